@@ -1,4 +1,4 @@
-// Makes what this folder holds, and the kit's vector icons: node assets/make.mjs
+// Creates the pictures, icons, animations and fonts of this folder, and the app's vector icons: node assets/make.mjs
 
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import sharp from 'sharp';
@@ -12,7 +12,7 @@ const place = (path) => new URL(path, import.meta.url);
 
 async function save(file, svg, density = 1) {
   const image = sharp(Buffer.from(svg), { density: 72 * density });
-  // The tick of a round choice is a JPEG by name only: what lies behind it has to show.
+  // The icon radio_button.jpg is saved as a PNG despite its name, because it needs a transparent background.
   const isPhotograph = file.endsWith('.jpg') && !icons[file];
   const bytes = isPhotograph
     ? await image.jpeg({ quality: 84, mozjpeg: true }).toBuffer()
@@ -20,7 +20,7 @@ async function save(file, svg, density = 1) {
   writeFileSync(place(`custom/${file}`), bytes);
 }
 
-/** Filled to the corners: each phone cuts its own shape out. */
+/** Saves the home screen icons without rounded corners, because each phone crops them to its own shape. */
 async function saveHomeScreenIcons() {
   for (const size of [192, 512]) {
     const image = sharp(Buffer.from(appIcon.replace(/ rx="\d+"/, '')), { density: (72 * size) / 64 });

@@ -12,7 +12,7 @@ interface Store {
 }
 
 async function start(page: Page, address = '/') {
-  // The service draws them at their first use, and a browser lets other requests wait for them.
+  // Block the thumbnails: the service creates them on first use, and other requests would have to wait for them.
   await page.route('/thumbs/**', (route) => route.abort());
   await page.goto(address);
   await expect(page.getByTestId('app')).toBeVisible();
@@ -27,7 +27,7 @@ const storedText = (page: Page) => page.evaluate(() => JSON.stringify(localStora
 
 test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-test('a guest who likes a score gets an account for it, and is known at the next start', async ({ page }) => {
+test('a guest can sign up to add a favorite, and is still signed in after a reload', async ({ page }) => {
   await page.request.post('/__test/settings', { data: { captcha: true } });
   await start(page, '/?link=vellora://score/1001');
   await page.getByTestId('Close tooltip button').click();
@@ -55,7 +55,7 @@ test('a guest who likes a score gets an account for it, and is known at the next
   expect(await getUser(page)).toBe('nadia');
 });
 
-test('a session that the service has ended leaves nothing to the next user', async ({ page }) => {
+test('a session that was ended by the service leaves no tokens to the next user', async ({ page }) => {
   await start(page);
   await openSignIn(page);
   await logIn(page, 'anna');
@@ -74,7 +74,7 @@ test('a session that the service has ended leaves nothing to the next user', asy
   expect(await getUser(page)).toBe('ben');
 });
 
-test('whoever has to sign in again finds their score as they left it, and what they did there goes on', async ({
+test('signing in again after an expired session returns to the same page and completes the interrupted action', async ({
   page,
 }) => {
   const getPlace = () =>
@@ -102,7 +102,7 @@ test('whoever has to sign in again finds their score as they left it, and what t
   expect(await getPlace()).toEqual([1001, 2]);
 });
 
-test('what was being written when a session ended is still there when its user is back, in whatever tab', async ({
+test('an unsent comment survives an expired session, even if the user signs in again in another tab', async ({
   page,
   context,
 }) => {
@@ -128,9 +128,7 @@ test('what was being written when a session ended is still there when its user i
   await expect(comment).toHaveValue('Slower in bar 7');
 });
 
-test('who signs up where a session has ended gets to the consents, and then to an account of their own', async ({
-  page,
-}) => {
+test('signing up after an expired session asks for consent and creates a new account', async ({ page }) => {
   const settings = { consent_screen: 'korean', switches: { 'auth.consent': true } };
   await page.request.post('/__test/settings', { data: settings });
   await signIn(page);
@@ -151,7 +149,7 @@ test('who signs up where a session has ended gets to the consents, and then to a
   expect(await getUser(page)).toBe('Hana');
 });
 
-test('a user signs out, and the next one finds their own things', async ({ page }) => {
+test('after a sign-out, the next user sees their own favorites', async ({ page }) => {
   await start(page);
   await openSignIn(page);
   await logIn(page, 'ben');
@@ -168,9 +166,9 @@ test('a user signs out, and the next one finds their own things', async ({ page 
   await expect(button(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('a keyboard that lies over the page leaves the log-in in sight', async ({ page }) => {
+test('the sign-in button stays visible above an on-screen keyboard that covers the page', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 640 });
-  // As in Safari, which shrinks only this and pushes the page up.
+  // Simulate Safari, where the keyboard only shrinks `visualViewport` and pushes the page up.
   await page.addInitScript(() => {
     const size = { width: innerWidth, height: innerHeight, offsetTop: 0, scale: 1 };
     Object.defineProperty(window, 'visualViewport', { value: Object.assign(new EventTarget(), size) });
@@ -190,7 +188,9 @@ test('a keyboard that lies over the page leaves the log-in in sight', async ({ p
   await expect.poll(isInSight).toBe(true);
 });
 
-test('a provider account signs in; who leaves its dialog or keeps the address back stays a guest', async ({ page }) => {
+test('a provider account signs the user in, unless they cancel or don’t share their email address', async ({
+  page,
+}) => {
   await start(page);
   await openSignIn(page);
   await button(page, 'Continue with Google').click();
@@ -209,7 +209,7 @@ test('a provider account signs in; who leaves its dialog or keeps the address ba
   await expect.poll(() => getUser(page)).toBe('Greta');
 });
 
-/** Up to the button that deletes it. */
+/** Opens the dialog for deleting the account and returns the button that confirms it. */
 async function askToDeleteAccount(page: Page) {
   await button(page, 'More actions').click();
   await page.getByRole('dialog').getByRole('button', { name: 'More actions' }).click();
@@ -217,7 +217,7 @@ async function askToDeleteAccount(page: Page) {
   return page.getByRole('alertdialog').getByRole('button', { name: 'Delete account' });
 }
 
-test('after the account is deleted the app goes on as a guest’s', async ({ page }) => {
+test('after deleting their account, the user continues as a guest', async ({ page }) => {
   await start(page);
   await openSignIn(page);
   await button(page, 'Create account').click();
@@ -237,11 +237,11 @@ test('after the account is deleted the app goes on as a guest’s', async ({ pag
   expect(await getUser(page)).toBe('anna');
 });
 
-test('whose session has ended isn’t told that their account is deleted before it is', async ({ page }) => {
+test('with an expired session, an account is only deleted after the user has signed in again', async ({ page }) => {
   await signIn(page);
   await start(page);
   await page.getByRole('tab', { name: 'Profile' }).click();
-  // By then the tab has asked for all that it shows.
+  // Wait for the requests of the tab, so that they don't get the errors below.
   await expect(page.getByRole('progressbar').filter({ visible: true })).toHaveCount(0);
   const confirmation = await askToDeleteAccount(page);
   for (const path of ['/v2/auth/refresh', '/v2/user/*'])

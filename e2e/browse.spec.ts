@@ -17,7 +17,7 @@ async function search(page: Page, term: string) {
   await page.keyboard.press('Enter');
 }
 
-/** Scrolls the list in front until other rows are in view. */
+/** Scrolls the visible list down and waits until other rows are in view. */
 async function scrollDown(page: Page) {
   await rows(page).first().hover();
   const inView = (await getPlaces(page)).map(({ text }) => text);
@@ -34,7 +34,9 @@ async function scrollDown(page: Page) {
 
 test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-test('a suggestion is chosen by mouse or keyboard, and found again among the last searches', async ({ page }) => {
+test('a tapped search suggestion appears among the recent searches, where the keyboard can choose it', async ({
+  page,
+}) => {
   await openApp(page);
   await field(page).pressSequentially('moo');
   await page.getByRole('option', { name: 'moonlight walk', exact: true }).click();
@@ -51,7 +53,7 @@ test('a suggestion is chosen by mouse or keyboard, and found again among the las
   await expect(field(page)).toHaveValue('moonlight walk');
 });
 
-test('a new search asks for its second page only when the user scrolls there', async ({ page }) => {
+test('a new search only loads its second page when the user scrolls there', async ({ page }) => {
   await openApp(page);
   await expect(rows(page).first()).toBeVisible();
   const pages: (string | null)[] = [];
@@ -67,7 +69,9 @@ test('a new search asks for its second page only when the user scrolls there', a
   await expect.poll(() => pages).toContain('2');
 });
 
-test('with slow answers the last question wins, and nothing is "not found" in between', async ({ page }) => {
+test('a late response to an earlier search is ignored, and no error or empty result is shown meanwhile', async ({
+  page,
+}) => {
   await signIn(page);
   await openApp(page);
   await expect(rows(page).first()).toBeVisible();
@@ -90,10 +94,10 @@ test('with slow answers the last question wins, and nothing is "not found" in be
   expect(await saidNothing.jsonValue()).toEqual({ ever: false });
 });
 
-test('the filter sheet scrolls under a finger, and its choices narrow the list at once', async ({ page }) => {
+test('the filter sheet can be scrolled by touch, and its filters apply at once', async ({ page }) => {
   await openApp(page);
   await page.getByTestId('Explore search filter').click();
-  // The sheet scrolls once it has come to rest.
+  // The sheet can't be scrolled before its opening animation has ended.
   await expect(button(page, 'Apply')).toBeInViewport({ ratio: 1 });
   await button(page, 'Difficulty Level').waitFor();
   await page.getByRole('radio', { name: 'Upload Date' }).hover();
@@ -107,13 +111,11 @@ test('the filter sheet scrolls under a finger, and its choices narrow the list a
   await expect(rows(page).first()).toContainText('Moonlight Walk');
 });
 
-test.describe('on a phone held sideways', () => {
+test.describe('in landscape', () => {
   const viewport = { width: 844, height: 390 };
   test.use({ viewport });
 
-  test('the search, the number of instruments and the address for the support are in view above the keyboard', async ({
-    page,
-  }) => {
+  test('the search field and the fields in sheets stay in view above the keyboard', async ({ page }) => {
     await openApp(page, { link: 'vellora://profile' });
     await button(page, 'Contact support').click();
     const address = page.getByRole('textbox', { name: 'Email' });
@@ -139,8 +141,8 @@ test.describe('on a phone held sideways', () => {
   });
 });
 
-test('the list is where it was left, although the score has joined those viewed last', async ({ page }) => {
-  // Only a score that could be played counts as viewed.
+test('the list keeps its scroll position when an opened score is added to “Recently viewed”', async ({ page }) => {
+  // A score only counts as viewed once it can be played, which may take a while.
   test.slow();
   await openApp(page);
   await scrollDown(page);
@@ -153,7 +155,7 @@ test('the list is where it was left, although the score has joined those viewed 
   await expect.poll(() => getPlaces(page)).toEqual(places);
 });
 
-test('a user who clears a search is at the top of their own list', async ({ page }) => {
+test('clearing a search returns to the top of the user’s own list', async ({ page }) => {
   await signIn(page);
   await openApp(page);
   await expect(page.getByText('Selected for you')).toBeVisible();
@@ -165,7 +167,9 @@ test('a user who clears a search is at the top of their own list', async ({ page
   await expect(page.getByText('Top hubs')).toBeInViewport();
 });
 
-test('an artist, a composition, another artist, and back: each screen is as it was left', async ({ page }) => {
+test('artist and composition screens keep their search and scroll position when the user goes back to them', async ({
+  page,
+}) => {
   await openApp(page, { link: 'vellora://artist?artistId=1' });
   await expect(rows(page).first()).toBeVisible();
   await field(page).fill('harbour');
@@ -189,7 +193,7 @@ test('an artist, a composition, another artist, and back: each screen is as it w
   await expect(rows(page).first()).toContainText('Harbour Suite');
 });
 
-test('the long names of a composition and its artist stay on a narrow screen', async ({ page }) => {
+test('long names of a composition and its artist fit on a narrow screen', async ({ page }) => {
   const [name, author] = ['Polonaisen'.repeat(6), 'Wendelin'.repeat(8)];
   await page.setViewportSize({ width: 320, height: 568 });
   await page.route('**/song/info*', (route) => route.fulfill({ json: { name, artist: { id: 1, name: author } } }));
@@ -199,13 +203,13 @@ test('the long names of a composition and its artist stay on a narrow screen', a
   await expect(page.getByText(author)).toBeInViewport({ ratio: 1 });
 });
 
-test('a list whose head folds away under a search is laid out in one go', async ({ page }) => {
+test('hiding the header of a list during a search causes no resize loop', async ({ page }) => {
   await page.setViewportSize({ width: 820, height: 1180 });
   await openApp(page, { tablet: '1' });
   await field(page).click();
   await expect(page.getByText('Top hubs')).toBeVisible();
   await expect(rows(page).first()).toBeVisible();
-  // A loop of size observers is no exception: only the window hears of it.
+  // A `ResizeObserver` loop throws no exception. The browser only reports it as an error event of the window.
   const errors = await page.evaluateHandle(() => {
     const heard: string[] = [];
     addEventListener('error', ({ message }) => heard.push(message));
@@ -218,7 +222,7 @@ test('a list whose head folds away under a search is laid out in one go', async 
   expect(await errors.jsonValue()).toEqual([]);
 });
 
-test('the longest name of a level fits on the preview of its score', async ({ page }) => {
+test('the longest name of a difficulty level fits on the preview of a score', async ({ page }) => {
   await openApp(page, { locale: 'pl-PL' });
   const level = page
     .getByTestId('score-row')

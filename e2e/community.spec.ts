@@ -5,7 +5,7 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
 
-/** Turns the wheel until the text is on screen. */
+/** Scrolls with the mouse wheel until the text is in view. */
 const scrollTo = (page: Page, text: string | RegExp) =>
   expect(async () => {
     await page.mouse.move(200, 400);
@@ -15,7 +15,9 @@ const scrollTo = (page: Page, text: string | RegExp) =>
 
 test.beforeEach(({ request }) => request.post('/__test/reset', { data: {} }));
 
-test('from a link to a profile, through its followers to another profile, and back', async ({ page }) => {
+test('a user can open the followers of a profile and go back, and can follow and unfollow the profile', async ({
+  page,
+}) => {
   await signIn(page, { user: 5 });
   await openApp(page, { link: 'https://link.vellora.example/s?deep_link_value=profile_id&deep_link_sub1=2' });
   await button(page, '60 Followers').click();
@@ -34,7 +36,9 @@ test('from a link to a profile, through its followers to another profile, and ba
   await expect(button(page, 'Follow')).toBeVisible();
 });
 
-test('a comment is written above the keyboard, sent once, and counted on its score', async ({ page }) => {
+test('a comment field stays above the keyboard, and a double tap on Send adds the comment only once', async ({
+  page,
+}) => {
   await signIn(page, { user: 5 });
   await page.addInitScript(() => {
     const tips = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true };
@@ -56,7 +60,7 @@ test('a comment is written above the keyboard, sent once, and counted on its sco
   await expect(button(page, /^Comments 51/)).toHaveCount(1);
 });
 
-test('comments come page by page, and one leads to another score', async ({ page }) => {
+test('comments load page by page, and a link in a comment opens another score', async ({ page }) => {
   await openApp(page, { link: 'vellora://comments?scoreId=1001' });
   await page.getByRole('link', { name: /scores\/1002$/ }).press('Enter');
   await expect(page.getByTestId('ScoreMain')).toBeVisible();
@@ -71,7 +75,7 @@ test('comments come page by page, and one leads to another score', async ({ page
   expect(await page.getByTestId('comment').count()).toBeLessThan(30);
 });
 
-test('the bell opens the feed, which loads its second page at the end of the first', async ({ page }) => {
+test('the bell opens the notifications, which load their second page at the end of the first', async ({ page }) => {
   await signIn(page);
   await openApp(page);
   await button(page, 'Notifications').click();
@@ -79,7 +83,7 @@ test('the bell opens the feed, which loads its second page at the end of the fir
   expect(await page.getByTestId('feed-entry').count()).toBeLessThan(20);
 });
 
-test('the HQ sound is cancelled, downloaded and cleared', async ({ page }) => {
+test('the HQ sound can be downloaded and deleted, and its download can be canceled', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://profile' });
   await button(page, /^HQ sound/).click();
@@ -89,14 +93,14 @@ test('the HQ sound is cancelled, downloaded and cleared', async ({ page }) => {
   await button(page, /^Cancel - \d+%$/).click();
 
   await download.click();
-  // 31 MB are fetched, unpacked and stored.
+  // Downloading, unpacking and storing 31 MB takes a while.
   await expect(download).toBeDisabled({ timeout: 60_000 });
   await button(page, 'Clear downloaded files').click();
   await button(page, 'Delete').click();
   await expect(download).toBeEnabled();
 });
 
-test('two long presses lead to the engineer menu', async ({ page }) => {
+test('two long presses open the engineer menu', async ({ page }) => {
   await openApp(page, { link: 'vellora://profile' });
   async function hold(name: string | RegExp, until: string) {
     await button(page, name).hover();
@@ -110,7 +114,7 @@ test('two long presses lead to the engineer menu', async ({ page }) => {
   await expect(shown(page, 'Powered by Razona Engine')).toBeVisible();
 });
 
-test('the end of a long press presses nothing on the screen that it has opened', async ({ page }) => {
+test('releasing a long press doesn’t tap anything on the screen that it has opened', async ({ page }) => {
   await openApp(page, { link: 'vellora://profile' });
   const finger = await createFinger(page);
   async function hold(name: string | RegExp, until: string) {

@@ -9,7 +9,7 @@ const dora = 5;
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
 const prepare = (page: Page, rule: object) => page.request.post('/__test/next', { data: rule });
 
-/** The one video on the page: a second one would be a second sound. */
+/** Returns the state of the page's video. Fails if there are two, because both would be heard. */
 const getVideo = (page: Page) =>
   page.locator('video').evaluate((video: HTMLVideoElement) => ({
     time: video.currentTime,
@@ -26,7 +26,7 @@ async function openCourse(page: Page, id: number, user: number) {
   await openApp(page, { link: `vellora://course_id/${id}` });
 }
 
-/** By keyboard, which reaches controls that have hidden themselves, too. */
+/** Presses a button by keyboard, which also works while the video controls are hidden. */
 const operate = (page: Page, name: string) => button(page, name).press('Enter');
 
 async function pause(page: Page) {
@@ -36,7 +36,7 @@ async function pause(page: Page) {
   return (await getVideo(page)).time;
 }
 
-/** The first lesson of the long course, paused, with its controls up. */
+/** Opens the first lesson of the long course and pauses it, which keeps the controls visible. */
 async function openPaused(page: Page) {
   await openCourse(page, 301, dora);
   return pause(page);
@@ -44,7 +44,7 @@ async function openPaused(page: Page) {
 
 test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-test('the catalogue: a section’s list, a heart, and the streaming library only with the first lesson', async ({
+test('a course can be added to the favorites from a list, and the streaming library only loads with the first lesson', async ({
   page,
 }) => {
   const libraries: string[] = [];
@@ -64,7 +64,7 @@ test('the catalogue: a section’s list, a heart, and the streaming library only
   expect(libraries).toHaveLength(1);
 });
 
-test('a mouse drags a carousel to its last course, and opens none on the way', async ({ page }) => {
+test('a carousel can be dragged to its last course by mouse without opening a course', async ({ page }) => {
   await openApp(page, { link: 'vellora://courses' });
   const cards = page.getByRole('group', { name: "Editor's picks" }).getByTestId('course-card');
   const y = (await cards.first().boundingBox())!.y + 60;
@@ -80,7 +80,7 @@ test('a mouse drags a carousel to its last course, and opens none on the way', a
   await expect(page.getByRole('tab', { name: 'About' })).toHaveCount(1);
 });
 
-test('a search that doesn’t fill a tablet’s window loads page after page', async ({ page }) => {
+test('a search loads more pages until the results fill the window of a tablet', async ({ page }) => {
   await page.setViewportSize({ width: 1000, height: 1800 });
   await openApp(page, { link: 'vellora://courses', tablet: '1' });
   await page.getByPlaceholder('Search for Courses').fill(' ');
@@ -88,7 +88,7 @@ test('a search that doesn’t fill a tablet’s window loads page after page', a
 });
 
 for (const delay of [0, 2000]) {
-  test(`anna goes on at 1:35 when the address takes ${delay} ms`, async ({ page }) => {
+  test(`a lesson resumes at its saved position if the URL of its video takes ${delay} ms to load`, async ({ page }) => {
     await prepare(page, { path: '/v2/course/content', delay_ms: delay, times: 2 });
     await openCourse(page, 301, anna);
     const getFirstPlayed = () =>
@@ -97,7 +97,7 @@ for (const delay of [0, 2000]) {
   });
 }
 
-test('the bar, a double tap, speed and quality', async ({ page }) => {
+test('the video player seeks by its bar and by double tap, and changes speed and quality', async ({ page }) => {
   await openPaused(page);
   const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
   const y = bar.y + bar.height / 2;
@@ -107,7 +107,7 @@ test('the bar, a double tap, speed and quality', async ({ page }) => {
   await drag(page, { x: bar.width / 4, y }, { x: bar.width / 2, y });
   await expectVideo(page, { time: near(60) });
 
-  // The second tap doesn't wait until the page is done with the first.
+  // Send both taps at once. Otherwise, the second one would wait until the page has handled the first.
   const tap = () => page.touchscreen.tap(bar.width - 40, y - 110);
   await Promise.all([tap(), tap()]);
   await expectVideo(page, { time: near(75) });
@@ -124,7 +124,7 @@ test('the bar, a double tap, speed and quality', async ({ page }) => {
   await expectVideo(page, { isPlaying: true });
 });
 
-test('a lesson that a link opens pauses the score that plays; one that a headset pauses plays on with one press', async ({
+test('a lesson opened by a link pauses the playing score, and one press resumes a lesson that a headset has paused', async ({
   page,
 }) => {
   await page.addInitScript(markTipsAsSeen);
@@ -144,7 +144,9 @@ test('a lesson that a link opens pauses the score that plays; one that a headset
   await expect(button(page, 'Play')).toBeVisible();
 });
 
-test('full screen by the button and by turning, at the same second; a screen above pauses it', async ({ page }) => {
+test('full screen, by button or by rotation, keeps the position of a video, and opening another screen pauses it', async ({
+  page,
+}) => {
   await openCourse(page, 301, anna);
   const time = near(await pause(page));
   const fullScreen = page.getByRole('dialog', { name: 'Hands together, half as fast' });
@@ -152,7 +154,7 @@ test('full screen by the button and by turning, at the same second; a screen abo
     () => button(page, 'Full screen').click(),
     () => button(page, 'Leave full screen').click(),
     async () => {
-      // The phone is upright again after the button.
+      // After the button was used, rotation only works again once the phone has been held upright.
       await page.evaluate(() => [__device.turn('FACE-UP'), __device.turn('PORTRAIT')]);
       await page.setViewportSize({ width: 844, height: 390 });
     },
@@ -173,9 +175,9 @@ test('full screen by the button and by turning, at the same second; a screen abo
   await expectVideo(page, { isPlaying: true });
 });
 
-test('a course watched to its end is completed, and asks for feedback once', async ({ page }) => {
+test('watching all lessons completes a course and asks for feedback once', async ({ page }) => {
   test.slow();
-  // A busy machine takes much longer than the ten seconds of a lesson.
+  // A lesson takes ten seconds, but much longer on a busy machine.
   const watched = { timeout: 90_000 };
   await openCourse(page, 302, dora);
   await expect(page.getByText('1 of 3 lessons')).toBeVisible(watched);
@@ -194,10 +196,10 @@ test('a course watched to its end is completed, and asks for feedback once', asy
   await expect(page.getByRole('dialog')).toBeHidden();
 });
 
-test('on a turned phone the feedback sheet scrolls to its button', async ({ page }) => {
+test('the feedback sheet can be scrolled to its button in landscape', async ({ page }) => {
   await page.setViewportSize({ width: 844, height: 390 });
   await openCourse(page, 302, dora);
-  // As it starts, the lesson scrolls to itself: the button would glide away from under the finger.
+  // Wait for the video: when it starts, the page scrolls to the lesson, which would move the button.
   await expectVideo(page, { isPlaying: true });
   await button(page, 'Send feedback').click();
   await page.getByRole('dialog').getByRole('heading').hover();
@@ -205,7 +207,7 @@ test('on a turned phone the feedback sheet scrolls to its button', async ({ page
   await expect(page.getByRole('dialog').getByRole('button', { name: 'Send feedback' })).toBeInViewport({ ratio: 1 });
 });
 
-test('a comment is written, answered and deleted', async ({ page }) => {
+test('a comment can be sent, replied to and deleted', async ({ page }) => {
   await openCourse(page, 304, anna);
   await page.getByRole('tab', { name: 'Comments' }).click();
   await expect(page.getByText('There are no comments yet')).toBeVisible();
@@ -221,7 +223,7 @@ test('a comment is written, answered and deleted', async ({ page }) => {
   await expect(page.getByText('There are no comments yet')).toBeVisible();
 });
 
-test('a lesson’s files and a document lesson arrive as PDFs', async ({ page }) => {
+test('the materials of a lesson, and a lesson that is a document, are downloaded as PDFs', async ({ page }) => {
   const downloads: Download[] = [];
   page.on('download', (download) => downloads.push(download));
   await openCourse(page, 301, anna);
@@ -239,7 +241,7 @@ test('a lesson’s files and a document lesson arrive as PDFs', async ({ page })
   for (const download of downloads) expect(await readFile(await download.path(), 'latin1')).toMatch(/^%PDF/);
 });
 
-test('a script in a description runs nothing', async ({ page }) => {
+test('scripts in the description of a course don’t run', async ({ page }) => {
   const run = 'document.title = &quot;ran&quot;';
   await page.route('**/v2/course/info*', async (route) => {
     const json = (await (await route.fetch()).json()) as { course: { description: string } };
@@ -253,7 +255,7 @@ test('a script in a description runs nothing', async ({ page }) => {
   expect(await page.title()).not.toBe('ran');
 });
 
-test('a missing stream ends its spinner, and play asks again', async ({ page }) => {
+test('if a video stream is missing, the spinner stops, and Play requests the stream again', async ({ page }) => {
   await page.route('**/index.m3u8', (route) => route.fulfill({ status: 404 }), { times: 1 });
   await openCourse(page, 302, dora);
   await expect(page.getByText('Please try again later')).toBeVisible();
@@ -262,9 +264,12 @@ test('a missing stream ends its spinner, and play asks again', async ({ page }) 
   await expectVideo(page, { isPlaying: true });
 });
 
-test('a stream that breaks off with the network goes on from there', async ({ page, context }) => {
+test('after a seek that failed offline, Play continues from the new position once the network is back', async ({
+  page,
+  context,
+}) => {
   await openPaused(page);
-  // With a route the browser's cache is off: all pieces of the sample are the same file.
+  // A route also turns off the browser's cache, which already has all segments: in the sample, they are the same file.
   await page.route('**/*.m4s', (route) => route.abort());
   await context.setOffline(true);
   const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;

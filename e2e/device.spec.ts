@@ -2,7 +2,7 @@ import { expect, openApp, signIn, test } from './test';
 
 const score = '/device/documents/score.txt';
 
-test('a file is there after a reload, and one that a reload cuts short never replaces it', async ({ page }) => {
+test('a file survives a reload, and a write that is interrupted by a reload doesn’t replace it', async ({ page }) => {
   await page.goto('/');
   await page.evaluate((path) => __device.files.put(path, 'first'), score);
   await page.reload();
@@ -16,18 +16,20 @@ test('a file is there after a reload, and one that a reload cuts short never rep
   expect(await page.evaluate(() => __device.files.list('/device/documents'))).toContain('score.txt');
 });
 
-test('the browser’s Back button leads through several screens in a row, with no press in between', async ({ page }) => {
+test('the browser’s Back button goes back through several screens in a row without a click in between', async ({
+  page,
+}) => {
   await openApp(page);
   await page.getByRole('tab', { name: 'My library' }).click();
   await page.getByRole('button', { name: 'Notifications' }).click();
   await expect(page.getByTestId('Activity')).toBeVisible();
-  // Even looking at the page from here would count as a press.
+  // Don't check the page in between, because even that would count as a click.
   for (let times = 0; times < 3; times++) await page.goBack();
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
 });
 
-test('in a tab that was opened again, the Back button leaves the first screen without loading it anew', async ({
+test('after a reload, the Back button leaves the app from its first screen instead of loading it again', async ({
   page,
 }) => {
   await page.goto('/user/password');
@@ -39,9 +41,7 @@ test('in a tab that was opened again, the Back button leaves the first screen wi
   await expect(page.getByText('Forgot your password?')).toBeVisible();
 });
 
-test('in a tab that was loaded anew a few times, the Back button passes over all that was pressed in it', async ({
-  page,
-}) => {
+test('after several reloads, the Back button skips all history entries that were added by clicks', async ({ page }) => {
   await openApp(page);
   for (let loads = 0; loads < 3; loads++) {
     await page.reload();
@@ -50,13 +50,13 @@ test('in a tab that was loaded anew a few times, the Back button passes over all
   }
   const tab = await page.context().newCDPSession(page);
   const getPlace = async () => (await tab.send('Page.getNavigationHistory')).currentIndex;
-  // A browser forgets older entries.
+  // The browser only keeps the newest 50 entries.
   expect(await getPlace()).toBe(49);
   await page.goBack();
   await expect.poll(getPlace).toBe(0);
 });
 
-test('the better sound that two tabs fetch at once is there in both', async ({ page, context }) => {
+test('the HQ sound can be downloaded in two tabs at the same time', async ({ page, context }) => {
   const tabs = [page, await context.newPage()];
   for (const tab of tabs) {
     await signIn(tab);

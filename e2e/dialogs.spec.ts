@@ -7,7 +7,7 @@ const open = (page: Page, name: string) => page.getByRole('button', { name, exac
 const answers = (page: Page) => page.getByRole('list', { name: 'Answers' }).getByRole('listitem');
 const sheet = (page: Page) => page.getByRole('dialog', { name: 'Instruments' });
 
-test('an alert keeps the keyboard to itself and gives the focus back', async ({ page }) => {
+test('an alert keeps the keyboard focus inside, and restores it when it closes', async ({ page }) => {
   const opener = page.getByRole('button', { name: 'Alert', exact: true });
   await opener.press('Enter');
   const alert = page.getByRole('alertdialog', { name: 'Delete the score?' });
@@ -23,7 +23,7 @@ test('an alert keeps the keyboard to itself and gives the focus back', async ({ 
   await expect(opener).toBeFocused();
 });
 
-test('one press of the back key closes one thing, the topmost first', async ({ page }) => {
+test('Escape and the back button close one dialog at a time, the topmost first', async ({ page }) => {
   await open(page, 'Sheet');
   await open(page, 'Reset');
   await expect(page.getByRole('alertdialog')).toBeVisible();
@@ -35,7 +35,7 @@ test('one press of the back key closes one thing, the topmost first', async ({ p
   await expect(page.getByRole('button', { name: 'Sheet', exact: true })).toBeFocused();
 });
 
-test('a sheet goes with the finger once its list is at the top', async ({ page }) => {
+test('a swipe down only closes a sheet if its list is scrolled to the top', async ({ page }) => {
   await open(page, 'Sheet');
   const list = page.getByTestId('list');
   const scrolled = () => list.evaluate(({ scrollTop }) => scrollTop);
@@ -49,7 +49,7 @@ test('a sheet goes with the finger once its list is at the top', async ({ page }
   await expect(answers(page)).toHaveText(['sheet closed']);
 });
 
-test('a sheet that has moved up is as sharp as one that stood there at once', async ({ page }) => {
+test('the text of a sheet is as sharp after its opening animation as without one', async ({ page }) => {
   async function look() {
     await open(page, 'Sheet');
     await page.evaluate(() => Promise.all(document.getAnimations().map(({ finished }) => finished)));
@@ -62,7 +62,7 @@ test('a sheet that has moved up is as sharp as one that stood there at once', as
   expect(moved.equals(await look())).toBe(true);
 });
 
-test('shared files are saved and texts copied', async ({ page, context }) => {
+test('the share dialog can save a file and copy a text', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await open(page, 'Share');
   const download = page.waitForEvent('download');
@@ -74,7 +74,7 @@ test('shared files are saved and texts copied', async ({ page, context }) => {
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Look at this');
 });
 
-test('a picked file is kept on the device', async ({ page }) => {
+test('a picked file is stored on the device', async ({ page }) => {
   const chooser = page.waitForEvent('filechooser');
   await open(page, 'Pick a file');
   await (await chooser).setFiles({ name: 'Waltz.mid', mimeType: 'audio/midi', buffer: Buffer.from('notes') });
@@ -83,7 +83,7 @@ test('a picked file is kept on the device', async ({ page }) => {
   expect(await page.evaluate((place) => __device.files.read(place!), kept)).toBe('notes');
 });
 
-test('a video goes where it is sent, also after its end and in another quality', async ({ page }) => {
+test('seeking works even after a video has ended and in another quality', async ({ page }) => {
   await open(page, 'Video');
   await expect(answers(page)).toHaveText(['ready']);
   await open(page, 'To 999');
@@ -95,7 +95,7 @@ test('a video goes where it is sent, also after its end and in another quality',
   await expect(answers(page)).toHaveText(['ready', 'at 120', 'end', 'at 0', 'at 70']);
 });
 
-test('on a busy page, too, a video first plays where it was sent', async ({ page }) => {
+test('a video starts at the requested position even on a busy page', async ({ page }) => {
   await page.evaluate(() => {
     const hearLate = (event: Event) => {
       if (!event.isTrusted) return;
@@ -115,7 +115,7 @@ test('on a busy page, too, a video first plays where it was sent', async ({ page
   await expect.poll(getFirstPlayed).toBeCloseTo(70, 0);
 });
 
-test('a video plays though its source has cancelled that, as in Safari', async ({ page }) => {
+test('a video plays even if loading its source has paused it, as in Safari', async ({ page }) => {
   await page.evaluate(() => {
     const cancel = ({ target }: Event) => (target as HTMLVideoElement).pause();
     document.addEventListener('loadstart', cancel, { capture: true });

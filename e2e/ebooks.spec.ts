@@ -22,9 +22,7 @@ async function openBook(page: Page, name: string) {
   await expect(button(page, 'Read')).toBeVisible();
 }
 
-test('a section is paged to its end with few rows in the page, and keeps its place under an opened book', async ({
-  page,
-}) => {
+test('a long section only renders a few rows, and keeps its position while a songbook is open', async ({ page }) => {
   const leastPopular = 'Duets for Flute and Harp';
   await signIn(page);
   await openTab(page);
@@ -45,7 +43,7 @@ test('a section is paged to its end with few rows in the page, and keeps its pla
   await expect(shelf(page, 'Recently viewed').filter({ hasText: leastPopular })).toBeInViewport({ ratio: 1 });
 });
 
-test('the focus ring shows above a cover on a shelf', async ({ page }) => {
+test('the focus ring of a cover isn’t cut off by its shelf', async ({ page }) => {
   await openTab(page);
   const cover = shelf(page, 'Popular').first();
   const { x, y, width } = (await cover.boundingBox())!;
@@ -67,7 +65,7 @@ const ways = {
   },
 };
 
-test('a suggestion is chosen by mouse, finger and keyboard', async ({ page }) => {
+test('a search suggestion can be chosen by mouse, touch and keyboard', async ({ page }) => {
   await openTab(page);
   for (const choose of Object.values(ways)) {
     await field(page).fill('Du');
@@ -81,7 +79,7 @@ test('a suggestion is chosen by mouse, finger and keyboard', async ({ page }) =>
   }
 });
 
-test('similar songbooks stack three deep, and lead back one by one', async ({ page }) => {
+test('the back button returns through three similar songbooks one by one', async ({ page }) => {
   await openTab(page);
   await openBook(page, 'Polonaises for Winter Evenings');
   const title = page.getByTestId('SongbookMain').getByRole('heading').first();
@@ -100,9 +98,7 @@ test('similar songbooks stack three deep, and lead back one by one', async ({ pa
   }
 });
 
-test('the reader shows the pages, scrolls, and is left by one step back, also by Escape in the book', async ({
-  page,
-}) => {
+test('the reader shows and scrolls a songbook, and closes with the back button or with Escape', async ({ page }) => {
   await openTab(page);
   await openBook(page, 'Polonaises for Winter Evenings');
   await button(page, 'Read').click();
@@ -110,7 +106,7 @@ test('the reader shows the pages, scrolls, and is left by one step back, also by
   await book.getByRole('link', { name: 'First Snow, Op. 9 No. 2' }).click();
   await expect(book.getByRole('img', { name: 'The notes of First Snow, Op. 9 No. 2' })).toBeInViewport();
   await expect(async () => {
-    // The next tap would only end a glide.
+    // Pause before the release. Otherwise, the book would scroll on, and the next tap would only stop it.
     await swipe(page, page.locator('iframe'), 600, { rests: true });
     await expect(book.getByRole('heading', { level: 1 })).toBeInViewport({ timeout: 300 });
   }).toPass();
@@ -119,12 +115,12 @@ test('the reader shows the pages, scrolls, and is left by one step back, also by
 
   await button(page, 'Read').click();
   await book.getByRole('heading', { level: 1 }).click();
-  // The key closes the page that it was pressed in, which may then never tell the browser that it has heard it.
+  // Escape closes the frame that it's pressed in, which may then never confirm the key press to Playwright.
   page.keyboard.press('Escape').catch(() => {});
   await expect(button(page, 'Read')).toBeVisible();
 });
 
-test('a guest writes the first review through the sign-in, rates, and deletes the review', async ({ page }) => {
+test('a guest can sign in to send a review, rate the songbook and delete the review', async ({ page }) => {
   await openTab(page);
   await openBook(page, 'Loose Leaves');
   await button(page, 'Reviews').click();

@@ -4,7 +4,7 @@ import { expect, test } from './test';
 
 type Payload = Record<string, unknown>;
 
-/** One page for all: an engine takes a second to start. Each test gets a new view with a new score. */
+/** Page shared by the tests, because the engine takes a second to start. Each test opens a score in a new view. */
 let page: Page;
 test.describe.configure({ mode: 'default' });
 test.beforeAll(async ({ browser, baseURL }) => {
@@ -35,7 +35,7 @@ async function open(score: 'study' | 'short') {
   await expect.poll(names).toContain('onNoteSizeChanged');
 }
 
-test('a load tells its outcome once, in order, and the same source tells nothing', async () => {
+test('loading a score reports its events once and in order, and rendering it again reports nothing', async () => {
   await open('short');
   const told = async () => (await names()).filter((name) => name.startsWith('on'));
   expect(await told()).toEqual(['onLoaded', 'onChangePage', 'onNoteSizeChanged']);
@@ -48,7 +48,7 @@ test('a load tells its outcome once, in order, and the same source tells nothing
   expect(await told()).toHaveLength(3);
 });
 
-test('what is no score gives status -1 and nothing else, and the next one opens', async () => {
+test('a file that isn’t a valid score only reports status -1, and the next score opens', async () => {
   const entity = '<!DOCTYPE x [<!ENTITY a SYSTEM "file:///etc/passwd">]><score-partwise>&a;</score-partwise>';
   const bomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
   const leaving = zipSync({ '../score.xml': strToU8('<score-partwise></score-partwise>') });
@@ -90,7 +90,7 @@ test('what is no score gives status -1 and nothing else, and the next one opens'
   await open('short');
 });
 
-test('a long score shows its first page before the rest, which moves nothing; a turn and a play need not wait', async () => {
+test('a long score can be read and played before all its pages are laid out, and its first page doesn’t change', async () => {
   await forget();
   const { first, again } = await page.evaluate(async () => {
     const { module } = playground;
@@ -101,7 +101,7 @@ test('a long score shows its first page before the rest, which moves nothing; a 
     while (!drawn()) await new Promise(requestAnimationFrame);
     const early = drawn()!;
     await Promise.all([module.setNextPage(), module.play(0, '')]);
-    await module.setNoteSize(12); // waits for all pages
+    await module.setNoteSize(12); // waits until all pages are laid out
     await module.stop();
     while (!drawn()) await new Promise(requestAnimationFrame);
     return { first: early.outerHTML, again: drawn() === early ? 'not laid out again' : drawn()!.outerHTML };
@@ -112,11 +112,11 @@ test('a long score shows its first page before the rest, which moves nothing; a 
   await page.evaluate(() => playground.module.stop());
 });
 
-test('a place that is sought as soon as a long score can be played is shown, unless the reader turns a page', async () => {
+test('seeking as soon as a long score is playable shows the new position, unless the user turns the page', async () => {
   const seek = (isTurned: boolean) =>
     page.evaluate(async (turns) => {
       const { events, module } = playground;
-      await module.stop(); // the same file opens where the last one stood
+      await module.stop(); // back to the start, because a score that is opened again keeps its position
       events.splice(0);
       await playground.open(playground.sampleFile('long'));
       while (!events.some(({ name }) => name === 'onLoaded')) await new Promise(requestAnimationFrame);
@@ -126,17 +126,17 @@ test('a place that is sought as soon as a long score can be played is shown, unl
   await seek(false);
   await expect(page.locator('.score-cursor')).toBeVisible();
   await seek(true);
-  await page.evaluate(() => playground.module.setNoteSize(12)); // waits for all pages
+  await page.evaluate(() => playground.module.setNoteSize(12)); // waits until all pages are laid out
   expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
 });
 
-test('in the middle of a long score the page in view comes first in another key, with its cursor, and is found again', async () => {
+test('transposing a long score redraws the visible page first, and keeps the position and the cursor', async () => {
   const cursor = page.locator('.score-cursor');
   const pages = () => payloads('onChangePage');
   await forget();
   await page.evaluate(() => playground.open(playground.sampleFile('long')));
   await expect.poll(names).toContain('onNoteSizeChanged');
-  await page.evaluate(() => playground.module.setNoteSize(12)); // waits for all pages
+  await page.evaluate(() => playground.module.setNoteSize(12)); // waits until all pages are laid out
   await page.evaluate(() => playground.module.setCurrentSecond(300, true, true));
   await expect(cursor).toBeVisible();
   const before = (await pages()).at(-1);
@@ -153,7 +153,7 @@ test('in the middle of a long score the page in view comes first in another key,
   expect((await pages()).at(-1)).toEqual(before);
 });
 
-test('notation that could not be fetched is fetched again for the next score', async ({ page: other }) => {
+test('if the notation library fails to load, opening another score loads it again', async ({ page: other }) => {
   const outcomes = () =>
     other.evaluate(() => playground.events.filter(({ name }) => name === 'onLoaded').map(({ payload }) => payload));
   await other.context().route('**/verovio-module.js', (route) => route.abort(), { times: 1 });
@@ -163,7 +163,7 @@ test('notation that could not be fetched is fetched again for the next score', a
   await expect.poll(outcomes).toMatchObject([{ status: -1 }, { status: 0 }]);
 });
 
-test('plays, pauses and ends, and every listener hears it until it is removed', async () => {
+test('playing, pausing and reaching the end are reported to every listener until it is removed', async () => {
   await open('short');
   await forget();
   const heard = await page.evaluateHandle(() => {
@@ -188,8 +188,8 @@ test('plays, pauses and ends, and every listener hears it until it is removed', 
   expect(await heard.jsonValue()).toEqual({ first: 1, second: 4 });
 });
 
-for (const [name, scrollMode] of Object.entries({ 'on pages': 2, 'one below the other': 1, 'in one line': 0 })) {
-  test(`what is turned while the music plays stays until it gets there, or turns a page itself: ${name}`, async () => {
+for (const [name, scrollMode] of Object.entries({ 'separate pages': 2, 'vertical scrolling': 1, 'a single line': 0 })) {
+  test(`a page that the user turns to during playback stays in view until the music turns the page (${name})`, async () => {
     const turned = async () => (await payloads('onChangePage')).map(({ current }) => current as number);
     const play = (playbackSpeed: number) =>
       page.evaluate((speed) => playground.set({ play: { status: true }, playbackSpeed: speed }), playbackSpeed);
@@ -203,7 +203,7 @@ for (const [name, scrollMode] of Object.entries({ 'on pages': 2, 'one below the 
     };
     await page.evaluate((mode) => {
       playground.set({ scrollMode: mode });
-      return playground.module.setNoteSize(11); // waits for all pages
+      return playground.module.setNoteSize(11); // waits until all pages are laid out
     }, scrollMode);
     await play(0.1);
     expect(await turn('setNextPage')).toBe(2);
@@ -219,7 +219,7 @@ for (const [name, scrollMode] of Object.entries({ 'on pages': 2, 'one below the 
   });
 }
 
-test('a page comes up for the line that sounds, and stays where the reader has moved it until the music gets there', async () => {
+test('a page scrolls to the line being played, but stays where the user has scrolled it until the music gets there', async () => {
   const view = page.getByTestId('score-view');
   const getTop = () => view.evaluate(({ scrollTop }) => scrollTop);
   const scrollTo = (top: number) => view.evaluate((element, to) => element.scrollTo(0, to), top);
@@ -239,20 +239,20 @@ test('a page comes up for the line that sounds, and stays where the reader has m
   expect((await payloads('onChangePage')).length).toBe(0);
   await page.evaluate(() => playground.set({ coveredHeight: 300, play: { status: false }, playbackSpeed: 1 }));
 
-  // Nothing of it is covered. The page and the view are rounded each for itself.
+  // The controls cover no notes of a short score, so it can't be scrolled. The heights may differ by a rounding error.
   await open('short');
   expect(await view.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBeLessThan(2);
   await page.evaluate(() => playground.set({ coveredHeight: 0 }));
 });
 
-test('a pause lets the wave run out: cut in mid-swing, it ticks', async () => {
+test('pausing lets the sound fade out instead of cutting it off with a click', async () => {
   const [loudest, last] = await page.evaluate(async () => {
     const rate = 48_000;
     const context = new OfflineAudioContext(2, rate, rate);
     const synth = await playground.Synth.start(context);
     synth.node.connect(context.destination);
     await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
-    const hasArrived = () => synth.loadBank(new ArrayBuffer()).catch(() => {}); // refused after all that was sent before
+    const hasArrived = () => synth.loadBank(new ArrayBuffer()).catch(() => {}); // fails once all earlier messages have arrived
     for (const pitch of [57, 64, 69]) synth.play({ channel: 0, pitch, velocity: 100, start: 0, end: 1 });
     await hasArrived();
     void context.suspend(0.5).then(async () => {
@@ -267,7 +267,7 @@ test('a pause lets the wave run out: cut in mid-swing, it ticks', async () => {
   expect(last! / loudest!).toBeLessThan(0.01);
 });
 
-test('a score that the device silences, as for a call, is paused, and one press plays on', async () => {
+test('a score that is interrupted by the device, for example by a call, is paused and resumes with one press', async () => {
   await forget();
   await playOrPause();
   await expect.poll(() => statuses()).toEqual([0]);
@@ -279,7 +279,7 @@ test('a score that the device silences, as for a call, is paused, and one press 
   await playOrPause();
 });
 
-test('a score that is about to play gives way to what begins to sound first', async () => {
+test('a score that is about to play is paused if something else starts to play first', async () => {
   await forget();
   await page.evaluate(() => {
     playground.set({ play: { status: true } });
@@ -292,7 +292,7 @@ test('a score that is about to play gives way to what begins to sound first', as
   await playOrPause();
 });
 
-test('a view that goes while it plays falls silent and says that it paused', async () => {
+test('removing the view during playback pauses the score and reports it', async () => {
   await forget();
   await playOrPause();
   await expect.poll(() => statuses()).toEqual([0]);
@@ -300,7 +300,7 @@ test('a view that goes while it plays falls silent and says that it paused', asy
   expect(await statuses()).toEqual([0, 1]);
 });
 
-test('each new note size is told at once, stays within what the width allows and keeps the place', async () => {
+test('each new note size is reported at once, limited to what fits the width, and keeps the current page', async () => {
   await page.evaluate(() => playground.module.setNextPage());
   await forget();
   await page.evaluate(() => Promise.all([99, 13].map((size) => playground.module.setNoteSize(size))));
@@ -314,19 +314,19 @@ test('each new note size is told at once, stays within what the width allows and
   expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 3 });
 });
 
-test('a view that another screen covers keeps its pages, whatever is set meanwhile', async () => {
+test('a view that is hidden by another screen keeps its page when its settings change', async () => {
   await forget();
   const section = page.locator('section');
   await section.evaluate((element) => (element.style.display = 'none'));
   await page.evaluate(() => {
     playground.set({ showCursor: true });
-    return playground.module.setNoteSize(12); // waits for all pages
+    return playground.module.setNoteSize(12); // waits until all pages are laid out
   });
   await section.evaluate((element) => (element.style.display = ''));
   expect(await payloads('onChangePage')).toEqual([]);
 });
 
-test('fingers: tap, long press and swipe', async () => {
+test('taps, long presses and swipes are reported', async () => {
   const { x, y, width, height } = (await page.getByTestId('score-view').boundingBox())!;
   await forget();
   await page.mouse.click(x + 30, y + 40);
@@ -347,7 +347,7 @@ test('fingers: tap, long press and swipe', async () => {
   expect(await payloads('onGestureSingleTap')).toHaveLength(1);
 });
 
-test('two fingers change the note size, and a zoom ends even when the system takes them away', async () => {
+test('pinching changes the note size, and ends even if the system cancels the touch', async () => {
   const pinch = (last: 'pointerup' | 'pointercancel', to: number) =>
     page.getByTestId('score-view').evaluate(
       (view, [end, x]) => {
@@ -374,7 +374,7 @@ test('two fingers change the note size, and a zoom ends even when the system tak
   expect(await payloads('onGestureSingleTap')).toEqual([]);
 });
 
-test('the user moves the end of a loop, also while pages are laid out, and playback keeps to it', async () => {
+test('the end of a loop can be dragged even while pages are laid out, and playback stays within the loop', async () => {
   await page.getByLabel('Loop').check();
   const handles = page.locator('.score-handle:visible');
   const { x, y, height } = (await handles.last().boundingBox())!;
@@ -398,7 +398,7 @@ test('the user moves the end of a loop, also while pages are laid out, and playb
   expect(await statuses()).toEqual([0]);
 });
 
-test('a PDF of a score that is still being read lies at its path when the event comes, once for two presses', async () => {
+test('exporting a score twice while it is loading creates one PDF, which exists when the event is sent', async () => {
   await forget();
   await page.evaluate(async () => {
     await playground.open(playground.sampleFile('study'));
@@ -408,11 +408,11 @@ test('a PDF of a score that is still being read lies at its path when the event 
   const outcome = { success: true, path: '/device/caches/Study.pdf' };
   await expect.poll(() => payloads('onExportPdf')).toEqual([outcome]);
   expect(await page.evaluate(() => __device.files.read('/device/caches/Study.pdf'))).toMatch(/^%PDF-/);
-  await page.evaluate(() => playground.module.setNoteSize(14)); // waits for what the worker has begun
+  await page.evaluate(() => playground.module.setNoteSize(14)); // waits until the worker has finished its earlier tasks
   expect(await payloads('onExportPdf')).toEqual([outcome]);
 });
 
-test('two scores that are printed at once are both there, whole', async () => {
+test('two scores that are exported at the same time both get all their pages', async () => {
   await forget();
   const pages = await page.evaluate(async () => {
     const { events, module, openPdf, sampleFile } = playground;
@@ -427,7 +427,7 @@ test('two scores that are printed at once are both there, whole', async () => {
   expect(pages).toEqual([15, 2]);
 });
 
-test('fonts on the device are read anew, and one that is broken is left out', async () => {
+test('additional fonts are loaded from the device, except for broken ones', async () => {
   const families = await page.evaluate(async () => {
     const font = new Uint8Array(await (await fetch('/assets/fonts/onest-latin-400-normal.woff2')).arrayBuffer());
     const list = ['Good', 'Broken'].map((family) => ({ file: family, family, bold: false, italic: false, size: 1 }));
@@ -441,7 +441,7 @@ test('fonts on the device are read anew, and one that is broken is left out', as
   expect(families).not.toContain('Broken');
 });
 
-test('another soundfont takes over, and a broken one leaves the sound as it was', async () => {
+test('a score plays with a newly selected soundfont, and a broken one doesn’t stop the sound', async () => {
   const heard = await page.evaluate(async () => {
     const { output } = playground.engine.sound!;
     const uri = '/device/caches/soundfonts/hqsf.sf2';
@@ -470,7 +470,7 @@ test('another soundfont takes over, and a broken one leaves the sound as it was'
   await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
 });
 
-test('a soundfont that the synthesizer ends with leaves the usual one, and Play waits for it', async () => {
+test('if a soundfont crashes the synthesizer, the score plays with the default one', async () => {
   await forget();
   await page.evaluate(async () => {
     const uri = '/device/caches/soundfonts/large.sf2';
@@ -489,7 +489,7 @@ test('a soundfont that the synthesizer ends with leaves the usual one, and Play 
   await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
 });
 
-test('what is to play with another soundfont begins when that has been read', async () => {
+test('playback waits until a newly selected soundfont has loaded', async () => {
   const order = await page.evaluate(async () => {
     const { engine, module, set } = playground;
     const { synth } = engine.sound!;

@@ -1,11 +1,11 @@
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { expect, openApp, signIn, test } from './test';
 
-// Who only hears the screen presses the middle of what was read.
+// Tests for users of a screen reader, which taps the center of the element that it has read.
 
 test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-test('a sheet as high as the window has a way out, and gives the focus back', async ({ page }) => {
+test('a sheet that fills the window has a close button, and restores the focus when it closes', async ({ page }) => {
   await openApp(page);
   await page.getByRole('tab', { name: 'Songbooks' }).click();
   const opener = page.getByRole('button', { name: 'Quick filters' }).filter({ visible: true });
@@ -17,7 +17,9 @@ test('a sheet as high as the window has a way out, and gives the focus back', as
   await expect(opener).toBeFocused();
 });
 
-test('back from a score the reader is where they were in the list, also when the score is gone', async ({ page }) => {
+test('going back from a score focuses its row in the list, or the next row if the score was deleted', async ({
+  page,
+}) => {
   await signIn(page);
   await page.addInitScript(() => {
     const tips = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true };
@@ -37,7 +39,9 @@ test('back from a score the reader is where they were in the list, also when the
   await expect(rows.filter({ hasText: next })).toBeFocused();
 });
 
-test('a list’s "Refresh" can be pressed, and a score’s "Play" also after reading to the end', async ({ page }) => {
+test('"Refresh" works in a list, and "Play" works even after a score’s details have been read to the end', async ({
+  page,
+}) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
   await page.addInitScript(markTipsAsSeen);
   await openApp(page);

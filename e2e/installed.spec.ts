@@ -7,7 +7,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import type { Page } from '@playwright/test';
 import { Hono } from 'hono';
 import { generate } from 'selfsigned';
-import { buildFolder } from '../tools/buildFolder.mjs';
+import { buildFolderPath } from '../tools/buildFolder.mjs';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { runService } from '../tools/runService.mjs';
 import { findChromium } from '../tools/setup.mjs';
@@ -25,10 +25,10 @@ test.use({
   },
 });
 
-// Most of these start the app several times.
+// Most of these tests start the app several times.
 test.describe.configure({ timeout: 300_000 });
 
-/** For services beside the worker's own: they end with the test, whatever becomes of it. */
+/** Servers that the current test has started. They are stopped after it, even if it fails. */
 const started: { stop(): unknown }[] = [];
 test.afterEach(() => Promise.all(started.splice(0).map((service) => service.stop())));
 
@@ -38,7 +38,7 @@ async function startService(settings?: Record<string, string>) {
   return service;
 }
 
-/** Answers with its address. */
+/** Starts a web server and resolves to its address. */
 async function startHost({ fetch }: Hono) {
   const server = serve({ fetch, port: 0, hostname: '127.0.0.1' });
   await once(server, 'listening');
@@ -52,7 +52,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const text = (page: Page, words: string) => page.getByText(words, { exact: true }).filter({ visible: true }).first();
 const expectStarted = (page: Page) => expect(page.getByTestId('app')).toBeVisible();
-/** A service that has just started loads its engraver before it has a file to give. */
+/** Timeout in ms for the first score of a new service, which has to load its engraver before it can create the file. */
 const engraving = { timeout: 90_000 };
 const expectLoaded = (page: Page) => expect(button(page, 'Settings')).toBeVisible(engraving);
 
@@ -65,7 +65,7 @@ const followLink = (page: Page, id: number) =>
   );
 
 async function openScore(page: Page, id: number) {
-  // Links are followed once the first screen stands.
+  // The app doesn't follow links before its first screen is shown.
   await expect(page.getByTestId('score-row').first()).toBeVisible();
   await followLink(page, id);
   await expectLoaded(page);
@@ -85,7 +85,7 @@ async function openSavedScores(page: Page) {
   await text(page, 'Saved Scores').click();
 }
 
-/** The cursor follows the synthesizer's clock. */
+/** Checks that the cursor moves during playback. It follows the synthesizer's clock. */
 async function expectToPlay(page: Page) {
   const getPlace = () => page.locator('.score-cursor').evaluate(({ style }) => style.transform);
   await expectLoaded(page);
@@ -95,7 +95,7 @@ async function expectToPlay(page: Page) {
   await button(page, 'Pause').click();
 }
 
-/** Through the practice mode's first steps and its soundcheck to a take that runs. */
+/** Goes through the introduction and the soundcheck of practice mode, and starts a recording. */
 async function expectToRecord(page: Page) {
   await page.evaluate(() => __device.permission('microphone', 'prompt', 'granted'));
   await button(page, 'Practice Mode').click();
@@ -109,13 +109,13 @@ async function expectToRecord(page: Page) {
   await expect(button(page, 'Stop recording')).toBeVisible();
 }
 
-test.describe('installed', () => {
+test.describe('with a service worker', () => {
   test.use({ serviceWorkers: 'allow' });
 
   const expectInstalled = (page: Page) =>
     expect.poll(() => page.evaluate(() => !!navigator.serviceWorker.controller), { timeout: 90_000 }).toBe(true);
 
-  test('without service, network and HTTP cache the app starts, and shows and plays what was saved', async ({
+  test('the app starts without a network or an HTTP cache, and shows and plays saved scores', async ({
     page,
     context,
   }) => {
@@ -166,11 +166,11 @@ test.describe('installed', () => {
     ]);
   });
 
-  /** Serves the build and nothing else. After `publish` it is another build, whose page has another title. */
+  /** Starts a server with only the built app. `publish` replaces it with a new build, whose page has another title. */
   async function startStaticHost() {
     let isNew = false;
     const read = (file: string, old: RegExp, fresh: string) =>
-      readFileSync(`${buildFolder}/app/${file}`, 'utf8').replace(old, (found) => (isNew ? fresh : found));
+      readFileSync(`${buildFolderPath}/app/${file}`, 'utf8').replace(old, (found) => (isNew ? fresh : found));
     const host = new Hono()
       .on('GET', ['/', '/index.html'], (c) => c.html(read('index.html', /<title>\w+/, '<title>New')))
       .get('/serviceWorker.js', (c) =>
@@ -178,11 +178,11 @@ test.describe('installed', () => {
           'Content-Type': 'text/javascript',
         }),
       )
-      .use(serveStatic({ root: `${buildFolder}/app` }));
+      .use(serveStatic({ root: `${buildFolderPath}/app` }));
     return { address: await startHost(host), publish: () => (isNew = true) };
   }
 
-  test('a new build comes with a start at which no other page needs the old one', async ({ page, context }) => {
+  test('a new build is only used after all other tabs with the old one have been closed', async ({ page, context }) => {
     const host = await startStaticHost();
     await page.goto(host.address);
     await expectInstalled(page);
@@ -197,7 +197,7 @@ test.describe('installed', () => {
     expect([await page.title(), await second.title(), await isWaiting()]).toEqual(['Vellora', 'Vellora', true]);
 
     await second.close();
-    // A busy browser still counts a tab for a while that has been closed.
+    // A busy browser may still count a closed tab for a while.
     const [worker] = context.serviceWorkers();
     const countPages = () =>
       worker!.evaluate(async () => {
@@ -209,7 +209,7 @@ test.describe('installed', () => {
     await expect(page).toHaveTitle('New');
     await expectStarted(page);
 
-    // The page came from the cache, and first from a host that sends no policy of its own.
+    // Inline scripts are blocked even if the page comes from the cache and its host sends no security policy.
     const hasRun = await page.evaluate(() => {
       document.head.append(Object.assign(document.createElement('script'), { text: 'window.hasRun = true' }));
       return 'hasRun' in window;
@@ -218,10 +218,10 @@ test.describe('installed', () => {
   });
 });
 
-/** What Debian's nginx knows of a build's files. All others it sends as plain downloads. */
+/** Matches the files of a build whose type Debian's nginx knows. It sends all others as plain downloads. */
 const knownTypes = /\/$|\.(css|html|jpg|js|json|png|svg|txt|wasm|woff2)$/;
 
-test('from a static host the app reaches all that its service elsewhere has', async ({ page }) => {
+test('an app on a static host can load data, videos and scores from a service at another address', async ({ page }) => {
   let api = '';
   const host = new Hono()
     .use(async (c, next) => {
@@ -229,12 +229,12 @@ test('from a static host the app reaches all that its service elsewhere has', as
       if (!knownTypes.test(c.req.path)) c.header('Content-Type', 'application/octet-stream');
     })
     .get('/code/:file{.+\\.js}', (c) => {
-      const code = readFileSync(`${buildFolder}/app${c.req.path}`, 'utf8');
-      // As after a build with this variable.
+      const code = readFileSync(`${buildFolderPath}/app${c.req.path}`, 'utf8');
+      // Set the address of the service as a build with this variable does.
       const built = code.replaceAll('{BASE_URL:', `{VITE_API_BASE_URL:"${api}",BASE_URL:`);
       return c.body(built, 200, { 'Content-Type': 'text/javascript' });
     })
-    .use(serveStatic({ root: `${buildFolder}/app` }));
+    .use(serveStatic({ root: `${buildFolderPath}/app` }));
   const address = await startHost(host);
   api = `${(await startService({ ALLOWED_ORIGINS: address })).address}/v2`;
   const refusals: string[] = [];
@@ -277,7 +277,9 @@ const getAuth = (page: Page) =>
     return { token, refreshToken, name: user.name };
   });
 
-test('account, session and set outlast a killed service', async ({ page }, { outputDir }) => {
+test('an account, its session and its sets are still there after the service was killed and restarted', async ({
+  page,
+}, { outputDir }) => {
   const settings = { DATA_DIR: outputDir, TEST_CONTROLS: '' };
   const { address, stop } = await startService(settings);
   await page.goto(address);
@@ -304,7 +306,7 @@ test('account, session and set outlast a killed service', async ({ page }, { out
   expect(await getAuth(page)).toMatchObject({ name: 'nadia' });
 });
 
-test('whoever ends npm start ends the service, after the downloads under way', async () => {
+test('stopping `npm start` stops the service, after it has completed its current downloads', async () => {
   const settings = { PORT: '0', DATA_DIR: '', TEST_CONTROLS: '1' };
   const npm = spawn('npm', ['start'], { env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'inherit'] });
   const address = await new Promise<string>((resolve) => {
@@ -329,8 +331,8 @@ test('whoever ends npm start ends the service, after the downloads under way', a
   expect((await download.arrayBuffer()).byteLength).toBe(Number(download.headers.get('Content-Length')));
 });
 
-test.describe('two tabs', () => {
-  test('keep what each of them saves', async ({ page, context }) => {
+test.describe('two open tabs', () => {
+  test('keep the scores that were saved in either of them', async ({ page, context }) => {
     const second = await context.newPage();
     await Promise.all([openApp(page), openApp(second)]);
     await saveScore(page, 1001, piece);
@@ -340,7 +342,7 @@ test.describe('two tabs', () => {
     await expect(text(page, otherPiece)).toBeVisible();
   });
 
-  test('have one session, from the sign-in over a renewal to its end', async ({ page, context, request }) => {
+  test('share one session, from the sign-in through a token refresh to its end', async ({ page, context, request }) => {
     await request.post('/__test/reset', { data: {} });
     const second = await context.newPage();
     await Promise.all([openApp(page), openApp(second)]);
@@ -352,7 +354,7 @@ test.describe('two tabs', () => {
     await expect.poll(() => getAuth(second)).toMatchObject({ name: 'anna' });
     const before = await getAuth(page);
 
-    // Both are refused at once, and the first renewal is still on its way when the second tab needs one.
+    // Both tabs get a 401 at once, and the first token refresh is still running when the second tab needs one.
     await request.post('/__test/next', {
       data: { path: '/v2/score/info', where: { token: before.token }, status: 401, times: 2 },
     });
@@ -372,10 +374,10 @@ test.describe('two tabs', () => {
   });
 });
 
-test.describe('under another name', () => {
+test.describe('on a host other than localhost', () => {
   const asPiano = (address: string) => address.replace('localhost', 'piano.test');
 
-  test('over HTTPS there are notes, sound and a microphone, also without requestIdleCallback', async ({ page }, {
+  test('notes, sound and the microphone work over HTTPS, even without requestIdleCallback', async ({ page }, {
     outputDir,
   }) => {
     const pair = await generate([{ name: 'commonName', value: 'piano.test' }]);
@@ -394,14 +396,14 @@ test.describe('under another name', () => {
     await expectToRecord(page);
   });
 
-  test('without HTTPS the page says what it needs', async ({ page }) => {
+  test('the page asks for a secure connection if it is opened without HTTPS', async ({ page }) => {
     const { address } = await startService({ ALLOWED_HOSTS: 'piano.test' });
     await page.goto(asPiano(address));
     await expect(page.getByRole('alert')).toContainText('needs a secure connection');
   });
 });
 
-test('a browser that keeps no files opens a score, and says that it cannot save it', async ({ page }) => {
+test('a browser that can’t store files opens a score, and shows an alert when the user saves it', async ({ page }) => {
   await page.addInitScript(() => {
     indexedDB.open = () => {
       throw new DOMException('Not allowed', 'SecurityError');
@@ -413,18 +415,18 @@ test('a browser that keeps no files opens a score, and says that it cannot save 
   await expect(page.getByRole('alertdialog')).toContainText('This browser keeps nothing');
 });
 
-test('a full browser says that it cannot save a score, and keeps no part of it', async ({ page }) => {
+test('if the browser’s storage is full, saving a score shows an alert and leaves no partial file', async ({ page }) => {
   await openApp(page);
   await openScore(page, 1001);
-  // What each start stores has its place from now on: this comes last.
+  // Wait for the last value that each start stores, so that the full storage only affects the score.
   await expect.poll(() => page.evaluate(() => localStorage.getItem('device/attributionId'))).toBeTruthy();
-  // In one go: whatever the app stored in between would meet the full browser first.
+  // Fill the storage and save in one step, so that the app can't try to store anything else in between.
   await button(page, 'Save').evaluate((save: HTMLElement) => {
     for (let size = 2 ** 22; size >= 1; size /= 2) {
       try {
         for (let count = 0; ; count++) localStorage.setItem(`photos ${size} ${count}`, 'x'.repeat(size));
       } catch {
-        // The next, smaller ones fill the rest.
+        // Smaller entries fill the rest.
       }
     }
     save.click();
@@ -434,14 +436,14 @@ test('a full browser says that it cannot save a score, and keeps no part of it',
     .poll(() => page.evaluate(() => __device.files.list('/device/documents')))
     .not.toContainEqual(expect.stringMatching(/^1001/));
 
-  // The next start needs no more room than the last one, so it has nothing to complain of: an alert would be in the way.
+  // The next start needs no additional storage, so it must not show an alert.
   await page.reload();
   await openSavedScores(page);
   await expect(text(page, 'Scores offline!')).toBeVisible();
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
-/** What Chromium does where no byte is left: it gives up the write, and opens the database no more. */
+/** Simulates a full disk as in Chromium, which aborts the write and can't open the database again. */
 function fillDisk() {
   const isFull = () => sessionStorage.getItem('isFull');
   const open = indexedDB.open.bind(indexedDB);
@@ -462,7 +464,7 @@ function fillDisk() {
   };
 }
 
-test('on a full disk a score cannot be saved, and can be as soon as there is room', async ({ page }) => {
+test('a score can’t be saved on a full disk, but can as soon as there is room again', async ({ page }) => {
   const setFull = (value: string) => page.evaluate((full) => sessionStorage.setItem('isFull', full), value);
   const saveInVain = async () => {
     await button(page, 'Save').click();
@@ -485,7 +487,7 @@ test('on a full disk a score cannot be saved, and can be as soon as there is roo
   expect(await page.evaluate(() => __device.files.list('/device/documents'))).toContain('1001-1.vlpz');
 });
 
-test('a file that is replaced while it is read is read whole, old or new', async ({ page }) => {
+test('reading a file while it is replaced returns either the whole old file or the whole new one', async ({ page }) => {
   await page.goto('/');
   const read = await page.evaluate(async () => {
     const { files } = __device;

@@ -11,7 +11,7 @@ async function press(page: Page, ...keys: string[]) {
 test.use({ viewport: { width: 1440, height: 900 } });
 test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-test('a list is one stop for Tab, which returns to the entry that the arrow keys led to', async ({ page }) => {
+test('Tab stops only once at a list, and returns to the row that was reached with the arrow keys', async ({ page }) => {
   await openApp(page);
   const rows = page.getByTestId('score-row');
   await expect(rows.nth(3)).toBeInViewport();
@@ -25,7 +25,9 @@ test('a list is one stop for Tab, which returns to the entry that the arrow keys
   await expect(rows.nth(3)).toBeFocused();
 });
 
-test('Tab goes round in a sheet, and still finds the button that opened it', async ({ page }) => {
+test('Tab stays within an open sheet, and continues from the button that opened the sheet after it closes', async ({
+  page,
+}) => {
   await page.addInitScript(markTipsAsSeen);
   await openApp(page, { link: 'vellora://score/1009' });
   await button(page, 'Zoom').press('Enter');
@@ -37,7 +39,7 @@ test('Tab goes round in a sheet, and still finds the button that opened it', asy
   await expect(button(page, 'Zoom')).toBeFocused();
 });
 
-test('the arrow keys lead through the choices of a sheet', async ({ page }) => {
+test('the arrow keys move between the options of a sheet', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://my_scores' });
   await button(page, 'Sort by').press('Enter');
@@ -49,7 +51,7 @@ test('the arrow keys lead through the choices of a sheet', async ({ page }) => {
   await expect(choices.nth(2)).toBeFocused();
 });
 
-test('a score that has the focus is leafed through by keys', async ({ page }) => {
+test('the arrow and page keys turn the pages of a focused score', async ({ page }) => {
   await page.addInitScript(markTipsAsSeen);
   await openApp(page, { link: 'vellora://score/1001' });
   await expect(button(page, 'Settings')).toBeVisible();
@@ -60,7 +62,7 @@ test('a score that has the focus is leafed through by keys', async ({ page }) =>
   await press(page, 'PageUp');
   await expect(pages.first()).toBeVisible();
 
-  // What the details cover comes first.
+  // The first press scrolls to the part of the page that the details sheet covers.
   const getTop = () => page.getByTestId('score-view').evaluate(({ scrollTop }) => scrollTop);
   await press(page, 'PageDown');
   await expect.poll(getTop).toBeGreaterThan(200);
@@ -71,7 +73,7 @@ test('a score that has the focus is leafed through by keys', async ({ page }) =>
   expect(await getTop()).toBe(0);
 });
 
-test('what is pressed by hand gets no keyboard’s frame, also after a start by a link', async ({ page }) => {
+test('clicking a button shows no focus ring, even if the app was opened by a link', async ({ page }) => {
   await openApp(page, { link: 'vellora://my_scores' });
   const link = button(page, 'More about the music editor');
   const framed = page.locator(':focus-visible');
@@ -82,7 +84,7 @@ test('what is pressed by hand gets no keyboard’s frame, also after a start by 
   await expect(framed).toHaveAccessibleName('More about the music editor');
 });
 
-test('nor does the row of a list that one comes back to', async ({ page }) => {
+test('going back to a list shows no focus ring on the row that was clicked', async ({ page }) => {
   await page.addInitScript(markTipsAsSeen);
   await openApp(page, { link: 'vellora://hub_section/1' });
   const row = page.getByTestId('HubMain').getByTestId('score-row').nth(1);
@@ -102,7 +104,7 @@ test('in an app opened by a link, a click on a button that disappears leaves no 
   await expect(page.locator(':focus-visible')).toHaveCount(0);
 });
 
-test('a button that goes away hands the focus to its neighbour', async ({ page }) => {
+test('when a focused button disappears, the element next to it gets the focus', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://comments?scoreId=1009' });
   const field = page.getByRole('textbox', { name: 'Add a comment' });
@@ -114,10 +116,10 @@ test('a button that goes away hands the focus to its neighbour', async ({ page }
 test.describe('in the tour', () => {
   test.use({ isFirstStart: true });
 
-  test('the focus follows to a form that fades in, and to each new question', async ({ page }) => {
+  test('the focus moves to a form that fades in, and to each new question', async ({ page }) => {
     await openApp(page);
     await button(page, 'Continue with email').press('Enter');
-    // The focus goes to what stands nearest to the pressed button, which glides up at first.
+    // Wait until the button has stopped moving, because the focus goes to the element nearest to it.
     await button(page, 'Login').hover();
     await button(page, 'Login').press('Enter');
     await expect(button(page, 'Sign up')).toBeFocused();
@@ -130,7 +132,7 @@ test.describe('in the tour', () => {
     const piano = page.getByRole('checkbox', { name: 'Piano' });
     await press(page, 'Tab');
     await expect(piano).toBeFocused();
-    // The answers spring into their places one after the other, and the arrow keys go by places.
+    // Retry until all answers have moved into place, because the arrow keys go by their positions.
     await expect(async () => {
       await piano.focus();
       await press(page, 'ArrowDown');

@@ -5,7 +5,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-/** What holds a row, once that is being dragged. */
+/** Finds the container of a row while the row is being dragged, which dims it. */
 const dimmed = (row: Locator) => row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]');
 
 interface Pointer {
@@ -27,10 +27,12 @@ for (const [name, createPointer] of Object.entries(pointers)) {
   test.describe(() => {
     test.use({ hasTouch: name === 'finger', isMobile: name === 'finger' });
 
-    test(`the last of 45 scores is dragged to the top of its set by ${name}, and stays there`, async ({ page }) => {
+    test(`the last of 45 scores in a set can be dragged to the top by ${name}, and the new order is saved`, async ({
+      page,
+    }) => {
       await signIn(page);
       await openApp(page, { link: 'vellora://my_sets/My' });
-      // The oldest set, on the second page.
+      // Scroll to the oldest set, which is on the second page of the list.
       await page.getByTestId('set-row').first().hover();
       await page.mouse.wheel(0, 2000);
       await page.getByText('Sunday mornings').click();
@@ -64,7 +66,7 @@ for (const [name, createPointer] of Object.entries(pointers)) {
   });
 }
 
-test('a mouse takes a score by its handle, however quickly it moves on', async ({ page }) => {
+test('a score can be dragged by its handle even if the mouse moves on right after the press', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://my_sets/My' });
   await page.getByText('Learn next').click();
@@ -83,7 +85,7 @@ test('a mouse takes a score by its handle, however quickly it moves on', async (
   await expect(rows).toHaveText([...others, first]);
 });
 
-/** Turns the wheel over the list in front until something has come into view. */
+/** Scrolls with the mouse wheel until the text is in view. */
 async function scrollTo(page: Page, text: string) {
   await page.mouse.move(200, 500);
   await expect(async () => {
@@ -92,7 +94,7 @@ async function scrollTo(page: Page, text: string) {
   }).toPass({ timeout: 40_000 });
 }
 
-test('a guest signs in on the way to the uploads, and reaches their last page in another order', async ({ page }) => {
+test('a guest can sign in to see their uploads, sort them and scroll to the last page', async ({ page }) => {
   await openApp(page, { link: 'vellora://library' });
   await page.getByText('Scores you have uploaded').click();
   await button(page, 'Continue with email').click();
@@ -107,7 +109,7 @@ test('a guest signs in on the way to the uploads, and reaches their last page in
   await expect(page.getByRole('dialog')).toBeHidden();
   await scrollTo(page, 'Sunday Polonaise');
 
-  // Another order is shown from its beginning.
+  // Changing the order scrolls back to the top.
   await button(page, 'Sort by').click();
   await page.getByText('By views (lowest first)').click();
   await expect(page.getByRole('dialog')).toBeHidden();
@@ -121,7 +123,7 @@ test('a guest signs in on the way to the uploads, and reaches their last page in
   await expect(page.getByRole('button', { name: /^Scores Scores you have uploaded.* 32$/ })).toBeVisible();
 });
 
-test('a score is filed into the oldest set and into a new one', async ({ page }) => {
+test('a score can be added to the oldest set and to a new one', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://score/1001' });
   await page.getByTestId('Close tooltip button').click();
@@ -146,7 +148,7 @@ test('a score is filed into the oldest set and into a new one', async ({ page })
   await expect(page.getByRole('checkbox', { checked: true })).toHaveText(['Saturday', 'Sunday mornings']);
 });
 
-test('without a network a saved score is found from the Library and opened', async ({ page, context }) => {
+test('a saved score can be found and opened from the library while offline', async ({ page, context }) => {
   const search = page.getByRole('textbox', { name: 'Search', exact: true });
   const rows = page.getByTestId('LibraryMain').getByTestId('score-row');
   await signIn(page);
@@ -164,12 +166,12 @@ test('without a network a saved score is found from the Library and opened', asy
   await search.fill('MOONLIGHT');
   await expect(page.getByRole('heading', { name: /^Everywhere/ })).toBeHidden();
   await expect(page.getByRole('heading', { name: 'In Songbook 1' })).toBeVisible();
-  // The favourite above it has a rating; the saved copy has none.
+  // The saved copy shows no rating, unlike the favorite above it.
   await rows.filter({ hasText: 'Moonlight Walk', hasNotText: '·' }).click();
   await expect(page.locator('.score-sheet svg').first()).toBeVisible();
 });
 
-test('a saved score shows its picture when the service has none to give', async ({ page }) => {
+test('a saved score shows its stored thumbnail if the service can’t deliver one', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://score/1001' });
   await page.getByTestId('Close tooltip button').click();
@@ -182,7 +184,7 @@ test('a saved score shows its picture when the service has none to give', async 
   await expect(page.getByTestId('score-row').locator('img[src^="blob:"]')).toHaveJSProperty('naturalWidth', 480);
 });
 
-test('pictures that a lost network has kept away come when it is back', async ({ page }) => {
+test('thumbnails that failed to load appear when the network is back', async ({ page }) => {
   await signIn(page);
   let failures = 0;
   await page.route('/thumbs/**', (route) => {
@@ -203,7 +205,7 @@ test('pictures that a lost network has kept away come when it is back', async ({
 test.describe('in a wide window', () => {
   test.use({ viewport: { width: 1440, height: 900 } });
 
-  test('the head of a list stands in the column of its rows', async ({ page }) => {
+  test('the heading of a list is aligned with its rows', async ({ page }) => {
     await signIn(page);
     await openApp(page, { link: 'vellora://score/1001' });
     await page.getByTestId('Close tooltip button').click();
@@ -215,7 +217,10 @@ test.describe('in a wide window', () => {
   });
 });
 
-test('a page that failed comes with the next swipe there, or when the network is back', async ({ page, context }) => {
+test('a list page that failed to load is retried when the user scrolls again or the network is back', async ({
+  page,
+  context,
+}) => {
   await signIn(page);
   await page.request.post('/__test/next', { data: { path: '/v2/collection/sets', where: { page: '2' }, status: 500 } });
   const refused = page.waitForResponse((response) => response.status() === 500);
@@ -224,7 +229,7 @@ test('a page that failed comes with the next swipe there, or when the network is
   await page.mouse.wheel(0, 2000);
   await refused;
   await expect(page.getByText('Sunday mornings')).toBeHidden();
-  // A swipe counts once the app has taken in the refusal.
+  // Scrolling has no effect until the app has processed the error.
   await expect(async () => {
     await page.mouse.wheel(0, 2000);
     await expect(page.getByText('Sunday mornings')).toBeVisible({ timeout: 1000 });

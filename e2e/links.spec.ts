@@ -28,7 +28,7 @@ test.describe('a link that launches the app opens its screen above the tabs', ()
   }
 });
 
-test('a link opens its screen above all that is open in the running app, and Back leads through that', async ({
+test('in the running app, links open one screen above the other, and the back button returns through all of them', async ({
   page,
 }) => {
   await openApp(page);
@@ -58,7 +58,7 @@ test('a link opens its screen above all that is open in the running app, and Bac
   await expectWayBackToScores(page);
 });
 
-test('Escape and the browser’s Back button lead back step by step, and on the first screen nowhere', async ({
+test('Escape and the browser’s Back button go back one screen at a time, and stay on the first screen', async ({
   page,
 }) => {
   await openApp(page);
@@ -78,7 +78,9 @@ test('Escape and the browser’s Back button lead back step by step, and on the 
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
 });
 
-test('the keyboard stays on the screen in front, and comes back to where it was', async ({ page }) => {
+test('the keyboard focus stays on the visible screen, and returns to the same element after going back', async ({
+  page,
+}) => {
   await openApp(page, { locale: 'de-DE' });
   await expect(page.locator('html')).toHaveAttribute('lang', 'de');
   const row = page.getByTestId('score-row').nth(1);

@@ -19,12 +19,12 @@ async function expectCourseAboveTabs(page: Page) {
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
 }
 
-test('the tap on a push that launches the app opens its link', async ({ page }) => {
+test('tapping a push notification that launches the app opens its link', async ({ page }) => {
   await openApp(page, { push: JSON.stringify(push) });
   await expectCourseAboveTabs(page);
 });
 
-test('the tap on a push in the background opens its link', async ({ page }) => {
+test('tapping a push notification that arrived in the background opens its link', async ({ page }) => {
   await openApp(page);
   await page.evaluate(async (payload) => {
     __device.appState('background');
@@ -35,7 +35,7 @@ test('the tap on a push in the background opens its link', async ({ page }) => {
   await expectCourseAboveTabs(page);
 });
 
-test('a push that comes while the app is in front is shown, and its tap opens its link', async ({ page }) => {
+test('a push notification is shown even while the app is open, and tapping it opens its link', async ({ page }) => {
   await openApp(page);
   await page.evaluate((payload) => {
     __device.permission('notifications', 'granted');
@@ -49,7 +49,7 @@ test('a push that comes while the app is in front is shown, and its tap opens it
   await expectCourseAboveTabs(page);
 });
 
-test('nobody is asked for the permission at the start', async ({ page }) => {
+test('starting the app doesn’t ask for permission to send notifications', async ({ page }) => {
   await page.addInitScript(() => {
     Notification.requestPermission = () => Promise.reject(new Error('Too early'));
   });
@@ -61,7 +61,7 @@ test('nobody is asked for the permission at the start', async ({ page }) => {
   expect(asked).toEqual([]);
 });
 
-test('the daily reminder is set, changed and cancelled on its page', async ({ page }) => {
+test('the daily reminder can be set, changed and turned off', async ({ page }) => {
   await openApp(page);
   await page.evaluate(() => __device.permission('notifications', 'prompt', 'granted'));
   await page.getByRole('tab', { name: 'Profile' }).click();
@@ -95,7 +95,7 @@ async function remindAt(page: Page, time: string) {
 const getDates = (page: Page) =>
   page.evaluate(() => __device.notifications.scheduled().map(({ date }) => date.toString().slice(4, 21)));
 
-test('after a journey the reminder comes at the same hour, and its page shows that', async ({ page, context }) => {
+test('the daily reminder keeps its time of day when the time zone changes', async ({ page, context }) => {
   const device = await context.newCDPSession(page);
   const travelTo = (timezoneId: string) => device.send('Emulation.setTimezoneOverride', { timezoneId });
   await travelTo('Europe/Berlin');
@@ -111,10 +111,10 @@ test('after a journey the reminder comes at the same hour, and its page shows th
   await expect(page.getByLabel('Time')).toHaveValue('19:00');
 });
 
-test.describe('where the clocks go forward', () => {
+test.describe('on the day when the clocks go forward', () => {
   test.use({ timezoneId: 'Europe/Berlin' });
 
-  test('a reminder in the hour that is left out is late once', async ({ page }) => {
+  test('a reminder in the skipped hour comes an hour late, and on time the next day', async ({ page }) => {
     await page.clock.install({ time: '2026-03-28T20:00:00+01:00' });
     await openReminder(page);
     await remindAt(page, '02:30');
@@ -127,7 +127,7 @@ test.describe('where the clocks go forward', () => {
     expect(await page.evaluate(() => __device.notifications.shown())).toHaveLength(1);
   });
 
-  test('a time that the day leaves out can be chosen on that day', async ({ page }) => {
+  test('a time in the skipped hour can be chosen for the next day', async ({ page }) => {
     await page.clock.install({ time: '2026-03-29T20:00:00+02:00' });
     await openReminder(page);
     await remindAt(page, '02:30');

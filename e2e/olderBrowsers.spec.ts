@@ -4,14 +4,14 @@ import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { createBrotliDecompress } from 'node:zlib';
 import type { Page } from '@playwright/test';
-import { buildFolder } from '../tools/buildFolder.mjs';
+import { buildFolderPath } from '../tools/buildFolder.mjs';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { expect, openApp, signIn, test } from './test';
 
-// One after the other, so that the browser is unpacked once.
+// Run the tests one after the other, so that the browser is only unpacked once.
 test.describe.configure({ mode: 'default' });
 
-/** The last Chromium for Windows 7 and 8. */
+/** Unpacks Chromium 109, the last version for Windows 7 and 8, and resolves to its path. */
 async function unpackChromium109() {
   const program = 'dist/chromium109';
   if (existsSync(program)) return program;
@@ -22,7 +22,7 @@ async function unpackChromium109() {
   return program;
 }
 
-/** Its program is for Linux on x64. Elsewhere the same must hold in the browser that is there. */
+/** Whether Chromium 109 runs on this machine. If not, the tests use the installed Chromium. */
 const hasChromium109 = process.platform === 'linux' && process.arch === 'x64';
 
 test.use({
@@ -52,7 +52,7 @@ test.describe(`in ${hasChromium109 ? 'Chromium 109' : 'the installed Chromium'}`
     await expect(page.getByRole('tab', { name: 'About' })).toBeVisible();
   });
 
-  test('a comment is written', async ({ page }) => {
+  test('a comment can be sent', async ({ page }) => {
     await open(page, 'vellora://comments?scoreId=1001');
     await page.getByRole('textbox', { name: 'Add a comment' }).fill('Bar 3 is lovely');
     await page.getByRole('button', { name: 'Send' }).click();
@@ -62,7 +62,7 @@ test.describe(`in ${hasChromium109 ? 'Chromium 109' : 'the installed Chromium'}`
   test.describe('at the first start', () => {
     test.use({ isFirstStart: true });
 
-    test('a link opens in a tab of its own', async ({ page }) => {
+    test('a link opens in a new tab', async ({ page }) => {
       await openApp(page);
       const tab = page.waitForEvent('popup');
       await page.getByRole('link', { name: 'Privacy Policy' }).click();
@@ -71,8 +71,8 @@ test.describe(`in ${hasChromium109 ? 'Chromium 109' : 'the installed Chromium'}`
   });
 });
 
-test('no pattern looks behind: Safari 15 knows none that does', () => {
-  const folder = `${buildFolder}/app`;
+test('no regular expression of the app uses lookbehind, which Safari 15 doesn’t support', () => {
+  const folder = `${buildFolderPath}/app`;
   const scripts = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((name) => name.endsWith('.js'));
   expect(scripts.filter((name) => /\(\?<[=!]/.test(readFileSync(join(folder, name), 'utf8')))).toEqual([]);
 });

@@ -4,7 +4,7 @@ import type { ScoreInfo } from '../platform/engine/score/scoreInfo';
 import type { Timeline } from '../platform/engine/sound/timeline';
 import { expect, test } from './test';
 
-/** More than a MIDI port has channels. Each has its own volume, and plays alone for a second. */
+/** 40 parts, more than a MIDI port has channels. Each has its own volume and plays alone in its own second. */
 const parts = Array.from({ length: 40 }, (_, id) => ({
   partName: `Part ${id}`,
   program: 19,
@@ -31,7 +31,7 @@ const timeline: Timeline = {
 const texts = { title: '', subtitle: '', composer: '', arranger: '' };
 const info: ScoreInfo = { ...texts, key: 0, keyChanges: [], keys: [], meters: [], parts };
 
-/** In the page: how loud each part comes out of the player, and out of an MP3. */
+/** Measures how loud each part is in the app's player and in an MP3. Runs in the page. */
 async function listen({ timeline, info, mp3 }: { timeline: Timeline; info: ScoreInfo; mp3: string }) {
   const rate = 44_100;
   const context = new OfflineAudioContext(2, rate * timeline.duration, rate);
@@ -53,7 +53,7 @@ async function listen({ timeline, info, mp3 }: { timeline: Timeline; info: Score
   player.load(timeline, info);
   player.play();
   for (; clock < timeline.duration - 1; clock++) sendOn();
-  await synth.loadBank(new ArrayBuffer()).catch(ignore); // refused once all that was sent before has arrived
+  await synth.loadBank(new ArrayBuffer()).catch(ignore); // fails once all earlier messages have arrived
   const played = await context.startRendering();
 
   const bytes = Uint8Array.from(atob(mp3), (character) => character.charCodeAt(0));
@@ -66,7 +66,7 @@ async function listen({ timeline, info, mp3 }: { timeline: Timeline; info: Score
   );
 }
 
-test('each part of a big orchestra sounds as itself and as loud as it should, here and in an MP3', async ({ page }) => {
+test('each part of a large orchestra plays at its own volume, both in the app and in an MP3', async ({ page }) => {
   const { createMp3File } = (await runnerImport<typeof files>('platform/engine/files.ts')).module;
   const mp3 = Buffer.from(await createMp3File({ timeline, info })).toString('base64');
   await page.goto('/engine/platform/engine/playground.html');

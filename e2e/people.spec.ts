@@ -11,7 +11,7 @@ interface AppStore {
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 
-/** What the app knows of the one who uses it. */
+/** Reads the data of the current user from the app's store. */
 const readPerson = (page: Page) =>
   page.evaluate(() => {
     const { modules, favoriteScores, search, commonScores, userScores } = (
@@ -37,7 +37,7 @@ async function saveScore(page: Page) {
   await expect(button(page, 'Settings')).toBeVisible({ timeout: 90_000 });
   await button(page, 'Save').click();
   await expect.poll(async () => (await readPerson(page)).saved).toHaveLength(1);
-  // A user is asked for a rating then.
+  // Signed-in users are then asked to rate the score.
   if ((await readPerson(page)).name) await page.keyboard.press('Escape');
   await button(page, 'Go back').click();
 }
@@ -54,7 +54,7 @@ async function search(page: Page, text: string) {
   await expect(page.getByTestId('score-row').first()).toBeVisible();
 }
 
-/** All tabs, so that each has loaded what it shows of the user. */
+/** Opens every tab, so that each one loads its data about the user. */
 async function lookAround(page: Page) {
   for (const name of ['Courses', 'Songbooks', 'My library', 'Profile', 'Scores']) {
     await openTab(page, name);
@@ -62,7 +62,7 @@ async function lookAround(page: Page) {
   }
 }
 
-/** The same person on a device that nobody has used before. */
+/** Signs a user in on a new device and resolves to their data there. */
 async function readOnNewDevice(browser: Browser, address: string, name: string) {
   const context = await browser.newContext({ baseURL: address, viewport: { width: 390, height: 844 } });
   await context.addInitScript(markAsKnownDevice);
@@ -79,10 +79,14 @@ async function readOnNewDevice(browser: Browser, address: string, name: string) 
 test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
 for (const [how, cut] of [
-  ['signs out', async () => {}],
-  ['signs out while the network is away', (page: Page) => page.context().setOffline(true)],
+  ['signed out', async () => {}],
+  ['signed out while offline', (page: Page) => page.context().setOffline(true)],
 ] as const) {
-  test(`anna has used every tab and ${how}: dora finds a device like a new one`, async ({ page, browser, address }) => {
+  test(`after anna has used every tab and ${how}, dora sees the same as on a new device`, async ({
+    page,
+    browser,
+    address,
+  }) => {
     await openApp(page);
     await openSignIn(page);
     await logIn(page, 'anna');
@@ -110,11 +114,11 @@ for (const [how, cut] of [
     await logOut(page);
     await openSignIn(page);
     await logIn(page, 'anna');
-    await expect.poll(async () => (await readPerson(page)).saved, 'her own things have waited for her').toHaveLength(1);
+    await expect.poll(async () => (await readPerson(page)).saved, 'anna still has her saved score').toHaveLength(1);
   });
 }
 
-test('a guest who gets an account loses nothing, after a restart too', async ({ page }) => {
+test('a guest who signs up keeps their saved scores, even after a restart', async ({ page }) => {
   await page.addInitScript(markTipsAsSeen);
   await openApp(page);
   await saveScore(page);
@@ -131,5 +135,5 @@ test('a guest who gets an account loses nothing, after a restart too', async ({ 
   await expect(page.getByTestId('app')).toBeVisible();
   expect(await readPerson(page)).toMatchObject({ name: 'nadia', saved });
   await logOut(page);
-  expect(await readPerson(page), 'nor does the next guest get it').toMatchObject({ name: null, saved: [] });
+  expect(await readPerson(page), 'the next guest starts without any data').toMatchObject({ name: null, saved: [] });
 });

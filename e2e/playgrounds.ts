@@ -1,6 +1,6 @@
 import { buildPage } from '../tools/buildPage.mjs';
 
-/** The pages that show the phone and the score engine without the app, built once for all tests. */
+/** Builds the pages that run the phone's dialogs and the score engine without the app. Runs once before all tests. */
 export default async function buildPlaygrounds() {
   await buildPage('platform/playground.html', 'phone');
   await buildPage('platform/engine/playground.html', 'engine');

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { findChromium } from '../tools/setup.mjs';
 import { expect, test } from './test';
 
-/** The browser's own stand-in for a microphone hears a beep every second. */
+/** Uses Chromium's fake microphone, which beeps every second. */
 test.use({
   launchOptions: {
     executablePath: findChromium(),
@@ -11,7 +11,7 @@ test.use({
 });
 test.describe.configure({ mode: 'default' });
 
-/** One page for all, as the engine takes a second to start. */
+/** Page shared by all tests, because the engine takes a second to start. */
 let page: Page;
 test.beforeAll(async ({ browser, baseURL }) => {
   page = await browser.newPage({ baseURL, viewport: { width: 844, height: 390 } });
@@ -19,7 +19,7 @@ test.beforeAll(async ({ browser, baseURL }) => {
 });
 test.beforeEach(async () => {
   await page.getByRole('button', { name: 'Play or pause' }).focus();
-  await page.keyboard.press('Shift'); // lets the page sound
+  await page.keyboard.press('Shift'); // allows the page to play sound
   await page.evaluate(() => {
     playground.set(null);
     playground.set({});
@@ -45,7 +45,7 @@ const statuses = async () => (await payloads('EventOnPlaybackStatusChanged')).ma
 declare const recorders: WeakRef<AudioWorkletNode>[];
 const TAKE = '/device/caches/practice_mode_session.wav';
 
-test('calibration tells its latency after it has answered', async () => {
+test('calibration reports the latency after its promise has resolved', async () => {
   const toldBefore = await page.evaluate(async () => {
     await playground.module.calibrateZeq();
     return playground.events.length;
@@ -55,7 +55,7 @@ test('calibration tells its latency after it has answered', async () => {
   expect((await payloads('onZeqCalibrationDone'))[0]!['latency']).toBeGreaterThan(0);
 });
 
-test('a soundcheck waits for the soundfont that it clicks with', async () => {
+test('calibration waits until the soundfont for its clicks has loaded', async () => {
   const order = await page.evaluate(async () => {
     const { engine, module } = playground;
     const sound = engine.sound!;
@@ -74,7 +74,7 @@ test('a soundcheck waits for the soundfont that it clicks with', async () => {
   expect(order).toEqual(['read', 'clicks']);
 });
 
-test('a take begins after the count-in, and its files lie there when it is graded, once', async () => {
+test('a take starts after the count-in, and is graded once, when its files have been saved', async () => {
   await page.evaluate(async (path) => {
     playground.set({ isCountIn: true, countdownFactor: 1, isEnabledMetronomeFile: true, playableParts: [] });
     await playground.module.play(1, path);
@@ -99,7 +99,7 @@ test('a take begins after the count-in, and its files lie there when it is grade
   });
 });
 
-test('a take sounds in place of its part when it is reviewed', async () => {
+test('reviewing a take plays the recording instead of the part', async () => {
   const loudness = await page.evaluate(async (path) => {
     const { module, engine, set, events } = playground;
     const { output } = engine.sound!;
@@ -108,7 +108,7 @@ test('a take sounds in place of its part when it is reviewed', async () => {
     async function record() {
       events.splice(0);
       await module.play(1, path);
-      await pause(1300); // one beep at least
+      await pause(1300); // long enough for a beep
       await module.stop();
       while (!events.some(({ name }) => name === 'onZeqAssessmentDone')) await pause(20);
     }
@@ -127,7 +127,7 @@ test('a take sounds in place of its part when it is reviewed', async () => {
       await pause(200);
       return loudest;
     }
-    __device.engine.take({ accuracy: 90, rhythm: 80 }); // leaves a silent file
+    __device.engine.take({ accuracy: 90, rhythm: 80 }); // makes the next take silent
     await record();
     const [part, silentTake] = [await listen(false), await listen(true)];
     set({ backingTrack: { enabled: false, data: [] } });
@@ -139,7 +139,7 @@ test('a take sounds in place of its part when it is reviewed', async () => {
   expect(loudness.take).toBeGreaterThan(0.01);
 });
 
-test('a view that goes during a take closes the microphone and grades nothing', async () => {
+test('removing the view during a take closes the microphone and pauses playback', async () => {
   const isOpen = await page.evaluate(async (path) => {
     const { mediaDevices } = navigator;
     const open = mediaDevices.getUserMedia.bind(mediaDevices);
@@ -156,7 +156,7 @@ test('a view that goes during a take closes the microphone and grades nothing', 
   expect(await statuses()).toEqual([0, 1]);
 });
 
-test('a soundcheck and takes leave no recorder behind', async () => {
+test('recorders are released from memory after a calibration and after takes', async () => {
   await page.evaluate(async (path) => {
     const { module, events } = playground;
     const until = async (name: string) => {
@@ -191,7 +191,7 @@ test('a soundcheck and takes leave no recorder behind', async () => {
     .toEqual([false, false, false]);
 });
 
-test('a range keeps to whole bars and is always answered', async () => {
+test('a selected range snaps to whole bars, and is reported even if it hasn’t changed', async () => {
   await page.evaluate(() => playground.set({ isEnabledRangeSelection: true, isActiveRangeSelection: true }));
   const whole = { startMeasureIdx: 0, endMeasureIdx: 3, startSec: 0, endSec: 4 };
   expect(await payloads('onRangeSelectionRegionChanged')).toEqual([whole]);
@@ -226,7 +226,7 @@ test('a range keeps to whole bars and is always answered', async () => {
   expect(await payloads('onRangeSelectionRegionChanged')).toEqual([]);
 });
 
-test('the grade tells how well the user played', async () => {
+test('a take with wrong notes gets a lower accuracy than a perfect one', async () => {
   const grades = await page.evaluate(async (path) => {
     const { context, player } = playground.engine.sound!;
     const { notes } = playground.unpackNotes(await playground.engine.notation('timeline'));
@@ -236,7 +236,7 @@ test('the grade tells how well the user played', async () => {
     user.node.connect(microphone);
     navigator.mediaDevices.getUserMedia = () => Promise.resolve(microphone.stream.clone());
 
-    /** Plays along with two bars at half their tempo, each fourth note `off` semitones beside its pitch. */
+    /** Records two bars at half speed, with every fourth note `off` semitones too high. Resolves to the grades. */
     async function take(off: number) {
       playground.events.splice(0);
       await playground.module.play(1, path);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { findChromium } from '../tools/setup.mjs';
-import { type Performance, useSoundFileAsMicrophone } from '../tools/soundFileMicrophone.mjs';
+import { type Performance, replaceMicrophoneWithSoundFile } from '../tools/soundFileMicrophone.mjs';
 import { drag, expect, test } from './test';
 
 declare const microphone: { tracks: MediaStreamTrack[]; prepare: (performance: Performance) => Promise<void> };
@@ -23,10 +23,10 @@ const takesFocus = (page: Page, name: string) =>
     return control === document.activeElement;
   });
 
-/** "Sketch": eight bars of three seconds for a violin. */
+/** Opens "Sketch", a violin score with eight bars of three seconds, and resolves to the URL of its MP3. */
 async function openScore(page: Page) {
   await page.addInitScript(markTipsAsSeen);
-  await page.addInitScript(useSoundFileAsMicrophone);
+  await page.addInitScript(replaceMicrophoneWithSoundFile);
   const info = page.waitForResponse('**/score/info*');
   await page.goto('/?link=vellora://score/1009');
   await button(page, 'Practice Mode').waitFor();
@@ -62,7 +62,7 @@ async function record(page: Page, performance: Performance, closeResults: (page:
 const getOpenMicrophones = (page: Page) =>
   page.evaluate(() => microphone.tracks.filter(({ readyState }) => readyState === 'live').length);
 
-test('from the score to graded takes of its first three bars', async ({ page }) => {
+test('the first three bars of a score can be selected, recorded and graded', async ({ page }) => {
   test.slow();
   const file = await openScore(page);
   await passOnboarding(page);
@@ -117,7 +117,7 @@ test('from the score to graded takes of its first three bars', async ({ page }) 
   expect(await getOpenMicrophones(page)).toBe(0);
 });
 
-test('the introduction’s texts are whole on a small phone, upright and sideways', async ({ page }) => {
+test('the introduction to practice mode fits on a small phone, in portrait and in landscape', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 640 });
   await openScore(page);
   await page.evaluate(() => __device.permission('microphone', 'granted'));
@@ -129,7 +129,7 @@ test('the introduction’s texts are whole on a small phone, upright and sideway
   await expect(text).toBeInViewport({ ratio: 1 });
 });
 
-test('a reload in the soundcheck, a microphone that is lost, and back twice in a take leave a way on', async ({
+test('practice mode recovers from a reload in the soundcheck, a lost microphone and a double back press', async ({
   page,
 }) => {
   test.slow();
@@ -163,7 +163,7 @@ test('a reload in the soundcheck, a microphone that is lost, and back twice in a
   expect(await getOpenMicrophones(page)).toBe(0);
 });
 
-test('a pedal’s key is bound, survives a restart and turns the page', async ({ page }) => {
+test('a pedal key can be assigned, and still turns the page after a restart', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.addInitScript(markTipsAsSeen);
   await page.goto('/');

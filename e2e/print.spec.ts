@@ -3,7 +3,7 @@ import sharp from 'sharp';
 import { expect, test } from './test';
 
 const A4 = { width: 840, height: 1188 };
-/** Sharp enough for the lines of a staff. */
+/** Renders pages at a scale that makes the lines of a staff sharp enough to compare. */
 test.use({ viewport: A4, deviceScaleFactor: 3 });
 
 const BARS = 20;
@@ -20,7 +20,7 @@ const part = (id: string, bar: (index: number) => string) => {
   return `<part id="${id}">${bars.join('')}</part>`;
 };
 
-/** A name of two lines, coloured notes, a dashed slur in green, and a voice that is only heard. */
+/** Creates a score with a part name of two lines, colored notes, a dashed green slur and an invisible voice. */
 function score(title: string, composer: string, syllables: string) {
   const words = syllables.split(' ');
   const sung = (i: number) => `<lyric><text>${words[i % words.length]}</text></lyric>`;
@@ -38,7 +38,7 @@ function score(title: string, composer: string, syllables: string) {
     ${part('A', solo)}${part('B', () => note('G') + note('A') + note('B') + note('G'))}</score-partwise>`;
 }
 
-/** In the layout that is printed. */
+/** Opens a score with the note size and margins of a printed page. */
 const open = (page: Page, xml: string) =>
   page.evaluate(async (text) => {
     const margins = { top: 50, right: 50, bottom: 50, left: 50 };
@@ -49,7 +49,7 @@ const open = (page: Page, xml: string) =>
       await new Promise(requestAnimationFrame);
   }, xml);
 
-/** The first page of the PDF as another program draws it. */
+/** Exports the open score to a PDF and resolves to a picture of its first page, rendered by a PDF library. */
 async function print(page: Page) {
   const picture = await page.evaluate(async (width) => {
     const path = '/device/caches/print.pdf';
@@ -66,7 +66,10 @@ async function print(page: Page) {
   return Buffer.from(picture.split(',')[1]!, 'base64');
 }
 
-/** The largest difference of a colour anywhere, from 0 to 255. Two programs smooth lines and letters differently, so both are blurred. */
+/**
+ * Returns the largest color difference between two pictures, from 0 to 255. Blurs both first, because their lines and
+ * letters are antialiased differently.
+ */
 async function difference(...pictures: Buffer[]) {
   const [one, other] = await Promise.all(
     pictures.map((picture) =>
@@ -87,7 +90,7 @@ for (const [title, composer, syllables] of [
   ['Ночь', 'Михаил Глинка', 'Ночь ве сен ня'],
   ['夜の歌', '滝廉太郎', '夜 の 歌 よ'],
 ] as const)
-  test(`a score by ${composer} is printed as it is drawn`, async ({ page }) => {
+  test(`a score by ${composer} looks the same in a PDF as on screen`, async ({ page }) => {
     await page.goto('/engine/platform/engine/playground.html');
     const view = page.locator('.score-view');
     const { y: above } = (await view.boundingBox())!;
@@ -96,7 +99,7 @@ for (const [title, composer, syllables] of [
     expect(await difference(await view.screenshot(), await print(page))).toBeLessThan(10);
   });
 
-test('a PDF whose font never comes is there all the same', async ({ page }) => {
+test('a PDF is created even if its font never loads', async ({ page }) => {
   await page.context().route('**/assets/fonts/tinos-*', () => {});
   await page.goto('/engine/platform/engine/playground.html');
   await open(page, score('Ночь', 'Михаил Глинка', 'Ночь'));

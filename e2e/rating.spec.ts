@@ -1,9 +1,9 @@
 import { expect, signIn, test } from './test';
 
-test('a score is rated from its screen; a refusal loses nothing, and neither does a reload', async ({ page }) => {
+test('a score can be rated, and the comment isn’t lost by a failed request or a reload', async ({ page }) => {
   await signIn(page);
   await page.goto('/?link=vellora://score/1009');
-  // The first score comes with a tour of its screen.
+  // The first score that a user opens shows tips about its screen.
   await page.getByTestId('Close tooltip button').click();
 
   await page.getByRole('button', { name: 'Rate', exact: true }).click();

@@ -4,7 +4,7 @@ import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { drag, expect, signIn, test } from './test';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-/** Between the buttons that float over the notes. */
+/** Taps a part of the score that isn't covered by floating buttons. */
 const tapScore = (page: Page, where: 'left' | 'middle' | 'right') =>
   page.locator('body').click({
     position: { x: page.viewportSize()!.width * { left: 0.2, middle: 0.5, right: 0.77 }[where], y: 180 },
@@ -12,7 +12,7 @@ const tapScore = (page: Page, where: 'left' | 'middle' | 'right') =>
 
 const cursor = (page: Page) => page.locator('.score-cursor');
 const getCursorPlace = (page: Page) => cursor(page).evaluate(({ style }) => style.transform);
-/** The drawn page, from 0. */
+/** Returns the index of the visible page, starting at 0. */
 const getPage = (page: Page) =>
   page
     .locator('.score-sheet')
@@ -20,7 +20,7 @@ const getPage = (page: Page) =>
       [...sheet.querySelectorAll(':scope > div:has(svg)')].findIndex((slot) => !(slot as HTMLElement).hidden),
     );
 
-/** How far the drawn page reaches down, and where the controls begin. */
+/** Returns the bottom edge of the visible notes and the top edge of the playback controls, in px. */
 async function getEnds(page: Page) {
   const notes = await page
     .locator('.score-sheet > div:not([hidden]) path')
@@ -32,7 +32,7 @@ const isAllInReach = async (page: Page) => {
   return notes <= controls;
 };
 
-/** The app of a user who has seen the tips of the score screen. */
+/** Opens the app. Guests have already seen the tips about the score screen, but signed-in users get them. */
 async function start(page: Page, parameters: Record<string, string> = {}) {
   await page.addInitScript(markTipsAsSeen);
   await page.goto(`/?${new URLSearchParams(parameters).toString()}`);
@@ -43,7 +43,7 @@ async function expectLoaded(page: Page, title: string) {
   await expect(page.getByRole('button', { name: 'Settings', exact: true })).toBeVisible();
 }
 
-test('a score is read and played', async ({ page }) => {
+test('a score can be opened, turned page by page and played', async ({ page }) => {
   await start(page);
   await page.getByText('Moonlight Walk', { exact: true }).click();
   await expectLoaded(page, 'Moonlight Walk');
@@ -79,7 +79,9 @@ test('a score is read and played', async ({ page }) => {
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
 });
 
-test('a finger brings up what the details cover of a page, and turns it from there', async ({ page }) => {
+test('a swipe up uncovers the notes behind the details sheet, and a swipe to the left turns the page', async ({
+  page,
+}) => {
   await start(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
   for (const next of [1, 2]) {
@@ -91,9 +93,7 @@ test('a finger brings up what the details cover of a page, and turns it from the
   }
 });
 
-test('a key of the pedal presses no button that was touched, only one that the keyboard has come to', async ({
-  page,
-}) => {
+test('a pedal key presses a button focused by keyboard, but not one that was tapped', async ({ page }) => {
   await page.addInitScript(markTipsAsSeen);
   await page.addInitScript(() => {
     const key = 'kv/default-persist/score_modules';
@@ -120,7 +120,7 @@ test('a key of the pedal presses no button that was touched, only one that the k
   expect(await getPage(page)).toBe(0);
 });
 
-test('a score above another one leaves it as it was', async ({ page }) => {
+test('going back from a second score returns to the same page of the first one', async ({ page }) => {
   await start(page, { platform: 'ios', link: 'vellora://score/1001' });
   await page.getByTestId('device-tracking-denied').click();
   await expectLoaded(page, 'Moonlight Walk');
@@ -135,7 +135,7 @@ test('a score above another one leaves it as it was', async ({ page }) => {
   await expect.poll(() => getPage(page)).toBe(1);
 });
 
-test('a link takes the place of the score that plays', async ({ page }) => {
+test('a link to another score replaces the one that is playing', async ({ page }) => {
   await start(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
   await press(page, 'Play');
@@ -148,13 +148,13 @@ test('a link takes the place of the score that plays', async ({ page }) => {
   await expect(page.getByTestId('score-view')).toHaveCount(1);
 });
 
-test('a PDF is read page by page', async ({ page }) => {
-  // As on a phone that got its last update a year ago.
+test('a PDF score can be scrolled and turned page by page', async ({ page }) => {
+  // Remove functions that a browser from a year ago doesn't have.
   await page.addInitScript(() => {
     for (const name of ['getOrInsert', 'getOrInsertComputed']) Reflect.deleteProperty(Map.prototype, name);
     Reflect.deleteProperty(Math, 'sumPrecise');
   });
-  // Whoever waits sees a page as soon as the spinner has gone.
+  // Record whether the first page is drawn before the controls appear.
   await page.addInitScript(() => {
     const drawImage = Reflect.get(CanvasRenderingContext2D.prototype, 'drawImage') as (...drawn: unknown[]) => void;
     CanvasRenderingContext2D.prototype.drawImage = function (...drawn: unknown[]) {
@@ -197,7 +197,7 @@ test('a PDF is read page by page', async ({ page }) => {
   await expect(page.getByRole('button', { name: 'Full screen', exact: true })).toBeHidden();
 });
 
-test('notes and sound that could not be fetched are fetched for the next score, which is read while its sound comes', async ({
+test('opening a score retries files that failed to load, and shows the notes while the sound is still loading', async ({
   page,
 }) => {
   await listen(page);
@@ -225,7 +225,7 @@ test('notes and sound that could not be fetched are fetched for the next score, 
   await page.waitForFunction(() => heard.loudness() > 0.01);
 });
 
-/** What the page sounds passes an analyser; the synthesizer's processors are kept to be reached. */
+/** Makes the page's loudness and its audio processors available as `heard`. */
 const listen = (page: Page) =>
   page.addInitScript(() => {
     const heard = { processors: [] as AudioWorkletNode[], loudness: () => 0 };
@@ -249,7 +249,7 @@ async function expectToSound(page: Page) {
   await press(page, 'Pause');
 }
 
-test('a score with fewer parts than the one before sounds, also after the audio processor has ended', async ({
+test('a score with fewer parts than the previous one plays, even after the audio processor has crashed', async ({
   page,
 }) => {
   await listen(page);
@@ -268,9 +268,9 @@ test('a score with fewer parts than the one before sounds, also after the audio 
   expect(await page.evaluate(() => heard.processors.length)).toBe(2);
 });
 
-test('Play says what is missing for a sound, and sounds when it is there', async ({ page }) => {
+test('Play reports a missing sound output or connection, and works once it is available', async ({ page }) => {
   await listen(page);
-  // Without an output some browsers never let a context run.
+  // Simulate a device without sound output, on which some browsers never start an `AudioContext`.
   await page.addInitScript(() => {
     const device = { hasOutput: false };
     Object.assign(globalThis, { device });
@@ -296,10 +296,10 @@ test('Play says what is missing for a sound, and sounds when it is there', async
 declare const device: { hasOutput: boolean };
 
 for (const [awaited, after, hasBeenActive] of [
-  ['headphones that take their time to wake', 4000, true],
-  ['a press in the page, where a pedal’s key isn’t one', 11_000, false],
+  ['headphones that take seconds to wake up', 4000, true],
+  ['the first tap in the page, however long it takes', 11_000, false],
 ] as const)
-  test(`Play waits for ${awaited}, and misses no output`, async ({ page }) => {
+  test(`Play waits for ${awaited}, and doesn’t report a missing sound output`, async ({ page }) => {
     await listen(page);
     await page.addInitScript(
       ([after, hasBeenActive]) => {
@@ -320,12 +320,12 @@ for (const [awaited, after, hasBeenActive] of [
     await page.waitForFunction(() => heard.loudness() > 0.01);
   });
 
-test('the line that sounds is kept above the controls', async ({ page }) => {
+test('the score scrolls so that the line with the cursor is above the controls', async ({ page }) => {
   await start(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
   await expect(cursor(page)).toBeVisible();
   const first = await getCursorPlace(page);
-  // A long press on the page's last line, which lies under the details.
+  // Long-press the last line of the page, which is behind the details sheet.
   await page.getByTestId('score-view').dispatchEvent('pointerdown', { clientX: 200, clientY: 820 });
   await expect.poll(() => getCursorPlace(page)).not.toBe(first);
   await expect
@@ -336,7 +336,9 @@ test('the line that sounds is kept above the controls', async ({ page }) => {
     .toBe(true);
 });
 
-test('each tip stands at the control that it names, however fast they are pressed', async ({ page }) => {
+test('each tip is next to the control that it describes, even if the user taps through them quickly', async ({
+  page,
+}) => {
   await page.goto('/?link=vellora://score/1001');
   const next = () => page.getByRole('button', { name: 'Next' }).dispatchEvent('click');
   const expectTipAt = (title: string, control: string) =>
@@ -355,7 +357,7 @@ test('each tip stands at the control that it names, however fast they are presse
   await press(page, 'Got it');
 });
 
-test('a press without a network is answered while another button is still busy', async ({ page }) => {
+test('tapping a button offline shows an alert even while another button is busy', async ({ page }) => {
   await page.route('**/score/share*', () => {});
   await signIn(page, { user: 5 });
   await start(page, { link: 'vellora://score/1001' });
@@ -367,10 +369,10 @@ test('a press without a network is answered while another button is still busy',
   await expect(page.getByRole('alertdialog', { name: 'No connection' })).toBeVisible();
 });
 
-test('notes stay on white where the browser darkens pages, and in a contrast theme', async ({ page }) => {
+test('notes keep a white background in forced dark mode and in a high-contrast theme', async ({ page }) => {
   const browser = await page.context().newCDPSession(page);
   const darkenPages = (enabled: boolean) => browser.send('Emulation.setAutoDarkModeOverride', { enabled });
-  // A sheet is drawn anew while it opens.
+  // Retry, because a score is rendered more than once while it opens.
   const expectWhite = (place: Locator) =>
     expect(async () => {
       const { dominant } = await sharp(await place.screenshot()).stats();
@@ -394,10 +396,10 @@ test('notes stay on white where the browser darkens pages, and in a contrast the
 test.describe('on a desktop', () => {
   test.use({ viewport: { width: 1440, height: 900 } });
 
-  test('the details uncover the controls again when the keyboard leaves them', async ({ page }) => {
+  test('the details sheet collapses again when the keyboard focus leaves it', async ({ page }) => {
     await start(page, { link: 'vellora://score/1001' });
     await expectLoaded(page, 'Moonlight Walk');
-    // Not a speck of the row below the comment.
+    // The row with the number of views must be completely hidden at first.
     await expect(page.getByText('views', { exact: true })).not.toBeInViewport();
     const follow = page.getByRole('button', { name: 'Follow', exact: true });
     await follow.focus();
@@ -406,7 +408,7 @@ test.describe('on a desktop', () => {
     await expect(follow).not.toBeInViewport();
   });
 
-  test('the details come and go with a click and follow a quick drag; the wheel turns a page at its end', async ({
+  test('a click toggles the details sheet, a quick drag expands it, and the wheel turns the page at its end', async ({
     page,
   }) => {
     await start(page, { link: 'vellora://score/1001' });
@@ -422,8 +424,8 @@ test.describe('on a desktop', () => {
     await page.mouse.wheel(0, 600);
     await expect.poll(() => isAllInReach(page)).toBe(true);
     expect(await getPage(page)).toBe(0);
-    await page.waitForTimeout(200); // the wheel has come to rest
-    // A trackpad goes on for a while.
+    await page.waitForTimeout(200); // after this pause, the wheel starts a new movement
+    // A trackpad keeps sending events for a while after the fingers are lifted.
     await Promise.all([60, 50, 40, 30, 20].map((way) => page.mouse.wheel(0, way)));
     await expect.poll(() => getPage(page)).toBe(1);
     expect(await page.getByTestId('score-view').evaluate(({ scrollTop }) => scrollTop)).toBe(0);

@@ -13,7 +13,7 @@ async function openList(page: Page) {
 async function openSheet(page: Page) {
   await openList(page);
   await opener(page).click();
-  // A pointer comes to rest only on what stands still, and on a busy machine the sheet may also do so on its way up.
+  // `hover` waits until the sheet stops moving, but on a busy machine it may stop on its way up, too.
   await expect(choices(page).last()).toBeInViewport({ ratio: 1 });
   await choices(page).first().hover();
 }
@@ -21,12 +21,12 @@ async function openSheet(page: Page) {
 const ways: Record<string, (page: Page) => Promise<unknown>> = {
   'a drag': (page) => swipe(page, choices(page).first(), 400),
   'a tap outside': (page) => page.touchscreen.tap(195, 40),
-  'the back key': (page) => page.goBack(),
+  'the back button': (page) => page.goBack(),
   Escape: (page) => page.keyboard.press('Escape'),
 };
 
 for (const [name, close] of Object.entries(ways)) {
-  test(`the sheet closes by ${name}, and the screen below goes on`, async ({ page }) => {
+  test(`${name} closes a sheet, and the screen below still works`, async ({ page }) => {
     await openSheet(page);
     await close(page);
     await expect(choices(page)).toHaveCount(0);
@@ -36,9 +36,9 @@ for (const [name, close] of Object.entries(ways)) {
 }
 
 for (const moment of ['is in the page', 'comes up']) {
-  test(`a sheet that is closed as soon as it ${moment} goes too`, async ({ page }) => {
+  test(`a sheet can be closed as soon as it ${moment}`, async ({ page }) => {
     await openList(page);
-    // From within the page, for a key from outside comes too late.
+    // Send the key from within the page, because Playwright would press it too late.
     await opener(page).evaluate(async (button: HTMLElement, waitsForMovement) => {
       button.click();
       const find = () => document.querySelector('[aria-modal] [role=radio]');
@@ -51,7 +51,7 @@ for (const moment of ['is in the page', 'comes up']) {
   });
 }
 
-test('a message that comes while the sheet is open lies above it', async ({ page }) => {
+test('a message that appears while a sheet is open is shown above it', async ({ page }) => {
   await openSheet(page);
   await page.evaluate(() => {
     const store = __device.app.store as { dispatch(action: object): void };
@@ -73,7 +73,7 @@ test('closed sheets don’t pile up in memory', async ({ page }) => {
     await page.keyboard.press('Escape');
     await expect(choices(page)).toHaveCount(0);
   }
-  // Timers and animations that end a little later hold on to them, too.
+  // Timers and animations may keep a closed sheet in memory for a little longer.
   const countKept = async () => {
     await page.requestGC();
     const kept = await Promise.all(closed.map((sheet) => sheet.evaluate((choice) => !!choice.deref())));

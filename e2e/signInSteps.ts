@@ -9,7 +9,7 @@ export async function openSignIn(page: Page) {
   await page.getByText('Log in to your account').click();
 }
 
-/** From the first step of the sign-in to its end. */
+/** Signs in by username or email address. The first step of the sign-in must already be open. */
 export async function logIn(page: Page, name: string) {
   await button(page, 'Continue with email').click();
   await field(page, 'Username or email').fill(name);

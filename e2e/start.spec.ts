@@ -1,10 +1,10 @@
 import { readdirSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { buildFolder } from '../tools/buildFolder.mjs';
+import { buildFolderPath } from '../tools/buildFolder.mjs';
 import { runService } from '../tools/runService.mjs';
 import { expect, openApp, signIn, test } from './test';
 
-test('the app opens, and knows the device at the next start', async ({ page }) => {
+test('the app opens, and recognizes the device at the next start', async ({ page }) => {
   const asked: string[] = [];
   page.on('request', (request) => asked.push(new URL(request.url()).pathname));
   const experimentsAsked = () => asked.filter((path) => path === '/v2/ab/test').length;
@@ -25,19 +25,19 @@ test('the app opens, and knows the device at the next start', async ({ page }) =
   await expect.poll(getLaunchCount).toBe(2);
 });
 
-test.describe('the service has a bad day', () => {
+test.describe('with a faulty service', () => {
   const spoil = (page: Page, fault: object) =>
     page.request.post('/__test/next', { data: { path: '/v2/*', times: 1000, ...fault } });
   const recover = (page: Page) => page.request.post('/__test/reset', { data: {} });
   test.afterEach(({ page }) => recover(page));
 
-  test('each reply takes three seconds', async ({ page }) => {
+  test('the app opens even if each response takes three seconds', async ({ page }) => {
     await spoil(page, { delay_ms: 3000 });
     await page.goto('/');
     await expect(page.getByTestId('score-row').first()).toBeVisible();
   });
 
-  test('each reply is an error, until it gets better', async ({ page }) => {
+  test('the app shows an error, and loads after “Try again” once the service has recovered', async ({ page }) => {
     await spoil(page, { status: 500 });
     await page.goto('/');
     await expect(page.getByText('Something went wrong')).toBeVisible();
@@ -46,7 +46,7 @@ test.describe('the service has a bad day', () => {
     await expect(page.getByTestId('score-row').first()).toBeVisible();
   });
 
-  test('it stops while the app is in use', async ({ page }) => {
+  test('the user can still navigate after the service has stopped', async ({ page }) => {
     const service = await runService();
     await page.goto(service.address);
     await page.getByText('Moonlight Walk', { exact: true }).click();
@@ -58,7 +58,7 @@ test.describe('the service has a bad day', () => {
     await expect(upload).toBeVisible();
 
     await service.stop();
-    // A long press shows a tooltip, whose code isn't there yet.
+    // A long press shows a tooltip, whose code hasn't been loaded yet.
     await upload.click({ delay: 1000 });
     await page.goBack();
     await page.getByRole('tab', { name: 'Scores' }).click();
@@ -69,7 +69,7 @@ test.describe('the service has a bad day', () => {
   });
 });
 
-test('started in the background, the app waits for its user', async ({ page }) => {
+test('an app that starts in the background sends no requests to the service until it is opened', async ({ page }) => {
   const asked: string[] = [];
   page.on('request', (request) => asked.push(new URL(request.url()).pathname));
   await page.goto('/?state=background');
@@ -81,7 +81,7 @@ test('started in the background, the app waits for its user', async ({ page }) =
   await expect(page.getByTestId('app')).toBeVisible();
 });
 
-test('a tab keeps its header while its code is on its way', async ({ page }) => {
+test('a tab shows its header while its code is loading', async ({ page }) => {
   await openApp(page);
   await page.route('**/code/**', () => {});
   for (const name of ['Courses', 'Songbooks', 'My library', 'Profile']) {
@@ -91,10 +91,10 @@ test('a tab keeps its header while its code is on its way', async ({ page }) => 
   }
 });
 
-test('a screen whose code a browser never asks for again opens after “Try again”, which starts the app anew', async ({
+test('if the browser never retries the code of a screen, “Try again” reloads the app and the screen opens', async ({
   page,
 }) => {
-  // What Firefox does once a file hasn't come.
+  // Simulate Firefox, which doesn't request a module again after it has failed to load.
   await page.route('**/code/ScreenCourses*.js', (route) =>
     route.request().resourceType() === 'fetch' ? route.continue() : route.abort(),
   );
@@ -109,13 +109,13 @@ test('a screen whose code a browser never asks for again opens after “Try agai
   await expect(page.getByRole('heading', { name: "Editor's picks" })).toBeVisible();
 });
 
-test('without a network “Try again” never leads out of the app, whatever of its code the browser has kept', async ({
+test('“Try again” doesn’t reload the app while offline, even if the missing code is in the browser’s cache', async ({
   page,
   context,
 }) => {
   await openApp(page);
-  const file = readdirSync(`${buildFolder}/app/code`).find((name) => /^ScreenCourses.*\.js$/.test(name));
-  // As the service worker does while it fetches the app.
+  const file = readdirSync(`${buildFolderPath}/app/code`).find((name) => /^ScreenCourses.*\.js$/.test(name));
+  // Put the file into the HTTP cache, as the service worker does when it downloads the app.
   await page.evaluate((address) => fetch(address).then((answer) => answer.text()), `/code/${file}`);
   await context.setOffline(true);
   await page.getByRole('tab', { name: 'Courses' }).click();
@@ -125,13 +125,16 @@ test('without a network “Try again” never leads out of the app, whatever of 
   await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
 });
 
-test.describe('a page that was open over an update', () => {
+test.describe('after an update, a page that was already open', () => {
   test.afterEach(async ({ page }) => {
-    await page.unrouteAll({ behavior: 'wait' }); // The last question for the newest page may still be under way.
+    await page.unrouteAll({ behavior: 'wait' }); // the last check for an update may still be running
     await page.request.post('/__test/reset', { data: {} });
   });
 
-  /** Who looks for the newest page finds this one from now on. Gives back how often the app has started. */
+  /**
+   * Simulates an update: from now on, the app finds a newer page when it checks for one. Returns a function that counts
+   * how often the app has started.
+   */
   async function update(page: Page, makeNewest: (page: string) => string = renameApp) {
     let starts = 0;
     await page.route(
@@ -148,10 +151,10 @@ test.describe('a page that was open over an update', () => {
     return () => starts;
   }
 
-  /** All that a new build changes in the page: libraries keep their names. */
+  /** Renames the app's own script in the page, as a new build does. Libraries keep their file names. */
   const renameApp = (page: string) => page.replace(/(?<=start-)[\w-]+/, 'new');
 
-  test('makes way for the new one, once, and keeps the comment that was written', async ({ page }) => {
+  test('is reloaded once if code is missing, and keeps an unsent comment', async ({ page }) => {
     await page.route('**/code/UserProfile*.js', (route) => route.fulfill({ status: 404 }));
     const getStarts = await update(page);
     await signIn(page);
@@ -167,7 +170,7 @@ test.describe('a page that was open over an update', () => {
     expect(getStarts()).toBe(2);
   });
 
-  test('stays while the log-in page of a Wi-Fi answers for the service', async ({ page }) => {
+  test('isn’t reloaded while the login page of a Wi-Fi network responds in place of the service', async ({ page }) => {
     await page.route('**/code/UserProfile*.js', (route) => route.fulfill({ status: 404 }));
     const getStarts = await update(page, () => '<script type="module" src="/login.js"></script>Welcome to our Wi-Fi');
     await openApp(page, { link: 'vellora://comments?scoreId=1001' });
@@ -182,7 +185,9 @@ test.describe('a page that was open over an update', () => {
     expect(getStarts()).toBe(1);
   });
 
-  test('stays until a form is filled in, though what should come by itself is gone', async ({ page }) => {
+  test('isn’t reloaded before a form is sent, even if code that loads in the background is missing', async ({
+    page,
+  }) => {
     let tellWritten = () => {};
     const written = new Promise<void>((resolve) => (tellWritten = resolve));
     await page.route('**/code/AppSheets*.js', async (route) => {

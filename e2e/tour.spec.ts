@@ -5,7 +5,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
 const tour = (page: Page) => page.getByTestId('TourInstall');
 
-/** A step that has ended stays in the page while it fades. */
+/** Taps "Continue" once the previous step, which has the same button, has faded out. */
 async function goOn(page: Page) {
   await expect(button(page, 'Continue')).toHaveCount(1);
   await button(page, 'Continue').click();
@@ -44,12 +44,10 @@ const getAnswers = (page: Page) =>
 
 test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-test.describe('a first start', () => {
+test.describe('the first start', () => {
   test.use({ isFirstStart: true });
 
-  test('leads a new account through the questions to the tabs, also over a reload, and never again', async ({
-    page,
-  }) => {
+  test('asks a new user the questions of the tour once, and keeps the answers after a reload', async ({ page }) => {
     await openApp(page);
     await button(page, 'Continue with email').click();
     await page.getByRole('textbox', { name: 'Enter your email' }).click();
@@ -77,10 +75,10 @@ test.describe('a first start', () => {
     await expect.poll(() => getAnswers(page)).toEqual(['Violin', 'Piano', 'Jazz', 'Professional', '18 to 29']);
   });
 
-  test.describe('on a phone held sideways', () => {
+  test.describe('in landscape', () => {
     test.use({ viewport: { width: 844, height: 390 } });
 
-    test('shows what one types above the keyboard, and a finger finds the button', async ({ page }) => {
+    test('keeps the focused field above the keyboard, and lets the user scroll to the button', async ({ page }) => {
       await openApp(page);
       await button(page, 'Continue with email').click();
       await page.getByTestId('Login button').click();
@@ -97,7 +95,7 @@ test.describe('a first start', () => {
     });
   });
 
-  test('speaks German on a German phone, and so do the phone’s own dialogs', async ({ page }) => {
+  test('shows German texts on a German phone, even in the phone’s own dialogs', async ({ page }) => {
     await openApp(page, { locale: 'de-DE' });
     await button(page, 'Weiter mit Google').click();
     const dialog = page.getByRole('dialog', { name: 'Konto auswählen' });
@@ -105,7 +103,7 @@ test.describe('a first start', () => {
     await expect(dialog).toHaveCount(0);
   });
 
-  test('from a campaign opens its target once a guest is through, also with reduced motion', async ({ page }) => {
+  test('from a campaign link opens the link’s target after the tour, even with reduced motion', async ({ page }) => {
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await openApp(page, { deferred: 'hub_section:1' });
     await greetAsGuest(page);
@@ -123,7 +121,7 @@ test.describe('a first start', () => {
     await expect(page.getByTestId('BrowseMain')).toBeVisible();
   });
 
-  test('without the service has questions of its own, whose answers arrive at the next start', async ({ page }) => {
+  test('without the service asks built-in questions, and keeps the answers after a reload', async ({ page }) => {
     await page.route('/v2/**', (route) => route.abort());
     await openApp(page);
     await greetAsGuest(page);
@@ -137,13 +135,13 @@ test.describe('a first start', () => {
   });
 });
 
-test('the profile shows the answers, and leads to their update and back', async ({ page }) => {
+test('the answers of the tour can be changed from the profile', async ({ page }) => {
   await signIn(page);
   await openApp(page);
   await page.getByRole('tab', { name: 'Profile' }).click();
   await page.getByText(/Intermediate, 30 to 44/).click();
   await page.getByRole('button', { name: /Your Age/ }).click();
-  // The step fades out: until then it would stand there twice when it comes back.
+  // Wait until the step has faded out. Otherwise, it would be in the page twice when it comes back.
   await expect(heading(page, 'Your current preferences')).toHaveCount(0);
   await answer(page, '45 to 59');
   await expect(heading(page, 'Your current preferences')).toBeVisible();
@@ -153,7 +151,7 @@ test('the profile shows the answers, and leads to their update and back', async 
   await expect(page.getByText(/Intermediate, 45 to 59/)).toBeVisible();
 });
 
-test('the announcement after an update shows once', async ({ page }) => {
+test('the announcement of a new feature is shown only once after an update', async ({ page }) => {
   await signIn(page);
   await openApp(page, { build: '9' });
   await openApp(page, { build: '10' });

@@ -1,25 +1,25 @@
 import { expect, type Locator, type Page, test } from '@playwright/test';
 
-/** What one picks rather than types: the phone shows a picker of its own for it. */
+/** Types of input fields whose value is picked instead of typed. */
 const picked = ['date', 'time', 'range'];
 
 type Methods = 'click' | 'fill' | 'tap';
 type Locators = { [Name in Methods]: (this: Locator, ...parameters: Parameters<Locator[Name]>) => Promise<void> };
 
-/** A fault is reported where the test called, not here. */
+/** Runs a step of a test. Failures point to the line of the test, not to this file. */
 const step = (title: string, body: () => Promise<void>) => test.step(title, body, { box: true });
 
 /**
- * Playwright puts text into fields that no hand could reach, clicks with a mouse on a phone too, and goes back to pages
- * that the browser's own button passes over. From here on, in all tests of this worker, `fill` presses the field and
- * types, `click` taps where the device has touch, and `goBack` presses the Back button that many mice have.
+ * Changes Playwright's methods for all tests of this worker, so that they only do what a user can do: `fill` clicks the
+ * field and types, `click` taps on a touchscreen, and `goBack` presses the back button of a mouse, which skips the same
+ * history entries as the browser's own button.
  */
 export function makeInputRealistic(page: Page) {
   const pages = Object.getPrototypeOf(page) as Page;
   pages.goBack = async function () {
     const mouse = await this.context().newCDPSession(this);
     const isBack = this.waitForEvent('framenavigated');
-    // Going down, it would count as a press in the page.
+    // Only send the release, because pressing the button down would count as a click in the page.
     await mouse.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'back', x: 0, y: 0, clickCount: 1 });
     await isBack;
     return null;
@@ -52,7 +52,7 @@ export function makeInputRealistic(page: Page) {
   };
 }
 
-/** On a phone held sideways it leaves a strip of the page. */
+/** Shrinks the page to the strip that an on-screen keyboard leaves in landscape. */
 export const showKeyboard = (page: Page) => page.setViewportSize({ width: 844, height: 160 });
 
 interface Place {
@@ -60,7 +60,7 @@ interface Place {
   y: number;
 }
 
-/** For what is more than a tap. */
+/** Simulates a finger on the touchscreen, for gestures other than taps. */
 export async function createFinger(page: Page) {
   const screen = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: Place[]) =>
@@ -72,18 +72,17 @@ export async function createFinger(page: Page) {
   };
 }
 
-/** A finger goes down at one place and lifts at another. */
 export async function drag(page: Page, from: Place, to: Place, { rests = false } = {}) {
   const finger = await createFinger(page);
   await finger.down(from.x, from.y);
   for (let step = 1; step <= 20; step++)
     await finger.move(from.x + ((to.x - from.x) * step) / 20, from.y + ((to.y - from.y) * step) / 20);
-  // A finger that rests before it lifts leaves no glide, whose length would depend on the machine's pace.
+  // Pausing before the release avoids a momentum scroll, whose length would depend on the speed of the machine.
   if (rests) await page.waitForTimeout(200);
   await finger.up();
 }
 
-/** A finger goes down on an element and moves so many px down, or up when they are negative. */
+/** Swipes down by `down` px, or up if it's negative. The swipe starts on the element. */
 export async function swipe(page: Page, on: Locator, down: number, options?: { rests?: boolean }) {
   const box = (await on.boundingBox())!;
   const from = { x: box.x + box.width / 2, y: box.y + 40 };

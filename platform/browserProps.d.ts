@@ -1,18 +1,18 @@
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 
-/** What our views take besides the props that React Native has for them. */
+/** Additional props of our views, which React Native's types lack. */
 declare module 'react-native' {
   interface ViewProps {
-    /** Out of reach for hands, the Tab key and screen readers. */
+    /** Whether taps, the Tab key and screen readers skip the view. */
     inert?: boolean;
-    /** Attributes for style sheets: `autoFocusArea` becomes `data-focus-area`. */
+    /** Data attributes of the element. The key `focusArea` becomes `data-focus-area`. */
     dataSet?: Record<string, string>;
     onKeyDown?: (event: { key: string; preventDefault: () => void }) => void;
-    /** To show what has the focus, a browser scrolls any view that hides what sticks out of it. */
+    /** Called even for a view that hides its overflow: browsers scroll it to show the focused element. */
     onScroll?: (event: NativeSyntheticEvent<NativeScrollEvent>) => void;
   }
   interface ModalBaseProps {
-    /** The content can be closed by a button of its own, as whatever fills the window. */
+    /** Whether the content has its own close button. By default, that's assumed unless the modal is transparent. */
     hasCloseButton?: boolean;
   }
 }

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { clearCalls, fail, getCalls, recordedMethod, recordedInterface } from './deviceHooks';
+import { clearCalls, failNextCalls, getCalls, createRecordedMethod, createRecordedInterface } from './deviceHooks';
 
 beforeEach(clearCalls);
 
-test('calls are on record with what came of them, the newest 5000', async () => {
-  const share = recordedInterface('Share', {
+test('the latest 5000 calls are recorded with their results or errors', async () => {
+  const share = createRecordedInterface('Share', {
     open: async (text: string) => {
       if (!text) throw new Error('Nothing to share');
       return text.length;
@@ -22,17 +22,17 @@ test('calls are on record with what came of them, the newest 5000', async () => 
   expect([getCalls().length, getCalls()[0]?.n]).toEqual([5000, last + 2]);
 });
 
-test('a method fails as often as it is told to, in its own way', async () => {
+test('failNextCalls() makes a method reject, or call its error handler, for a given number of calls', async () => {
   const onError = vi.fn();
-  const read = recordedMethod('Files.read', async (_path: string) => 'text');
-  const log = recordedMethod(
+  const read = createRecordedMethod('Files.read', async (_path: string) => 'text');
+  const log = createRecordedMethod(
     'Metrics.log',
     (_name: string, _onError: (error: Error) => void) => {},
     (error, _name, report) => report(error),
   );
 
-  fail('Files.read', { times: 2, code: 404 });
-  fail('Metrics.log', { message: 'No network' });
+  failNextCalls('Files.read', { times: 2, code: 404 });
+  failNextCalls('Metrics.log', { message: 'No network' });
   await expect(read('a')).rejects.toMatchObject({ message: 'Files.read failed', code: 404 });
   await expect(read('a')).rejects.toThrow();
   await expect(read('a')).resolves.toBe('text');

@@ -1,6 +1,6 @@
 import { startParameters } from './startParameters';
 
-/** One call of the app to the phone. `api` is "<interface>.<method>". */
+/** A recorded call from the app to the phone. `api` is "<interface>.<method>". */
 interface DeviceCall {
   n: number;
   /** Milliseconds since the epoch. */
@@ -12,7 +12,7 @@ interface DeviceCall {
 }
 
 export interface Failure {
-  /** How many calls fail. */
+  /** Number of calls that fail. */
   times?: number;
   message?: string;
   code?: string | number;
@@ -23,19 +23,19 @@ const calls: DeviceCall[] = [];
 const failures = new Map<string, { left: number; error: Error }>();
 let count = 0;
 
-/** The newest calls, oldest first. */
+/** Returns the latest calls, oldest first. */
 export const getCalls = (): readonly DeviceCall[] => calls;
 export const clearCalls = () => void calls.splice(0);
 
 /** Makes the next calls of a method fail. */
-export function fail(api: string, { times = 1, message = `${api} failed`, code }: Failure = {}) {
+export function failNextCalls(api: string, { times = 1, message = `${api} failed`, code }: Failure = {}) {
   failures.set(api, { left: times, error: Object.assign(new Error(message), code === undefined ? {} : { code }) });
 }
 
-startParameters.fail.forEach((api) => fail(api));
+startParameters.fail.forEach((api) => failNextCalls(api));
 
-/** The error that this call of a method must answer with, if it is to fail. */
-export function takeFailure(api: string): Error | undefined {
+/** Returns the error if the current call of a method should fail, and reduces the number of calls that still fail. */
+export function consumeFailure(api: string): Error | undefined {
   const failure = failures.get(api);
   if (!failure || failure.left < 1) return undefined;
   failure.left -= 1;
@@ -44,13 +44,13 @@ export function takeFailure(api: string): Error | undefined {
 
 const longestText = 10_000;
 
-/** The record would else keep every file that the app has written. */
+/** Shortens binary data and long texts. Otherwise, the record would contain every file that the app has written. */
 function abridge(value: unknown) {
   if (ArrayBuffer.isView(value)) return `${value.byteLength} bytes`;
   return typeof value === 'string' && value.length > longestText ? `${value.slice(0, longestText)}…` : value;
 }
 
-/** Notes a call down. What comes of it may be written into the answer later. */
+/** Records a call. Its `result` or `error` can be added to the returned object later. */
 export function recordCall(api: string, args: unknown[]): DeviceCall {
   const call: DeviceCall = { n: ++count, at: Date.now(), api, args: args.map(abridge) };
   calls.push(call);
@@ -59,17 +59,17 @@ export function recordCall(api: string, args: unknown[]): DeviceCall {
 }
 
 /**
- * The same method, with its calls on record and open to `fail`. A failing call rejects;
- * a method that reports errors another way (a callback, an event) says how in `failing`.
+ * Returns the same method, but records its calls and lets `failNextCalls` make them fail. By default, a failing call
+ * rejects. Pass `failing` if the method reports errors in another way, such as by a callback or an event.
  */
-export function recordedMethod<Args extends unknown[], Result>(
+export function createRecordedMethod<Args extends unknown[], Result>(
   api: string,
   method: (...args: Args) => Result,
   failing?: (error: Error, ...args: Args) => unknown,
 ): (...args: Args) => Result {
   return (...args) => {
     const call = recordCall(api, args);
-    const failure = takeFailure(api);
+    const failure = consumeFailure(api);
     if (failure) {
       call.error = failure;
       return (failing ? failing(failure, ...args) : Promise.reject(failure)) as Result;
@@ -94,10 +94,10 @@ export function recordedMethod<Args extends unknown[], Result>(
 
 type Methods = Record<string, (...args: never[]) => unknown>;
 
-/** `recorded` for each method of an interface. */
-export function recordedInterface<Interface extends Methods>(name: string, methods: Interface): Interface {
+/** Applies `createRecordedMethod` to each method of an interface. */
+export function createRecordedInterface<Interface extends Methods>(name: string, methods: Interface): Interface {
   const entries = Object.entries(methods) as [string, (...args: unknown[]) => unknown][];
   return Object.fromEntries(
-    entries.map(([key, method]) => [key, recordedMethod(`${name}.${key}`, method)]),
+    entries.map(([key, method]) => [key, createRecordedMethod(`${name}.${key}`, method)]),
   ) as unknown as Interface;
 }

@@ -4,5 +4,5 @@ interface HostPage {
   store: { page: { data: Data }; splash: Data };
 }
 
-/** What a page that embeds the app hands to it, if any does. */
-export const getHostPage = () => (globalThis as { TQAPP?: HostPage }).TQAPP;
+/** Returns the data from a page that embeds the app, or undefined if there is none. */
+export const getHostPageData = () => (globalThis as { TQAPP?: HostPage }).TQAPP;

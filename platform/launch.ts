@@ -1,7 +1,7 @@
 import { startParameters } from './startParameters';
 
-/** What the app was launched with besides a link or a push. */
+/** Launch arguments of the app. `experiments` replaces the variations that the service assigns. */
 export const launchArguments = { experiments: startParameters.experiments };
 
-/** The app draws its first screen when it's ready; until then the page has the splash screen's colour. */
+/** Does nothing, because the page itself shows the logo until the app renders its first screen. */
 export const BootSplash = { hide: async (_options?: { fade?: boolean }) => {} };

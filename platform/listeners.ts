@@ -1,8 +1,8 @@
-/** Those who want to hear of something, in the order in which they came. */
+/** Creates a list of listeners. `emit` calls them in the order in which they were added. */
 export function createListeners<Args extends unknown[]>() {
   const listeners = new Set<{ call: (...args: Args) => unknown }>();
   return {
-    /** Gives back what ends it. */
+    /** Returns a function that removes the listener. */
     add: (call: (...args: Args) => unknown) => {
       const entry = { call };
       listeners.add(entry);

@@ -1,4 +1,4 @@
-/** Tablets stay on the music stand for ten years: what their browsers lack of lists. */
+/** Adds array methods that older browsers lack. Many musicians use the same tablet for ten years. */
 
 const { sort, reverse, splice } = Array.prototype;
 

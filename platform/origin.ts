@@ -1,2 +1,2 @@
-/** Where the app came from. Unless the build says otherwise, its service answers at the same address. */
+/** Origin of the app's page. The service has the same origin, unless the build sets another one. */
 export const appOrigin = globalThis.location?.origin ?? 'http://localhost';

@@ -1,6 +1,6 @@
 /**
- * The phone's dialogs and its video player by themselves, without the app: to try them by hand (`npm run dev`, then
- * /platform/playground.html) and for their browser tests. The page lists what they answer.
+ * A page with the phone's dialogs and video player, without the app. Browser tests use it, and you can try it by hand:
+ * run `npm run dev` and open /platform/playground.html. The page lists the results of the dialogs.
  */
 
 import { useRef, useState } from 'react';
@@ -47,7 +47,7 @@ const dialogs: Record<string, (answer: (text: string) => void) => unknown> = {
   },
 };
 
-/** A lesson of two minutes. */
+/** A lesson video of two minutes. */
 const stream = { uri: '/files/courses/301010/index.m3u8' };
 
 function VideoPlayground({ note }: { note: (answer: string) => void }) {

@@ -9,13 +9,13 @@ async function start(search: string, preset?: object) {
 
 afterEach(() => vi.unstubAllGlobals());
 
-test('a plain start is an Android phone of the usual kind', async () => {
+test('without start parameters, the device is a common Android phone', async () => {
   const { device, ...parameters } = await start('');
   expect(parameters).toMatchObject({ platform: 'android', pixelRatio: 3, link: undefined, mac: false });
   expect(device).toMatchObject({ systemName: 'Android', systemVersion: '13', apiVersion: 33, isTablet: false });
 });
 
-test('the query and what was set before the scripts say otherwise', async () => {
+test('start parameters come from the query string and from window.__device.start', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   const query = `?platform=ios&mac=1&push=${encodeURIComponent('{"id":"5"}')}&update={broken&fail=A.b,C.d`;
   const { device, ...parameters } = await start(query, { locale: 'pt-BR', experiments: { 12: 1 }, tablet: 1 });

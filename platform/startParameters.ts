@@ -1,12 +1,12 @@
-/** How this run of the app was started: from the page's query, or from `window.__device.start` set before the scripts run. */
+/** Launch options from the query string and from `window.__device.start`, which tests set before the scripts run. */
 interface StartParameters {
   platform: 'android' | 'ios';
-  /** The system's version, "13". */
+  /** Version of the operating system, such as "13". */
   system: string;
-  /** Unset, the window's size decides. */
+  /** Whether the device is a tablet. By default, the size of the window decides. */
   tablet?: boolean;
   pixelRatio: number;
-  /** "de-DE" */
+  /** Such as "de-DE". */
   locale: string;
   country: string;
   /** The app's build number. */

@@ -3,7 +3,7 @@ import { setNetwork } from './device/netInfo';
 import { turnDevice } from './device/orientation';
 import { setPermission } from './device/permissions';
 import { tapSearchItem } from './device/spotlight';
-import { clearCalls, fail, getCalls } from './deviceHooks';
+import { clearCalls, failNextCalls, getCalls } from './deviceHooks';
 import { engineControls } from './engine/engineControls';
 import {
   fireNotification,
@@ -12,9 +12,9 @@ import {
   tapLocalNotification,
 } from './notifications/localNotifications';
 import { pushControls } from './notifications/push';
-import { reportConversion, reportDeepLink } from './partners/attribution';
-import { answerNextSignIn } from './partners/signIn';
-import { offerUpdate } from './partners/updateService';
+import { emitConversion, emitDeepLink } from './partners/attribution';
+import { setNextSignInOutcome } from './partners/signIn';
+import { setUpdateOffer } from './partners/updateService';
 import { setAppState } from './reactNative/appState';
 import { pressBack } from './reactNative/backHandler';
 import { setKeyboardHeight } from './reactNative/keyboard';
@@ -22,14 +22,14 @@ import { simulateIncomingLink } from './reactNative/linking';
 import { startParameters } from './startParameters';
 import { fileControls } from './storage/fileSystem';
 
-/** What tests reach of the app itself. */
+/** Parts of the app that tests can access. */
 interface AppUnderTest {
   events?: unknown;
   reportEvent?: unknown;
   store?: unknown;
 }
 
-/** `window.__device`: all that only a phone and its owner's hands can do, for tests to do. */
+/** Available as `window.__device`. Lets tests do what otherwise only a phone or its user can do. */
 export const testHooks = {
   start: startParameters,
   app: {} as AppUnderTest,
@@ -38,7 +38,7 @@ export const testHooks = {
     return getCalls();
   },
   clearCalls,
-  fail,
+  fail: failNextCalls,
 
   back: pressBack,
   key: releaseKey,
@@ -56,12 +56,12 @@ export const testHooks = {
     tap: tapLocalNotification,
   },
   link: simulateIncomingLink,
-  deepLink: reportDeepLink,
-  conversion: reportConversion,
+  deepLink: emitDeepLink,
+  conversion: emitConversion,
   searchItem: tapSearchItem,
 
-  signIn: answerNextSignIn,
-  update: offerUpdate,
+  signIn: setNextSignInOutcome,
+  update: setUpdateOffer,
   files: fileControls,
   engine: engineControls,
 };
@@ -73,5 +73,5 @@ declare global {
 
 globalThis.__device = testHooks;
 
-/** The app's entry hands it over. */
+/** Gives tests access to parts of the app. The app's entry file calls this. */
 export const shareWithTests = (app: AppUnderTest) => void Object.assign(testHooks.app, app);

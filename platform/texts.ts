@@ -1,4 +1,4 @@
-/** What the phone itself says, in English. In other languages the app's catalogues have it, under the same keys. */
+/** English texts of the phone itself. The app's catalogues have the translations, under the same keys. */
 export const deviceTexts = {
   'device.ok': 'OK',
   'device.cancel': 'Cancel',
@@ -57,7 +57,7 @@ export type DeviceTexts = Partial<Record<DeviceText, string>>;
 let translated: DeviceTexts = {};
 export const setDeviceTexts = (texts: DeviceTexts = {}) => void (translated = texts);
 
-/** A text in the language of the app, with its values. */
+/** Returns a text in the app's language and replaces placeholders such as %{number} with `values`. */
 export function getDeviceText(key: DeviceText, values: Record<string, string | number> = {}) {
   const text = translated[key] ?? deviceTexts[key];
   return text.replaceAll(/%\{(\w+)\}/g, (_, name: string) => String(values[name]));

@@ -1,9 +1,9 @@
-/** Swipes that follow each other closely are one. */
+/** Time in ms without scrolling before the work runs. The user may swipe several times in a row. */
 const rest = 400;
-/** A page may scroll by itself. */
+/** Maximum delay in ms. The work runs then anyway, since the page may be scrolling by itself. */
 const patience = 10_000;
 
-/** Runs work that would make a list stutter, once nothing scrolls any more. */
+/** Runs work that would make a list stutter, once scrolling has stopped. */
 export function whenScrollingStops(work: () => void) {
   const options = { capture: true, passive: true };
   const latest = setTimeout(finish, patience);
@@ -22,7 +22,7 @@ export function whenScrollingStops(work: () => void) {
   addEventListener('scroll', wait, options);
 }
 
-/** Runs work that can wait. Safari doesn't tell when it has nothing to do: there a short pause stands in. */
+/** Runs work when the browser is idle. Safari doesn't report that, so the work runs after a short delay there. */
 export function whenIdle(work: () => void) {
   if ('requestIdleCallback' in globalThis) requestIdleCallback(work);
   else setTimeout(work, 200);

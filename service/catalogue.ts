@@ -1,8 +1,8 @@
-/** What ships with the service. Nobody changes it: what people do with it stands in the database. */
+/** The read-only data that ships with the service. What users do with it is stored in the database. */
 
 import { seedArtists, seedCompositions } from './seed/artists';
 import { seedCourses } from './seed/courses';
-import { seedHubs } from './seed/hubs';
+import { getSeedHubs } from './seed/hubs';
 import { seedQuizzes } from './seed/quizzes';
 import { seedScores } from './seed/scores';
 import { seedSongbooks } from './seed/songbooks';
@@ -14,7 +14,7 @@ export const catalogue = {
   scores: byId(seedScores),
   artists: byId(seedArtists),
   compositions: byId(seedCompositions),
-  hubs: byId(seedHubs(seedScores)),
+  hubs: byId(getSeedHubs(seedScores)),
   courses: byId(seedCourses),
   songbooks: byId(seedSongbooks),
   quizzes: byId(seedQuizzes),

@@ -1,12 +1,12 @@
 import { settings } from './settings';
 
-/** The service's time in milliseconds; tests may shift it. */
+/** Returns the service's time in Unix milliseconds. Tests can shift it. */
 export const getCurrentTime = () => Date.now() + settings.clock_shift_s * 1000;
 
-/** The same in Unix seconds, as replies carry it. */
+/** Returns the service's time in Unix seconds, as in most replies. */
 export const getUnixTime = () => Math.floor(getCurrentTime() / 1000);
 
-/** Milliseconds that have gone by, also when the clock is put right meanwhile. */
+/** Returns a time in ms for measuring durations. Corrections of the system clock don't affect it. */
 export const getMonotonicTime = () => performance.now() + settings.clock_shift_s * 1000;
 
 export const wait = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));

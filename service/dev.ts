@@ -1,4 +1,4 @@
-/** The service inside the development server, which loads it anew when a file changes: all is in memory. */
+/** The service for the development server. It's reloaded when one of its files changes, which also resets its data. */
 
 import { readConfig } from './config';
 import { openDatabase } from './database/open';
@@ -8,9 +8,9 @@ import { createService } from './service';
 openDatabase();
 export const service = createService(readConfig(), serveDevAssets());
 
-/** Such as "v2" and "files". */
+/** First parts of the paths that the service handles, such as "v2" and "files". */
 const firstSegments = new Set(service.routes.map(({ path }) => path.split('/')[1]));
 firstSegments.delete('*'); // middleware for all paths
 
-/** Matches the paths that the service answers; all others belong to the app. */
-export const servicePaths = new RegExp(`^/(${[...firstSegments].join('|')})([/?]|$)`);
+/** Matches the paths that the service handles. All others belong to the app. */
+export const servicePathPattern = new RegExp(`^/(${[...firstSegments].join('|')})([/?]|$)`);

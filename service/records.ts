@@ -1,4 +1,4 @@
-/** What ships with the service. Durations are seconds. */
+/** Types of the data that ships with the service. Durations are in seconds. */
 
 import type { Notes } from './seed/music/buildPiece';
 
@@ -13,7 +13,7 @@ export type License =
   | 'cc-by-nc-sa'
   | 'cc-by-nc-nd';
 
-/** A score as the seed describes it. What depends on its notes stands in `music`. */
+/** A score of the seed data. `music` contains the facts that are computed from its notes. */
 export type SeedScore = {
   id: number;
   title: string;
@@ -22,15 +22,15 @@ export type SeedScore = {
   author: number;
   license: License;
   recording: 'original' | 'arrangement' | 'public-domain';
-  /** 1 to 3; 0 = not rated. */
+  /** 1 (beginner) to 3 (advanced), or 0 if not rated. */
   complexity: 0 | 1 | 2 | 3;
   genres: readonly string[];
   ensemble: string;
   notes: Notes;
   music: {
-    /** An instrument name for each part; an unnamed part has "". */
+    /** The instrument name of each part, or "" for an unnamed part. */
     parts: string[];
-    /** As readers see it: "G major, E minor". */
+    /** As shown to users: "G major, E minor". */
     key?: string;
     measures: number;
     pages: number;
@@ -42,7 +42,7 @@ export type SeedScore = {
   /** Days since the upload. */
   age: number;
   views: number;
-  /** What people gave it before the service started. */
+  /** Ratings that the score already has in a new database. */
   stars: { count: number; average: number };
   favourites: number;
   isPrivate?: boolean;
@@ -51,7 +51,7 @@ export type SeedScore = {
   isPurchased?: boolean;
   isBlocked?: boolean;
   hasCustomMedia?: boolean;
-  /** An entry that clients must drop. */
+  /** Whether the small thumbnail is missing. Clients must drop such a score. */
   lacksThumbnail?: boolean;
 };
 
@@ -63,7 +63,7 @@ export type Hub = {
   visible: boolean;
   followers: number;
   scores: number[];
-  /** The scores come in their own order, not by views. */
+  /** Whether to keep the order of `scores` instead of sorting them by views. */
   isMixed?: boolean;
 };
 
@@ -73,7 +73,7 @@ export type Composition = Artist & { artist: number };
 export type Material = {
   id: number;
   name: string;
-  /** The score whose pages it holds; a video has none. */
+  /** Id of the score that the PDF contains. Videos have none. */
   score?: number;
 };
 
@@ -81,20 +81,21 @@ export type Lesson = {
   id: number;
   name: string;
   duration: number;
-  /** What is taught; what else there is to take home stands in `files`. */
+  /** The lesson itself: a video or a PDF. */
   main: Material;
+  /** Additional files to download. */
   files: Material[];
 };
 
 export type Course = {
   id: number;
   name: string;
-  /** Both by the ids in seed/courseChoices.ts. */
+  /** `instrument` and `level` are ids from seed/courseChoices.ts. */
   instrument: number;
   level: number;
   topics: string[];
   description: string;
-  /** What one will learn. */
+  /** What students will learn. */
   aims: string[];
   units: { id: number; name: string; lessons: Lesson[] }[];
   age: number;
@@ -115,9 +116,9 @@ export type Songbook = {
   views: number;
   publisher: string;
   isbn: string;
-  /** Nothing is known of it but its name. */
+  /** Whether details such as the publisher and the number of pages are missing. */
   isBare: boolean;
-  /** How many people gave it 1 to 5 stars before the service started. */
+  /** Number of ratings with 1, 2, 3, 4 and 5 stars, without those in the database. */
   stars: number[];
 };
 

@@ -9,7 +9,7 @@ const defaults = () => ({
     'auth.consent': false,
     'test.analytics': false,
   },
-  /** Variation by experiment. */
+  /** Variations by experiment id. */
   experiments: { 5236: 1, 4876: 2, 4924: 1, 2516: 2, 5362: 2, 5113: 1, 5248: 1 } as Record<string, number>,
   rt_analytics: {
     enabled: true,
@@ -23,7 +23,7 @@ const defaults = () => ({
   },
 });
 
-/** What tests may change while the service runs, by the names of the test controls. */
+/** Settings that tests can change with `POST /__test/settings`, which uses the same names. */
 export const settings = defaults();
 
 export const resetSettings = () => void Object.assign(settings, defaults());

@@ -1,13 +1,13 @@
 import { readConfig } from './config';
 import { openDatabase } from './database/open';
 import { serveDevAssets } from './files/appFiles';
-import { createApiKey } from './http/access';
+import { computeApiKey } from './http/access';
 import type { SentRequest } from './http/requestLog';
 import { createService } from './service';
 
-/** For tests: talks to the service as the app does. */
+/** Test helpers that send requests to the service, as the app does. */
 
-/** All in memory. */
+/** The database of the tests, which is in memory. */
 export const database = openDatabase();
 export const service = createService(readConfig({ TEST_CONTROLS: '1' }), serveDevAssets());
 
@@ -20,20 +20,20 @@ async function read(response: Response) {
   return { status: response.status, headers: response.headers, body: await response.json() };
 }
 
-export const apiKeyHeaders = (clientId = 'test-client') => ({
+export const createApiKeyHeaders = (clientId = 'test-client') => ({
   'X-VL-CLIENT-ID': clientId,
-  // Read with each request: the hour may end in the middle of a test.
+  // A getter, since the key changes every hour, even in the middle of a test.
   get 'X-VL-API-KEY'() {
-    return createApiKey(clientId);
+    return computeApiKey(clientId);
   },
 });
 
-/** Sends "GET /score/info", with its fields in the query or the form. */
+/** Sends a request such as "GET /score/info", with the fields in the form of a POST or PUT, otherwise in the query. */
 export async function send(
   call: string,
   fields: Fields = {},
   token = '',
-  headers: Record<string, string> = apiKeyHeaders(),
+  headers: Record<string, string> = createApiKeyHeaders(),
 ) {
   const [method, path] = call.split(' ');
   const hasForm = method === 'POST' || method === 'PUT';
@@ -43,7 +43,7 @@ export async function send(
   );
 }
 
-/** Uses a test control: with a body it posts, else it gets. */
+/** Calls a test control, by POST if there is a body and by GET otherwise. */
 export async function callTestControl(path: string, body?: object) {
   const headers = { 'Content-Type': 'application/json' };
   return read(
@@ -51,15 +51,15 @@ export async function callTestControl(path: string, body?: object) {
   );
 }
 
-/** Signs a user in. */
+/** Resolves to an access token for the user with this id. */
 export const createUserToken = async (user: number): Promise<string> =>
   (await callTestControl('session', { user })).body.token;
 
-/** What clients have sent there since the last reset: "/v2/score/info", "/files/*". */
+/** Resolves to the logged requests for a path such as "/v2/score/info" or "/files/*". */
 export const getRequests = async (path = '*', method = ''): Promise<SentRequest[]> =>
   (await callTestControl(`requests?path=${path}&method=${method}`)).body.requests;
 
-/** The fields of each such request, "GET /score/info", from its query and its form. */
+/** Resolves to the query and form fields of all logged requests such as "GET /score/info". */
 export async function getSentFields(call: string) {
   const [method, path] = call.split(' ');
   return (await getRequests(`/v2${path}`, method)).map(({ query, form }) => ({ ...query, ...form }));

@@ -5,14 +5,14 @@ import { matchesPath, type Rule, pendingFaults } from './http/faultRules';
 import { resetAllRateLimits } from './http/rateLimits';
 import { badParams, Refusal } from './http/refusals';
 import { type Call, createRouter } from './http/request';
-import { recentEvents, recentRequests } from './http/requestLog';
+import { recentAnalyticsEvents, recentRequests } from './http/requestLog';
 import { ignoreConfiguredTokenKey } from './http/tokens';
 import { resetSettings, settings } from './settings';
 
-/** For tests: faults on demand, and what the client sent. */
+/** Endpoints for tests, which prepare faults, list the received requests and change the service's state. */
 export const testControlRoutes = createRouter();
 
-/** A JSON body without fields that nobody reads: a typing error must not make a fault that never comes. */
+/** Reads a JSON body. Rejects unknown fields, so that a typo doesn't prepare a fault that never happens. */
 async function readBody<T extends object>(c: Call, known: (keyof T & string)[]): Promise<Partial<T>> {
   const body: unknown = await c.req.json().catch(() => undefined);
   if (typeof body !== 'object' || body === null) throw badParams('Send a JSON object');
@@ -21,7 +21,7 @@ async function readBody<T extends object>(c: Call, known: (keyof T & string)[]):
   return body;
 }
 
-// No foreign web page can send this content type unasked.
+// Browsers don't let other websites send this content type without permission.
 testControlRoutes.post('*', async (c, next) => {
   if (!c.req.header('Content-Type')?.startsWith('application/json')) throw new Refusal(415, 'Send application/json');
   await next();
@@ -65,7 +65,7 @@ testControlRoutes.get('/events', (c) => {
   const title = c.var.params.text('title');
   const after = c.var.params.number('after') ?? 0;
   return c.json({
-    events: recentEvents.filter(
+    events: recentAnalyticsEvents.filter(
       ({ n, record }) => n > after && (!title || (record as { event?: string } | null)?.event === title),
     ),
   });
@@ -76,7 +76,7 @@ testControlRoutes.post('/reset', (c) => {
   resetSettings();
   ignoreConfiguredTokenKey();
   resetAllRateLimits();
-  for (const list of [pendingFaults, recentRequests, recentEvents]) list.length = 0;
+  for (const list of [pendingFaults, recentRequests, recentAnalyticsEvents]) list.length = 0;
   return c.json({});
 });
 

@@ -1,4 +1,4 @@
-// npm run build: builds the app and its service, after anybody else who is installing or building. Arguments go to Vite.
+// npm run build: builds the app and its service. Waits for other installs and builds. Arguments go to Vite.
 
 import { build, installPackages } from './setup.mjs';
 

@@ -1,2 +1,2 @@
-/** Where the app is built. The browser tests have a place of their own, so that a running `npm start` keeps its build. */
-export const buildFolder = process.env.BUILD_FOLDER ?? 'dist';
+/** Folder of the build. The browser tests set another one, so that a running `npm start` keeps its build. */
+export const buildFolderPath = process.env.BUILD_FOLDER ?? 'dist';

@@ -1,7 +1,7 @@
 import { build } from 'vite';
-import { buildFolder } from './buildFolder.mjs';
+import { buildFolderPath } from './buildFolder.mjs';
 
-/** Builds a page of its own beside the app, under `/<name>/`; returns its path. */
+/** Builds a separate page, which is served next to the app under `/<name>/`. Returns its path. */
 export async function buildPage(input, name) {
   await build({
     logLevel: 'warn',
@@ -9,9 +9,9 @@ export async function buildPage(input, name) {
     environments: {
       client: {
         build: {
-          outDir: `${buildFolder}/app/${name}`,
+          outDir: `${buildFolderPath}/app/${name}`,
           emptyOutDir: true,
-          // Such a page may use at once what the app loads later.
+          // These pages may import directly what the app loads on demand.
           rolldownOptions: { input, checks: { ineffectiveDynamicImport: false } },
         },
       },

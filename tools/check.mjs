@@ -1,4 +1,4 @@
-// npm run check: all that can be told of the code without running it.
+// npm run check: checks the code without running it.
 
 import { installPackages } from './setup.mjs';
 import { runSideBySide } from './sideBySide.mjs';

@@ -1,4 +1,4 @@
-// Ends the process of this thread once the shell that has started it is gone.
+// Worker thread that ends its process once the shell that started the process is gone.
 
 import { workerData as shell } from 'node:worker_threads';
 

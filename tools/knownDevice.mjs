@@ -1,4 +1,4 @@
-/** Runs in a page before the app does: the tour and the first call to sign in lie behind this device. */
+/** Lets the app skip the tour and the first sign-in screen. Must run in the page before the app starts. */
 export function markAsKnownDevice() {
   if (window.top !== window || !location.protocol.startsWith('http')) return;
   if (localStorage.getItem('device/installedAt')) return;
@@ -9,7 +9,7 @@ export function markAsKnownDevice() {
   localStorage.setItem('kv/default/authShowedAfterMigration', 'true');
 }
 
-/** Likewise: the guest has seen the tips of the score screen. */
+/** Lets the app skip the tips on the score screen for a guest. Must run in the page before the app starts. */
 export function markTipsAsSeen() {
   const key = 'kv/default-persist/score_modules';
   if (window.top !== window || !location.protocol.startsWith('http') || localStorage.getItem(key)) return;

@@ -12,7 +12,7 @@ async function run(name, command) {
   return { name, hasPassed, seconds: (performance.now() - start) / 1000 };
 }
 
-/** Runs commands, each under its name. Each tells its output in one piece when it has ended; one that fails fails all. */
+/** Runs named commands in parallel. Prints the output of each when it ends, and sets exit code 1 if one fails. */
 export async function runSideBySide(commands) {
   const results = await Promise.all(Object.entries(commands).map(([name, command]) => run(name, command)));
   process.exitCode = results.every(({ hasPassed }) => hasPassed) ? 0 : 1;

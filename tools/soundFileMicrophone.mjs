@@ -1,15 +1,15 @@
 /**
  * @typedef {object} Performance
- * @property {string} [file] The address of what is played; silence without one.
- * @property {number} countIn Seconds from the microphone's opening to the first beat.
- * @property {number[]} [wrong] Between these two seconds it is played a semitone too high.
+ * @property {string} [file] URL of the recording. Without it, the microphone is silent.
+ * @property {number} countIn Seconds between opening the microphone and the first beat.
+ * @property {number[]} [wrong] Start and end, in seconds, of a part that is played a semitone too high.
  */
 
 /**
- * Runs in a page before the app does, and gives it `microphone`. The browser's microphone is opened and closed as ever,
- * but what is heard is a sound file on the audio clock: Chromium's own file starts too loosely for a grade of rhythm.
+ * Lets the app hear a sound file instead of the microphone, which still opens and closes as usual. Must run in the page
+ * before the app starts. Chromium's own option for this doesn't start the file exactly enough to grade the rhythm.
  */
-export function useSoundFileAsMicrophone() {
+export function replaceMicrophoneWithSoundFile() {
   let prepared;
   globalThis.microphone = {
     tracks: [],

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 
-/** A busy machine takes its time: what a test waits for is given up after thirty seconds, not after one. */
+/** Default timeout in ms of `vi.waitFor` and `vi.waitUntil`. Vitest's own isn't enough on a busy machine. */
 const timeout = 30_000;
 
 const { waitFor, waitUntil } = vi;

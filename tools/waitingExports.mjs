@@ -1,5 +1,5 @@
-// Exports that the product defines and no screen uses yet. `npm run check` calls every other one without a user dead:
-// it goes, or its name comes here, to those that wait for the same reason.
+// Exports that are part of the product although no screen uses them yet, grouped by reason. `npm run check` reports all
+// other unused exports: delete them, or add them here.
 
 const waiting = {
   'The kit has what any screen may draw': `
@@ -49,7 +49,7 @@ const waiting = {
 
 const names = new Set(Object.values(waiting).flatMap((text) => text.trim().split(/\s+/)));
 
-/** Takes them out of what knip has found. A name that the product uses by now, or that is gone, is told there instead. */
+/** Removes these exports from knip's report, and reports names that can be removed from this file. */
 export default function leaveOutWaiting(report) {
   const { issues, counters, cwd, isProduction } = report;
   const settled = new Set(names);
@@ -68,7 +68,7 @@ export default function leaveOutWaiting(report) {
   issues.exports[path] = Object.fromEntries(
     [...settled].map((name) => [
       name,
-      { type: 'exports', filePath: `${cwd}/${path}`, workspace: '.', symbol: `${name}: waits no more`, fixes: [] },
+      { type: 'exports', filePath: `${cwd}/${path}`, workspace: '.', symbol: `${name}: remove it here`, fixes: [] },
     ]),
   );
   counters.exports += settled.size;

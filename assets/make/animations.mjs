@@ -13,7 +13,7 @@ import {
 
 const { amber, coral, lavender, night, violet, white } = pictureColors;
 
-/** A wave passes behind the mark. */
+/** Draws a line of a staff, which passes behind the logo like a wave. */
 const staffLine = (row) => {
   const y = 390 + row * 16;
   const began = row * 0.02;
@@ -33,7 +33,7 @@ const staffLine = (row) => {
   ]);
 };
 
-/** The app opens. It begins and ends with the mark as `index.html` draws it, and covers that one. */
+/** The start animation. It covers the logo of `index.html`, so its first and last frames show the same one. */
 const start = () =>
   createAnimation(390, 844, 0.6, [
     {
@@ -43,7 +43,7 @@ const start = () =>
         [0.25, [480, 480]],
         [0.55, [420, 420]],
       ],
-      // Each part has its own fill: where they overlap, one fill for all would leave holes.
+      // Fill each part separately. A shared fill would leave holes where the parts overlap.
       parts: [
         createGroup(
           getIconPaths('logo').map((part) => createGroup([createPaths(part), createFill(white)])),
@@ -69,7 +69,7 @@ const ring = (time) => ({
   parts: [createGroup([createEllipse(160), createStroke(violet, 3)])],
 });
 
-/** How loud it is, bar by bar: five swings of each. */
+/** Draws one bar of the level meter. Its height changes to each of `heights` in turn. */
 const level = (x, heights, color) => ({
   position: [x, 150],
   parts: [
@@ -83,7 +83,7 @@ const level = (x, heights, color) => ({
   ],
 });
 
-/** The microphone listens. */
+/** Animation of the soundcheck: a microphone that is listening. */
 const soundcheck = () =>
   createAnimation(300, 300, 3, [
     {

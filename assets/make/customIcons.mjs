@@ -1,7 +1,7 @@
-// Signs that the icon set lacks, drawn in its style: outlines on a ground of 24 by 24.
+// Icons that the icon set lacks or draws differently, in a similar style: path data on a grid of 24 by 24.
 
 export const customIcons = {
-  /** A V whose right arm is the stem of a note. */
+  /** The app's logo: a V whose right side is the stem of a note. */
   logo: [
     'M2 3.8h3.8L12 18l-3.6 1z',
     'M7.7 19.7a3.7 2.8-20 1 0 7-2.5a3.7 2.8-20 1 0-7 2.5z',
@@ -52,7 +52,7 @@ export const customIcons = {
     'M6.5 9.5c1 0 2 .2 2.8.6',
     'M6.5 13c1 0 2 .2 2.8.6',
   ],
-  /** The cursor across a staff. */
+  /** A playback cursor across the lines of a staff. */
   cursor: ['M12 3v18', 'M9 3h6', 'M9 21h6', 'M3 9h5', 'M3 15h5', 'M16 9h5', 'M16 15h5'],
   pitch: [
     'M2.5 6h19',
@@ -62,14 +62,15 @@ export const customIcons = {
     'M9.4 15V5',
     'M19.4 9c0 1.4-1.2 2.3-2.7 2.3S14 10.4 14 9s1.2-2.3 2.7-2.3S19.4 7.6 19.4 9z',
   ],
+  /** A drag handle, on a grid of 4 by 16. */
   grip: ['M1 2v12', 'M3 2v12'],
-  // The ticks are holes, so that one colour serves the whole sign.
+  // The check marks are holes, so that each icon needs only one color.
   tickedBox: [
     'M7 3h10a4 4 0 0 1 4 4v10a4 4 0 0 1-4 4H7a4 4 0 0 1-4-4V7a4 4 0 0 1 4-4zM7 12.3l3.6 3.6 6.6-6.8-1.5-1.4-5.1 5.3-2.2-2.2z',
   ],
   tickedCircle: ['M12 2a10 10 0 1 0 0 20a10 10 0 1 0 0-20zM7 12.3l3.6 3.6 6.6-6.8-1.5-1.4-5.1 5.3-2.2-2.2z'],
   disc: ['M12 7a5 5 0 1 0 0 10a5 5 0 1 0 0-10z'],
-  /** A chosen radio mark. */
+  /** A selected radio button. */
   ringedDot: [
     'M12 0a12 12 0 1 0 0 24a12 12 0 1 0 0-24zM12 2a10 10 0 1 0 0 20a10 10 0 1 0 0-20zM12 6a6 6 0 1 0 0 12a6 6 0 1 0 0-12z',
   ],

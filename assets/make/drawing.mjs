@@ -1,4 +1,4 @@
-// What all pictures are composed of: staves, notes, sheets of music, signs.
+// Building blocks for the pictures, as SVG: shapes, staves, notes, icons and text.
 
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
@@ -31,7 +31,7 @@ export const drawRectangle = (x, y, width, height, fill, radius = 0) =>
 
 export const drawCircle = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>`;
 
-/** Five lines that swing like a ribbon. */
+/** Draws the five lines of a staff. With `swing`, they are wavy. */
 export function drawStaff({
   from = 0,
   to,
@@ -51,7 +51,7 @@ export function drawStaff({
   });
 }
 
-/** A note whose head is at the given place. Heights are in heads. */
+/** Draws a note with its head at `x` and `y`. All its lengths are proportional to `size`. */
 export function drawMusicNote(x, y, size, color = pictureColors.ink, { flag = false, up = true } = {}) {
   const stemX = up ? 1.05 : -1.05;
   const end = up ? -6.2 : 6.2;
@@ -67,7 +67,6 @@ export function drawMusicNote(x, y, size, color = pictureColors.ink, { flag = fa
   );
 }
 
-/** A sign of the icons' family, centred. */
 export function drawCenteredIcon(name, x, y, size, color = pictureColors.ink, weight = 1.5) {
   const paths = getIconPaths(name).map((d) => `<path d="${d}"/>`);
   const scale = size / 24;
@@ -98,13 +97,13 @@ const outline = (text, x, y, size) =>
     })
     .join('');
 
-/** The app's name as path data, its baseline at `y`. */
-export const getAppNamePath = (x, y, size) => outline('Vellora', x, y, size);
+/** Returns the app's name as path data. `y` is the baseline of the text. */
+export const getAppNameOutline = (x, y, size) => outline('Vellora', x, y, size);
 
-/** A line in the display face, centred on `x`. */
+/** Draws a line of text in the display font, centered on `x`. */
 export function drawText(text, x, y, size, color) {
   const width = glyphsOf(text).reduce((sum, glyph) => sum + advance(glyph, size), 0);
-  // Drawn in the face's own units: the outlines' rounding fails on some fractions.
+  // Draw in the font's own units and scale the result, because the rounding of outlines fails for some fractions.
   const path = `<path d="${outline(text, 0, 0, displayFace.unitsPerEm)}" fill="${color}"/>`;
   return placeShapes(x - width / 2, y, path, { scale: size / displayFace.unitsPerEm });
 }

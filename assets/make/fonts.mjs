@@ -1,4 +1,4 @@
-// Copies the fonts that the app carries, with their licences, and writes the style sheet that names them.
+// Copies the app's fonts and their licenses, and creates their style sheet, fonts.css.
 
 import { copyFileSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
@@ -9,7 +9,7 @@ const require = createRequire(import.meta.url);
 const target = fileURLToPath(new URL('../fonts', import.meta.url));
 const home = (name) => dirname(require.resolve(`@fontsource/${name}/package.json`));
 
-/** The first has no Greek; a kindred one lends its letters. */
+/** Sources of the sans-serif font. Onest has no Greek letters, so they come from a similar font. */
 const sans = [
   { font: 'onest', script: 'cyrillic' },
   { font: 'onest', script: 'latin-ext' },
@@ -17,14 +17,14 @@ const sans = [
   { font: 'commissioner', script: 'greek' },
 ];
 
-/** A bold run inside a text keeps the family's name, so each family has a bold face too. */
+/** Lists the faces of a sans-serif family, with bold ones for bold words within its texts. */
 const sansFamily = (family, weight) =>
   sans.flatMap((source) => [
     { ...source, family, face: `${weight}-normal`, weights: '1 599' },
     { ...source, family, face: '700-normal', weights: '600 1000' },
   ]);
 
-/** Here it is Cyrillic that is lent. */
+/** Lists the faces of a display family, whose Cyrillic letters come from a similar font. */
 const displayFamily = (family, style) => [
   { family, font: 'playfair-display', script: 'cyrillic', face: `400-${style}` },
   ...['latin-ext', 'latin'].map((script) => ({ family, font: 'instrument-serif', script, face: `400-${style}` })),
@@ -39,7 +39,7 @@ const faces = [
   ...displayFamily('KivoDisplay-Symphony', 'italic'),
 ];
 
-/** Whole fonts for printed scores: a PDF can take nothing in from those that browsers load. */
+/** Copies complete fonts for PDF scores, because the files that browsers load can't be embedded in a PDF. */
 function copyPrintFonts() {
   const home = dirname(require.resolve('@expo-google-fonts/tinos/package.json'));
   const files = {

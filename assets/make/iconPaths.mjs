@@ -1,4 +1,4 @@
-// Signs by name, as lists of path data: the icon set's, or our own where it has none.
+// Finds the path data of an icon by its name, in customIcons.mjs or in the icon set.
 
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';

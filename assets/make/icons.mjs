@@ -1,4 +1,4 @@
-// Icons in one colour, on a clear ground, since the app tints them. File by file: the sign, and how it is drawn.
+// The app's icons by file name. Each has one color and no background, so that the app can tint it.
 
 import { getIconPaths } from './iconPaths.mjs';
 import { brandColors, colors, ink } from './tokens.mjs';
@@ -6,7 +6,7 @@ import { brandColors, colors, ink } from './tokens.mjs';
 const line = (name, options) => ({ name, ...options });
 const solid = (name, options) => ({ name, filled: true, ...options });
 const bold = { weight: 2.75 };
-/** For icons that are also shown large. */
+/** Option for icons that are also displayed in a large size. */
 const large = { size: 40 };
 
 export const icons = {
@@ -140,12 +140,12 @@ export const icons = {
   'kivo_logo_new.png': solid('logo', { area: true, size: 44 }),
   'icon-logo.png': solid('logo', { area: true, color: brandColors.accentBrand, size: 48 }),
 
-  // The services' own signs belong to them: a letter in a frame stands for each.
+  // Letters in a frame instead of the real logos, which belong to these companies.
   'facebook.png': line('square-letter-f'),
   'google.png': line('square-letter-g'),
   'apple.png': line('square-letter-a'),
 
-  // How a lesson went, from poor to excellent.
+  // Faces for rating a lesson, from poor to excellent.
   'feedback1.png': line('angry', { color: colors.redError, ...large }),
   'feedback2.png': line('frown', { color: colors.orangeLabel, ...large }),
   'feedback3.png': line('meh', { color: colors.yellow, ...large }),

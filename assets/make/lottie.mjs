@@ -1,4 +1,4 @@
-// The few pieces of the Lottie format that our animations need. Times are in seconds.
+// Creates Lottie animations. Supports only the parts of the format that ours need. Times are in seconds.
 
 import svgpath from 'svgpath';
 
@@ -7,7 +7,7 @@ const FRAMES = 60;
 const still = (value) => ({ a: 0, k: value });
 const soft = { i: { x: [0.3], y: [1] }, o: { x: [0.5], y: [0] } };
 
-/** A value, or a list of [time, value] to pass through. */
+/** Converts a fixed value, or a list of keyframes as [time, value]. */
 function property(value) {
   if (!Array.isArray(value?.[0])) return still(value);
   return { a: 1, k: value.map(([time, stop]) => ({ t: Math.round(time * FRAMES), s: [stop].flat(), ...soft })) };
@@ -34,10 +34,10 @@ export const createStroke = (color, width) => ({
 });
 export const createEllipse = (width, height = width) => ({ ty: 'el', p: still([0, 0]), s: still([width, height]) });
 export const createRectangle = (size, radius) => ({ ty: 'rc', p: still([0, 0]), s: property(size), r: still(radius) });
-/** Which part of the outlines before it is drawn, in percent. */
+/** Limits the preceding paths to the part between `start` and `end`, in percent. */
 export const createTrim = (end, start = 0) => ({ ty: 'tm', s: property(start), e: property(end), o: still(0), m: 1 });
 
-/** Path data as outlines. */
+/** Converts SVG path data to Lottie shapes. */
 export function createPaths(data) {
   const curves = [];
   let pen = [0, 0];
@@ -76,7 +76,7 @@ export const createGroup = (parts, placing) => {
   return { ty: 'gr', it: [...parts.flat(2), { ty: 'tr', a, p, s, r, o }] };
 };
 
-/** The first layer lies on top. */
+/** Returns an animation as JSON. The first layer is on top. */
 export const createAnimation = (width, height, seconds, layers) =>
   JSON.stringify(
     {

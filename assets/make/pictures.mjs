@@ -1,4 +1,4 @@
-// Pictures, composed from the app's colours: each gives the drawing and the density it is kept in.
+// The app's pictures by file name, each with its drawing and the pixel density of the file.
 
 import {
   placeShapes,
@@ -7,7 +7,7 @@ import {
   drawCircle,
   drawText,
   drawLogo,
-  getAppNamePath,
+  getAppNameOutline,
   drawMusicNote,
   pictureColors,
   createSvg,
@@ -46,7 +46,7 @@ const hub = ([name, ground]) => ({
   svg: createSvg(64, 64, drawCircle(32, 32, 32, ground), drawCenteredIcon(name, 32, 32, 34, ink, 1.6)),
 });
 
-/** A sign on a card before swinging staves: how the app pictures one idea. */
+/** Illustrates a feature with an icon on a card, in front of a wavy staff. */
 function idea(width, height, name, ground, { backdrop } = {}) {
   const size = Math.min(width, height);
   const [x, y] = [width / 2, height / 2];
@@ -130,7 +130,7 @@ const heads = (width, height) =>
     ),
   );
 
-/** A notification whose message is a few notes, in any language. */
+/** Draws a notification. Its text consists of notes, so that it needs no translation. */
 const notice = (x, y, color, sign, steps) =>
   placeShapes(x, y, [
     drawRectangle(2, 5, 268, 68, `${ink}14`, 18),
@@ -143,7 +143,7 @@ const notice = (x, y, color, sign, steps) =>
     ),
   ]);
 
-/** The phone stands in the middle, so that a screen of any shape may cut the sides off. */
+/** Draws a phone with notifications. It's in the middle, because some screens cut off the sides of the picture. */
 function phoneWithNotices(width, height) {
   const [x, y] = [width / 2 - 120, height * 0.16];
   return createSvg(
@@ -161,7 +161,7 @@ function phoneWithNotices(width, height) {
   );
 }
 
-/** Books on a shelf's edge, anchored at the bottom. */
+/** Draws a row of books that stands on the bottom edge of the picture. */
 function books(width, height) {
   const spines = [
     [violet, 58, 262],
@@ -219,7 +219,7 @@ const thanks = createSvg(
   ].map(([x, y, color, flag]) => drawMusicNote(x, y, 15, color, { flag })),
 );
 
-/** The way to the switch in the system's settings. */
+/** Picture of the system settings that highlights the switch for access to the storage. */
 const storageSwitch = createSvg(
   280,
   150,
@@ -237,7 +237,7 @@ const storageSwitch = createSvg(
 );
 
 const wordmark = (color) =>
-  createSvg(145, 28, drawLogo(0, 1, 27, violet), `<path d="${getAppNamePath(32, 23.5, 31)}" fill="${color}"/>`);
+  createSvg(145, 28, drawLogo(0, 1, 27, violet), `<path d="${getAppNameOutline(32, 23.5, 31)}" fill="${color}"/>`);
 
 export const appIcon = createSvg(64, 64, drawRectangle(0, 0, 64, 64, violet, 15), drawLogo(10, 9, 44, white));
 

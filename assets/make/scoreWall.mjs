@@ -1,4 +1,4 @@
-// The welcome picture: a wall of engraved tunes and instruments. It is a tile that continues on all sides.
+// Draws the background of the welcome screen: a wall of scores and instruments, as a seamless tile.
 
 import { VerovioToolkit } from 'verovio/esm';
 import createModule from 'verovio/wasm';
@@ -16,7 +16,7 @@ import {
 const { amber, coral, ink, lavender, mint, night, violet, white } = pictureColors;
 const engraver = new VerovioToolkit(await createModule());
 
-/** Tunes that belong to everybody: composer, metre, unit, key, and the notes in ABC. */
+/** Tunes in the public domain: composer, time signature, unit note length, key, and the notes in ABC notation. */
 const tunes = {
   'Minuet in G': [
     'Petzold',
@@ -60,7 +60,7 @@ const cardWidth = 186;
 const gap = 14;
 const radius = 14;
 
-/** Two bars a line. */
+/** Renders a tune as SVG, with two bars on each line. */
 function engrave([, metre, unit, key, notes], width, height) {
   const lines = notes.match(/[^|]+\|[^|]+\|/g).join('$\n');
   engraver.setOptions({
@@ -127,7 +127,7 @@ const keys = {
   ],
 };
 
-/** All columns are equally high. */
+/** Columns of the wall. They must have the same height, so that the picture can be repeated. */
 const columns = [
   [score('Für Elise'), instrument('violin', 172, coral), score('Greensleeves'), instrument('mic-vocal', 148, night)],
   [instrument('guitar', 172, amber), score('Minuet in G'), keys, score('Prelude in C')],

@@ -1,8 +1,8 @@
-// The app's colours, so that pictures, the page and screens stay one family. Scripts can't load the tables: they read them.
+// The app's colors for the pictures and the build. Scripts can't import TypeScript files, so this parses them as text.
 
 import { readFileSync } from 'node:fs';
 
-/** Of a value that refers to the palette, its colour. */
+/** Returns the colors of a file, keyed by name. Replaces references to `palette` with the colors themselves. */
 const read = (file, palette = {}) => {
   const source = readFileSync(new URL(`../../src/ui/tokens/${file}`, import.meta.url), 'utf8');
   const entries = source.matchAll(/(\w+): (?:palette\.(\w+)|'([^']+)')/g);

@@ -1,9 +1,9 @@
-// The kit's vector icons: writes their path data into the registry that draws them.
+// Writes the path data of the app's vector icons to src/ui/registries/vectorIcons.ts.
 
 import { writeFileSync } from 'node:fs';
 import { getIconPaths } from './iconPaths.mjs';
 
-/** Colours by their names in the app's tables, which the registry reads. */
+/** Names of colors, not their values: the generated file imports them from the app's color tables. */
 const ink = 'brandColors.contentPrimary';
 const quiet = 'brandColors.contentTertiary';
 const brand = 'brandColors.accentBrand';

@@ -1,13 +1,13 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { claimAudioFocus, startAudioSession } from './audioSession';
 
-test('who begins to sound pauses who did before, and never itself', () => {
+test('a sound that starts pauses the previous one, but never itself', () => {
   const [score, lesson] = [{ pause: vi.fn() }, { pause: vi.fn() }];
   for (const sounding of [score, lesson, lesson]) claimAudioFocus(sounding);
   expect([score, lesson].map(({ pause }) => pause.mock.calls.length)).toEqual([1, 0]);
 });
 
-test('an iPhone hears what the page does with its sound, and when that is over', () => {
+test('the audio session of an iPhone matches the sounds in use, and is reset after the last one', () => {
   const audioSession = { type: 'ambient' };
   vi.stubGlobal('navigator', { audioSession });
   onTestFinished(() => void vi.unstubAllGlobals());

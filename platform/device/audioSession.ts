@@ -1,4 +1,4 @@
-/** What a phone has to know of who sounds. */
+/** Coordinates the sounds of the app with each other and with those of other apps. */
 
 interface Sounding {
   pause(): void;
@@ -6,7 +6,7 @@ interface Sounding {
 
 let last: Sounding | undefined;
 
-/** One thing sounds at a time: whoever begins pauses what sounded before. */
+/** Pauses the sound that was started before, so that only one plays at a time. */
 export function claimAudioFocus(sounding: Sounding) {
   const before = last;
   last = sounding;
@@ -14,15 +14,15 @@ export function claimAudioFocus(sounding: Sounding) {
 }
 
 type Use = 'playback' | 'play-and-record';
-/** Only Safari has one so far. */
+/** Only Safari has an `audioSession` so far. */
 type Device = { audioSession?: { type: string } };
 
 const uses: Use[] = [];
 let usual = '';
 
 /**
- * An iPhone's mute switch silences the music of a page that doesn't tell what it does. Other apps' music stops for one that
- * tells, so what comes back ends it.
+ * Declares that the page plays or records sound. Otherwise, the mute switch of an iPhone silences its music. Until the
+ * returned function is called, the music of other apps stops, so call it as soon as the sound has ended.
  */
 export function startAudioSession(use: Use): () => void {
   const { audioSession } = navigator as Device;

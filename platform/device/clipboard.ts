@@ -1,11 +1,11 @@
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 
-/** Without the clipboard's own interface (an insecure address, an old browser) a hidden field and its copy command do. */
+/** Copies a text through a hidden field, in case `navigator.clipboard` is missing or fails. */
 function copyFromField(text: string) {
   const field = document.createElement('textarea');
   field.value = text;
   field.style.cssText = 'position: fixed; opacity: 0';
-  // Beside the focused element, since a dialog lets nothing outside itself have the focus.
+  // Add the field next to the focused element, because an open dialog lets nothing outside get the focus.
   const focused = document.activeElement as HTMLElement | null;
   (focused?.parentElement ?? document.body).append(field);
   field.select();
@@ -14,7 +14,7 @@ function copyFromField(text: string) {
   focused?.focus();
 }
 
-export const Clipboard = recordedInterface('Clipboard', {
+export const Clipboard = createRecordedInterface('Clipboard', {
   setString(text: string) {
     if (!globalThis.document) return;
     const copied = navigator.clipboard?.writeText(text) ?? Promise.reject(new Error('No clipboard'));

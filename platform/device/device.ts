@@ -1,4 +1,4 @@
-import { randomId } from '../ids';
+import { createRandomId } from '../ids';
 import { startParameters } from '../startParameters';
 import { getOrCreateDeviceValue } from '../storage/storage';
 import { type DeviceTexts, setDeviceTexts } from '../texts';
@@ -12,7 +12,7 @@ const gibibyte = 2 ** 30;
 
 const shortSide = Math.min(...Object.values(getWindowSize()));
 const { screen, matchMedia } = globalThis as Partial<typeof globalThis>;
-/** A big screen that no finger works on. */
+/** Whether the device has a large screen and isn't operated by touch. */
 const isDesktop =
   tablet === undefined &&
   !!screen &&
@@ -24,21 +24,21 @@ const make = isIos
   ? { model: startParameters.mac ? 'Mac' : 'iPhone 14', id: 'iPhone14,7', brand: 'Apple', deviceManufacturer: 'Apple' }
   : { model: 'Phone', id: 'phone', brand: 'Generic', deviceManufacturer: 'Generic' };
 
-/** The browser tells its disk's size only after a while, the app wants it at once: this is the latest answer. */
+/** Latest known disk size in bytes. The app reads it synchronously, but browsers only report it with a delay. */
 const disk = { total: 64 * gibibyte, free: 32 * gibibyte, askedAt: 0 };
-/** In ms. To ask takes longer than all the rest of an event, and every event wants to know. */
+/** Minimum time in ms between two reads of the disk size. Reading is slow, and every analytics event needs it. */
 const shortestPause = 10_000;
 
-export async function readDiskSize() {
+export async function updateDiskSize() {
   disk.askedAt = Date.now();
   const { quota, usage = 0 } = (await globalThis.navigator?.storage?.estimate?.().catch(() => undefined)) ?? {};
   if (quota) Object.assign(disk, { total: quota, free: quota - usage });
 }
 
-/** What the device tells of itself. Fields are read once, functions ask each time. */
+/** Information about the device. Browsers don't provide all of it, so some values are fixed. */
 export const device = {
   ...make,
-  uniqueId: getOrCreateDeviceValue('uniqueId', randomId),
+  uniqueId: getOrCreateDeviceValue('uniqueId', createRandomId),
   systemName: isIos ? 'iOS' : 'Android',
   systemVersion: system,
   apiVersion: isIos ? parseInt(system, 10) : (apiVersions[parseInt(system, 10)] ?? 33),
@@ -48,13 +48,13 @@ export const device = {
   appVersion: import.meta.env['VITE_APP_VERSION'] ?? '1.0.0',
   buildNumber: startParameters.build,
   bundleId: import.meta.env['VITE_BUNDLE_ID'] ?? 'com.vellora.mobile',
-  /** Bytes, as all sizes here. */
+  /** In bytes, like all sizes here. */
   totalMemory: ((globalThis.navigator as { deviceMemory?: number } | undefined)?.deviceMemory ?? 4) * gibibyte,
   get totalDiskCapacity() {
     return disk.total;
   },
   getFreeDiskStorage() {
-    if (Date.now() - disk.askedAt > shortestPause) void readDiskSize();
+    if (Date.now() - disk.askedAt > shortestPause) void updateDiskSize();
     return disk.free;
   },
   getFirstInstallTime: async () => installedAt,
@@ -65,16 +65,15 @@ export const device = {
 
 export const DeviceCountryModule = { countryCode: startParameters.country };
 
-/** The regional settings. */
 export const Localization = {
   locale: startParameters.locale,
   country: startParameters.country,
-  /** Tells screen readers and the choice of fonts which language the app speaks, "zh-CN", and its words to the phone. */
+  /** Sets the language for screen readers and fonts, such as "zh-CN". `texts` translates the phone's own texts. */
   setLanguage(tag: string, texts?: DeviceTexts) {
     globalThis.document?.documentElement.setAttribute('lang', tag);
     setDeviceTexts(texts);
   },
-  /** Asked for when needed: the first answer takes 20 ms. */
+  /** Only read when needed, because the first call takes 20 ms. */
   get timeZone() {
     return Intl.DateTimeFormat().resolvedOptions().timeZone;
   },

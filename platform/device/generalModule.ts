@@ -1,4 +1,4 @@
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { showSettingsHint } from '../dialogs/settingsHint';
 import { startParameters } from '../startParameters';
 import { openFileManager } from '../storage/filePicker';
@@ -8,7 +8,7 @@ import { keepAwake } from './keepAwake';
 export const GeneralModule = {
   isiOSAppOnMac: startParameters.mac,
   openFileManager,
-  ...recordedInterface('GeneralModule', {
+  ...createRecordedInterface('GeneralModule', {
     keepAwake,
     openPermisssionStorageSettings: () => showSettingsHint(),
   }),

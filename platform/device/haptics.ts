@@ -1,5 +1,5 @@
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 
-export const Haptics = recordedInterface('Haptics', {
+export const Haptics = createRecordedInterface('Haptics', {
   trigger: (_kind: 'impactLight') => void globalThis.navigator?.vibrate?.(10),
 });

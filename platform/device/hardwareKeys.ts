@@ -1,9 +1,9 @@
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { isComposing, isTextField } from '../reactNative/textFields';
 import { startParameters } from '../startParameters';
 
 export interface HardwareKeyEvent {
-  /** Android's code of the key, 0 for keys beyond the table. iOS tells none. */
+  /** Android's code of the key, or 0 if it's unknown. Undefined on iOS. */
   keyCode?: number;
   pressedKey: string;
 }
@@ -35,20 +35,20 @@ interface Listener {
   hasUseFor: (event: HardwareKeyEvent) => boolean;
 }
 
-/** One slot for the whole app. */
+/** The only listener of the app. A new one replaces it. */
 let listener: Listener | undefined;
 
-/** A key was released: its name as browsers spell it, or the event as the app gets it. */
+/** Notifies the listener of a released key, which is given by its name in browsers or as the event for the app. */
 export const releaseKey = (key: string | HardwareKeyEvent) =>
   listener?.hear(typeof key === 'string' ? toEvent(key) : key);
 
-/** A browser leaves the focus on the button that a finger has pressed, and gives it the next key; a phone doesn't. */
+/** Whether the focus was moved by keyboard. A tapped button also keeps the focus, but shouldn't get the next keys. */
 let isFocusFromKeys = false;
 
 const isMovedByArrows = (target: Element) => target.matches('[role=slider], [role=radiogroup] *, input[type=range]');
 const isPressedByKeys = (target: Element) => target.matches(':is(a, button, [role]):not([aria-disabled=true])');
 
-/** Whether the focused control needs the key itself: to type, to move the caret or the slider, to choose, to be pressed. */
+/** Returns whether the focused control needs the key itself, for example to type, move a slider or press a button. */
 function isUsed(event: KeyboardEvent, isBound: boolean) {
   const { key, target } = event;
   if (!isTextField(target)) {
@@ -71,11 +71,11 @@ const isForBrowser = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) =>
 
 function listenToKeys() {
   /**
-   * Who hears of a key is settled when it goes down: by the time it's up, a field or a button has acted on it. One that is
-   * kept does nothing else than what it's bound to.
+   * Last press of each key, by `code`. `hearer` is the listener to notify on release. It's chosen on keydown, because a
+   * field or button may have handled the key by keyup. If `isKept`, the browser and the focused control don't get it.
    */
   const pressed = new Map<string, { hearer?: Listener; isKept: boolean }>();
-  /** Whether the last key can have moved the focus. So do sheets that open or close, but then nobody has come by keyboard. */
+  /** Whether the last key can move the focus. Sheets also move it when they open or close, but that doesn't count. */
   let isMovingKey = false;
 
   function keepToListener(event: KeyboardEvent) {
@@ -90,11 +90,11 @@ function listenToKeys() {
   window.addEventListener(
     'keydown',
     (event) => {
-      // A form that fills itself in tells of keys without a name.
+      // Autofill sends key events without a `key`.
       if (!event.key) return;
       const isBound = !isForBrowser(event) && !!listener?.hasUseFor(toEvent(event.key));
       const isFree = !isUsed(event, isBound);
-      // Enter sends what is written in a field, whoever else hears of it.
+      // Text fields always get the key, even if the listener does, too. Enter submits their text.
       const isKept = isBound && isFree && !isTextField(event.target);
       pressed.set(event.code, { hearer: isFree ? listener : undefined, isKept });
       isMovingKey = !isKept && /^(Tab|Arrow)/.test(event.key);
@@ -118,9 +118,12 @@ function listenToKeys() {
 
 if (globalThis.document) listenToKeys();
 
-/** Page-turn pedals and keyboards. */
-export const HardwareKeys = recordedInterface('HardwareKeys', {
-  /** Takes the place of the listener before. A key that it has use for does nothing else, unless the focus has come by keyboard. */
+/** Reports the keys of page-turn pedals and keyboards. */
+export const HardwareKeys = createRecordedInterface('HardwareKeys', {
+  /**
+   * Replaces the previous listener. Keys that it has use for do nothing else, unless they are needed by a text field or
+   * by a control that was focused by keyboard.
+   */
   onKeyUp: (hear: Listener['hear'], hasUseFor: Listener['hasUseFor'] = () => false) =>
     void (listener = { hear, hasUseFor }),
   removeKeyUp: () => void (listener = undefined),

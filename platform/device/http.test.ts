@@ -7,7 +7,7 @@ const fetch = vi.fn<typeof globalThis.fetch>();
 vi.stubGlobal('fetch', fetch);
 afterEach(() => setAppState(null));
 
-test('a body can be read again, and any status is an answer', async () => {
+test('a request with an error status resolves, and the body can be read more than once', async () => {
   fetch.mockResolvedValue(Response.json({ error: 'Unknown score' }, { status: 404 }));
   const response = await http.request('/v2/score/info');
   expect([response.status, await response.json(), await response.json()]).toEqual([
@@ -18,12 +18,12 @@ test('a body can be read again, and any status is an answer', async () => {
   expect(await response.text()).toBe('{"error":"Unknown score"}');
 });
 
-test('a lost connection has its words', async () => {
+test('a failed connection rejects with "Network request failed"', async () => {
   fetch.mockRejectedValue(new TypeError('Failed to fetch'));
   await expect(http.request('/v2')).rejects.toThrow('Network request failed');
 });
 
-test('a long answer may take its time, one that falls silent is given up', async () => {
+test('the timeout limits how long no data arrives, not how long the whole request takes', async () => {
   vi.useFakeTimers();
   fetch.mockImplementation(async (_, options) => {
     const pieces = new TransformStream<Uint8Array>();
@@ -45,7 +45,7 @@ test('a long answer may take its time, one that falls silent is given up', async
   expect(await Promise.all(answers)).toEqual(['[1,2,3]', 'Aborted']);
 });
 
-test('on the way out the app passes "inactive", and what it sends from then on outlives the page', async () => {
+test('requests from an app that isn’t active outlive the page, unless they are too large', async () => {
   const states: [string, boolean | undefined][] = [];
   fetch.mockImplementation(async () => new Response());
   const subscription = AppState.addEventListener('change', (state) => {
@@ -66,7 +66,7 @@ test('on the way out the app passes "inactive", and what it sends from then on o
   expect(fetch.mock.lastCall?.[1]?.keepalive).toBe(false);
 });
 
-test('the record of calls holds no token', async () => {
+test('recorded calls contain no tokens', async () => {
   await http.request('/v2/user/me?v=1&token=secret&page=2');
   expect(getCalls().at(-1)?.args[0]).toBe('/v2/user/me?v=1&token=…&page=2');
 });

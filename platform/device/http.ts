@@ -1,4 +1,4 @@
-import { recordCall, takeFailure } from '../deviceHooks';
+import { recordCall, consumeFailure } from '../deviceHooks';
 import { AppState } from '../reactNative/appState';
 import { createIdleTimeout } from './idleTimeout';
 import { waitWhilePageUnloads } from './pageUnload';
@@ -6,11 +6,11 @@ import { readBody } from './readBody';
 
 export interface HttpOptions extends Pick<RequestInit, 'method' | 'headers' | 'keepalive'> {
   body?: string | FormData | URLSearchParams | Blob | null;
-  /** How long nothing may come, in milliseconds: neither the answer nor the next piece of it. */
+  /** Maximum time in ms without any data from the server. The whole request can take longer. */
   timeout?: number;
 }
 
-/** Browsers carry no more than this to its end once the page is gone. */
+/** Maximum size in bytes of a request that outlives the page. Browsers don't allow much more. */
 const longestKeptAlive = 60 * 1024;
 
 function sizeOf(body: HttpOptions['body']) {
@@ -18,13 +18,13 @@ function sizeOf(body: HttpOptions['body']) {
   return body instanceof Blob ? body.size : new Blob([String(body ?? '')]).size;
 }
 
-/** In the words that the app knows. */
+/** Creates an error like those of React Native. Messages in browsers differ. */
 export const createNetworkError = (signal?: AbortSignal | null) =>
   signal?.aborted
     ? Object.assign(new Error('Aborted'), { name: 'AbortError' })
     : new TypeError('Network request failed');
 
-/** The same response, with a body that can be read more than once. */
+/** Returns the same response, with a body that can be read more than once. */
 async function readWhole(response: Response, hear: () => void) {
   const bytes = await readBody(response, hear);
   const text = async () => new TextDecoder().decode(bytes);
@@ -38,17 +38,17 @@ async function readWhole(response: Response, hear: () => void) {
 }
 
 export const http = {
-  /** Any status is an answer; a lost connection and silence reject. */
+  /** Resolves for any HTTP status. Rejects if the connection fails or times out. */
   async request(url: string, { timeout, ...options }: HttpOptions = {}): Promise<Response> {
     const { method = 'GET', body } = options;
     const controller = new AbortController();
     const { signal } = controller;
     const silence = createIdleTimeout(timeout, () => controller.abort());
-    // Bodies, headers and queries hold passwords and tokens: they stay out of the record.
+    // Don't record bodies, headers and tokens: they can contain passwords or give access to the account.
     const call = recordCall('http.request', [url.replace(/([?&]\w*token=)[^&]*/g, '$1…'), { method }]);
     const keepalive = options.keepalive ?? (AppState.currentState !== 'active' && sizeOf(body) < longestKeptAlive);
     try {
-      const failure = takeFailure('http.request');
+      const failure = consumeFailure('http.request');
       if (failure) throw failure;
       const answer = await fetch(url, { ...options, keepalive, signal });
       silence.hear();

@@ -1,6 +1,6 @@
 /**
- * Gives a transfer up in which nothing has come for so many ms: neither the answer nor, later, the next piece of it. One
- * that is only slow, or long, goes on.
+ * Calls `giveUp` if a transfer receives no data for `limit` ms. Call `hear` whenever some arrives, and `end` after the
+ * transfer. A slow transfer can take any time.
  */
 export function createIdleTimeout(limit: number | undefined, giveUp: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -9,7 +9,7 @@ export function createIdleTimeout(limit: number | undefined, giveUp: () => void)
     end();
     if (limit) timer = setTimeout(listenOnceMore, limit * 0.9);
   }
-  /** A device that has slept hears first that the time is over, and only then what has come meanwhile. */
+  /** Waits a little longer, because after a device wakes up, timers run before data that has already arrived. */
   const listenOnceMore = () => void (timer = setTimeout(giveUp, limit! * 0.1));
   hear();
   return { hear, end };

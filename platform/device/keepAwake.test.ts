@@ -13,7 +13,7 @@ async function request() {
 
 const held = () => locks.filter(({ released }) => !released).length;
 
-test('one lock is held while it is wanted, again after the page was hidden, and none is left behind', async () => {
+test('a single wake lock is held, requested again after the page was hidden, and released at the end', async () => {
   vi.stubGlobal('navigator', { wakeLock: { request } });
   keepAwake(true);
   keepAwake(true);

@@ -3,26 +3,26 @@ import { AppState } from '../reactNative/appState';
 let wanted = false;
 let lock: WakeLockSentinel | undefined;
 
-/** Takes the lock or gives it back, as is wanted now. */
+/** Requests or releases the wake lock, depending on `wanted`. */
 async function settle() {
   if (!wanted) {
     await lock?.release();
     lock = undefined;
   } else if (!lock || lock.released) {
-    // Refused with an empty battery, or by a browser without it: the display goes dark as usual.
+    // If the battery is low or the browser has no wake locks, the display turns off as usual.
     lock = await globalThis.navigator?.wakeLock?.request('screen').catch(() => undefined);
   }
 }
 
-/** One after the other, so that no lock is forgotten. */
+/** Resolves after the latest change. Changes wait for each other, so that every lock is released. */
 let settled = Promise.resolve();
 const settleNext = () => void (settled = settled.then(settle));
 
-/** Keeps the display on, or no longer. */
+/** Keeps the display on, or lets it turn off again if `flag` is false. */
 export function keepAwake(flag: boolean) {
   wanted = flag;
   settleNext();
 }
 
-// The browser takes the lock away whenever the page is hidden.
+// Request the lock again, because the browser releases it when the page is hidden.
 AppState.addEventListener('change', (state) => state === 'active' && settleNext());

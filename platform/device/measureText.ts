@@ -1,13 +1,13 @@
 interface TextToMeasure {
   text: string;
   fontSize: number;
-  /** The system's face when there is none. */
+  /** By default, a sans-serif font of the system. */
   fontFamily?: string;
 }
 
 let context: CanvasRenderingContext2D | null | undefined;
 
-/** The width of a text on one line, as it will be drawn. */
+/** Resolves to the width in px of a text on a single line. */
 export async function measureText({
   text,
   fontSize,
@@ -16,7 +16,7 @@ export async function measureText({
   context ??= globalThis.document?.createElement('canvas').getContext('2d');
   if (!context) return { width: text.length * fontSize * 0.5 };
   const font = `${fontSize}px "${fontFamily}", sans-serif`;
-  // One that can't be loaded isn't drawn either.
+  // If the font can't be loaded, measure the fallback font, which the browser also displays.
   await document.fonts.load(font, text).catch(() => {});
   context.font = font;
   return { width: context.measureText(text).width };

@@ -1,14 +1,14 @@
-import { recordedInterface } from '../deviceHooks';
-import { randomId, toHex } from '../ids';
+import { createRecordedInterface } from '../deviceHooks';
+import { createRandomId, toHex } from '../ids';
 import { getOrCreateDeviceValue } from '../storage/storage';
 
-const clientId = () => getOrCreateDeviceValue('clientId', randomId);
+const clientId = () => getOrCreateDeviceValue('clientId', createRandomId);
 
-/** Hashing takes its time on another thread. Requests that share one answer leave in the order in which they were made. */
+/** Latest hash. Requests with the same input share it, so that they are sent in the order in which they were made. */
 let last: { input: string; hash: Promise<string> } | undefined;
 
-/** Signs requests, so that the service knows the device that sends them. */
-export const NativeMD5 = recordedInterface('NativeMD5', {
+/** Signs requests, so that the service can identify the device. Despite its name, it uses SHA-256. */
+export const NativeMD5 = createRecordedInterface('NativeMD5', {
   getClientId: async () => clientId(),
   async getHash(text: string) {
     const input = `${clientId()}:${text}`;

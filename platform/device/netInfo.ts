@@ -7,7 +7,7 @@ interface NetworkState {
 
 const listeners = createListeners<[state: NetworkState]>();
 
-/** What a test has said; the browser's own state counts again when that is taken back. */
+/** State that a test has set. If null, the browser's own state counts. */
 let forced: NetworkState | null = null;
 
 function state(): NetworkState {
@@ -26,6 +26,6 @@ for (const event of ['online', 'offline']) {
 
 export const NetInfo = {
   fetch: async () => state(),
-  /** Gives back what ends it. */
+  /** Returns a function that removes the listener. */
   addEventListener: listeners.add,
 };

@@ -1,4 +1,4 @@
-import { recordedMethod } from '../deviceHooks';
+import { createRecordedMethod } from '../deviceHooks';
 import { createListeners } from '../listeners';
 import { device } from './device';
 import { windowOrientation } from './windowOrientation';
@@ -33,9 +33,9 @@ const interfaceChannel = createChannel();
 const deviceChannel = createChannel();
 const lockChannel = createChannel();
 
-/** How the device is held. */
+/** Orientation in which the device is held. */
 let held = shape();
-/** How the app is drawn. */
+/** Orientation in which the app is displayed. */
 let drawn = held;
 let lock: OrientationName = 'UNKNOWN';
 
@@ -45,7 +45,7 @@ function draw(orientation: OrientationName) {
   interfaceChannel.emit(orientation);
 }
 
-/** Turns the device, until the window changes its shape. */
+/** Sets how the device is held. Called when the shape of the window changes, and by tests. */
 export function turnDevice(orientation: OrientationName) {
   if (orientation === held) return;
   held = orientation;
@@ -59,7 +59,7 @@ function setLock(orientation: OrientationName) {
     lockChannel.emit(orientation);
   }
   if (orientation === 'UNKNOWN') draw(held);
-  // A desktop window can't be turned: there a lock only keeps what is.
+  // On a tablet or in a large desktop window, a lock only keeps the current orientation.
   else if (!device.isTablet) draw(orientation);
 }
 
@@ -68,9 +68,9 @@ windowOrientation.onTurn(() => turnDevice(shape()));
 export const Orientation = {
   getOrientation: (callback: Listener) => callback(drawn),
   isLocked: () => lock !== 'UNKNOWN',
-  lockToPortrait: recordedMethod('Orientation.lockToPortrait', () => setLock('PORTRAIT')),
-  lockToLandscape: recordedMethod('Orientation.lockToLandscape', () => setLock('LANDSCAPE-LEFT')),
-  unlockAllOrientations: recordedMethod('Orientation.unlockAllOrientations', () => setLock('UNKNOWN')),
+  lockToPortrait: createRecordedMethod('Orientation.lockToPortrait', () => setLock('PORTRAIT')),
+  lockToLandscape: createRecordedMethod('Orientation.lockToLandscape', () => setLock('LANDSCAPE-LEFT')),
+  unlockAllOrientations: createRecordedMethod('Orientation.unlockAllOrientations', () => setLock('UNKNOWN')),
   addOrientationListener: interfaceChannel.add,
   removeOrientationListener: interfaceChannel.remove,
   addDeviceOrientationListener: deviceChannel.add,

@@ -1,9 +1,12 @@
 /**
- * A browser breaks off a page's requests when it closes the page, and the page may still hear of that. It's nobody's
- * refusal: such a failure counts only once the page is sure to stay.
+ * Lets failed requests wait until it's certain that the page stays open. When a browser closes a page, it aborts all
+ * requests, and the page must not handle that as an error.
  */
 
-/** In ms. Some browsers do it as soon as they are told to leave, which may lead to a mere download. */
+/**
+ * Time in ms after `beforeunload` until the page counts as staying. Some browsers abort requests even if a link only
+ * starts a download.
+ */
 const longestGoodbye = 5000;
 
 let staying: Promise<unknown> = Promise.resolve();

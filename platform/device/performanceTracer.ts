@@ -1,4 +1,4 @@
-/** "SCRIPT_READY" and "APP_START" run from the moment when the page was asked for. */
+/** Start time of each trace in ms. "SCRIPT_READY" and "APP_START" begin when the page is requested. */
 const started = new Map([
   ['SCRIPT_READY', 0],
   ['APP_START', 0],
@@ -13,7 +13,7 @@ const bundleSize = () =>
 
 export const performanceTracer = {
   startTrace: async (name: string) => void started.set(name, performance.now()),
-  /** Its duration in milliseconds. */
+  /** Resolves to the duration in ms. */
   async stopTrace(name: string) {
     const start = started.get(name);
     if (start === undefined) throw new Error(`No trace "${name}" was started`);
@@ -21,7 +21,10 @@ export const performanceTracer = {
     durations.set(name, duration);
     return duration;
   },
-  /** The scripts' size in bytes comes first, then the ended traces. */
+  /**
+   * Resolves to the size of all scripts in bytes and the duration of each stopped trace in ms. The size must be the
+   * first entry, because the app only reads that one.
+   */
   getTraces: async (): Promise<Record<string, number>> => ({
     BUNDLE_SIZE: bundleSize(),
     ...Object.fromEntries(durations),

@@ -8,7 +8,7 @@ test.each([
   ['granted', { check: 'granted', android: 'granted', messaging: 1, alert: true }],
   ['prompt', { check: 'denied', android: 'denied', messaging: -1, alert: false }],
   ['denied', { check: 'blocked', android: 'never_ask_again', messaging: 0, alert: false }],
-] as const)('all who ask hear of one state: %s', async (state, answers) => {
+] as const)('all permission interfaces report the same state: %s', async (state, answers) => {
   setPermission('notifications', state, 'closed');
   expect({
     check: await permissions.check(name),
@@ -22,14 +22,14 @@ test.each([
   ['granted', 'granted'],
   ['denied', 'blocked'],
   ['closed', 'denied'],
-] as const)('a prompt that brings "%s" gives "%s" from then on', async (answer, status) => {
+] as const)('after a prompt with the result "%s", the status is "%s"', async (answer, status) => {
   setPermission('microphone', 'prompt', answer);
   expect(await permissions.check(permissions.RECORD_AUDIO)).toBe('denied');
   expect(await permissions.request(permissions.RECORD_AUDIO)).toBe(status);
   expect(await permissions.check(permissions.RECORD_AUDIO)).toBe(status);
 });
 
-test('a microphone that the browser gives for one visit is given, though the browser goes on telling of a prompt', async () => {
+test('a microphone that is allowed for one visit counts as granted, even if the browser still reports "prompt"', async () => {
   setPermission('microphone', null);
   const getUserMedia = async () => ({ getTracks: () => [] });
   vi.stubGlobal('navigator', {

@@ -1,11 +1,11 @@
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { showSettingsHint } from '../dialogs/settingsHint';
 
 type PermissionState = 'granted' | 'prompt' | 'denied';
 export type Permission = 'microphone' | 'notifications' | 'storage';
 type Answer = 'granted' | 'denied' | 'closed';
 
-/** What tests have said; for the rest the browser answers. */
+/** States that tests have set. The browser decides about the other permissions. */
 const forced = new Map<Permission, { state: PermissionState; answer?: Answer }>();
 
 export function setPermission(name: Permission, state: PermissionState | null, answer?: Answer) {
@@ -32,19 +32,19 @@ async function showBrowserPrompt(name: Permission): Promise<PermissionState> {
     else {
       const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
       stream.getTracks().forEach((track) => track.stop());
-      // Some browsers give it for this visit only, and go on telling of a "prompt".
+      // Some browsers only allow the microphone for this visit and still report "prompt".
       return 'granted';
     }
   } catch {
-    // Refused, closed or not to be had: the state tells.
+    // The user has denied or closed the prompt, or there is no microphone. Return the browser's state.
   }
   return browserState(name);
 }
 
-/** Whether the app may. Everything that asks for permissions, asks here. */
+/** Resolves to the state of a permission. All permission interfaces use this function. */
 export const getPermissionState = async (name: Permission) => forced.get(name)?.state ?? browserState(name);
 
-/** Asks the user where that is still open. A prompt closed without an answer leaves it open. */
+/** Shows a prompt if the user hasn't decided yet. If they close it without an answer, the state stays "prompt". */
 export async function askPermission(name: Permission): Promise<PermissionState> {
   const state = await getPermissionState(name);
   if (state !== 'prompt') return state;
@@ -71,7 +71,7 @@ const subjectOf = (name: string) => subjects[name] ?? 'storage';
 const statuses = { granted: 'granted', prompt: 'denied', denied: 'blocked' } as const;
 export type PermissionStatus = (typeof statuses)[PermissionState] | 'unavailable';
 
-/** A browser asks nobody about a microphone that isn't there. */
+/** Returns whether there is no microphone. Browsers don't show a prompt then. */
 async function isMissing(name: Permission) {
   if (name !== 'microphone' || forced.has(name)) return false;
   const devices = await navigator.mediaDevices?.enumerateDevices().catch(() => undefined);
@@ -83,10 +83,13 @@ async function request(name: Permission): Promise<PermissionStatus> {
   return state === 'prompt' && (await isMissing(name)) ? 'unavailable' : statuses[state];
 }
 
-/** "denied" can still be asked for, "blocked" only be changed in the settings; "unavailable" has no device. */
+/**
+ * After "denied", the app can ask again. "blocked" can only be changed in the settings. "unavailable" means that there
+ * is no microphone.
+ */
 export const permissions = {
   ...PERMISSIONS,
-  ...recordedInterface('permissions', {
+  ...createRecordedInterface('permissions', {
     check: async (name: RuntimePermission): Promise<PermissionStatus> =>
       statuses[await getPermissionState(subjectOf(name))],
     request: (name: RuntimePermission) => request(subjectOf(name)),
@@ -99,7 +102,7 @@ const results = { granted: 'granted', prompt: 'denied', denied: 'never_ask_again
 export const PermissionsAndroid = {
   PERMISSIONS,
   RESULTS: { GRANTED: results.granted, DENIED: results.prompt, NEVER_ASK_AGAIN: results.denied },
-  ...recordedInterface('PermissionsAndroid', {
+  ...createRecordedInterface('PermissionsAndroid', {
     check: async (name: string) => (await getPermissionState(subjectOf(name))) === 'granted',
     request: async (name: string, _rationale?: unknown) => results[await askPermission(subjectOf(name))],
   }),

@@ -1,6 +1,6 @@
 /**
- * What an answer brings, whole. Tells of each piece that comes, by a copy: an answer that the page itself takes piece by
- * piece now and then counts as aborted in Chromium, although all of it came.
+ * Reads the whole body of a response, and calls `hear` with each piece that arrives. The pieces come from a copy: if a
+ * page only reads the pieces, Chromium sometimes reports a complete response as aborted.
  */
 export async function readBody(response: Response, hear: (piece: Uint8Array) => void): Promise<ArrayBuffer> {
   const pieces = response.clone().body;

@@ -1,4 +1,4 @@
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { createListeners } from '../listeners';
 import { startParameters } from '../startParameters';
 
@@ -18,15 +18,15 @@ const listeners = {
   appHistorySearchItemTapped: createListeners<[id: string]>(),
 };
 
-/** A tap on a result of the system's search. */
+/** Simulates a tap on a result of the system's search. */
 export const tapSearchItem = listeners.spotlightSearchItemTapped.emit;
 
 const remove = (isGone: (item: SpotlightItem) => boolean) =>
   [...items.values()].filter(isGone).forEach(({ uniqueIdentifier }) => items.delete(uniqueIdentifier));
 
-/** The system's search over what the app has shown, on iOS. */
+/** The system's search on iOS, which finds scores that the app has shown. */
 export const Spotlight = {
-  ...recordedInterface('Spotlight', {
+  ...createRecordedInterface('Spotlight', {
     indexItems: async (entries: SpotlightItem[]) =>
       entries.forEach((entry) => items.set(entry.uniqueIdentifier, entry)),
     deleteItemsWithIdentifiers: async (ids: string[]) =>

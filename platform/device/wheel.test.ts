@@ -3,7 +3,10 @@ import { createWheelHandler } from './wheel';
 
 vi.stubGlobal('WheelEvent', { DOM_DELTA_PIXEL: 0 });
 
-/** Moves a page that can be scrolled by 200 px: so many px across and down in each step. Tells what became of it. */
+/**
+ * Sends wheel events to a page that can scroll by 200 px. Each step is "x,y" in px. Returns the final scroll position,
+ * followed by the page turns.
+ */
 function move(scrollTop: number, steps: string) {
   const turns: string[] = [];
   const page = { scrollTop, scrollHeight: 1000, clientHeight: 800 };
@@ -19,7 +22,7 @@ function move(scrollTop: number, steps: string) {
       timeStamp: 16 * index,
       preventDefault,
     } as Partial<WheelEvent> as WheelEvent);
-    // What a browser has begun to scroll, nobody can keep from it any more.
+    // Once a browser has started to scroll, `preventDefault` has no effect.
     isScrolling ||= !preventDefault.mock.calls.length;
     if (isScrolling) page.scrollTop = Math.max(0, Math.min(200, page.scrollTop + deltaY));
   });
@@ -27,9 +30,9 @@ function move(scrollTop: number, steps: string) {
 }
 
 test.each([
-  ['scrolls to the end, and no further', 0, '0,100 0,100 0,100', [200]],
-  ['turns a page at its end, once', 200, '0,100 0,100', [200, 'left']],
-  ['scrolls though it began aslant', 0, '2,1 3,4 4,20 2,60 0,60', [140]],
-  ['turns though it began aslant', 0, '1,2 5,1 30,3 30,2 9,0', [2, 'left']],
-  ['scrolls up from the end though it began downwards', 200, '0,15 0,-5 0,-40 0,-60', [100]],
-])('a movement %s', (_, scrollTop, steps, outcome) => expect(move(scrollTop, steps)).toEqual(outcome));
+  ['scrolls to the end without turning the page', 0, '0,100 0,100 0,100', [200]],
+  ['turns the page once if it is already at its end', 200, '0,100 0,100', [200, 'left']],
+  ['downwards scrolls even if it starts diagonally', 0, '2,1 3,4 4,20 2,60 0,60', [140]],
+  ['to the side turns the page even if it starts diagonally', 0, '1,2 5,1 30,3 30,2 9,0', [2, 'left']],
+  ['scrolls up even if it starts slightly downwards', 200, '0,15 0,-5 0,-40 0,-60', [100]],
+])('a wheel movement %s', (_, scrollTop, steps, outcome) => expect(move(scrollTop, steps)).toEqual(outcome));

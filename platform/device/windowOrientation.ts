@@ -12,7 +12,7 @@ let isLandscape = isWiderThanHigh();
 let { width } = getWindowSize();
 
 globalThis.window?.addEventListener('resize', () => {
-  // The keyboard takes height alone: that is no turn.
+  // An on-screen keyboard only changes the height. That doesn't count as turning the device.
   const isKeyboard = getWindowSize().width === width && isTextField(document.activeElement);
   ({ width } = getWindowSize());
   if (isKeyboard || isWiderThanHigh() === isLandscape) return;
@@ -20,5 +20,5 @@ globalThis.window?.addEventListener('resize', () => {
   turned.emit();
 });
 
-/** Whether the window is wider than high, as a phone that lies on its side. */
+/** Tells whether the window is in landscape, and calls listeners when that changes. */
 export const windowOrientation = { isLandscape: () => isLandscape, onTurn: turned.add };

@@ -1,2 +1,2 @@
-/** The window as it stands; without one, that of a phone. */
+/** Returns the current size of the window or, outside a browser, that of a phone. */
 export const getWindowSize = () => ({ width: globalThis.innerWidth ?? 390, height: globalThis.innerHeight ?? 844 });

@@ -30,10 +30,10 @@ describe('BaseAlert', () => {
   test.each([
     ['a button', () => pressButton('Delete'), 'delete'],
     ['its cancel button', () => pressButton('Cancel'), 'cancel'],
-    ['the back key', () => leaveByKey('alertdialog'), 'cancel'],
-    ['a tap beside it', () => pressBeside('alertdialog'), 'cancel'],
+    ['the back button', () => leaveByKey('alertdialog'), 'cancel'],
+    ['a tap outside', () => pressBeside('alertdialog'), 'cancel'],
     ['code', async () => BaseAlert.dismissTopPresented(), 'cancel'],
-  ])('left by %s answers once', async (_way, leave, id) => {
+  ])('calls back once when closed by %s', async (_way, leave, id) => {
     const answer = open([remove, cancel]);
     await leave();
     await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
@@ -41,7 +41,7 @@ describe('BaseAlert', () => {
     expect(answer.mock.calls).toEqual([[id]]);
   });
 
-  test('stays open without a cancel button until one of its buttons is pressed', async () => {
+  test('without a cancel button, stays open until one of its buttons is pressed', async () => {
     const answer = open([remove]);
     await leaveByKey('alertdialog');
     await pressBeside('alertdialog');
@@ -52,7 +52,7 @@ describe('BaseAlert', () => {
     expect(answer.mock.calls).toEqual([['delete']]);
   });
 
-  test('gives the back key to the newest of several', async () => {
+  test('the back button closes the newest alert first', async () => {
     const first = open([remove, cancel]);
     const second = open([remove, cancel]);
     await waitFor(() => expect(screen.getAllByRole('alertdialog')).toHaveLength(2));
@@ -63,7 +63,7 @@ describe('BaseAlert', () => {
     await waitFor(() => expect(first).toHaveBeenCalled());
   });
 
-  test('answers a prompt with what was typed', async () => {
+  test('reports the text that was typed into a prompt', async () => {
     const answer = open([cancel, { id: 'save', text: 'Save' }], 'prompt');
     await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Etudes');
     await pressButton('Save');
@@ -72,7 +72,7 @@ describe('BaseAlert', () => {
 });
 
 describe('Alert', () => {
-  test('is closed by its buttons only', async () => {
+  test('can only be closed by its buttons', async () => {
     const onPress = vi.fn();
     Alert.alert('Error', 'Download failed', [{ text: 'Try again', onPress }]);
     await leaveByKey('alertdialog');
@@ -82,7 +82,7 @@ describe('Alert', () => {
     await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
   });
 
-  test('can be left when it is cancelable', async () => {
+  test('can be dismissed with the back button if it is cancelable', async () => {
     const [onPress, onDismiss] = [vi.fn(), vi.fn()];
     Alert.alert('Rate us?', undefined, [{ text: 'Rate', onPress }], { cancelable: true, onDismiss });
     await leaveByKey('alertdialog');
@@ -90,7 +90,7 @@ describe('Alert', () => {
     expect(onPress).not.toHaveBeenCalled();
   });
 
-  test('has an OK button of its own', async () => {
+  test('has an OK button by default', async () => {
     Alert.alert('Saved');
     await pressButton('OK');
     await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
@@ -98,7 +98,7 @@ describe('Alert', () => {
 });
 
 describe('BottomSheetAlert', () => {
-  test('stays open for who has pressed twice to open it', async () => {
+  test('stays open when the button that opens it is double-clicked', async () => {
     BottomSheetAlert.show({ buttons: [remove] }, vi.fn());
     fireEvent.mouseDown(await screen.findByRole('dialog'), { detail: 2 });
     await pressButton('Delete');
@@ -106,9 +106,9 @@ describe('BottomSheetAlert', () => {
 
   test.each([
     ['a button', () => pressButton('Cancel'), 1],
-    ['the back key', () => leaveByKey('dialog'), -1],
-    ['a tap beside it', () => pressBeside('dialog'), -1],
-  ])('left by %s answers once, with the place of the button', async (_way, leave, index) => {
+    ['the back button', () => leaveByKey('dialog'), -1],
+    ['a tap outside', () => pressBeside('dialog'), -1],
+  ])('closed by %s, calls back once with the index of the button or -1', async (_way, leave, index) => {
     const answer = vi.fn();
     BottomSheetAlert.show({ title: { text: 'Comment' }, buttons: [remove, cancel] }, answer);
     await leave();

@@ -1,6 +1,6 @@
 import { useId, useState } from 'react';
 import type { AlertButton, AlertOptions } from 'react-native';
-import { recordedMethod, recordedInterface } from '../deviceHooks';
+import { createRecordedMethod, createRecordedInterface } from '../deviceHooks';
 import { getDeviceText } from '../texts';
 import { Dialog, openDialog } from './dialog';
 
@@ -25,7 +25,7 @@ export interface BaseAlertArguments {
   message?: string;
   theme?: string;
   buttons: BaseAlertButton[];
-  /** Of a "prompt". */
+  /** Text fields, which only the type "prompt" shows. */
   fields?: BaseAlertField[];
 }
 
@@ -77,17 +77,17 @@ function AlertDialog({ title, message, theme, buttons, fields = [], onPress, onB
   );
 }
 
-/** How to leave each open alert without a press, the topmost last. */
+/** The functions that dismiss the open alerts. That of the top alert is last. */
 const openAlerts: (() => void)[] = [];
 
-/** Lets `dismissTopPresented` leave an alert until it is answered. */
+/** Lets `dismissTopPresented` dismiss an alert until it is answered. */
 export function registerDismissibleAlert(leave: () => void, answered: Promise<unknown>) {
   openAlerts.push(leave);
   void answered.then(() => openAlerts.splice(openAlerts.indexOf(leave), 1));
 }
 
-export const BaseAlert = recordedInterface('BaseAlert', {
-  /** Answers once. An alert left without a press answers its "cancel" button; one that has none stays open. */
+export const BaseAlert = createRecordedInterface('BaseAlert', {
+  /** Calls back once with the id of the pressed button. Dismissing presses "cancel", and is impossible without it. */
   alertWithArgs({ type, fields, ...args }: BaseAlertArguments, callback: (id: string, values?: Values) => void) {
     const isPrompt = type === 'prompt';
     const cancel = args.buttons.find(({ style }) => style === 'cancel');
@@ -109,13 +109,13 @@ export const BaseAlert = recordedInterface('BaseAlert', {
       else callback(id);
     });
   },
-  /** Sheets count, too. */
+  /** Dismisses the top alert, which may also be a `BottomSheetAlert`. */
   dismissTopPresented: () => openAlerts.at(-1)?.(),
 });
 
-/** React Native's own alert: closed by its buttons only, unless it is `cancelable`. */
+/** React Native's own alert. Only its buttons close it, unless it is `cancelable`. */
 export const Alert = {
-  alert: recordedMethod(
+  alert: createRecordedMethod(
     'Alert.alert',
     (title: string, message?: string, given: AlertButton[] = [], options: AlertOptions = {}) => {
       const buttons = given.length ? given : [{}];

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
 import { Image } from 'react-native';
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { getDeviceText } from '../texts';
 import { type AlertButtonStyle, registerDismissibleAlert } from './alerts';
 import { Dialog, openDialog } from './dialog';
@@ -26,9 +26,9 @@ export interface SheetAlertOptions {
 
 const iconSize = { width: 24, height: 24 };
 
-/** A choice that rises from the bottom edge. */
-export const BottomSheetAlert = recordedInterface('BottomSheetAlert', {
-  /** Answers once, with the button's place in the list, or -1 when the sheet was left without a choice. */
+/** An alert that opens as a bottom sheet. */
+export const BottomSheetAlert = createRecordedInterface('BottomSheetAlert', {
+  /** Calls back once with the index of the pressed button, or with -1 if the sheet was dismissed. */
   show({ theme, title, message, buttons }: SheetAlertOptions, callback: (index: number) => void) {
     let leave = () => {};
     const answered = openDialog<number>((answer) => {

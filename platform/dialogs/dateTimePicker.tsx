@@ -8,11 +8,11 @@ interface DateTimePickerProps {
   value: Date;
   is24Hour?: boolean;
   testID?: string;
-  /** Called once: with the picked time, or with nothing when the picker was left. */
+  /** Called once with the chosen time, or without a date if the user cancels. */
   onChange: (date?: Date) => void;
 }
 
-/** Mounted means shown. */
+/** A dialog to choose a time. It opens when it's mounted. */
 export function DateTimePicker({ value, testID, onChange }: DateTimePickerProps) {
   const [time, setTime] = useState(() => toTimeText(value));
   const [isOpen, setOpen] = useState(true);

@@ -6,23 +6,23 @@ import { ScreenReaderCloseButton } from '../reactNative/screenReaderCloseButton'
 import { isSecondPress } from '../reactNative/secondPress';
 
 interface DialogProps {
-  /** Names the layer for tests: `device-<kind>`. */
+  /** Sets the test id, `device-<kind>`. */
   kind: string;
   label?: string;
-  /** Id of the element that tells more. */
+  /** Id of the element that describes the dialog. */
   describedBy?: string;
   role?: 'dialog' | 'alertdialog';
   /** A box in the middle, a sheet at the bottom edge, or a page over everything. */
   shape?: 'box' | 'sheet' | 'page';
   theme?: string;
-  /** Back key, or a tap beside the dialog. Without it neither does anything. */
+  /** Called for the back button and for a tap outside. Without it, neither has an effect. */
   onBack?: () => void;
   children: ReactNode;
 }
 
 /**
- * A dialog of the phone, above all of the app. The browser's modal layer keeps the focus inside,
- * gives it back afterwards and stacks several dialogs, the newest on top.
+ * A system dialog above the whole app. It's a modal `<dialog>`, so the browser keeps the focus inside, restores it
+ * afterwards and shows the newest dialog on top.
  */
 export function Dialog({
   kind,
@@ -41,10 +41,10 @@ export function Dialog({
   useLayoutEffect(() => {
     const dialog = layer.current;
     if (!dialog) return undefined;
-    // Escape is the back key's, which knows whose turn it is.
+    // Escape must not close the dialog directly: it acts as the back button, which only closes the top dialog.
     dialog.setAttribute('closedby', 'none');
     dialog.showModal();
-    // Never a button: a key held down would answer before the user has read.
+    // Don't focus a button: a key that is held down would press it before the user has read the text.
     (dialog.querySelector('input') ?? dialog).focus();
     dialog.addEventListener('close', onDialogBackPress(back));
     return () => dialog.close();
@@ -60,7 +60,7 @@ export function Dialog({
       data-testid={`device-${kind}`}
       className={`device-dialog device-${shape}`}
       data-theme={theme}
-      // React passes a press on to whatever the dialog was drawn in.
+      // Keeps clicks from bubbling to the component that renders the dialog.
       onClick={(event) => event.stopPropagation()}
       onMouseDown={(event) => event.target === event.currentTarget && !isSecondPress(event) && onBack?.()}
       onCancel={(event) => event.preventDefault()}
@@ -71,7 +71,7 @@ export function Dialog({
   );
 }
 
-/** Opens a `Dialog` from code. It closes with its first answer. Without a screen nobody answers. */
+/** Opens a `Dialog` from code. Resolves to the first answer, which closes it. Never resolves outside a browser. */
 export function openDialog<Answer>(draw: (answer: (value: Answer) => void) => ReactNode): Promise<Answer> {
   if (!globalThis.document) return new Promise(() => {});
   const place = document.body.appendChild(document.createElement('div'));
@@ -80,7 +80,7 @@ export function openDialog<Answer>(draw: (answer: (value: Answer) => void) => Re
   async function close() {
     const dialog = place.querySelector('dialog');
     dialog?.close();
-    // While it fades away, neither a screen reader nor a test meets it any more.
+    // Hide the dialog from screen readers and tests while it fades out.
     place.ariaHidden = 'true';
     place.querySelectorAll('[data-testid]').forEach((element) => element.removeAttribute('data-testid'));
     await Promise.allSettled((dialog?.getAnimations() ?? []).map((animation) => animation.finished));

@@ -10,7 +10,7 @@ interface PickerItem {
 export interface PickerHandle {
   /** Opens the list. */
   focus(): void;
-  /** Closes it. */
+  /** Closes the list. */
   blur(): void;
 }
 
@@ -24,7 +24,7 @@ interface PickerProps {
   ref?: Ref<PickerHandle>;
 }
 
-/** A list to choose from, unseen until it gets the focus. */
+/** A list of options in a dialog. It's closed until `focus` is called. */
 export function Picker({ items, selectedValue, enabled = true, onValueChange, onFocus, onBlur, ref }: PickerProps) {
   const [isOpen, setOpen] = useState(false);
 

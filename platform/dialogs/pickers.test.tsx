@@ -16,7 +16,7 @@ describe('DateTimePicker', () => {
   test.each([
     ['its button', () => user.click(screen.getByRole('button', { name: 'OK' }))],
     ['Enter', () => user.type(screen.getByLabelText('Time'), '{Enter}')],
-  ])('answers the chosen time of the same day, once, by %s', async (_, confirm) => {
+  ])('reports the chosen time once when confirmed by %s', async (_, confirm) => {
     const onChange = vi.fn();
     render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
     await typeTime('21:40');
@@ -26,7 +26,7 @@ describe('DateTimePicker', () => {
     expect(onChange.mock.calls).toEqual([[new Date(2026, 2, 5, 21, 40)]]);
   });
 
-  test('answers nothing when it is left', async () => {
+  test('reports no time when it is dismissed', async () => {
     const onChange = vi.fn();
     render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
     await typeTime('21:40');
@@ -36,7 +36,7 @@ describe('DateTimePicker', () => {
 });
 
 describe('TimeWheel', () => {
-  test('tells of complete and changed times only', async () => {
+  test('only reports complete times that differ from the current one', async () => {
     const onChange = vi.fn();
     render(<TimeWheel value={seven} onChange={onChange} />);
     await typeTime('');
@@ -58,7 +58,7 @@ describe('Picker', () => {
     return { onValueChange, onBlur };
   }
 
-  test('confirms a choice at once', async () => {
+  test('reports a tapped option and closes', async () => {
     const { onValueChange, onBlur } = open();
     expect(screen.getByRole('option', { selected: true }).textContent).toBe('Violin');
     await user.click(screen.getByRole('option', { name: 'Cello' }));
@@ -67,7 +67,7 @@ describe('Picker', () => {
     await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
   });
 
-  test('only loses the focus when it is left', () => {
+  test('reports no choice when it is dismissed', () => {
     const { onValueChange, onBlur } = open();
     act(pressBack);
     expect(onValueChange).not.toHaveBeenCalled();

@@ -1,9 +1,9 @@
-import { recordedMethod } from '../deviceHooks';
+import { createRecordedMethod } from '../deviceHooks';
 import { getDeviceText } from '../texts';
 import { Dialog, openDialog } from './dialog';
 
-/** No page can open the browser's settings: this tells the way there. */
-export const showSettingsHint = recordedMethod('settings.open', async () => {
+/** Tells the user how to find the browser's settings for the app, because a page can't open them. */
+export const showSettingsHint = createRecordedMethod('settings.open', async () => {
   void openDialog<void>((answer) => (
     <Dialog kind="settings" label={getDeviceText('device.site_settings')} onBack={() => answer()}>
       <h2>{getDeviceText('device.site_settings')}</h2>

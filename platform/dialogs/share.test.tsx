@@ -8,7 +8,7 @@ import { Share } from './share';
 const user = userEvent.setup();
 const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
 
-/** The browser's downloads: each is a press of a link that names the file. */
+/** Names of the downloaded files. Each download starts with a click on a link. */
 const downloads: string[] = [];
 beforeEach(() => {
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
@@ -21,14 +21,14 @@ afterEach(() => {
 });
 
 describe('Share', () => {
-  test('copies a text with its link', async () => {
+  test('copies the message and the link', async () => {
     const done = Share.open({ title: 'Clair de lune', message: 'Look at this', url: 'https://example.org/12' });
     await press('Copy');
     await expect(done).resolves.toEqual({ success: true });
     expect(await navigator.clipboard.readText()).toBe('Look at this\nhttps://example.org/12');
   });
 
-  test('saves files under their names', async () => {
+  test('saves files with their names', async () => {
     await fileSystem.writeFile('/device/caches/Etude.mid', 'notes');
     const done = Share.open({
       urls: ['file:///device/caches/Etude.mid', 'data:text/plain,hello'],
@@ -39,7 +39,7 @@ describe('Share', () => {
     expect(downloads).toEqual(['Etude.mid', 'hello.txt']);
   });
 
-  test('rejects when it is left, unless that counts as done', async () => {
+  test('rejects if the user cancels, unless failOnCancel is false', async () => {
     const failed = expect(Share.open({ message: 'Hello' })).rejects.toThrow(/^User did not share$/);
     await press('Cancel');
     await failed;
@@ -50,7 +50,7 @@ describe('Share', () => {
 });
 
 describe('SaveDocumentModule', () => {
-  test('hands over all files or, when one is missing, none', async () => {
+  test('downloads all files, or none if one is missing', async () => {
     await fileSystem.writeFile('/device/caches/Waltz.pdf', 'notes');
     await expect(
       SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf', 'file:///device/caches/no.pdf']),

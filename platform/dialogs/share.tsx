@@ -1,5 +1,5 @@
 import { Clipboard } from '../device/clipboard';
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { saveAsDownload, readDocument } from '../storage/saveDocuments';
 import { getDeviceText } from '../texts';
 import { Dialog, openDialog } from './dialog';
@@ -8,13 +8,13 @@ interface ShareOptions {
   title?: string;
   subject?: string;
   message?: string;
-  /** A path, "file://", "data:" or a link. */
+  /** The path of a file, a "file://" or "data:" URL, or a link. */
   url?: string;
   urls?: string[];
   type?: string;
   filename?: string;
   saveToFiles?: boolean;
-  /** False: leaving the dialog counts as done. */
+  /** Whether `open` rejects if the user cancels. True by default. */
   failOnCancel?: boolean;
   showAppsToView?: boolean;
 }
@@ -87,7 +87,7 @@ function ShareDialog({ content: { title = getDeviceText('device.share'), text, f
           <button
             type="button"
             data-testid="device-share-more"
-            // Left there, the user is back here and may choose another way.
+            // If the user cancels the browser's share dialog, this one stays open.
             onClick={() =>
               void navigator.share(shared).then(
                 () => onEnd(true),
@@ -106,8 +106,8 @@ function ShareDialog({ content: { title = getDeviceText('device.share'), text, f
   );
 }
 
-export const Share = recordedInterface('Share', {
-  /** Resolves when the content is handed over. */
+export const Share = createRecordedInterface('Share', {
+  /** Resolves when the user has copied, saved or shared the content, or has canceled and `failOnCancel` is false. */
   async open(options: ShareOptions) {
     const content = await readContent(options);
     const isShared = await openDialog<boolean>((answer) => <ShareDialog content={content} onEnd={answer} />);

@@ -1,14 +1,15 @@
-/** Movement in px before a press counts as a drag, and speed in px/ms that throws a sheet out. */
+/** Movement in px before a press counts as a drag. */
 const slop = 4;
+/** Speed in px/ms above which a release closes the sheet, even after a short drag. */
 const throwSpeed = 0.4;
 
 interface SheetDrag {
-  /** Called for each movement; the sheet follows the finger without a drawing of React in between. */
+  /** Called with the distance in px for each movement. Should move the sheet without a React render, which is slow. */
   onMove: (distance: number) => void;
   onRelease: (isClosing: boolean) => void;
 }
 
-/** Whether something under the finger wants the movement for itself: a list that isn't at its top, a control, a field. */
+/** Whether an element under the pointer needs the movement itself: a scrolled list, a slider or a text field. */
 function isTaken(target: EventTarget | null, sheet: HTMLElement, byMouse: boolean) {
   for (
     let element = target as HTMLElement | null;
@@ -21,7 +22,7 @@ function isTaken(target: EventTarget | null, sheet: HTMLElement, byMouse: boolea
   return false;
 }
 
-/** Lets a finger or the mouse pull a sheet down. Gives back what ends it. */
+/** Lets the user drag a sheet down with a finger or the mouse. Returns a cleanup function. */
 export function enableSheetDrag(sheet: HTMLElement, { onMove, onRelease }: SheetDrag) {
   let start: PointerEvent | undefined;
   let last = { y: 0, time: 0, speed: 0 };
@@ -59,7 +60,7 @@ export function enableSheetDrag(sheet: HTMLElement, { onMove, onRelease }: Sheet
     onRelease(event.type === 'pointerup' && (isThrown || distance > sheet.offsetHeight / 3));
   }
 
-  // Otherwise the browser takes the finger for scrolling and ends the drag.
+  // Otherwise, the browser would start to scroll, which ends the drag.
   const keepFinger = (event: TouchEvent) => isDragging && event.cancelable && event.preventDefault();
 
   const listeners = new AbortController();

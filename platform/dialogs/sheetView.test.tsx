@@ -21,7 +21,7 @@ function open(dismissible: boolean) {
 }
 
 describe('SheetView', () => {
-  test.each(['back', 'backdrop', 'code'])('closes by %s and tells it once, after it has gone', async (way) => {
+  test.each(['back', 'backdrop', 'code'])('calls onSheetDismiss once after it has closed (by %s)', async (way) => {
     const { onSheetDismiss, backdrop, dismiss } = open(true);
     const ways: Record<string, () => unknown> = {
       back: pressBack,
@@ -38,7 +38,7 @@ describe('SheetView', () => {
     expect(onSheetDismiss).toHaveBeenCalledTimes(1);
   });
 
-  test('stays open for who has pressed twice to open it', () => {
+  test('stays open when the button that opens it is double-clicked', () => {
     const { onSheetDismiss, backdrop } = open(true);
     vi.useFakeTimers();
     fireEvent.click(backdrop, { detail: 2 });
@@ -47,7 +47,7 @@ describe('SheetView', () => {
     expect(onSheetDismiss).not.toHaveBeenCalled();
   });
 
-  test('is closed by code alone when the user may not', async () => {
+  test('can only be closed by code if it isn’t dismissible', async () => {
     const { onSheetDismiss, backdrop, dismiss } = open(false);
     vi.useFakeTimers();
     pressBack();
@@ -61,11 +61,11 @@ describe('SheetView', () => {
   });
 });
 
-describe('SheetView under the finger', () => {
+describe('Dragging a SheetView', () => {
   beforeEach(() => void vi.useFakeTimers());
   afterEach(() => void vi.useRealTimers());
 
-  /** Moves a finger by steps of `across` and `down` px, each of which takes `pace` ms. The sheet is 844 high. */
+  /** Moves a finger in steps of `across` and `down` px that take `pace` ms each. The sheet is 844px high. */
   function drag(target: Element, { down = 0, across = 0, steps = 4, pace = 200 }) {
     const at = (step: number) => ({
       pointerId: 1,
@@ -86,18 +86,18 @@ describe('SheetView under the finger', () => {
   }
 
   test.each([
-    ['a long way', { down: 80 }, 1],
-    ['a short way', { down: 50 }, 0],
-    ['a short way, but thrown', { down: 50, pace: 16 }, 1],
-    ['up', { down: -80 }, 0],
-    ['aside', { across: 80, down: 60 }, 0],
-  ])('dragged %s', (_way, movement, closings) => {
+    ['a long way down closes it', { down: 80 }, 1],
+    ['a short way down doesn’t close it', { down: 50 }, 0],
+    ['a short way down at high speed closes it', { down: 50, pace: 16 }, 1],
+    ['up doesn’t close it', { down: -80 }, 0],
+    ['sideways doesn’t close it', { across: 80, down: 60 }, 0],
+  ])('%s', (_way, movement, closings) => {
     const { onSheetDismiss } = open(true);
     drag(screen.getByText('Metronome'), movement);
     expect(onSheetDismiss).toHaveBeenCalledTimes(closings);
   });
 
-  test('leaves the movement to a list that is not at its top', () => {
+  test('by a list only closes it if the list is at its top', () => {
     const { onSheetDismiss } = open(true);
     const list = screen.getByText('Metronome');
     list.scrollTop = 40;
@@ -108,7 +108,7 @@ describe('SheetView under the finger', () => {
     expect(onSheetDismiss).toHaveBeenCalledTimes(1);
   });
 
-  test('stays where the user may not close it', () => {
+  test('doesn’t close it if it isn’t dismissible', () => {
     const { onSheetDismiss } = open(false);
     drag(screen.getByText('Metronome'), { down: 100 });
     expect(onSheetDismiss).not.toHaveBeenCalled();

@@ -6,7 +6,7 @@ import { isSecondPress } from '../reactNative/secondPress';
 import { enableSheetDrag } from './sheetDrag';
 
 export interface SheetViewParams {
-  /** The user may close the sheet. */
+  /** Whether the user can close the sheet. */
   dismissible?: boolean;
   topLeftRightCornerRadius?: number;
   maxHeight?: number;
@@ -20,25 +20,25 @@ export interface SheetViewParams {
 }
 
 export interface SheetViewHandle {
-  /** Closes the sheet with its movement; `onSheetDismiss` follows. */
+  /** Closes the sheet with an animation, then calls `onSheetDismiss`. */
   dismiss(): void;
 }
 
 interface SheetViewProps {
   fittedSheetParams?: SheetViewParams;
   style?: { width?: number; maxHeight?: number; minHeight?: number; position?: 'absolute' };
-  /** Native id of the scroll view inside. Any that lies under the finger is minded, so it changes nothing here. */
+  /** Native id of the inner scroll view. It has no effect here, because dragging works with any scroll view. */
   passScrollViewTag?: string;
-  /** Called exactly once, after the sheet has left the screen, whoever closed it. */
+  /** Called once after the closing animation, no matter how the sheet was closed. */
   onSheetDismiss?: () => void;
   children?: ReactNode;
   ref?: Ref<SheetViewHandle>;
 }
 
-/** As long as the movements in sheetView.css. */
+/** Duration of the closing animation in ms, as in sheetView.css. */
 const closingTime = 240;
 
-/** A sheet at the bottom edge, as high as its content. Mounted means shown. */
+/** A bottom sheet that is as high as its content. It opens when it's mounted. */
 export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismiss, children, ref }: SheetViewProps) {
   const layer = useRef<HTMLDivElement>(null);
   const backdrop = useRef<HTMLDivElement>(null);
@@ -83,7 +83,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
 
   return (
     <Modal transparent animationType="none" aria-labelledby="BottomSheetHeader-title" onRequestClose={closeByUser}>
-      {/* React would pass a press on to whatever the sheet was drawn in. */}
+      {/* Keeps clicks from bubbling to the component that renders the sheet. */}
       <div
         ref={layer}
         className="device-sheet-layer"

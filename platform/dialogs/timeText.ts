@@ -1,7 +1,7 @@
-/** "07:05", as a time field shows it. */
+/** Returns the time of a date as a time input expects it, such as "07:05". */
 export const toTimeText = (date: Date) => date.toTimeString().slice(0, 5);
 
-/** The same day at another time; the day before, when the clocks go forward over that time. */
+/** Returns the same day at another time. If the clocks skip that time, returns it on the day before. */
 export function setTimeOfDay(date: Date, text: string) {
   const [hours, minutes] = text.split(':').map(Number);
   const getMoved = (days: number) =>

@@ -8,10 +8,10 @@ interface TimeWheelProps {
   onChange: (date: Date) => void;
 }
 
-/** A time to set in place. Tells of complete and changed times only; the day stays. */
+/** A time field within the page. Only reports complete times that differ from `value`, and keeps its day. */
 export function TimeWheel({ value, onChange }: TimeWheelProps) {
   const current = toTimeText(value);
-  /** While a part of the time is missing, the field keeps what is typed. */
+  /** Whether a part of the time is missing. The field then keeps what the user has typed. */
   const [isIncomplete, setIncomplete] = useState(false);
 
   function change(text: string) {

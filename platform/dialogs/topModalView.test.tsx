@@ -4,7 +4,7 @@ import { act, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { TopModalView, type TopModalViewHandle } from './topModalView';
 
-test('tells once that it has closed', () => {
+test('a TopModalView reports once that it was dismissed', () => {
   const onModalDismiss = vi.fn();
   const ref = createRef<TopModalViewHandle>();
   render(

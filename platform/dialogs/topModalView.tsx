@@ -15,7 +15,7 @@ interface TopModalViewProps {
   ref?: Ref<TopModalViewHandle>;
 }
 
-/** A modal over the whole window. Mounted means shown. */
+/** A modal that fills the window. It opens when it's mounted. */
 export function TopModalView({
   animated = true,
   animationType = 'slide',

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { RznModule } from './module';
 import { RazonaView } from './RazonaView';
 
-test('stop answers at once: without a view, after a failed load, and twice in a row', async () => {
+test('stop resolves without a view, after a failed load, and when called twice', async () => {
   await RznModule.stop();
   const onLoaded = vi.fn();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -13,7 +13,7 @@ test('stop answers at once: without a view, after a failed load, and twice in a 
   await RznModule.stop();
 });
 
-test('what needs a score rejects without one, and the rest resolves', async () => {
+test('without a score, exportPdf rejects, but operations such as setNoteSize resolve', async () => {
   await expect(RznModule.exportPdf('/device/tmp/score.pdf')).rejects.toThrow();
   await Promise.all([
     RznModule.setNoteSize(12),

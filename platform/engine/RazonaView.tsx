@@ -6,20 +6,20 @@ import type { ScoreSource, ViewEvents, ViewSettings } from './viewEvents';
 type Handlers = { [Name in keyof ViewEvents]?: (event: { nativeEvent: ViewEvents[Name] }) => void };
 
 export interface RazonaViewProps extends ViewSettings, Handlers {
-  /** A new object means a new load. */
+  /** The score to show. Any new object loads it again, even if the values are the same. */
   source?: ScoreSource;
-  /** Without one it fills its parent. */
+  /** Fills the parent by default. */
   style?: StyleProp<ViewStyle>;
   ref?: Ref<View>;
 }
 
-/** Draws a score and plays it. */
+/** Renders a score and plays it. */
 export function RazonaView({ source, style = StyleSheet.absoluteFill, ref, ...props }: RazonaViewProps) {
   const host = useRef<HTMLDivElement>(null);
   const session = useRef<ScoreSession>(null);
   const latest = useRef(props);
 
-  // The screen still listens when a layout effect ends: it must hear that playback has paused.
+  // A layout effect, so that the screen still gets the event when the cleanup pauses playback.
   useLayoutEffect(() => {
     const opened = new ScoreSession(host.current!, (name, payload) => {
       const handler = latest.current[name] as ((event: { nativeEvent: typeof payload }) => void) | undefined;
@@ -40,7 +40,7 @@ export function RazonaView({ source, style = StyleSheet.absoluteFill, ref, ...pr
 
   return (
     <View ref={ref} style={style}>
-      {/* A browser that translates the page would take the words out of the drawing. */}
+      {/* The browser's page translation would remove the words from the drawing. */}
       <div ref={host} data-testid="score-view" translate="no" />
     </View>
   );

@@ -1,4 +1,4 @@
-/** One run of `work` at a time; whoever asks meanwhile shares one more run. */
+/** Returns a function that never runs `work` twice at once. Calls during a run all share the next one. */
 export function coalesceCalls(work: () => Promise<void>): () => Promise<void> {
   let running = Promise.resolve();
   let next: Promise<void> | undefined;

@@ -4,23 +4,23 @@ interface TakeOutcome {
   accuracy: number;
   rhythm: number;
   marks?: Mark[];
-  /** Milliseconds from the end of the take until it is told. */
+  /** Delay in ms between the end of the take and the result. */
   after?: number;
 }
 
 interface CalibrationOutcome {
   latency: number;
-  /** Milliseconds until it is told. */
+  /** Delay in ms before the result is reported. */
   after?: number;
 }
 
-/** What a test has decided beforehand, without a microphone. Each holds once. */
-export const presetOutcomes: { take?: TakeOutcome; calibration?: CalibrationOutcome } = {};
+/** Results preset by a test, so that it needs no microphone. Each is used once. */
+export const pendingOutcomes: { take?: TakeOutcome; calibration?: CalibrationOutcome } = {};
 
-/** For tests. Apart from the engine, whose code only comes after the first screen. */
+/** Controls for tests. In a file of their own, so that `testHooks.ts` doesn't load the engine at startup. */
 export const engineControls = {
-  /** Reaches a place without waiting for it. */
+  /** Jumps to a position, so that a test needn't play the score up to there. */
   seek: async (sec: number) => (await import('./engine')).engine.sound?.player.seek(sec),
-  take: (outcome: TakeOutcome) => void (presetOutcomes.take = outcome),
-  calibration: (outcome: CalibrationOutcome) => void (presetOutcomes.calibration = outcome),
+  take: (outcome: TakeOutcome) => void (pendingOutcomes.take = outcome),
+  calibration: (outcome: CalibrationOutcome) => void (pendingOutcomes.calibration = outcome),
 };

@@ -5,7 +5,7 @@ import { createSampleScore } from './score/sampleScore';
 
 const text = (bytes: Uint8Array, length = 4) => Buffer.from(bytes.subarray(0, length)).toString('latin1');
 
-test('a score gives all the files of the catalogue', async () => {
+test('a score can be exported as PDF, MIDI, WAV and MP3', async () => {
   const score = await engrave(createSampleScore({ title: 'Čaj &amp; Toast', bars: 60 }));
   expect(score).toMatchObject({
     measures: 60,
@@ -17,7 +17,7 @@ test('a score gives all the files of the catalogue', async () => {
   const pdf = text(await createPdfFile(score), Infinity);
   expect(pdf).toMatch(/^%PDF-/);
   expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(score.pages.length);
-  expect(pdf, 'a title beyond Latin-1 brings its letters along').toMatch(/\/FontFile2\b/);
+  expect(pdf, 'the PDF embeds a font for a title with letters beyond Latin-1').toMatch(/\/FontFile2\b/);
 
   const midi = BasicMIDI.fromArrayBuffer(createMidiFile(score).buffer);
   expect(midi.duration).toBeCloseTo(120);
@@ -32,7 +32,7 @@ test('a score gives all the files of the catalogue', async () => {
   expect([mp3[0], mp3[1]! >> 5]).toEqual([0xff, 7]);
 });
 
-test('a drawing is the same every time', async () => {
+test('drawing the same score twice gives the same page', async () => {
   const xml = createSampleScore({ bars: 4 });
   const [first] = (await engrave(xml)).pages;
   expect((await engrave(xml)).pages[0]).toBe(first);

@@ -1,8 +1,8 @@
 /**
- * The engine's interface for programs without a screen: the catalogue service makes its files here.
+ * The engine's interface for Node. The catalog service uses it to create its files.
  *
  *     const score = await engrave(xml);
- *     writeScoreFile(xml); score.pages[0]; createMidiFile(score); await mp3File(score);
+ *     writeScoreFile(xml); score.pages[0]; createMidiFile(score); await createMp3File(score);
  */
 
 import { readFile } from 'node:fs/promises';
@@ -21,17 +21,17 @@ import type { ScoreInfo } from './score/scoreInfo';
 import type { Timeline } from './sound/timeline';
 
 export { readScoreFile, writeScoreFile } from './score/scoreFile';
-/** Title, composer, key and parts at once, without drawing. */
+/** Reads the title, composer, key and parts of a score without drawing it. */
 export const scoreInfo = (xml: string) => readScore(xml).info;
 
 export interface Engraving {
   /** Title, composer, key (-7 to 7) and parts. */
   info: ScoreInfo;
-  /** Written bars; a repeated one counts once. */
+  /** Number of bars. Repeated bars count once. */
   measures: number;
-  /** Seconds, repeats included. */
+  /** In seconds, including repeats. */
   duration: number;
-  /** An SVG for each page of A4; its texts are text, so a font is needed where it's shown. */
+  /** One SVG per page, A4 by default. Displaying the texts in it requires a font. */
   pages: string[];
   timeline: Timeline;
 }
@@ -39,7 +39,7 @@ export interface Engraving {
 let starting: Promise<Notation> | undefined;
 const startNotation = () => (starting ??= createModule().then((module) => new Notation({ module, library })));
 
-/** Draws MusicXML and works out what sounds. Rejects when it is no score. `layout` changes size and format. */
+/** Draws a score and creates its timeline. Rejects if `xml` isn't a score. `layout` overrides the default A4 layout. */
 export async function engrave(xml: string, layout: Partial<Layout> = {}): Promise<Engraving> {
   const notation = await startNotation();
   const info = notation.read(xml);
@@ -54,7 +54,7 @@ export async function engrave(xml: string, layout: Partial<Layout> = {}): Promis
   };
 }
 
-/** On A4, with the pages as `engrave` draws them by default. */
+/** Creates an A4 PDF. The pages must have the proportions of A4, as in the default layout of `engrave`. */
 export async function createPdfFile({ pages }: Engraving) {
   const notation = await startNotation();
   return writePdf(pages, notation.glyphs(findMusicSigns(pages)), (font) => readFile(`assets/fonts/${font}`));
@@ -64,7 +64,6 @@ type Sounding = Pick<Engraving, 'timeline' | 'info'>;
 
 export const createMidiFile = ({ timeline, info }: Sounding) => writeMidi(timeline, info);
 
-/** `options.to` ends it after so many seconds of the score. */
 export const createMp3File = async (score: Sounding, options?: RenderOptions) => writeMp3(await audio(score, options));
 
 export const createWavFile = async (score: Sounding, options?: RenderOptions) => writeWav(await audio(score, options));

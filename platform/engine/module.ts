@@ -1,9 +1,9 @@
 /**
- * The engine's native module: operations that belong to no view, and events that every listener hears. Operations
- * resolve without a value; what comes of them arrives as events, the module's or the view's.
+ * The engine's native module: operations that need no reference to a view, and events for any number of listeners.
+ * Operations resolve without a value. Their results arrive as events of the module or of the view.
  */
 
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { startParameters } from '../startParameters';
 import { whenIdle } from '../whenIdle';
 import { loadAdditionalFonts } from './drawing/fonts';
@@ -16,7 +16,7 @@ import type { TimelineNote } from './sound/timeline';
 const session = () => ScoreSession.current;
 const player = () => engine.sound?.player;
 
-/** First argument of `play` for a take that is recorded and graded. */
+/** The mode of `play` that records and grades the user. */
 const ASSESS = 1;
 
 const operations = {
@@ -36,7 +36,7 @@ const operations = {
     player()?.stop();
   },
   rewind: async () => (session() ?? player())?.seek(0),
-  /** The two flags mean nothing here. */
+  /** The two flags have no effect. */
   setCurrentSecond: async (sec: number, _first: boolean, _second: boolean) => (session() ?? player())?.seek(sec),
   setPartVolume: async (part: number, volume: number) => player()?.setVolume(part, volume),
 
@@ -44,7 +44,7 @@ const operations = {
   setPrevPage: async () => session()?.turnPages(-1),
   setNoteSize: async (size: number) => session()?.setNoteSize(size),
   setTranspose: async (semitones: number) => session()?.setTranspose(semitones),
-  /** An iPhone's view counts in points, and the app sends pixels. */
+  /** Expects physical pixels on iOS, and converts them to the px of the view. */
   async setCursorPosition(x: number, y: number) {
     const ratio = startParameters.platform === 'ios' ? startParameters.pixelRatio : 1;
     await session()?.setCursorPosition(x / ratio, y / ratio);
@@ -60,7 +60,7 @@ const operations = {
   setRangeSelectionFromSec: async (start: number, end: number) => session()?.practice.selectRange(start, end),
 };
 
-/** Other engines have them; here they resolve without effect. */
+/** Operations that only other engines support. Here they resolve without doing anything. */
 const WITHOUT_EFFECT = [
   'printFile',
   'setMargins',
@@ -102,9 +102,9 @@ const withoutEffect = Object.fromEntries(
 
 export interface EngineEvents {
   EventOnPlaybackStatusChanged: { status: number };
-  /** Of the score at speed 1. */
+  /** The position in the score, in seconds at speed 1. */
   EventOnPlaybackPositionChanged: { playbackSecond: number };
-  /** Seven numbers for each note that sounds. */
+  /** Seven numbers for each sounding note except drums, in the order of `noteInfo`. */
   EventOnPlayingNotesInfo: { notesInfo: number[] };
 }
 
@@ -126,9 +126,9 @@ const noteInfo = ({ part, staff, pitch, velocity, sec, end }: TimelineNote) => [
 
 export const RznModule = {
   version: '1.0.0',
-  ...recordedInterface('RznModule', { ...withoutEffect, ...operations }),
+  ...createRecordedInterface('RznModule', { ...withoutEffect, ...operations }),
 
-  /** An event that this engine never sends may be listened to all the same. */
+  /** Accepts any event name, even those of events that this engine never sends. */
   addListener<Name extends string>(
     name: Name,
     hear: (payload: Name extends keyof EngineEvents ? EngineEvents[Name] : unknown) => void,
@@ -138,15 +138,18 @@ export const RznModule = {
   },
 };
 
-/** A page's first `AudioContext` blocks it until the browser's audio service runs. This question starts the service without blocking. */
+/** Starts the browser's audio service in the background. Otherwise, the first `AudioContext` would block the page. */
 const wakeAudioService = () =>
   new Promise((done) => {
     void navigator.mediaDevices?.enumerateDevices().then(done, done);
-    // Some browsers answer only a page that has the focus.
+    // Go on after a second, because some browsers only respond to a page that has the focus.
     setTimeout(done, 1000);
   });
 
-/** For when the first screen stands: the first score then needn't wait for three megabytes of engine. What fails, that score tries again. */
+/**
+ * Loads the 3 MB of the engine once the page is idle, so that the first score opens sooner. Call it after the first
+ * screen has rendered. Errors are ignored, since opening a score tries again.
+ */
 export function warmUpEngine() {
   if (!('AudioWorklet' in globalThis)) return;
   void wakeAudioService().then(() => whenIdle(() => void engine.warmUp().catch(() => {})));

@@ -1,6 +1,6 @@
 /**
- * The engine by itself, without the app: to try scores by hand (`npm run dev`, then /platform/engine/playground.html),
- * for its browser tests and for measuring. Both use `window.playground`.
+ * A page with only the engine, for trying out scores. To open it, run `npm run dev` and go to
+ * /platform/engine/playground.html. Browser tests and benchmarks control it through `window.playground`.
  */
 
 import { type ChangeEvent, useLayoutEffect, useState } from 'react';
@@ -13,7 +13,7 @@ import { openPdf } from '../views/pdfDocument';
 import { engine } from './engine';
 import { RznModule } from './module';
 import { RazonaView, type RazonaViewProps } from './RazonaView';
-import { QUARTET, createSampleScore } from './score/sampleScore';
+import { QUARTET_PARTS, createSampleScore } from './score/sampleScore';
 import { writeScoreFile } from './score/scoreFile';
 import { unpackNotes } from './sound/packedNotes';
 import { Player } from './sound/player';
@@ -22,8 +22,8 @@ import { Synth } from './sound/synth';
 const samples = {
   study: { bars: 65 },
   short: { title: 'Short', bars: 4, tempo: 240 },
-  long: { title: 'Long', bars: 300, parts: QUARTET },
-  longest: { title: 'Longest', bars: 1500, parts: QUARTET, hasSlurs: true },
+  long: { title: 'Long', bars: 300, parts: QUARTET_PARTS },
+  longest: { title: 'Longest', bars: 1500, parts: QUARTET_PARTS, hasSlurs: true },
 };
 const sampleFile = (name: keyof typeof samples) => writeScoreFile(createSampleScore(samples[name]));
 
@@ -69,7 +69,7 @@ const playground = {
   takeTurn: claimAudioFocus,
   unpackNotes,
   sampleFile,
-  /** To see what is printed. */
+  /** Lets tests read the PDF files that the engine exports. */
   openPdf,
 
   async open(file: Uint8Array<ArrayBuffer>, configuration: object = {}) {
@@ -77,7 +77,7 @@ const playground = {
     await fileSystem.writeFile(uri, file);
     playground.set({ source: { uri, format: 'VELLORA_ANY', configuration } });
   },
-  /** Changes props at once; null takes the view away. */
+  /** Changes some of the view's props and renders at once. null removes the view. */
   set: (props: RazonaViewProps | null) => flushSync(() => setProps(props)),
 };
 

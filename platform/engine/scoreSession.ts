@@ -1,10 +1,10 @@
-/** A view's time with the engine: loads scores and keeps drawing and sound in line with what the app has set. */
+/** Connects a view to the engine: loads scores and applies the app's settings to drawing and sound. */
 
 import { claimAudioFocus, startAudioSession } from '../device/audioSession';
 import { fileSystem } from '../storage/fileSystem';
 import { BarRegion, type Region } from './drawing/barRegion';
 import { listenToGestures } from './drawing/gestures';
-import { getMaxNoteSize, type Layout, NOTE_SIZE, ScrollMode } from './drawing/layout';
+import { getMaxNoteSize, type Layout, NOTE_SIZE_RANGE, ScrollMode } from './drawing/layout';
 import { Layouts } from './drawing/layouts';
 import { ScoreView } from './drawing/scoreView';
 import { getTransposedKeys } from './drawing/transposition';
@@ -21,15 +21,15 @@ import { quarterToSec, secToQuarter, getPassageTimes, type Timeline, type Timeli
 import type { ScoreMeta, ScoreSource, TellView, ViewSettings } from './viewEvents';
 
 const MARGINS = { top: 16, right: 20, bottom: 16, left: 20 };
-/** Bars of a loop that has just been switched on. */
+/** Number of bars in a loop when it's switched on. */
 const LOOP_BARS = 4;
-/** Seconds. */
+/** Seconds that a note must have sounded by the end of a take to be graded, unless it's shorter. */
 const HARDLY_BEGUN = 0.3;
-/** Milliseconds between two layouts while the view's size changes. */
-const RESIZE_EVERY = 150;
+/** Delay in ms between the last change of the view's size and the new layout. */
+const RESIZE_DELAY = 150;
 
 export class ScoreSession {
-  /** The newest view has the engine. */
+  /** The session of the newest view. Creating another one closes it. */
   static current?: ScoreSession;
 
   score?: { info: ScoreInfo; timeline: Timeline };
@@ -41,18 +41,18 @@ export class ScoreSession {
 
   private source?: ScoreSource;
   private props: ViewSettings = {};
-  private noteSize = NOTE_SIZE.usual;
+  private noteSize = NOTE_SIZE_RANGE.usual;
   private transpose = 0;
   private isLooping = false;
   private isPlayWanted = false;
-  /** A load overtaken by a newer one sends nothing. */
+  /** Counts loads, so that an outdated one sends no events. */
   private loads = 0;
   private loading = Promise.resolve();
-  /** A play that waits for the pages is taken back by counting on. */
+  /** Incremented to cancel a call of `play` that is still waiting. */
   private plays = 0;
-  /** So is a place that waits to be shown, when the reader goes elsewhere. */
+  /** Incremented to cancel a `seek` that is still waiting to show its position. */
   private moves = 0;
-  /** What is being printed, and where to. */
+  /** Keys of the PDF exports in progress, so that none is started twice. */
   private readonly prints = new Set<string>();
 
   constructor(
@@ -88,12 +88,11 @@ export class ScoreSession {
     ];
   }
 
-  /** What has to end with the view. */
+  /** Registers a cleanup function that runs when this session closes. */
   onClose(cleanUp: () => void) {
     this.cleanUps.push(cleanUp);
   }
 
-  /** Falls silent at once. */
   close() {
     this.loads++;
     this.layouts.clear();
@@ -105,17 +104,17 @@ export class ScoreSession {
     this.score = undefined;
   }
 
-  /** `onLoaded` comes when the first page stands and the score can be played; the other pages are laid out behind it. */
+  /** Sends `onLoaded` once a first page is visible and the score can be played. The other pages may follow later. */
   async load(source: ScoreSource): Promise<void> {
     const load = ++this.loads;
     const isOld = () => load !== this.loads;
-    // Another part of the same score is practised from the same place.
+    // Keep the position if the same score is loaded again, for example to practice another part.
     const position = source.uri === this.source?.uri ? (this.player?.now() ?? 0) : 0;
     const bar = position && findLastUpTo(this.score?.timeline.bars ?? [], 'sec', position)?.index;
     this.source = source;
     if (source.configuration?.loadScoreToZeq) this.onClose(startAudioSession('play-and-record'));
     this.transpose = 0;
-    this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE.usual;
+    this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE_RANGE.usual;
     this.unload(bar);
     try {
       await (this.loading = this.open(source.uri, position, isOld));
@@ -129,7 +128,7 @@ export class ScoreSession {
     }
   }
 
-  /** The next score will be opened at a bar. */
+  /** Removes the current score. The next one opens at `bar`. */
   private unload(bar = 0) {
     this.score = undefined;
     this.player?.unload();
@@ -158,7 +157,7 @@ export class ScoreSession {
     this.set(this.props);
   }
 
-  /** Takes the view's present props. What hasn't changed costs nothing. */
+  /** Applies the view's props. Unchanged ones cost nothing, so it can be called after every render. */
   set(props: ViewSettings) {
     this.props = props;
     this.view.setCovered(props.coveredHeight ?? 0);
@@ -173,26 +172,26 @@ export class ScoreSession {
   async setNoteSize(size: number): Promise<void> {
     if (!this.score) return;
     this.noteSize = this.possibleSize(size);
-    // At once, so that the next step of two quick ones starts from there.
+    // Report the new size before the layout, so that a second quick change starts from it.
     this.tellNoteSize();
     await this.layouts.settle();
   }
 
-  /** Semitones from the original key. */
+  /** `semitones` counts from the original key. */
   async setTranspose(semitones: number): Promise<void> {
     this.transpose = semitones;
     this.player?.setTranspose(semitones);
     if (this.score) await this.layouts.settle();
   }
 
-  /** To the nearest note. */
+  /** Moves playback to the note or rest nearest to a point of the view. */
   async setCursorPosition(x: number, y: number) {
     await this.pageInView();
     const quarter = this.view.quarterAt(x, y);
     if (quarter !== undefined && this.score) this.player?.seek(quarterToSec(this.score.timeline.tempos, quarter));
   }
 
-  /** Goes there at once, and shows the place as soon as it's known where on the pages it is. */
+  /** Changes the playback position at once, and shows it as soon as the page in view can be used. */
   seek(sec: number) {
     const move = ++this.moves;
     this.player?.seek(sec);
@@ -208,13 +207,13 @@ export class ScoreSession {
     if (this.player?.active) return this.showPosition();
     const play = ++this.plays;
     const isWaiting = () => play === this.plays && ScoreSession.current === this;
-    // What begins to sound meanwhile was asked for later.
+    // If something else starts to sound while this call waits, it was requested later and wins.
     claimAudioFocus({ pause: () => isWaiting() && this.giveWay() });
     await this.pageInView();
     const ready = engine.sound?.ready() ?? Promise.reject(new NoSoundError('files'));
     const failure = await ready.catch((error: NoSoundError) => error);
     if (!isWaiting()) return;
-    this.plays++; // waits no longer: the player takes its turn itself
+    this.plays++; // no longer waiting: the player claims the audio focus itself
     if (failure) {
       engine.statuses.emit(PlaybackStatus.stopped);
       return this.tell('onSoundMissing', { missing: failure.missing });
@@ -233,8 +232,8 @@ export class ScoreSession {
   }
 
   /**
-   * Waits for a score that is still being read, and says whether there is one. The end comes as an event, and once for
-   * whoever has asked again meanwhile.
+   * Starts a PDF export once the score has loaded. Resolves to false if there is no score. `onExportPdf` reports
+   * success or failure. Requesting the same export again before that has no effect.
    */
   async exportPdf(path: string): Promise<boolean> {
     if (!(await this.pageInView())) return false;
@@ -257,7 +256,7 @@ export class ScoreSession {
     return true;
   }
 
-  /** What the drawn parts play between two seconds, but for notes that have hardly begun. */
+  /** Returns the notes of the visible parts between two seconds, except for those that had hardly begun by `to`. */
   notesBetween(from: number, to: number): TimelineNote[] {
     const { visibleParts = [] } = this.settings();
     const notes = this.score?.timeline.notes ?? [];
@@ -269,7 +268,7 @@ export class ScoreSession {
     return engine.sound?.player;
   }
 
-  /** Props hold over what the source was loaded with. */
+  /** Returns the settings that the score was loaded with, overridden by the view's props. */
   private settings(): ViewSettings {
     const given = Object.entries(this.props).filter(([, value]) => value !== undefined);
     return { ...this.source?.configuration, ...Object.fromEntries(given) };
@@ -289,21 +288,24 @@ export class ScoreSession {
   }
 
   private possibleSize(size: number): number {
-    return Math.max(NOTE_SIZE.min, Math.min(getMaxNoteSize(this.view.size().width), size));
+    return Math.max(NOTE_SIZE_RANGE.min, Math.min(getMaxNoteSize(this.view.size().width), size));
   }
 
   private tellNoteSize() {
     this.tell('onNoteSizeChanged', { noteSize: this.layout().noteSize });
   }
 
-  /** Waits until a load and a layout under way have something to show, and says whether it's there. Others report their failures. */
+  /**
+   * Waits until the page in view can be used. Resolves to false if there is no score, or no longer the same one. Errors
+   * are ignored here, because the load or the layout reports them.
+   */
   private async pageInView(): Promise<boolean> {
     const load = this.loads;
     await this.loading.then(this.layouts.ready).catch(() => {});
     return load === this.loads && !!this.score;
   }
 
-  /** Playback goes on. Nobody waits for this drawing, so nobody else hears of its failure. */
+  /** Updates the layout while playback goes on. Logs errors, because no caller waits for it. */
   private keepDrawing() {
     if (this.score) this.layouts.settle().catch((error) => console.warn('The score could not be drawn anew.', error));
   }
@@ -354,7 +356,7 @@ export class ScoreSession {
     if (quarter !== undefined) this.view.placeCursor(quarter, follow);
   }
 
-  /** What sounds, or will. */
+  /** The playback position in quarters. */
   private get quarter(): number | undefined {
     return this.score && secToQuarter(this.score.timeline.tempos, this.player?.now() ?? 0);
   }
@@ -370,7 +372,7 @@ export class ScoreSession {
     requestAnimationFrame(this.followPlayback);
   };
 
-  /** A view without a size can't be drawn. */
+  /** Resolves `sized` once the view has a width and a height, which a layout needs. */
   private whenSized = () => {};
   private readonly sized = new Promise<void>((resolve) => (this.whenSized = resolve));
 
@@ -381,7 +383,7 @@ export class ScoreSession {
       if (!width || !height) return;
       this.whenSized();
       clearTimeout(waiting);
-      waiting = setTimeout(() => this.keepDrawing(), RESIZE_EVERY);
+      waiting = setTimeout(() => this.keepDrawing(), RESIZE_DELAY);
     });
     observer.observe(this.view.host);
     return () => {
@@ -431,7 +433,7 @@ export class ScoreSession {
       partsCount: parts.length,
       totalPages: this.view.pageNumber.total,
       noteSize: this.layout().noteSize,
-      minNoteSize: NOTE_SIZE.min,
+      minNoteSize: NOTE_SIZE_RANGE.min,
       maxNoteSize: getMaxNoteSize(this.view.size().width),
     };
   }

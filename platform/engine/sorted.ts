@@ -1,8 +1,8 @@
-/** Look-ups in lists sorted by a number: notes by second, bars by quarter. */
+/** Binary search in lists that are sorted by a number, such as notes by second or bars by quarter. */
 
 type Keyed<K extends string> = Record<K, number>;
 
-/** Index of the first entry whose `key` is at least `value`. */
+/** Returns the index of the first entry whose `key` is at least `value`, or the list's length if there is none. */
 export function findFirstIndexFrom<K extends string>(list: readonly Keyed<K>[], key: K, value: number): number {
   let low = 0;
   let high = list.length;
@@ -14,7 +14,7 @@ export function findFirstIndexFrom<K extends string>(list: readonly Keyed<K>[], 
   return low;
 }
 
-/** Index of the last entry that has begun at `value`, or 0. */
+/** Returns the index of the last entry whose `key` is at most `value`, or 0 if there is none. */
 export function findLastIndexUpTo<K extends string>(list: readonly Keyed<K>[], key: K, value: number): number {
   return Math.max(0, findFirstIndexFrom(list, key, value + 2e-6) - 1);
 }

@@ -1,11 +1,11 @@
-/** What the view tells the app, and what the app sets on it. */
+/** The types of the events and props of `RazonaView`. */
 
 import type { Margins } from './drawing/layout';
 import type { NoSoundError } from './sound/noSound';
 
 interface ScorePartMeta {
   partName: string;
-  /** Percent. */
+  /** In percent. */
   volume: number;
 }
 
@@ -17,7 +17,7 @@ export interface ScoreMeta {
   composer: string;
   arranger: string;
   key: number;
-  /** The key for each transposition, from -12 semitones to 12, as it is drawn. */
+  /** The key signature that is drawn for each transposition, from -12 to 12 semitones. */
   transposedKeys: number[];
   parts: ScorePartMeta[];
   partsCount: number;
@@ -45,12 +45,12 @@ export interface ViewEvents {
   onTouchEnd: { locationX: number; locationY: number };
   onExportPdf: { success: boolean; path: string };
   onSoundFontLoadFailed: Nothing;
-  /** Somebody wants to play, and nothing would be heard. */
+  /** Sent if playback can't start because there is no sound. */
   onSoundMissing: Pick<NoSoundError, 'missing'>;
   onZeqAssessmentDone: { data: string; recordPath: string };
-  /** In the middle of a take, which ends without a grade. */
+  /** Sent if the microphone is lost during a take, which then ends without a grade. */
   onZeqMicrophoneLost: Nothing;
-  /** Milliseconds. */
+  /** `latency` is in ms. */
   onZeqCalibrationDone: { latency: number };
   onRangeSelectionRegionChanged: { startMeasureIdx: number; endMeasureIdx: number; startSec: number; endSec: number };
   onRangeSelectionEnabledChanged: { enabled: boolean };
@@ -76,7 +76,7 @@ export interface SelectedRange {
   endSec: number;
 }
 
-/** What holds at the load may change later by a prop of the same name. */
+/** Settings that are passed with a score. Props of the same name override them. */
 interface Settings {
   fitMode?: number;
   scrollMode?: number;
@@ -104,7 +104,7 @@ export interface ScoreSource {
 export interface ViewSettings extends Settings {
   play?: { status: boolean };
   showCursor?: boolean;
-  /** px at the view's lower edge that the app's controls lie over. What sounds is kept above them. */
+  /** Height in px that the app's controls cover at the bottom of the view. Playback keeps the notes above them. */
   coveredHeight?: number;
   cursorPositionEnabled?: boolean;
   isSetupModeLoop?: boolean;

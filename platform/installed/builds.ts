@@ -1,8 +1,8 @@
-/** The page's side of the service worker. */
+/** Registers the service worker and lets it take over with a new build. */
 
 import { whenIdle } from '../whenIdle';
 
-/** A browser may be told to have none; then it says so by throwing. */
+/** Returns undefined if there are no service workers. Some browsers throw an error if their settings forbid them. */
 function openWorkers() {
   try {
     return __DEV__ ? undefined : (navigator.serviceWorker as ServiceWorkerContainer | undefined);
@@ -13,12 +13,15 @@ function openWorkers() {
 
 const workers = openWorkers();
 
-/** For when the first screen stands: fetches the whole app, or a newer build of it. What fails, the next start tries again. */
+/**
+ * Downloads the whole app, or a newer build, so that it's stored on the device. Call this after the first screen is
+ * visible. If the download fails, the next start tries again.
+ */
 export function registerServiceWorker() {
   whenIdle(() => void workers?.register('/serviceWorker.js').catch(() => {}));
 }
 
-/** In ms. */
+/** Maximum time in ms to wait until the new build has taken over. */
 const longestHandOver = 3000;
 
 const askToTakeOver = (worker: ServiceWorker) =>
@@ -30,7 +33,7 @@ const askToTakeOver = (worker: ServiceWorker) =>
     worker.postMessage('take over', [port2]);
   });
 
-/** A newer build that lies whole on the device. Once it has taken over, this page's code is gone: reload. */
+/** Resolves to a newer build that is fully downloaded. Reload after it has taken over, since the old code is gone. */
 export async function findWaitingBuild() {
   const waiting = workers?.controller && (await workers.getRegistration())?.waiting;
   return waiting ? { takeOver: () => askToTakeOver(waiting) } : undefined;

@@ -1,11 +1,11 @@
 /**
- * Without the service worker, a page that stays open over an update asks for code that is gone, for ever. It makes way for
- * the new build's page instead.
+ * Reloads a page that was open during an update, once it requests code that the server no longer has. This only happens
+ * if no service worker has stored the code.
  */
 
 const leftKey = 'device/leftBuild';
 
-/** The app's own code, which each build names anew. No other page has it: the log-in page of a Wi-Fi is no build. */
+/** Returns the URL of the app's code, which differs in each build. Other pages, such as a Wi-Fi login, have none. */
 const getBuild = (page: Document) => page.querySelector('script[src^="/code/start-"]')?.getAttribute('src');
 
 async function readNewestPage() {
@@ -14,8 +14,9 @@ async function readNewestPage() {
 }
 
 /**
- * Whether a text would be lost. Comments wait on the device as drafts, and a search is typed again in no time. No press
- * leads from any other form to another screen before its text is sent or given up: only code that comes by itself finds one.
+ * Returns whether a reload would lose typed text. Comments are stored as drafts, and a search is quickly typed again.
+ * Other forms have to be sent or closed before the user can open another screen. So they can only contain text if the
+ * missing code wasn't requested by a tap.
  */
 function isWriting() {
   const kept = Object.values(localStorage).join('\n');
@@ -27,7 +28,7 @@ function isWriting() {
 async function makeWay() {
   const build = getBuild(document);
   const newest = build && getBuild(await readNewestPage());
-  // Two services may each have their own build: whoever comes back to one that was left stays there.
+  // Stay if a reload has led back to the same build. This happens if two servers have different builds.
   if (!newest || newest === build || isWriting() || sessionStorage.getItem(leftKey) === build) return;
   sessionStorage.setItem(leftKey, build);
   location.reload();
@@ -36,19 +37,19 @@ async function makeWay() {
 const missed = new Set<string>();
 
 /**
- * Firefox never asks again for a file that once didn't come, nor for what it needs: whoever tries again gets a new start.
- * Only after a press: the page also tries by itself when the network is back, and music may be playing by then.
+ * Reloads the page if a code file fails to load for the second time, because Firefox never requests it again. Only does
+ * so after a tap: the app also retries by itself when the network is back, and music may be playing then.
  */
 async function startAnew({ message }: Error) {
   const isFirstTime = !missed.has(message);
   missed.add(message);
   const address = /https?:\S+$/.exec(message)?.[0];
   if (isFirstTime || !address || !navigator.userActivation?.isActive || isWriting()) return;
-  // The browser may have kept this file, and not the page.
+  // Check that the server can be reached. The browser's cache may have this file, but not the page to reload.
   if ((await fetch(address, { cache: 'no-cache' })).ok) location.reload();
 }
 
-/** A lost network fails the same way: then the questions for the newest page and the file do too, and all stays as it is. */
+/** Reloads the page if its code can't be loaded. Offline, the requests above fail as well, so the page stays. */
 export function reloadOnStaleBuild() {
   window.addEventListener('vite:preloadError', ({ payload }) => {
     makeWay().catch(() => {});

@@ -1,10 +1,10 @@
-/** In ms: what one tab has stored reaches the others a moment later, and the next to work relies on it. */
+/** Delay in ms before the next tab may start. The values that this tab has stored take a moment to arrive there. */
 const STORING_TIME = 100;
 
-/** Runs work that only one tab may do at a time; the others wait for their turn. */
+/** Runs work that only one tab may do at a time. Other tabs wait for their turn. */
 export async function runInOneTab<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
   const locks = globalThis.navigator?.locks as LockManager | undefined;
-  // A browser that is told to keep nothing refuses locks too; its tabs share nothing.
+  // Browsers that may not store data reject locks, too. Their tabs share no data, so no lock is needed.
   const isAllowed = await locks?.query().catch(() => undefined);
   if (!locks || !isAllowed) return work();
   return new Promise((resolve, reject) => {

@@ -1,4 +1,4 @@
-/** Answers for the files of one build, so that the app starts without a network. All other requests pass it by. */
+/** Serves the files of one build from the cache, so that the app starts offline. Ignores all other requests. */
 
 import { addPlugins, precacheAndRoute, type PrecacheEntry } from 'workbox-precaching';
 
@@ -13,9 +13,9 @@ interface Events {
   notificationclick: { notification: Notification };
 }
 
-/** What we use of a worker's scope: its own types can't be loaded beside those of a page. */
+/** The part of a worker's global scope that is used here. Its own types conflict with those of a page. */
 declare const self: {
-  /** The build writes the list of its files here. */
+  /** List of files, which the build inserts here. */
   __WB_MANIFEST: PrecacheEntry[];
   clients: {
     claim(): Promise<void>;
@@ -29,7 +29,7 @@ declare const self: {
   ): void;
 };
 
-// What the page has just fetched is confirmed by the server, not sent again.
+// Let the server confirm files that the page has just downloaded, instead of sending them again.
 addPlugins([
   {
     requestWillFetch: async ({ request }) =>
@@ -37,15 +37,15 @@ addPlugins([
   },
 ]);
 
-/** The query holds start parameters; the page is the same, behind a lone question mark too. */
+/** Returns the URL to look up in the cache. Drops the query, because it only contains start parameters. */
 const withoutQuery = ({ url }: { url: URL }) => [new URL(url.pathname.replace(/\/$/, '/index.html'), url)];
 
 precacheAndRoute(self.__WB_MANIFEST, { urlManipulation: withoutQuery, cleanURLs: false });
 
-// The page of the first visit can go offline too.
+// Also serve the page of the first visit, so that it works offline.
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
 
-/** Taking over deletes the old build's files, so this one waits while a second page may still need them. */
+/** Activates this build, unless several pages are open. They may need the old build's files, which this deletes. */
 async function takeOver(answer?: MessagePort) {
   const pages = await self.clients.matchAll({ includeUncontrolled: true });
   if (pages.length > 1) answer?.postMessage('not now');
@@ -54,7 +54,7 @@ async function takeOver(answer?: MessagePort) {
 
 self.addEventListener('message', (event) => event.waitUntil(takeOver(event.ports[0])));
 
-/** A tap on a notification that was shown through this worker brings the app to the front, and tells it. */
+/** Handles a tap on a notification: reports it to an open page and brings that to the front, or opens the app. */
 async function openApp(notification: Notification) {
   notification.close();
   const [page] = await self.clients.matchAll({ includeUncontrolled: true });

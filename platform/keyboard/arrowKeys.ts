@@ -1,5 +1,5 @@
 import { isTextField } from '../reactNative/textFields';
-import { findControls, isUnusedEntry, listSelector, getOverlap } from './controls';
+import { findControls, isUnusedListEntry, listSelector, getOverlap } from './controls';
 
 const choices = '[role=radiogroup], [role=tablist], [role=toolbar], [role=listbox], [role=group]';
 
@@ -15,7 +15,7 @@ function getDistance(from: DOMRect, to: DOMRect, { x, y }: { x: number; y: numbe
   const { across, down } = getOverlap(from, to);
   const ahead = x * (to.left - from.left) + y * (to.top - from.top);
   const isBeside = x ? down > 0 && across < to.width / 2 : down < Math.min(from.height, to.height) / 2;
-  if (ahead <= 0 || !isBeside || isUnusedEntry(to)) return Infinity;
+  if (ahead <= 0 || !isBeside || isUnusedListEntry(to)) return Infinity;
   return x ? ahead : ahead + Math.abs(to.left - from.left) / 100 + (across > 0 ? 0 : from.height);
 }
 

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } fro
 import { setPermission } from '../device/permissions';
 import { deviceStorage } from '../storage/storage';
 
-test('where a page may not show a notification the service worker does, and its tap comes back', async () => {
+test('if the page can’t show a notification, the service worker does, and taps on it are reported', async () => {
   const showNotification = vi.fn();
   const serviceWorker = Object.assign(new EventTarget(), { getRegistration: async () => ({ showNotification }) });
   vi.stubGlobal('navigator', { serviceWorker });
@@ -23,7 +23,7 @@ test('where a page may not show a notification the service worker does, and its 
   expect(hear.mock.calls).toMatchObject([[{ id: '7' }]]);
 });
 
-test('a reminder that another tab has cancelled is not shown', async () => {
+test('a notification that was canceled in another tab isn’t shown', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { getShownNotifications, scheduleNotification } = await import('./localNotifications');
@@ -39,7 +39,7 @@ test('a reminder that another tab has cancelled is not shown', async () => {
 });
 
 describe('the daily reminder', () => {
-  /** A start of the app on this device. */
+  /** Starts the app with these stored notifications. */
   async function start(kept: object[] = []) {
     vi.resetModules();
     const { deviceStorage: keptStorage } = await import('../storage/storage');
@@ -58,7 +58,7 @@ describe('the daily reminder', () => {
   beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T08:00') }));
   afterEach(() => void vi.useRealTimers());
 
-  test('comes at its time after a night without the app, also one of an earlier version, and what was missed doesn’t', async () => {
+  test('set by an older version, comes at its next time, while a missed single notification doesn’t', async () => {
     const date = new Date('2026-03-04T19:00').getTime();
     const stored = { title: 'Practice', message: 'It is time', date, start: date };
     const { getShownIds } = await start([
@@ -71,7 +71,7 @@ describe('the daily reminder', () => {
     expect(getShownIds()).toEqual(['daily']);
   });
 
-  test('comes at its next time, and not before, when a tab of an earlier version has set it', async () => {
+  test('set by an older version in another tab, comes at its next time and not earlier', async () => {
     const { getNext } = await start();
     const { deviceStorage: keptStorage } = await import('../storage/storage');
     const [asked, date] = ['2026-03-05T07:00', '2026-03-06T07:00'].map((time) => new Date(time).getTime());
@@ -80,11 +80,11 @@ describe('the daily reminder', () => {
     expect(getNext()).toEqual([new Date(date!)]);
   });
 
-  test('comes when the computer wakes up on the same day, and at its time on the next', async () => {
+  test('comes late if the computer wakes up on the same day, and is skipped if it wakes up later', async () => {
     const { getShownIds, remindAt } = await start();
     remindAt(new Date('2026-03-05T19:00'));
     const counts = [];
-    // The clock goes on in a sleeping computer, and timers don't.
+    // While a computer sleeps, its clock goes on, but timers stop.
     for (const wakesUp of ['05T21:10', '07T08:00', '07T18:59']) {
       vi.setSystemTime(new Date(`2026-03-${wakesUp}`));
       await vi.advanceTimersByTimeAsync(60_000);
@@ -93,7 +93,7 @@ describe('the daily reminder', () => {
     expect(counts).toEqual([1, 1, 2]);
   });
 
-  test('isn’t silenced by a clock that ran ahead for a while', async () => {
+  test('still comes after the device’s clock was ahead for a while', async () => {
     const first = await start();
     first.remindAt(new Date('2026-03-05T19:00'));
     vi.setSystemTime(new Date('2027-01-01T18:59'));
@@ -105,7 +105,7 @@ describe('the daily reminder', () => {
     expect((await start(ahead.getKept())).getNext()).toEqual([new Date('2026-03-05T19:00')]);
   });
 
-  test('comes every day also when it was set while the clock ran ahead', async () => {
+  test('comes every day even if it was set while the device’s clock was ahead', async () => {
     vi.setSystemTime(new Date('2027-01-01T08:00'));
     const ahead = await start();
     ahead.remindAt(new Date('2027-01-01T19:00'));

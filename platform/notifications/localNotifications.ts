@@ -10,7 +10,7 @@ export interface LocalNotification {
   id: string | number;
   title: string;
   message: string;
-  /** A date in the past is due at once, or with its next repeat. */
+  /** If the date is in the past, the notification is due at once or, if it repeats, at its next time. */
   date: Date;
   repeatType?: RepeatType;
   userInfo?: Record<string, unknown>;
@@ -23,14 +23,14 @@ export interface LocalNotification {
 
 type Stored = Omit<LocalNotification, 'id' | 'date'> & {
   id: string;
-  /** The date that was asked for. What repeats has it without a zone: after a journey it comes at the same hour there. */
+  /** The requested date. If it repeats, it has no time zone, so that its time of day stays when the user travels. */
   start: string;
-  /** What was due until then, in ms, has been shown or missed. */
+  /** Time in ms until which all due repeats have been shown or missed. */
   seen: number;
 };
 type Shown = Omit<Stored, 'start' | 'seen'> & {
   at: number;
-  /** Without the permission nobody sees it. */
+  /** False if the user hasn't allowed notifications. */
   visible: boolean;
 };
 
@@ -40,7 +40,10 @@ const day = 24 * 60 * minute;
 
 const daysBetween: Record<Exclude<RepeatType, 'minute'>, number> = { day: 1, week: 7 };
 
-/** The repeat after this moment, at the first one's time of day. When the clocks leave that out, only this one is late. */
+/**
+ * Returns the next repeat after `now`, at the time of day of the first one. If the clocks skip that time on one day,
+ * only that day's repeat is late.
+ */
 export function getNextRepeatTime(start: number, repeatType: RepeatType, now: number): number {
   if (repeatType === 'minute') return start + (Math.floor((now - start) / minute) + 1) * minute;
   const getRepeat = (count: number) => {
@@ -48,7 +51,7 @@ export function getNextRepeatTime(start: number, repeatType: RepeatType, now: nu
     return date.setDate(date.getDate() + count * daysBetween[repeatType]);
   };
   const past = Math.floor((now - start) / (daysBetween[repeatType] * day));
-  // A first one that is further away than its next repeat was asked for while the clock ran ahead.
+  // If the first one is more than two repeats away, it was set while the clock was ahead. Count back from it.
   let count = past < -2 ? past : Math.max(past, 0);
   while (getRepeat(count) <= now) count++;
   return getRepeat(count);
@@ -64,15 +67,15 @@ export const getShownNotifications = (): readonly Shown[] => shown;
 const toLocalText = (date: Date) =>
   new Date(date.getTime() - date.getTimezoneOffset() * minute).toISOString().slice(0, -1);
 
-/** Read anew each time: another tab may have changed it, even one of an earlier version. */
+/** Reads all scheduled notifications. Doesn't cache them, because other tabs can change them. */
 const getSchedule = () => deviceStorage.get('notifications', [] as (Stored | Earlier)[]).map(renew);
 
-/** When it comes next, or should have come: by the clock and the zone of this moment. */
+/** Returns when a notification is due next, or was due, by the device's current clock and time zone. */
 function getDate({ start, repeatType, seen }: Stored) {
   const first = new Date(start).getTime();
   if (!repeatType) return first;
   const now = Date.now();
-  // Reminders of yesterday help nobody.
+  // Skip repeats from before today, which are no longer useful.
   const today = new Date(now).setHours(0, -1, 0, 0);
   const hasClockRunAhead = seen > now + minute;
   return getNextRepeatTime(first, repeatType, hasClockRunAhead ? today : Math.max(seen, today));
@@ -82,7 +85,7 @@ const isDue = (entry: Stored) => getDate(entry) <= Date.now();
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** Looks at the clock each minute: while a computer sleeps, timers stand still. */
+/** Waits for the next notification. Checks the clock every minute, because timers stop while a computer sleeps. */
 function awaitNext() {
   clearTimeout(timer);
   const schedule = getSchedule();
@@ -96,7 +99,7 @@ function keep(entries: Stored[]) {
   awaitNext();
 }
 
-/** Takes these off the schedule, until their next repeat. */
+/** Takes the matching notifications off the schedule and returns them. Repeating ones stay for their next time. */
 function take(isWanted: (entry: Stored) => boolean) {
   const schedule = getSchedule();
   const taken = schedule.filter(isWanted);
@@ -128,7 +131,7 @@ async function present({ id, title, message, playSound }: Omit<Stored, 'start' |
       tapLocalNotification(id);
     });
   } catch {
-    // Browsers on phones leave notifications to the service worker.
+    // In browsers on phones, only the service worker can show notifications.
     await globalThis.navigator?.serviceWorker
       ?.getRegistration()
       .then((worker) => worker?.showNotification(title, options))
@@ -140,13 +143,13 @@ globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }: Mess
   if (data.tapped) tapLocalNotification(data.tapped);
 });
 
-/** The user taps a notification that was shown, or one that is still to come. */
+/** Reports a tap on a notification that was shown or is still scheduled. */
 export function tapLocalNotification(id: string | number) {
   const entry = [...getSchedule(), ...shown].findLast((candidate) => candidate.id === String(id));
   if (entry) taps.emit({ id: entry.id, title: entry.title, message: entry.message, userInfo: entry.userInfo ?? {} });
 }
 
-/** Takes the place of an entry with the same id. */
+/** Schedules a notification. Replaces one with the same id. */
 export function scheduleNotification({ id, date, ...entry }: LocalNotification) {
   const others = getSchedule().filter((other) => other.id !== String(id));
   const start = entry.repeatType ? toLocalText(date) : date.toISOString();
@@ -156,26 +159,29 @@ export function scheduleNotification({ id, date, ...entry }: LocalNotification) 
 export const cancelNotification = (id: string | number) =>
   keep(getSchedule().filter((entry) => entry.id !== String(id)));
 
-/** Each with its next date. */
+/** Returns all scheduled notifications, each with its next date. */
 export const getScheduledNotifications = () =>
   getSchedule().map(({ seen, ...entry }) => ({ ...entry, date: new Date(getDate({ ...entry, seen })) }));
 
-/** Makes an entry due now. */
+/** Handles a scheduled notification as if it were due now. */
 export async function fireNotification(id: string | number): Promise<void> {
   await Promise.all(take((entry) => entry.id === String(id)).map(show));
 }
 
 type Earlier = Omit<Stored, 'start' | 'seen'> & { date: number; start?: number };
 
-/** Earlier versions stored the next date, and not always the one that was asked for. */
+/** Converts the entry of an older version of the app, which stored the next date and not always the requested one. */
 function renew(entry: Stored | Earlier): Stored {
   if ('seen' in entry) return entry;
   const { date, start = date, ...others } = entry;
   return { ...others, start: toLocalText(new Date(start)), seen: Math.min(date - 1, Date.now()) };
 }
 
-/** Nothing wakes a closed page: what fell due meanwhile is left out. What has just done so, another tab may be about to show. */
+/**
+ * Skips notifications that were due while the app was closed. Keeps those of the last minute, because another tab may
+ * be about to show them.
+ */
 take((entry) => getDate(entry) <= Date.now() - minute);
 
-/** Whichever tab is still open shows what others have scheduled. */
+/** Updates the timer when another tab changes the schedule, because any open tab can show a notification. */
 globalThis.window?.addEventListener('storage', ({ key }) => key === 'device/notifications' && awaitNext());

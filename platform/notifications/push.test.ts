@@ -24,11 +24,11 @@ test.each([
   ['day', new Date(2024, 2, 28, 19, 0), new Date(2024, 2, 30, 19, 0)],
   ['day', new Date(2024, 2, 29, 12, 0), new Date(2024, 2, 31, 12, 0)],
   ['week', new Date(2024, 2, 30, 12, 0), new Date(2024, 3, 6, 12, 0)],
-] as const)('a reminder of each %s goes on from %s to %s', (repeatType, date, next) => {
+] as const)('a reminder that repeats every %s and started at %s is due next at %s', (repeatType, date, next) => {
   expect(new Date(getNextRepeatTime(date.getTime(), repeatType, now.getTime()))).toEqual(next);
 });
 
-test('a due notification is shown and repeats; a new one with its id takes its place', async () => {
+test('due notifications are shown and repeated, and a new one replaces the old one with the same id', async () => {
   setPermission('notifications', 'denied');
   const reminder = { id: 1, title: 'Practice', message: 'Now', repeatType: 'day', date: minutes(10) } as const;
   PushNotification.localNotificationSchedule(reminder);
@@ -42,7 +42,7 @@ test('a due notification is shown and repeats; a new one with its id takes its p
   expect(scheduledIds()).toEqual([['1', minutes(24 * 60 + 20)]]);
 });
 
-test('pushes and taps reach whom they should', async () => {
+test('pushes and taps are reported to the right listeners', async () => {
   const [onNotification, onRegister, onOpened, task] = [vi.fn(), vi.fn(), vi.fn(), vi.fn(async () => {})];
   PushNotification.configure({ onNotification, onRegister });
   fcm().onNotificationOpenedApp(onOpened);

@@ -1,6 +1,6 @@
 import { askPermission, getPermissionState } from '../device/permissions';
-import { recordedMethod, recordedInterface } from '../deviceHooks';
-import { randomId } from '../ids';
+import { createRecordedMethod, createRecordedInterface } from '../deviceHooks';
+import { createRandomId } from '../ids';
 import { createListeners } from '../listeners';
 import { runHeadlessTask } from '../reactNative/appRegistry';
 import { startParameters } from '../startParameters';
@@ -13,7 +13,7 @@ import {
   scheduleNotification,
 } from './localNotifications';
 
-/** A push as the sender writes it. */
+/** A push notification as it was sent. */
 interface PushPayload {
   id?: string;
   title?: string;
@@ -21,22 +21,22 @@ interface PushPayload {
   data?: Record<string, unknown>;
 }
 
-/** What the app gets: a push or a local notification, tapped or just arrived. */
+/** A push or local notification as the app receives it, when it arrives or when it's tapped. */
 interface ReceivedNotification {
   id: string;
   title: string;
   message: string;
-  /** On the way through the messaging service `attributes` become JSON text. */
+  /** Custom data. The messaging service turns `attributes` into a JSON string. */
   data: Record<string, unknown>;
   foreground: boolean;
-  /** Whether the user tapped it. */
+  /** Whether the user has tapped the notification. */
   userInteraction: boolean;
 }
 
 interface PushOptions {
   onRegister?: (token: string) => void;
   onNotification?: (notification: ReceivedNotification) => void;
-  /** The launching notification is given to the explicit call alone, so that one tap counts once. */
+  /** Has no effect: only the method of this name reports the notification that launched the app, so it counts once. */
   popInitialNotification?: boolean;
   requestPermissions?: boolean;
 }
@@ -62,13 +62,13 @@ let launching = startParameters.push as PushPayload | undefined;
 const opened =
   createListeners<[message: { notification: { title: string; body: string }; data: ReceivedNotification['data'] }]>();
 
-const getToken = () => getOrCreateDeviceValue('pushToken', randomId);
+const getToken = () => getOrCreateDeviceValue('pushToken', createRandomId);
 
 onLocalNotificationTap(({ userInfo, ...notification }) =>
   options.onNotification?.({ ...notification, data: userInfo, foreground: true, userInteraction: true }),
 );
 
-/** What only the messaging service and the user's finger can do. */
+/** Lets tests deliver and tap push notifications, and change the push token. */
 export const pushControls = {
   async deliver(payload: PushPayload, state: 'foreground' | 'background') {
     const notification = receive(payload, state);
@@ -87,7 +87,7 @@ export const pushControls = {
   },
 };
 
-export const PushNotification = recordedInterface('PushNotification', {
+export const PushNotification = createRecordedInterface('PushNotification', {
   configure(given: PushOptions) {
     options = given;
     if (given.requestPermissions) void askPermission('notifications');
@@ -95,7 +95,7 @@ export const PushNotification = recordedInterface('PushNotification', {
   },
   createChannel: (_channel: { channelId: string; channelName: string }, callback?: (created: boolean) => void) =>
     callback?.(true),
-  /** The notification whose tap launched the app, once. */
+  /** Calls back with the notification whose tap launched the app, or with null. Later calls always get null. */
   popInitialNotification(callback: (notification: ReceivedNotification | null) => void) {
     callback(launching ? receive(launching, 'tapped') : null);
     launching = undefined;
@@ -112,18 +112,18 @@ export const PushNotification = recordedInterface('PushNotification', {
 const authorisation = { granted: 1, prompt: -1, denied: 0 } as const;
 
 const messaging = {
-  getToken: recordedMethod('fcm.getToken', async () => getToken()),
-  getAPNSToken: recordedMethod('fcm.getAPNSToken', async () =>
+  getToken: createRecordedMethod('fcm.getToken', async () => getToken()),
+  getAPNSToken: createRecordedMethod('fcm.getAPNSToken', async () =>
     startParameters.platform === 'ios' ? getToken() : null,
   ),
-  /** 1 allowed, 0 refused, -1 not asked yet. */
-  hasPermission: recordedMethod(
+  /** Resolves to 1 if notifications are allowed, 0 if they are denied, and -1 if the user hasn't been asked yet. */
+  hasPermission: createRecordedMethod(
     'fcm.hasPermission',
     async () => authorisation[await getPermissionState('notifications')],
   ),
-  /** Gives back what ends it. */
+  /** Adds a listener for taps on push notifications. Returns a cleanup function. */
   onNotificationOpenedApp: opened.add,
 };
 
-/** The messaging service. */
+/** Returns the client of the push messaging service. */
 export const fcm = () => messaging;

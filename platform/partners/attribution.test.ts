@@ -1,21 +1,21 @@
 import { describe, expect, test, vi } from 'vitest';
-import { fail } from '../deviceHooks';
-import { AppsFlyer, reportDeepLink } from './attribution';
+import { failNextCalls } from '../deviceHooks';
+import { AppsFlyer, emitDeepLink } from './attribution';
 
 describe('AppsFlyer', () => {
-  test('reports how the app was installed after each start, but not after a failed one', async () => {
+  test('reports how the app was installed once the SDK has started, or calls the error callback', async () => {
     const [onData, done, failed] = [vi.fn(), vi.fn(), vi.fn()];
     const remove = AppsFlyer.onInstallConversionData(onData);
     AppsFlyer.initSdk({}, done, failed);
     await vi.waitFor(() => expect(onData.mock.calls).toEqual([[{ data: { af_status: 'Organic' } }]]));
-    fail('AppsFlyer.initSdk');
+    failNextCalls('AppsFlyer.initSdk');
     AppsFlyer.initSdk({}, done, failed);
     expect(failed).toHaveBeenCalledTimes(1);
     expect(done).toHaveBeenCalledTimes(1);
     remove();
   });
 
-  test('reads a link that names a target, and stays silent about others', async () => {
+  test('reports a link with a target, but ignores others', async () => {
     const onLink = vi.fn();
     const remove = AppsFlyer.onDeepLink(onLink);
     const attribute = (url: string) =>
@@ -26,11 +26,11 @@ describe('AppsFlyer', () => {
       [{ deepLinkStatus: 'FOUND', isDeferred: false, data: { deep_link_value: 'score', deep_link_sub1: '12' } }],
     ]);
     remove();
-    reportDeepLink({ value: 'later' });
+    emitDeepLink({ value: 'later' });
     expect(onLink).toHaveBeenCalledTimes(1);
   });
 
-  test('keeps its id', async () => {
+  test('always returns the same id', async () => {
     const getId = () => new Promise((resolve) => AppsFlyer.getAppsFlyerUID((_error, id) => resolve(id)));
     expect(await getId()).toEqual(expect.any(String));
     expect(await getId()).toBe(await getId());

@@ -1,4 +1,4 @@
-import { recordedMethod, recordedInterface } from '../deviceHooks';
+import { createRecordedMethod, createRecordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
 import { createListeners } from '../listeners';
 import { startParameters } from '../startParameters';
@@ -21,9 +21,9 @@ type Failed = (error: Error) => void;
 const conversions = createListeners<[ConversionReport]>();
 const deepLinks = createListeners<[DeepLinkResult]>();
 
-export const reportConversion = (data: Record<string, unknown>) => conversions.emit({ data });
+export const emitConversion = (data: Record<string, unknown>) => conversions.emit({ data });
 
-export function reportDeepLink({
+export function emitDeepLink({
   value,
   sub1,
   deferred = false,
@@ -41,23 +41,23 @@ export function reportDeepLink({
   });
 }
 
-/** The link that led to the installation, told to the first who listens. */
+/** Link that led to the installation. It's reported once, when the first listener is added. */
 let deferredLink = startParameters.deferred;
 
 const failCallback = (error: Error, ...args: unknown[]) => (args.at(-1) as Failed)(error);
 
-/** Every callback comes, after the call has returned: the next step of the app hangs on it. */
+/** Stand-in for the attribution service. Its methods must call back asynchronously, because the app waits for that. */
 export const AppsFlyer = {
-  initSdk: recordedMethod(
+  initSdk: createRecordedMethod(
     'AppsFlyer.initSdk',
     (_options: object, done: Done, _failed: Failed) =>
       queueMicrotask(() => {
         done('ok');
-        reportConversion(startParameters.conversion ?? { af_status: 'Organic' });
+        emitConversion(startParameters.conversion ?? { af_status: 'Organic' });
       }),
     failCallback,
   ),
-  getAppsFlyerUID: recordedMethod(
+  getAppsFlyerUID: createRecordedMethod(
     'AppsFlyer.getAppsFlyerUID',
     (callback: (error: Error | null, id?: string) => void) =>
       queueMicrotask(() =>
@@ -68,47 +68,47 @@ export const AppsFlyer = {
       ),
     (error, callback) => callback(error),
   ),
-  ...recordedInterface('AppsFlyer', {
+  ...createRecordedInterface('AppsFlyer', {
     setCustomerUserId: (_id: string, done: Done) => queueMicrotask(done),
     updateServerUninstallToken: (_token: string, done: Done) => queueMicrotask(done),
   }),
-  logEvent: recordedMethod(
+  logEvent: createRecordedMethod(
     'AppsFlyer.logEvent',
     (_name: string, _values: object, done?: Done, _failed?: Failed) => queueMicrotask(() => done?.('ok')),
     (error, _name, _values, _done, failed) => failed?.(error),
   ),
-  /** Gives back what ends it, as `onDeepLink` does. */
+  /** Returns a function that removes the listener, like `onDeepLink`. */
   onInstallConversionData: conversions.add,
   onDeepLink(listener: (result: DeepLinkResult) => void) {
     if (deferredLink) {
       const [value, sub1] = deferredLink.split(':');
       deferredLink = undefined;
-      queueMicrotask(() => reportDeepLink({ value, sub1, deferred: true }));
+      queueMicrotask(() => emitDeepLink({ value, sub1, deferred: true }));
     }
     return deepLinks.add(listener);
   },
-  /** Reads a link that the app was opened with. One without a target reports nothing. */
-  performOnAppAttribution: recordedMethod(
+  /** Reports the target of a link that has opened the app, if there is one. */
+  performOnAppAttribution: createRecordedMethod(
     'AppsFlyer.performOnAppAttribution',
     (url: string, done: Done, _failed: Failed) => {
       const query = new URLSearchParams(url.split('?')[1]);
       const value = query.get('deep_link_value');
       queueMicrotask(() => {
         done('ok');
-        if (value) reportDeepLink({ value, sub1: query.get('deep_link_sub1') ?? undefined });
+        if (value) emitDeepLink({ value, sub1: query.get('deep_link_sub1') ?? undefined });
       });
     },
     failCallback,
   ),
 };
 
-export const getAdvertisingInfo = recordedMethod('getAdvertisingInfo', () =>
+export const getAdvertisingInfo = createRecordedMethod('getAdvertisingInfo', () =>
   Promise.resolve({ id: '', isAdTrackingLimited: true }),
 );
 
 type TrackingPermission = 'unavailable' | 'authorized' | 'denied';
 
-export const requestTrackingPermission = recordedMethod(
+export const requestTrackingPermission = createRecordedMethod(
   'requestTrackingPermission',
   async (): Promise<TrackingPermission> => {
     if (startParameters.platform === 'android') return 'unavailable';

@@ -1,4 +1,4 @@
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 
 interface CrashClientOptions {
   dsn: string;
@@ -7,12 +7,12 @@ interface CrashClientOptions {
   tracesSampleRate: number;
 }
 
-export const CrashClient = recordedInterface('CrashClient', {
+export const CrashClient = createRecordedInterface('CrashClient', {
   configure: (_options: CrashClientOptions) => {},
   setUser: (_user: { id: string } | null) => {},
   captureMessage: (_text: string, _extra?: object) => {},
   captureException: (_error: unknown, _extra?: object) => {},
-  /** Throws where nobody catches. */
+  /** Throws an uncaught error. */
   crash() {
     setTimeout(() => {
       throw new Error('Crash on demand');

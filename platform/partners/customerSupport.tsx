@@ -1,4 +1,4 @@
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
 import { type DeviceText, getDeviceText } from '../texts';
 
@@ -10,7 +10,7 @@ export interface SupportIdentity {
 
 let identity: SupportIdentity | undefined;
 
-/** An account may have no address. */
+/** Returns the user's email or, if they have none, their username. */
 const getKnownName = () => identity?.email ?? (identity?.customFields['username'] as string | undefined);
 
 async function showPage(kind: string, titleKey: DeviceText) {
@@ -29,8 +29,8 @@ async function showPage(kind: string, titleKey: DeviceText) {
   ));
 }
 
-/** Resolves at once: sign-in and sign-out wait for it. */
-export const CustomerSupportModule = recordedInterface('CustomerSupportModule', {
+/** All methods resolve at once, because sign-in and sign-out wait for them. */
+export const CustomerSupportModule = createRecordedInterface('CustomerSupportModule', {
   async setupIdentity(user: SupportIdentity) {
     identity = user;
   },

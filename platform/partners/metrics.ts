@@ -1,6 +1,6 @@
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 
-/** Product events. The record of calls shows them in order. */
-export const AppMetrica = recordedInterface('AppMetrica', {
+/** Receives analytics events. They are only recorded, and `__device.calls` lists them. */
+export const AppMetrica = createRecordedInterface('AppMetrica', {
   reportEvent: (_title: string, _record?: object) => {},
 });

@@ -12,15 +12,15 @@ interface RecaptchaProps {
   baseUrl: string;
   headerComponent?: ReactNode;
   onVerify: (token: string) => void;
-  /** A solved challenge has grown old; it stays open. */
+  /** Called when a solved challenge has expired. The challenge stays open. */
   onExpire?: () => void;
   onError?: (error: Error) => void;
-  /** The back key, and nothing else. The challenge has hidden itself. */
+  /** Called when the back button has closed the challenge. */
   onBackRequest?: () => void;
   ref?: Ref<RecaptchaHandle>;
 }
 
-/** A challenge over the whole window. It hides itself before it tells how it ended. */
+/** A challenge that fills the window. It closes before it reports a result. */
 export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBackRequest, ref }: RecaptchaProps) {
   const [isOpen, setOpen] = useState(false);
   useImperativeHandle(ref, () => ({ open: () => setOpen(true), close: () => setOpen(false) }), []);

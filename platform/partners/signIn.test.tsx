@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { describe, expect, test } from 'vitest';
-import { answerNextSignIn, AppleAuth, FacebookLogin, GoogleSignin } from './signIn';
+import { setNextSignInOutcome, AppleAuth, FacebookLogin, GoogleSignin } from './signIn';
 
 const user = userEvent.setup();
 const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
@@ -17,7 +17,7 @@ async function typeAccount(name: string, email: string) {
 }
 
 describe('GoogleSignin', () => {
-  test('finds the same account at the second sign-in', async () => {
+  test('offers the same account at the next sign-in', async () => {
     const first = GoogleSignin.signIn();
     await typeAccount('Zoë', 'zoe@example.org');
     await first;
@@ -30,7 +30,7 @@ describe('GoogleSignin', () => {
     expect(read((await GoogleSignin.getTokens()).accessToken)).toEqual(account);
   });
 
-  test('rejects when it is left', async () => {
+  test('rejects if the user cancels', async () => {
     const failed = expect(GoogleSignin.signIn()).rejects.toThrow('canceled');
     await press('Cancel');
     await failed;
@@ -40,10 +40,10 @@ describe('GoogleSignin', () => {
 describe('AppleAuth', () => {
   const request = { requestedOperation: 'login', requestedScopes: ['email'] };
 
-  test('answers a token, or rejects with its code when it is left', async () => {
-    answerNextSignIn('apple', anna);
+  test('resolves to a token, or rejects with code 1001 if the user cancels', async () => {
+    setNextSignInOutcome('apple', anna);
     expect(read((await AppleAuth.performRequest(request)).identityToken)).toEqual(anna);
-    answerNextSignIn('apple', 'cancel');
+    setNextSignInOutcome('apple', 'cancel');
     await expect(AppleAuth.performRequest(request)).rejects.toMatchObject({ code: '1001' });
   });
 });
@@ -52,22 +52,22 @@ describe('FacebookLogin', () => {
   test.each([
     ['an account', anna, { isCancelled: false, grantedPermissions: permissions }, anna.id],
     [
-      'an account without e-mail',
+      'an account without an email',
       'noEmail',
       { isCancelled: false, grantedPermissions: ['public_profile'] },
       expect.any(String),
     ],
   ] as const)('signs in with %s', async (_what, outcome, answer, id) => {
-    answerNextSignIn('facebook', outcome);
+    setNextSignInOutcome('facebook', outcome);
     expect(await FacebookLogin.logInWithPermissions(permissions)).toEqual(answer);
     expect(read((await FacebookLogin.getCurrentAccessToken())?.accessToken)).toMatchObject({ id });
   });
 
-  test('tells a cancelled sign-in from a failed one, and forgets its token', async () => {
+  test('resolves if the user cancels, rejects if the sign-in fails, and has no token after logging out', async () => {
     FacebookLogin.logOut();
-    answerNextSignIn('facebook', 'cancel');
+    setNextSignInOutcome('facebook', 'cancel');
     expect(await FacebookLogin.logInWithPermissions(permissions)).toMatchObject({ isCancelled: true });
-    answerNextSignIn('facebook', 'error');
+    setNextSignInOutcome('facebook', 'error');
     await expect(FacebookLogin.logInWithPermissions(permissions)).rejects.toThrow();
     expect(await FacebookLogin.getCurrentAccessToken()).toBeNull();
   });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
 import { startParameters } from '../startParameters';
 import { deviceStorage } from '../storage/storage';
@@ -13,16 +13,16 @@ interface Account {
   name?: string;
 }
 
-/** What the next sign-in answers without asking. */
+/** Preset result for the next sign-in, which then shows no dialog. */
 export type SignInOutcome = Account | 'cancel' | 'noEmail' | 'error';
 
 const outcomes = new Map<SignInProvider, SignInOutcome>();
-export const answerNextSignIn = (provider: SignInProvider, outcome: SignInOutcome) =>
+export const setNextSignInOutcome = (provider: SignInProvider, outcome: SignInOutcome) =>
   void outcomes.set(provider, outcome);
 
 const titles = { google: 'Google', apple: 'Apple', facebook: 'Facebook' };
 
-/** Accounts last beyond a sign-out, so that a second sign-in finds the same user. */
+/** Returns the key under which used accounts are stored. They remain after a sign-out, so that users can return. */
 const accountsKey = (provider: SignInProvider) => `accounts/${provider}`;
 const usedAccounts = (provider: SignInProvider) => deviceStorage.get(accountsKey(provider), [] as Account[]);
 
@@ -125,7 +125,7 @@ function AccountDialog({ provider, onChoose }: AccountDialogProps) {
   );
 }
 
-/** The chosen account, or nothing when the user left the dialog. */
+/** Resolves to the chosen account, or undefined if the user cancels. */
 async function chooseAccount(provider: SignInProvider): Promise<Account | undefined> {
   const outcome = outcomes.get(provider);
   outcomes.delete(provider);
@@ -139,7 +139,7 @@ async function chooseAccount(provider: SignInProvider): Promise<Account | undefi
   return account;
 }
 
-/** The service reads the account from it. */
+/** Encodes an account as a token, from which the service reads it. */
 function toToken({ id, email, name }: Account) {
   const bytes = new TextEncoder().encode(JSON.stringify({ id, email: email || undefined, name: name || undefined }));
   return btoa(String.fromCharCode(...bytes))
@@ -150,7 +150,7 @@ function toToken({ id, email, name }: Account) {
 
 let googleToken = '';
 
-export const GoogleSignin = recordedInterface('GoogleSignin', {
+export const GoogleSignin = createRecordedInterface('GoogleSignin', {
   configure: (_options?: object) => {},
   hasPlayServices: (_options?: object) => Promise.resolve(true),
   async signIn() {
@@ -165,7 +165,7 @@ export const GoogleSignin = recordedInterface('GoogleSignin', {
 
 export const AppleAuth = {
   isSupported: startParameters.platform === 'ios',
-  ...recordedInterface('AppleAuth', {
+  ...createRecordedInterface('AppleAuth', {
     async performRequest(_request: { requestedOperation: string; requestedScopes: string[] }) {
       const account = await chooseAccount('apple');
       if (!account) throw Object.assign(new Error('The user left the sign-in.'), { code: '1001' });
@@ -176,7 +176,7 @@ export const AppleAuth = {
 
 let facebookToken: string | null = null;
 
-export const FacebookLogin = recordedInterface('FacebookLogin', {
+export const FacebookLogin = createRecordedInterface('FacebookLogin', {
   logOut: () => void (facebookToken = null),
   async logInWithPermissions(permissions: string[]) {
     const account = await chooseAccount('facebook');

@@ -1,4 +1,4 @@
-import { recordedMethod } from '../deviceHooks';
+import { createRecordedMethod } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
 import { getDeviceText } from '../texts';
 
@@ -18,12 +18,12 @@ const askForReview = () =>
     </Dialog>
   ));
 
-/** Whoever asks while the question stands gets its answer, not a second dialog. */
+/** Result of the open dialog, if any. Another request waits for it instead of opening a second dialog. */
 let asking: Promise<boolean> | undefined;
 const askOnce = () => (asking ??= askForReview().finally(() => (asking = undefined)));
 
 export const StoreReview = {
-  request: recordedMethod(
+  request: createRecordedMethod(
     'StoreReview.request',
     (_options: object, callback: (success: boolean) => void) => void askOnce().then(callback),
     (_error, _options, callback) => callback(false),

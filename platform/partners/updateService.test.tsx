@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { setAppState } from '../reactNative/appState';
-import { offerUpdate, UpdateService, type UpdateOffer } from './updateService';
+import { setUpdateOffer, UpdateService, type UpdateOffer } from './updateService';
 
 const offer: UpdateOffer = { description: '100', isMandatory: true, download: 'ok' };
 const reload = vi.fn();
@@ -8,13 +8,13 @@ const reload = vi.fn();
 beforeEach(() => {
   vi.stubGlobal('location', { reload });
   reload.mockClear();
-  offerUpdate(null);
+  setUpdateOffer(null);
 });
 
 describe('UpdateService', () => {
-  test('installs an offer once', async () => {
+  test('installs an update only once', async () => {
     expect(await UpdateService.checkForUpdate()).toBeNull();
-    offerUpdate(offer);
+    setUpdateOffer(offer);
     const update = await UpdateService.checkForUpdate();
     expect(update).toMatchObject({ description: '100', isMandatory: true });
     await UpdateService.install((await update!.download())!, 'immediate');
@@ -23,13 +23,13 @@ describe('UpdateService', () => {
   });
 
   test('has nothing to install after a failed download', async () => {
-    offerUpdate({ ...offer, download: 'fail' });
+    setUpdateOffer({ ...offer, download: 'fail' });
     expect(await (await UpdateService.checkForUpdate())!.download()).toBeUndefined();
   });
 
-  test('installs in the background only after a long absence', async () => {
+  test('installs an optional update when the app returns after a long time in the background', async () => {
     vi.useFakeTimers();
-    offerUpdate({ ...offer, isMandatory: false });
+    setUpdateOffer({ ...offer, isMandatory: false });
     await UpdateService.sync({ installMode: 'onNextResume', minimumBackgroundDuration: 300 });
     const leaveFor = (seconds: number) => {
       setAppState('background');

@@ -1,12 +1,12 @@
 import { device } from '../device/device';
-import { recordedMethod, recordedInterface } from '../deviceHooks';
+import { createRecordedMethod, createRecordedInterface } from '../deviceHooks';
 import { findWaitingBuild } from '../installed/builds';
 import { AppState } from '../reactNative/appState';
 import { startParameters } from '../startParameters';
 
-/** An update as the service announces it. */
+/** An available update, as the update service announces it. */
 export interface UpdateOffer {
-  /** The build that it is meant for. */
+  /** Number of the build that the update is meant for. */
   description: string;
   isMandatory: boolean;
   download?: 'ok' | 'fail';
@@ -24,11 +24,11 @@ export interface Update {
 
 interface SyncOptions {
   installMode: 'onNextResume';
-  /** Seconds. */
+  /** In seconds. */
   minimumBackgroundDuration: number;
 }
 
-/** A browser may be told to keep nothing; then it says so by throwing. */
+/** Returns undefined if there is no `sessionStorage`. Some browsers throw an error if their settings forbid it. */
 function openTabStorage() {
   try {
     return globalThis.sessionStorage;
@@ -37,27 +37,27 @@ function openTabStorage() {
   }
 }
 
-/** What this tab knows of updates: it outlives a reload, so that an installed offer isn't made again. */
+/** Storage of this tab. It survives a reload, so that an installed update isn't offered again. */
 const tab = openTabStorage();
 const offerKey = 'device/update';
 const installedKey = 'device/installedUpdate';
 
-export const offerUpdate = (offer: UpdateOffer | null) => tab?.setItem(offerKey, JSON.stringify(offer));
+export const setUpdateOffer = (offer: UpdateOffer | null) => tab?.setItem(offerKey, JSON.stringify(offer));
 
 function currentOffer() {
   const told = tab?.getItem(offerKey);
   return (told ? JSON.parse(told) : startParameters.update) as UpdateOffer | null | undefined;
 }
 
-export const reloadApp = recordedMethod('reloadApp', () => globalThis.location?.reload());
+export const reloadApp = createRecordedMethod('reloadApp', () => globalThis.location?.reload());
 
 function install({ description }: UpdatePackage) {
   tab?.setItem(installedKey, description);
-  offerUpdate(null);
+  setUpdateOffer(null);
   reloadApp();
 }
 
-/** Calls back when the app returns after at least that long in the background. */
+/** Calls `act` once, when the app returns after at least `seconds` in the background. */
 function onLongAbsence(seconds: number, act: () => void) {
   let leftAt = Infinity;
   const subscription = AppState.addEventListener('change', (state) => {
@@ -71,21 +71,21 @@ function onLongAbsence(seconds: number, act: () => void) {
   });
 }
 
-/** A build that an earlier run has fetched. Nothing is drawn yet, so it costs nobody anything to take it now. */
+/** Resolves to a newer build that is already downloaded, if any. It can be installed now, before the app is visible. */
 async function findNewBuild(): Promise<Update | null> {
   const build = await findWaitingBuild();
   if (!build) return null;
   const download = async () => {
     if (!(await build.takeOver())) return undefined;
     install({ description: device.buildNumber });
-    // The gate stays shut until the page is gone: a start that is cut short could lose a renewed session.
+    // Never resolve. If the app started before the reload, it could lose a session that is being refreshed.
     return new Promise<never>(() => {});
   };
   return { description: device.buildNumber, isMandatory: true, download };
 }
 
-export const UpdateService = recordedInterface('UpdateService', {
-  /** The app shows nothing before this has answered. */
+export const UpdateService = createRecordedInterface('UpdateService', {
+  /** The app shows nothing until this promise settles. */
   async checkForUpdate(): Promise<Update | null> {
     const offer = currentOffer();
     if (!offer) return findNewBuild();
@@ -93,7 +93,7 @@ export const UpdateService = recordedInterface('UpdateService', {
     return {
       description,
       isMandatory,
-      download: recordedMethod('UpdateService.download', async () =>
+      download: createRecordedMethod('UpdateService.download', async () =>
         download === 'fail' ? undefined : { description },
       ),
     };
@@ -103,6 +103,6 @@ export const UpdateService = recordedInterface('UpdateService', {
     const offer = currentOffer();
     if (offer && offer.download !== 'fail') onLongAbsence(minimumBackgroundDuration, () => install(offer));
   },
-  /** Of the update that runs, if one does. */
+  /** Resolves to the app version of the installed update, or null if there is none. */
   getUpdateMetadata: async () => (tab?.getItem(installedKey) ? { appVersion: device.appVersion } : null),
 });

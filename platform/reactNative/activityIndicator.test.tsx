@@ -2,7 +2,7 @@ import { ActivityIndicator } from 'react-native';
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 
-test('a spinner has a name, unless it was given a better one', () => {
+test('a spinner is labeled "Loading" unless it has a label of its own', () => {
   render(
     <>
       <ActivityIndicator />

@@ -5,7 +5,7 @@ import { startParameters } from '../startParameters';
 const listeners = createListeners<[state: AppStateStatus]>();
 const page = globalThis.document;
 
-/** What a test has said; the page's own visibility counts again when that is taken back. */
+/** The simulated state, if there is one. Otherwise, the visibility of the page decides. */
 let forced = startParameters.state as AppStateStatus | undefined;
 
 const pageState = (): AppStateStatus => (page?.visibilityState === 'hidden' ? 'background' : 'active');
@@ -14,7 +14,7 @@ let currentState = forced ?? pageState();
 
 function enter(state: AppStateStatus) {
   if (state === currentState) return;
-  // A phone passes "inactive" on the way out, and what must be saved is saved there.
+  // Phones report "inactive" first, and that is when the app sends its collected analytics events.
   if (state === 'background' && currentState === 'active') enter('inactive');
   currentState = state;
   listeners.emit(state);

@@ -1,12 +1,12 @@
 const canScroll = (element: Element) => /auto|scroll/.test(getComputedStyle(element).overflowY);
 
-/** No further than needed. `scrollIntoView` would also push what no finger can push back. */
+/** Scrolls just enough to show the field. `scrollIntoView` would also scroll areas that the user can't scroll back. */
 function reveal(field: Element, view: Element) {
   const [place, room] = [field.getBoundingClientRect(), view.getBoundingClientRect()];
   view.scrollTop += Math.min(place.top - room.top, Math.max(0, place.bottom - room.bottom));
 }
 
-/** A phone's scroll view that gets lower, as above a keyboard, keeps the field that has the focus in view. */
+/** Keeps the focused field in view when a scroll view around it shrinks, for example because of the keyboard. */
 export function keepFieldInView(field: Element) {
   const heights = new Map<Element, number>();
   const observer = new ResizeObserver((changes) => {

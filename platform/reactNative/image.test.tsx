@@ -14,11 +14,11 @@ test.each([
   ['https://example.org/covers/1.png', 'https://example.org/covers/1.png'],
   ['/static/covers/1.png', '/static/covers/1.png'],
   ['data:image/png;base64,AAAA', 'data:image/png;base64,AAAA'],
-])('%s is found at %s', (uri, address) => {
+])('the image %s is loaded from %s', (uri, address) => {
   expect(addressOf(uri)).toBe(address);
 });
 
-test('a picture in another tint is a new one', () => {
+test('changing an image’s tint remounts it', () => {
   const star = (tintColor: string) => <Image source={{ uri: 'star.png' }} style={{ tintColor }} />;
   const { container, rerender } = render(star('grey'));
   const grey = container.firstChild;
@@ -28,7 +28,7 @@ test('a picture in another tint is a new one', () => {
   expect(container.firstChild).not.toBe(grey);
 });
 
-test('a file of the device is shown', async () => {
+test('an image file on the device is shown', async () => {
   await fileSystem.writeFile('/device/tmp/page.png', 'picture');
   const { container } = render(<Image source={{ uri: 'file:///device/tmp/page.png' }} />);
   await waitFor(() => expect(container.querySelector('img')?.getAttribute('src')).toMatch(/^blob:/));

@@ -4,14 +4,14 @@ import { fileSystem } from '../storage/fileSystem';
 
 type Props = ComponentProps<typeof WebImage>;
 
-/** Pictures that ship with the app: "asset:/custom/<file>" on Android, the bare name on iOS. */
+/** Matches images that ship with the app: "asset:/custom/<file>" on Android, only the file name on iOS. */
 const bundledPicture = /^(?:asset:\/custom\/)?([^/:]+\.\w+)$/;
 
 const webAddress = (uri: string) => uri.replace(bundledPicture, '/assets/custom/$1');
 
 const deviceFile = /^(?:file:\/\/)?\/device\//;
 
-/** Where the browser finds a picture. The address of a file on the device takes a moment. */
+/** Returns the URL of an image for the browser, or undefined while a file on the device is being read. */
 function useAddress(uri: string | undefined) {
   const isDeviceFile = !!uri && deviceFile.test(uri);
   const [file, setFile] = useState<{ uri: string; address: string }>();
@@ -19,7 +19,7 @@ function useAddress(uri: string | undefined) {
     if (!isDeviceFile) return undefined;
     let isCurrent = true;
     const show = (address: string) => isCurrent && setFile({ uri, address });
-    // A missing file keeps its path, which then fails to load like any other broken picture.
+    // If the file is missing, use its path, which fails to load like any other broken image.
     fileSystem.url(uri).then(show, () => show(uri));
     return () => {
       isCurrent = false;
@@ -29,15 +29,15 @@ function useAddress(uri: string | undefined) {
   return uri && webAddress(uri);
 }
 
-/** React Native's image, which also finds pictures of the app and files on the device. */
+/** An image from the web, from the app's own images or from a file on the device. */
 function ImageWithAddress({ source, ...rest }: Props) {
   const single = source && typeof source === 'object' && 'uri' in source ? source : undefined;
   const uri = useAddress(single?.uri);
-  // A phone takes the tint as a style; the library wants it as a property, and warns.
+  // React Native accepts the tint as a style, but react-native-web wants a prop and logs a warning otherwise.
   const { tintColor: styled } = StyleSheet.flatten(rest.style) ?? {};
   const tintColor = rest.tintColor ?? styled;
   const style = styled ? [rest.style, { tintColor: undefined }] : rest.style;
-  // Safari goes on showing the old tint: it doesn't draw a picture anew when only its filter's colour has changed.
+  // The key remounts the image for a new tint: Safari doesn't repaint it if only the color of its filter changes.
   return (
     <WebImage
       {...rest}

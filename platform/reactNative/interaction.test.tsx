@@ -20,7 +20,7 @@ import { onDialogBackPress, pressBack } from './backHandler';
 
 afterEach(() => void vi.useRealTimers());
 
-test('the back key does one step: the dialog, the topmost modal, then the latest handler that wants it', async () => {
+test('back presses go to the dialog, then the top modal, then the newest handler that accepts them', async () => {
   const steps: string[] = [];
   const step = (name: string, result?: boolean) => () => {
     steps.push(name);
@@ -44,14 +44,14 @@ test('the back key does one step: the dialog, the topmost modal, then the latest
   pressBack();
   expect(steps).toEqual(['dialog', 'upper', 'passes', 'navigation']);
 
-  // Nobody wants it: a phone leaves the app, a page can't.
+  // If no handler accepts the press, a phone exits the app. A page can't do that, so the call is only recorded.
   navigation.remove();
   pressBack();
   expect(getCalls().at(-1)?.api).toBe('BackHandler.exitApp');
   passing.remove();
 });
 
-test('Escape in a text field leaves the field, and only the next one is the back key', async () => {
+test('Escape in a text field only removes the focus, and the next Escape goes back', async () => {
   const onBack = vi.fn();
   render(
     <Modal onRequestClose={onBack}>
@@ -66,7 +66,7 @@ test('Escape in a text field leaves the field, and only the next one is the back
   expect(onBack).toHaveBeenCalledOnce();
 });
 
-test('Escape that is held to leave the browser’s full screen is not the back key', async () => {
+test('holding Escape to exit the browser’s full screen doesn’t go back', async () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const onBack = vi.fn();
   render(<Modal onRequestClose={onBack} />);
@@ -79,7 +79,7 @@ test('Escape that is held to leave the browser’s full screen is not the back k
   expect(onBack).toHaveBeenCalledOnce();
 });
 
-test('the browser’s Back button closes more than was pressed, and leaves the page when nothing is left', async () => {
+test('the browser’s back button closes even dialogs that opened without a press, then exits the app', async () => {
   const steps: string[] = [];
   const names = ['score', 'sheet', 'tip', 'question'];
   for (const name of names) {
@@ -98,11 +98,11 @@ test('the browser’s Back button closes more than was pressed, and leaves the p
   clearCalls();
   history.back();
   await vi.waitFor(() => expect(history.state).toMatchObject({ at: 0 }));
-  // The page's own way down is no press.
+  // Skipping the remaining history entries doesn't count as another press.
   expect(getCalls()).toMatchObject([{ api: 'BackHandler.exitApp' }]);
 });
 
-test('hardware keys have Android codes; a field and a slider keep those they need', async () => {
+test('keys are reported with their Android codes, except those that a text field or slider needs', async () => {
   const [before, onKey] = [vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(before);
   HardwareKeys.onKeyUp(({ keyCode }) => onKey(keyCode));
@@ -121,7 +121,7 @@ test('hardware keys have Android codes; a field and a slider keep those they nee
   HardwareKeys.removeKeyUp();
 });
 
-test('a form that fills itself in, with keys that have no name, presses none', () => {
+test('key events without a key, as sent when a browser fills in a form, are ignored', () => {
   const hear = vi.fn();
   HardwareKeys.onKeyUp(hear);
   render(<TextInput />);
@@ -132,9 +132,9 @@ test('a form that fills itself in, with keys that have no name, presses none', (
 });
 
 test.each([
-  ['as browsers tell', { isComposing: true }],
-  ['as Safari tells', { keyCode: 229 }],
-])('a key that chooses among the letters to write does nothing else, %s', async (_how, composing) => {
+  ['its isComposing flag', { isComposing: true }],
+  ['the key code 229, as in Safari', { keyCode: 229 }],
+])('a key that an input method handles isn’t reported to the app: marked by %s', async (_how, composing) => {
   const [press, hear] = [vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(hear);
   render(<TextInput defaultValue="かき" onKeyPress={press} />);
@@ -150,7 +150,7 @@ test.each([
   HardwareKeys.removeKeyUp();
 });
 
-test('a key with a use presses only a button that the keyboard has come to, and sends what is written in a field', async () => {
+test('a bound key only presses a button focused by keyboard, and Enter still submits a text field', async () => {
   const [hear, press, send] = [vi.fn(), vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(hear, ({ keyCode }) => keyCode === 66);
   render(
@@ -164,7 +164,7 @@ test('a key with a use presses only a button that the keyboard has come to, and 
   await userEvent.keyboard('{Enter}');
   button.blur();
   await userEvent.keyboard('{Escape}');
-  button.focus(); // as a sheet does that closes
+  button.focus(); // as a closing sheet does
   await userEvent.keyboard('{Enter}');
   expect([hear.mock.calls.length, press.mock.calls.length]).toEqual([2, 1]);
   await userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}{Enter}');
@@ -175,7 +175,7 @@ test('a key with a use presses only a button that the keyboard has come to, and 
   HardwareKeys.removeKeyUp();
 });
 
-test('a key that was let go elsewhere presses a button again afterwards', async () => {
+test('a key can press a button again after its last release was missed', async () => {
   const press = vi.fn();
   render(<Pressable role="button" onPress={press} />);
   HardwareKeys.onKeyUp(vi.fn(), () => true);
@@ -186,7 +186,7 @@ test('a key that was let go elsewhere presses a button again afterwards', async 
   expect(press).toHaveBeenCalledOnce();
 });
 
-test('the keyboard comes with the focus and leaves a moment after it', () => {
+test('the on-screen keyboard opens when a field gets the focus and closes shortly after the field loses it', () => {
   vi.useFakeTimers();
   const events: string[] = [];
   Keyboard.addListener('keyboardDidShow', ({ endCoordinates }) => events.push(`shown ${endCoordinates.height}`));
@@ -201,14 +201,14 @@ test('the keyboard comes with the focus and leaves a moment after it', () => {
   expect(events).toEqual(['shown 0', 'hidden']);
 });
 
-test('in a window that is left, the keyboard stays as long as its field has the focus', () => {
+test('the on-screen keyboard stays in an inactive window, and closes on return if its field is gone', () => {
   vi.useFakeTimers();
   const hidden = vi.fn();
   Keyboard.addListener('keyboardDidHide', hidden);
   render(<TextInput />);
   const field = screen.getByRole('textbox');
   field.focus();
-  // The browser says so though the field is still the active one.
+  // When a window becomes inactive, browsers fire this event although the field is still the active element.
   fireEvent.focusOut(field);
   vi.advanceTimersByTime(250);
   expect(hidden).not.toHaveBeenCalled();
@@ -217,7 +217,7 @@ test('in a window that is left, the keyboard stays as long as its field has the 
   expect(hidden).toHaveBeenCalledOnce();
 });
 
-test('a press on a field or a switch is its own, and one beside them reaches what lies around', async () => {
+test('pressing a field or switch doesn’t press the form around it, but pressing next to them does', async () => {
   const [pressIn, turn] = [vi.fn(), vi.fn()];
   render(
     <Pressable testID="form" onPressIn={pressIn} onPress={Keyboard.dismiss}>
@@ -239,7 +239,7 @@ test('a press on a field or a switch is its own, and one beside them reaches wha
   expect(document.activeElement).not.toBe(field);
 });
 
-test('whoever has emptied a field with its own button goes on typing there', async () => {
+test('a field keeps the focus when the user presses its clear button', async () => {
   function Search() {
     const [term, setTerm] = useState('');
     return (
@@ -259,7 +259,7 @@ test('whoever has emptied a field with its own button goes on typing there', asy
   expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('Chopin');
 });
 
-/** Suggestions that are there only while the field has the focus. */
+/** A search field that only shows suggestions while it has the focus. */
 function Search({ onChoose }: { onChoose: () => void }) {
   const [isFocused, setFocused] = useState(false);
   return (
@@ -274,7 +274,7 @@ function Search({ onChoose }: { onChoose: () => void }) {
   );
 }
 
-test('a button beside the focused field leaves it the focus, and a press beside both takes it', async () => {
+test('a field keeps the focus when a suggestion is pressed, and loses it when the user presses elsewhere', async () => {
   const onChoose = vi.fn();
   render(<Search onChoose={onChoose} />);
   await userEvent.click(screen.getByRole('textbox'));
@@ -286,7 +286,7 @@ test('a button beside the focused field leaves it the focus, and a press beside 
   expect(screen.queryByRole('option')).toBeNull();
 });
 
-test('a list is refreshed by its button or by pulling it down, and says when it moves', () => {
+test('a list refreshes by button or pull-down, and reports when it starts and stops scrolling', () => {
   vi.useFakeTimers();
   const onRefresh = vi.fn();
   const moves: string[] = [];
@@ -337,7 +337,7 @@ test.each(['checkbox', 'radio', 'button'] as const)('the space bar presses a %s 
   expect(onPress).toHaveBeenCalledOnce();
 });
 
-test('a tab that an earlier version has left open counts its steps from there', async () => {
+test('a history entry that an older version of the app has left counts as the first one', async () => {
   history.replaceState('guard', '');
   vi.resetModules();
   await import('./backHandler');

@@ -5,7 +5,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('a task runs although the browser reports no idle time', async () => {
+test('a task runs even if the browser is never idle', async () => {
   vi.stubGlobal('requestIdleCallback', () => 1);
   vi.stubGlobal('cancelIdleCallback', () => {});
   const { InteractionManager } = await import('./interactionManager');

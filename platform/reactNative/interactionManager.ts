@@ -1,7 +1,7 @@
 import { InteractionManager } from 'react-native-web';
 
-// Without a deadline the tasks wait for an idle callback, which a page that draws nothing may not get for long.
-// With one they run from a timer, for this many ms at a stretch.
+// Runs tasks from a timer, for about 8 ms at a time. By default, they wait for an idle callback, which can take long
+// on a page that renders nothing.
 InteractionManager.setDeadline(8);
 
 export { InteractionManager };

@@ -1,6 +1,6 @@
 import type { MouseEvent } from 'react';
 
-/** For a control: on a phone a press on it is only its own, but a browser's click goes on to whatever lies around it. */
+/** Props that keep presses on a control from reaching the elements around it. In browsers, clicks bubble up to them. */
 export const isolatedPressProps = {
   onStartShouldSetResponder: () => true,
   onClick: (event: MouseEvent) => event.stopPropagation(),

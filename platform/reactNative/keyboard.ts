@@ -35,7 +35,7 @@ function emit(name: 'keyboardDidShow' | 'keyboardDidHide', height: number) {
   channel(name).emit(event);
 }
 
-/** An on-screen keyboard of this height; 0 takes it away. */
+/** Simulates an on-screen keyboard of this height in px. 0 hides it. */
 export const setKeyboardHeight = (height: number) => emit(height > 0 ? 'keyboardDidShow' : 'keyboardDidHide', height);
 
 function followFocus() {
@@ -45,29 +45,29 @@ function followFocus() {
   window.addEventListener('focusin', ({ target }) => {
     if (!isTextField(target)) return;
     clearTimeout(hiding);
-    // It hides nothing: the page makes room for it.
+    // The height is 0, because the page shrinks and the keyboard covers none of it.
     emit('keyboardDidShow', 0);
     keepFieldInView(target);
   });
   window.addEventListener('focusout', ({ target }) => {
     if (!isTextField(target)) return;
     clearTimeout(hiding);
-    // A press that takes the focus still meets the layout it was aimed at.
+    // Wait, because hiding the keyboard changes the layout, and a press that takes the focus could miss its target.
     hiding = setTimeout(hideUnlessWriting, 250);
   });
-  // In a window that is left the field keeps the keyboard. Should it lose it meanwhile, no event tells.
+  // A field keeps the focus while the window is inactive. If it loses it then, no event fires, so check on return.
   window.addEventListener('focus', hideUnlessWriting);
 }
 
 /**
- * Most browsers shrink the page for the keyboard, as `interactive-widget` asks them to. Safari lays it over the page, and
- * may push the page up besides: there the page takes the place that can be seen.
+ * Fits the page into the visible area above the keyboard. Safari needs this, because its keyboard covers the page and
+ * may also push it up. Most browsers shrink the page themselves, as `interactive-widget` requests.
  */
 function makeRoom({ height, offsetTop, scale }: VisualViewport) {
   const hidden = Math.round(document.documentElement.clientHeight - height * scale);
   const { style } = document.body;
   style.height = hidden > 0 ? `calc(100% - ${hidden}px)` : '';
-  // With a transform, modals too keep to the body instead of the window.
+  // The transform also makes modals fill the body instead of the window.
   style.transform = hidden > 0 ? `translateY(${offsetTop}px)` : '';
 }
 

@@ -8,12 +8,12 @@ test.each([
   ['javascript:alert(1)', false],
   ['file:///device/documents', false],
   ['no address', false],
-])('whether "%s" can be opened: %s', async (url, can) => {
+])('Linking.canOpenURL("%s") resolves to %s', async (url, can) => {
   expect(await Linking.canOpenURL(url)).toBe(can);
   if (!can) await expect(Linking.openURL(url)).rejects.toThrow(url);
 });
 
-test('each listener hears a link once, and removing one leaves its twin', () => {
+test('each listener is called once per link, and removing one keeps an identical one', () => {
   const heard = vi.fn();
   const listen = () => Linking.addEventListener('url', ({ url }) => heard(url));
   const first = listen();

@@ -1,16 +1,16 @@
-import { recordedMethod } from '../deviceHooks';
+import { createRecordedMethod } from '../deviceHooks';
 import { showSettingsHint } from '../dialogs/settingsHint';
 import { createListeners } from '../listeners';
 import { startParameters } from '../startParameters';
 
 const listeners = createListeners<[event: { url: string }]>();
 
-/** A link opened from outside while the app runs. */
+/** Reports a link to the running app, as if it had been opened outside. */
 export const simulateIncomingLink = (url: string) => listeners.emit({ url });
 
 const openTab = (url: string) => void globalThis.window?.open(url, '_blank', 'noopener');
 
-/** How to open each kind of address; others are none of the app's business. */
+/** Functions that open a URL, by its protocol. Other protocols aren't supported. */
 const openers: Record<string, (url: string) => unknown> = {
   'http:': openTab,
   'https:': openTab,
@@ -32,7 +32,7 @@ export const Linking = {
     remove: listeners.add(listener),
   }),
   canOpenURL: async (url: string) => !!openerOf(url),
-  openURL: recordedMethod('Linking.openURL', async (url: string) => {
+  openURL: createRecordedMethod('Linking.openURL', async (url: string) => {
     const open = openerOf(url);
     if (!open) throw new Error(`Could not open ${url}`);
     open(url);
@@ -40,9 +40,9 @@ export const Linking = {
   openSettings: () => showSettingsHint(),
 };
 
-/** Pages beside the app: on a phone above it, here in a tab of their own. */
+/** Opens web pages in a new tab. On a phone, they open on top of the app. */
 export const InAppBrowser = {
-  open: recordedMethod('InAppBrowser.open', async (url: string, _options?: object) => {
+  open: createRecordedMethod('InAppBrowser.open', async (url: string, _options?: object) => {
     if (!/^https?:/i.test(url)) throw new Error(`Could not open ${url}`);
     openTab(url);
   }),

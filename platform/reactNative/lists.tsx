@@ -16,10 +16,10 @@ interface ListScrollProps extends ScrollViewProps {
   progressViewOffset?: number;
 }
 
-/** Which way the list around this one scrolls. */
+/** The scroll direction of the surrounding list, if any. */
 const Direction = createContext<'across' | 'down' | undefined>(undefined);
 
-/** A list inside a list of the same direction scrolls with it; all others scroll as a `ScrollView` does. */
+/** The scroll view of a list. Inside a list with the same direction, it's a plain view that scrolls with that list. */
 function ListScrollView({ onRefresh, refreshing, progressViewOffset, ...props }: ListScrollProps) {
   const direction = props.horizontal ? 'across' : 'down';
   if (useContext(Direction) === direction) return <View {...(props as object)} />;
@@ -36,10 +36,10 @@ function ListScrollView({ onRefresh, refreshing, progressViewOffset, ...props }:
 
 const renderScrollComponent = (props: ListScrollProps) => <ListScrollView {...props} />;
 
-/** The lists draw a scroll view of their own; this gives them ours. */
+/** Makes a list component of react-native-web use our `ScrollView` instead of its own. */
 function withOurScrollView(List: unknown) {
   const WebList = List as ComponentType<object>;
-  // Not an arrow: the gesture library asks with `instanceof` whether a view is a list.
+  // Not an arrow function, because the gesture library uses `instanceof` with `FlatList`.
   return function List(props: object) {
     return <WebList {...{ renderScrollComponent, ...props }} />;
   };

@@ -4,7 +4,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 
-test('a press in a modal reaches its own button, not the one that it was drawn in', async () => {
+test('pressing a button in a modal doesn’t press the button that renders the modal', async () => {
   const [outer, inner] = [vi.fn(), vi.fn()];
   render(
     <Pressable onPress={outer}>
@@ -20,7 +20,7 @@ test('a press in a modal reaches its own button, not the one that it was drawn i
   expect(outer).not.toHaveBeenCalled();
 });
 
-test('an opening modal takes the focus itself, so that a key held down presses nothing in it', () => {
+test('an opening modal focuses itself, so that a key held down doesn’t press its first button', () => {
   render(
     <Modal>
       <Pressable role="button">
@@ -31,7 +31,7 @@ test('an opening modal takes the focus itself, so that a key held down presses n
   expect(document.activeElement).toBe(screen.getByRole('dialog'));
 });
 
-test('a field that is used while its modal comes in keeps the focus from the modal below', () => {
+test('a field focused while its modal opens keeps the focus', () => {
   render(
     <>
       <Modal>
@@ -47,7 +47,7 @@ test('a field that is used while its modal comes in keeps the focus from the mod
   expect(document.activeElement).toBe(field);
 });
 
-test('what lies below an open modal is not read, and the modal’s way out is', async () => {
+test('screen readers find the close button of an open modal, but nothing below the modal', async () => {
   function Screen() {
     const [isOpen, setIsOpen] = useState(false);
     return (
@@ -75,7 +75,7 @@ test('what lies below an open modal is not read, and the modal’s way out is', 
   await waitFor(() => expect(getNames()).toEqual(['Filters']));
 });
 
-test('the page is covered as long as a modal is open, wherever the focus goes', () => {
+test('the page stays inert while any modal is open, wherever the focus goes', () => {
   const draw = (isLowerOpen: boolean, isUpperOpen: boolean) => (
     <>
       <Modal animationType="fade" visible={isLowerOpen}>
@@ -92,7 +92,7 @@ test('the page is covered as long as a modal is open, wherever the focus goes', 
   rerender(draw(false, true));
   expect(getCovered()).toEqual([true, true]);
   rerender(draw(true, false));
-  // What fades away may still take the focus once more.
+  // A modal can still get the focus while it fades out.
   act(() => screen.getByText('Upper').focus());
   expect(getCovered()).toEqual([true, false]);
   rerender(draw(false, false));

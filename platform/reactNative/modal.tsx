@@ -6,21 +6,21 @@ import { onModalBackPress } from './backHandler';
 import { makePageBelowInert } from './inertPage';
 import { ScreenReaderCloseButton } from './screenReaderCloseButton';
 
-/** The back key asks the topmost modal to close; without this it would close itself on Escape besides. */
+/** A modal that the back button closes. react-native-web doesn't get `onRequestClose`, or Escape would call it twice. */
 export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...props }: ModalProps) {
   const { visible = true, transparent } = props;
   const needsCloseButton = onRequestClose && !(hasCloseButton ?? !transparent);
   const requestClose = useEffectEvent(() => onRequestClose?.({} as never));
   useLayoutEffect(() => (visible ? onModalBackPress(requestClose) : undefined), [visible]);
-  // As a browser's own dialog does: the screen below sees to the focus then.
+  // Fire "close" when the modal closes, as a native dialog does, so that the screen below restores the focus.
   useLayoutEffect(() => (visible ? () => void document.dispatchEvent(new Event('close')) : undefined), [visible]);
 
   const content = useRef<HTMLDivElement>(null);
-  // After the library has noted what has the focus, to give it back: a covered page loses it.
+  // Not in a layout effect: react-native-web first has to remember the focused element, which loses the focus here.
   useEffect(() => (visible ? makePageBelowInert(content.current!) : undefined), [visible]);
 
   const isComingIn = useRef(true);
-  // Until this one has come in, a modal below still holds the focus, and would take it from a field that is used at once.
+  // Until this modal has opened, a modal below still traps the focus and would take it from a field in this one.
   useLayoutEffect(() => {
     if (!visible) return undefined;
     isComingIn.current = true;
@@ -38,9 +38,9 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
   };
 
   return (
-    // The focus goes to the layer itself, not to its first button: a key held down would press that.
+    // Makes the dialog itself get the focus instead of its first button, which a key that is held down would press.
     <WebModal tabIndex={-1} onShow={show} {...props}>
-      {/* A press in here isn't one on what the modal was drawn in. */}
+      {/* Keeps clicks from bubbling to the component that renders the modal. */}
       <div ref={content} style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>
         {needsCloseButton && <ScreenReaderCloseButton onPress={() => onRequestClose({} as never)} />}
         {children}

@@ -2,14 +2,14 @@ import type { ComponentType } from 'react';
 import { PixelRatio as WebPixelRatio, View } from 'react-native-web';
 import { startParameters } from '../startParameters';
 
-/** Every native module is an interface of its own here, none is found by its name. */
+/** Always empty: the app imports native modules from `@platform` instead of looking them up by name. */
 export const NativeModules = {};
 export const requireNativeComponent = (_name: string): ComponentType => View;
 
-/** A browser's ratio is that of a desktop's display, and sizes that hang on it would shrink. */
+/** Reports the pixel ratio of a phone. With that of a desktop display, sizes that depend on it would be too small. */
 export const PixelRatio: typeof WebPixelRatio = Object.assign(Object.create(WebPixelRatio), {
   get: () => startParameters.pixelRatio,
 });
 
-/** A view's handle is its element. The library's own throws, and the sheets warn of that for every text field. */
+/** Returns the view's element. That of react-native-web throws, and sheets then log a warning for each text field. */
 export const findNodeHandle = (view: unknown) => (view instanceof Element ? view : null);

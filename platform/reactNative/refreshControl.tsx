@@ -5,12 +5,14 @@ import { View } from 'react-native-web';
 import { getDeviceText } from '../texts';
 import { ActivityIndicator } from './activityIndicator';
 
-/** How far the finger pulls before a release refreshes, and how far the sign follows. */
+/** Distance in px that the user has to pull to refresh. */
 const pullToRefresh = 80;
+/** Distance in px by which the spinner is moved down while refreshing. */
 const restingPlace = 60;
+/** Height in px of the area at the top where the mouse shows the refresh button. */
 const topEdge = 40;
 
-/** The finger's way down from the top of the list. */
+/** Tracks how far a finger pulls the list down from its top. Refreshes on release if that is far enough. */
 function usePull(enabled: boolean, onRefresh?: () => void) {
   const startY = useRef<number | null>(null);
   const [distance, setDistance] = useState(0);
@@ -41,7 +43,7 @@ function usePull(enabled: boolean, onRefresh?: () => void) {
   };
 }
 
-/** Pull down at the top, or press the button that the mouse and the keyboard find there. */
+/** Lets the user refresh a list by pulling it down. For mouse and keyboard, there is a button at the top. */
 export function RefreshControl({
   refreshing,
   onRefresh,

@@ -9,8 +9,8 @@ interface Props {
 }
 
 /**
- * The way out of a dialog for who only hears it. Screen readers press the middle of what they have read, so it lies at
- * the window's upper edge, above all else. No stop for Tab, where it would show no ring: a keyboard has Escape.
+ * An invisible close button for screen readers. They press the middle of an element, so it's above everything else, at
+ * the top edge of the window. Tab skips it, because it shows no focus ring and Escape does the same.
  */
 export const ScreenReaderCloseButton = ({ label = getDeviceText('device.close'), onPress }: Props) => (
   <button
@@ -22,7 +22,7 @@ export const ScreenReaderCloseButton = ({ label = getDeviceText('device.close'),
   />
 );
 
-/** The same for a full screen. As after a dialog, the screen below sees to the focus then. */
+/** An exit button for full screen. Fires "close" when it's removed, so that the screen below restores the focus. */
 export function ScreenReaderFullScreenExit(props: Props) {
   useLayoutEffect(() => () => void document.dispatchEvent(new Event('close')), []);
   return <ScreenReaderCloseButton {...props} />;

@@ -12,7 +12,7 @@ import { type ScrollViewProps, type ScrollView as NativeScrollView, StyleSheet, 
 import { ScrollView as WebScrollView } from 'react-native-web';
 import { isTextField } from './textFields';
 
-/** A scroll view counts as moving until it has stood still for that long. */
+/** Time in ms without movement after which a scroll view counts as stopped. */
 export const scrollEndDelay = 150;
 
 function scrollEvent(view: HTMLElement) {
@@ -24,7 +24,7 @@ function scrollEvent(view: HTMLElement) {
   return { nativeEvent } as Parameters<NonNullable<ScrollViewProps['onMomentumScrollEnd']>>[0];
 }
 
-/** Browsers don't say when a scroll view starts to move and comes to rest. */
+/** Calls back when a scroll view starts to move and when it stops. Not all browsers have events for this. */
 function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMomentumScrollEnd }: ScrollViewProps) {
   const begin = useEffectEvent((element: HTMLElement) => onMomentumScrollBegin?.(scrollEvent(element)));
   const end = useEffectEvent((element: HTMLElement) => onMomentumScrollEnd?.(scrollEvent(element)));
@@ -52,8 +52,8 @@ function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMoment
 }
 
 /**
- * A press in a browser takes the focus before it counts as a press, and what is open only while a field
- * has the focus is gone by then. So here a button leaves the focus alone. A press beside all buttons ends the typing.
+ * Keeps the focus in a text field when a button is pressed. Browsers would move it first, which closes the suggestions
+ * of a search field before the press reaches them. A press outside of all buttons still removes the focus.
  */
 export function keepFocusOnPress(event: MouseEvent) {
   const target = event.target as Element;
@@ -65,7 +65,7 @@ export function keepFocusOnPress(event: MouseEvent) {
 const outerStyles =
   /^(margin|flex|align[A-Z]|position|top|right|bottom|left|start|end|width|height|min|max|zIndex|transform|inset)/;
 
-/** With a refresh control around it, place and size of the scroll view are the control's. */
+/** Separates the styles for position and size, which go on the refresh control around the scroll view. */
 function splitStyle(style: ScrollViewProps['style']) {
   const entries = Object.entries(StyleSheet.flatten(style) ?? {});
   const pick = (isOuter: boolean): ViewStyle =>

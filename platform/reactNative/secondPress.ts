@@ -1,5 +1,5 @@
 /**
- * Whoever presses a button twice in a row wants what the first press has opened. Here the second one lands beside that, and
- * mustn't close it.
+ * Returns true for the second press of a double click. If the first press has opened a sheet, the second one may land
+ * beside the sheet, but must not close it.
  */
 export const isSecondPress = ({ nativeEvent }: { nativeEvent: object }) => (nativeEvent as UIEvent).detail > 1;

@@ -1,4 +1,4 @@
-/** A finger scrolls a shelf by dragging it. A browser leaves that out for the mouse, whose wheel turns the other way. */
+/** Lets the mouse drag horizontal lists, as a finger does, because the mouse wheel only scrolls vertically. */
 
 const shelves = '[data-shelf], [data-list="horizontal"]';
 
@@ -8,7 +8,7 @@ const slop = 6;
 function swallowNextClick() {
   const swallow = (event: Event) => event.stopPropagation();
   window.addEventListener('click', swallow, { capture: true, once: true });
-  // A drag that ends outside the window has no click.
+  // If the drag ends outside the window, no click follows, so stop waiting for it.
   setTimeout(() => window.removeEventListener('click', swallow, { capture: true }));
 }
 
@@ -35,7 +35,7 @@ function followDrag(shelf: Element, start: PointerEvent) {
   window.addEventListener('pointercancel', release, options);
 }
 
-export function dragShelvesByMouse() {
+export function enableMouseDragOnShelves() {
   window.addEventListener('pointerdown', (event) => {
     const shelf = event.pointerType === 'mouse' && event.button === 0 && (event.target as Element).closest(shelves);
     if (shelf && shelf.scrollWidth > shelf.clientWidth) followDrag(shelf, event);

@@ -5,7 +5,7 @@ import { isolatedPressProps } from './isolatedPress';
 
 type WebProps = SwitchProps & { activeThumbColor?: SwitchProps['thumbColor'] };
 
-/** In a browser `thumbColor` alone would colour only the thumb of a switch that is off. */
+/** A switch whose `thumbColor` applies to both states. react-native-web only uses it while the switch is off. */
 export function Switch(props: WebProps) {
   const web: WebProps = {
     activeThumbColor: props.thumbColor,

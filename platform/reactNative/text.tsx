@@ -1,7 +1,7 @@
 import { Children, type ComponentProps, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text as WebText, type TextStyle } from 'react-native-web';
 
-/** Joins the pieces of a text. Beside other elements each text gets one of its own. */
+/** Joins adjacent strings. If there are also elements, wraps each string in a `Text` of its own. */
 function wholeTexts(children: ReactNode) {
   const parts: ReactNode[] = [];
   for (const child of Children.toArray(children)) {
@@ -16,16 +16,16 @@ function wholeTexts(children: ReactNode) {
 
 const breakable = { minWidth: 0 };
 
-/** On a phone a text that may shrink also gets narrower than its longest word, say an address, which then breaks. */
+/** Lets a text that may shrink break within a long word, such as a URL, as on a phone. */
 function withBreaks(style: StyleProp<TextStyle>) {
   const { flex, flexShrink } = StyleSheet.flatten(style) ?? {};
   return flex || flexShrink ? [breakable, style] : style;
 }
 
 /**
- * A browser that translates the page puts elements of its own in the place of each text. React would go on writing into
- * the old text, which nobody sees any more, and fail when it takes it away. Only the text that is all that an element
- * has is written anew.
+ * A text that React can still update after the browser has translated the page. Translation replaces text nodes with
+ * elements. React only copes with this if each text is the only child of its element. Otherwise, it updates the old,
+ * detached nodes, and throws when it removes them.
  */
 export const Text = ({ children, style, ...rest }: ComponentProps<typeof WebText>) => (
   <WebText {...rest} style={withBreaks(style)}>

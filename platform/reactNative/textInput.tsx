@@ -6,12 +6,12 @@ import { isComposing, isTextField } from './textFields';
 const { State } = WebTextInput as unknown as {
   State: Record<'currentlyFocusedField' | 'currentlyFocusedInput', () => unknown>;
 };
-/** Libraries for sheets ask by the newer name. */
+/** Sheet libraries call `currentlyFocusedField` by this newer name. */
 State.currentlyFocusedInput = () => State.currentlyFocusedField();
 
 /**
- * Forms often lie in a pressable that puts the keyboard away: a press on a field must not reach it. Keys that choose among
- * the letters to write are none of the app's.
+ * A text field whose presses don't reach the elements around it, which often hide the keyboard when pressed. Doesn't
+ * report keys that an input method uses, such as for Japanese.
  */
 function PhoneTextInput({ onKeyPress, ...props }: ComponentProps<typeof WebTextInput>) {
   const press: typeof onKeyPress = (event) => {
@@ -22,8 +22,8 @@ function PhoneTextInput({ onKeyPress, ...props }: ComponentProps<typeof WebTextI
 
 export const TextInput = Object.assign(PhoneTextInput, { State });
 
-// On a phone one goes on typing after a press on the button behind a field, the one that empties it for instance. A
-// browser gives the focus to the button, and what is typed then is lost.
+// Keeps the focus in a field when the button next to it is pressed, such as the one that clears it. As on a phone, the
+// user can then go on typing.
 globalThis.document?.addEventListener('mousedown', (event) => {
   const button = event.target instanceof Element && event.target.closest('button');
   const field = document.activeElement;

@@ -6,7 +6,7 @@ import {
   View,
 } from 'react-native-web';
 
-/** An invisible edge around a small control that also takes presses. */
+/** An invisible area around a small control that makes it easier to press. */
 function HitSlop({ size }: { size: Insets | number | null | undefined }) {
   if (!size) return null;
   const {
@@ -24,11 +24,14 @@ function pressOnSpace(event: KeyboardEvent<HTMLElement>) {
   if (!event.repeat) event.currentTarget.click();
 }
 
-/** The library gives the space bar to buttons only, but choices are made with it too. */
+/** Returns props that let the space bar press a checkbox or radio button. react-native-web only supports buttons. */
 const spaceBar = ({ role, accessibilityRole }: { role?: string; accessibilityRole?: string }) =>
   ['checkbox', 'radio'].includes(role ?? accessibilityRole ?? '') && { onKeyDownCapture: pressOnSpace };
 
-/** Said outright: a button that says nothing is lost to Tab once a modal has given the focus back to it. */
+/**
+ * Returns an explicit `tabIndex`. If a button has none, react-native-web sets it to -1 when a closing modal returns the
+ * focus to the button, and Tab skips it from then on.
+ */
 const tabStop = ({ focusable, disabled }: { focusable?: boolean; disabled?: boolean | null }) =>
   ({ tabIndex: focusable === false || disabled ? -1 : 0 }) as const;
 
@@ -55,12 +58,12 @@ export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof 
   );
 }
 
-// A link within a text takes the focus, but the browser presses only its own kind of links.
+// Lets Enter open a link within a text. It's a span, and browsers only do this for real links.
 globalThis.document?.addEventListener('keydown', ({ key, target }) => {
   if (key === 'Enter' && target instanceof HTMLSpanElement && target.role === 'link') target.click();
 });
 
-// A long press may open another screen. The finger that lifts must not press what has come to lie under it.
+// If a long press has opened another screen, releasing the finger must not press anything on that screen.
 globalThis.document?.addEventListener(
   'touchend',
   (event) => {

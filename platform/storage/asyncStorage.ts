@@ -2,7 +2,7 @@ import { webStorage } from './webStorage';
 
 const place = (key: string) => `async/${key}`;
 
-/** Texts of the device, whoever is signed in. A write that the browser refuses rejects. */
+/** Stores strings of the device, not of a single user. `setItem` rejects if the browser can't store a string. */
 export const asyncStorage = {
   getItem: async (key: string) => webStorage.getItem(place(key)),
   setItem: async (key: string, text: string) => webStorage.setItem(place(key), text),

@@ -1,4 +1,4 @@
-/** Where the device keeps what. */
+/** The folders of the device. They always exist. */
 export const devicePaths = {
   cachesDirectory: '/device/caches',
   documentDirectory: '/device/documents',
@@ -9,6 +9,6 @@ export const devicePaths = {
   libraryDirectory: '/device/library',
   mainBundle: '/device/bundle',
   picturesDirectory: '/device/pictures',
-  /** The system may empty it at any time. */
+  /** The system may delete these files at any time. */
   temporaryDirectory: '/device/tmp',
 };

@@ -1,40 +1,40 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb';
 import { NotKeptError } from './notKept';
 
-/** What is known of a file or folder without reading it. */
+/** Metadata of a file or folder. */
 export interface Entry {
   path: string;
   isFile: boolean;
   size: number;
-  /** When it was last written, in ms. */
+  /** Time of the last write in ms. */
   mtime: number;
 }
 
-/** Files and folders by their whole paths. */
+/** Access to the files and folders within a transaction, by their full paths. */
 export interface Records {
   entry(path: string): Promise<Entry | undefined>;
-  /** All that is in a folder, however deep. */
+  /** Returns everything in a folder and its subfolders. */
   inside(folder: string): Promise<Entry[]>;
   bytes(path: string): Promise<ArrayBuffer | undefined>;
-  /** Without bytes a file keeps its own. */
+  /** Writes a file or folder. Without `bytes`, a file keeps its content. */
   put(entry: Entry, bytes?: ArrayBuffer): Promise<unknown>;
   remove(path: string): Promise<unknown>;
 }
 
 export interface Disk {
-  /** Why the files will be gone after a reload, if so. */
+  /** Why files will be lost when the app closes. Undefined if they won't. */
   loss?: NotKeptError['reason'];
-  /** Nobody else, in any tab, comes between the steps of the work. It may wait for nothing but the records. */
+  /** Runs `work` without interference from other code or tabs. It must not wait for anything but the records. */
   transact<Result>(mode: 'readonly' | 'readwrite', work: (records: Records) => Promise<Result>): Promise<Result>;
 }
 
 interface Schema extends DBSchema {
   entries: { key: string; value: Entry };
-  /** Not as blobs: WebKit refuses those in private windows, and loses one that is replaced while it is read. */
+  /** Not stored as blobs: WebKit rejects them in private windows, and loses a blob that is replaced while it's read. */
   contents: { key: string; value: ArrayBuffer };
 }
 
-/** Where no byte is left, Chromium says so in the message alone. */
+/** Whether an error means that the disk is full. In Chromium, sometimes only the message says so. */
 const isFull = (cause: unknown) =>
   cause instanceof Error && (cause.name === 'QuotaExceededError' || cause.message.includes('NO_SPACE'));
 
@@ -51,7 +51,7 @@ function browserDisk(database: IDBPDatabase<Schema>): Disk {
         remove: (path) => Promise.all([entries.delete(path), contents.delete(path)]),
       });
       try {
-        // A full disk shows only at the very end.
+        // A full disk may only cause an error at the end of the transaction.
         const [result] = await Promise.all([working, transaction.done]);
         return result;
       } catch (error) {
@@ -91,7 +91,7 @@ async function open(): Promise<Disk> {
         empty.createObjectStore('entries', { keyPath: 'path' });
         empty.createObjectStore('contents');
       },
-      // Phones take the connection from a page that lies in the background.
+      // Phones may close the connection while the page is in the background. The next access then opens a new one.
       terminated: () => (opened = undefined),
     });
     return browserDisk(database);
@@ -100,10 +100,10 @@ async function open(): Promise<Disk> {
   }
 }
 
-/** IndexedDB, which every browser has; memory outside a browser, and in one that is full or told to keep nothing. */
+/** Opens the disk in IndexedDB. Uses memory outside a browser, or if the browser's storage is full or blocked. */
 export const getDisk = () => (opened ??= open());
 
-/** For what is to stay: a browser that was full may have room again. Then what has come into memory meanwhile moves there. */
+/** Tries again to open a disk that was full. If there is space now, moves the files from memory to it. */
 export async function reopenDiskIfFull(): Promise<Disk> {
   const memory = await getDisk();
   if (memory.loss !== 'full') return memory;

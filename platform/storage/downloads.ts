@@ -15,9 +15,9 @@ export interface DownloadOptions {
     headers: Record<string, string>;
   }) => void;
   progress?: (progress: { jobId: number; contentLength: number; bytesWritten: number }) => void;
-  /** Between two reports, in milliseconds. */
+  /** Minimum time in ms between two calls of `progress`, except before the last one. */
   progressInterval?: number;
-  /** How long nothing may come, in milliseconds: neither the answer nor the next piece of the file. */
+  /** Time in ms without any data from the server after which the download is aborted. */
   connectionTimeout?: number;
 }
 
@@ -31,10 +31,10 @@ export interface DownloadResult {
 const running = new Map<number, AbortController>();
 let lastJob = 0;
 
-/** The transfer rejects and leaves no file. */
+/** Aborts a download, which then rejects and saves no file. */
 export const stopDownload = (jobId: number) => running.get(jobId)?.abort();
 
-/** Resolves when the transfer has ended, whatever its status; a broken one rejects and leaves no file. */
+/** Saves a response as a file, even one with an error status. If the download breaks off, rejects and saves no file. */
 export async function downloadFile(options: DownloadOptions): Promise<DownloadResult> {
   const { fromUrl, toFile, headers, begin, progress, progressInterval = 0, connectionTimeout = 30_000 } = options;
   const jobId = ++lastJob;

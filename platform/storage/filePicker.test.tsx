@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { GeneralModule } from '../device/generalModule';
-import { fail } from '../deviceHooks';
+import { failNextCalls } from '../deviceHooks';
 import { setFileManagerResponseHandler } from './filePicker';
 import { fileSystem } from './fileSystem';
 
 afterEach(() => vi.restoreAllMocks());
 
-/** Opens the file manager with a user who picks that file, or none. */
+/** Opens the file manager and chooses this file, or cancels if there's none. Returns the path that the app gets. */
 async function pick(file?: File): Promise<string | null> {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     if (file) Object.defineProperty(this, 'files', { value: [file] });
@@ -19,7 +19,7 @@ async function pick(file?: File): Promise<string | null> {
   return answer.mock.calls[0]![1].filePath;
 }
 
-test('keeps a picked file under a path that follows its content', async () => {
+test('a chosen file is stored at a path that depends on its content', async () => {
   const path = await pick(new File(['first'], 'My score.mxl'));
   expect(path).toMatch(/^\/device\/caches\/picked\/[0-9a-f]{40}\/My score\.mxl$/);
   expect(await fileSystem.readFile(path!, 'utf8')).toBe('first');
@@ -27,8 +27,8 @@ test('keeps a picked file under a path that follows its content', async () => {
   expect(await pick(new File(['second'], 'My score.mxl'))).not.toBe(path);
 });
 
-test('answers null when nothing is chosen and when it fails', async () => {
+test('the file manager returns null if the user cancels or it fails', async () => {
   expect(await pick()).toBeNull();
-  fail('GeneralModule.openFileManager');
+  failNextCalls('GeneralModule.openFileManager');
   expect(await pick(new File(['first'], 'score.mid'))).toBeNull();
 });

@@ -1,11 +1,11 @@
-import { recordedMethod, recordedInterface } from '../deviceHooks';
+import { createRecordedMethod, createRecordedInterface } from '../deviceHooks';
 import { Dialog, openDialog } from '../dialogs/dialog';
 import { toHex } from '../ids';
 import { getDeviceText } from '../texts';
 import { devicePaths } from './devicePaths';
 import { fileSystem } from './fileSystem';
 
-/** Browsers open their file dialog only right after a press; without one we ask for it. */
+/** Asks the user to press a button, unless they have just done so. Browsers only open a file dialog after a press. */
 function waitForPress(): Promise<boolean> {
   if (navigator.userActivation?.isActive ?? true) return Promise.resolve(true);
   return openDialog<boolean>((answer) => (
@@ -32,7 +32,7 @@ const chooseFile = () =>
     field.click();
   });
 
-/** The same file gets the same path, a changed one another: scores are named by it. */
+/** Copies a file to a path with a hash of its content, because the id of a score depends on its path. */
 async function keepPicked(file: File) {
   const hash = toHex(await crypto.subtle.digest('SHA-1', await file.arrayBuffer()));
   const path = `${devicePaths.cachesDirectory}/picked/${hash}/${file.name}`;
@@ -50,19 +50,19 @@ export const GET_FILE_PATH_FROM_FILE_MANAGER = 'GET_FILE_PATH_FROM_FILE_MANAGER'
 type ResponseHandler = (kind: string, reply: { filePath: string | null }) => void;
 
 let handleResponse: ResponseHandler = () => {};
-/** Says who hears what the file manager answers. */
+/** Sets the function that is called when the user has chosen a file, or has canceled. */
 export const setFileManagerResponseHandler = (handler: ResponseHandler) => void (handleResponse = handler);
 
 const answer = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });
 
-/** Always answers, with null when nothing was chosen or it failed: until then the app asks no second time. */
-export const openFileManager = recordedMethod(
+/** Lets the user choose a file. Always responds, with null if they cancel or it fails, because the app waits for it. */
+export const openFileManager = createRecordedMethod(
   'GeneralModule.openFileManager',
   async (_directory?: string) => answer(await pickFile().catch(() => null)),
   (_error, _directory?: string) => answer(null),
 );
 
-export const DocumentPicker = recordedInterface('DocumentPicker', {
+export const DocumentPicker = createRecordedInterface('DocumentPicker', {
   async pick() {
     const path = await pickFile();
     return path && { uri: `file://${path}` };

@@ -2,12 +2,12 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { strToU8, zipSync } from 'fflate';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { fail } from '../deviceHooks';
+import { failNextCalls } from '../deviceHooks';
 import { fileControls, fileSystem } from './fileSystem';
 
 const { documentDirectory, temporaryDirectory } = fileSystem.paths;
 
-test('a file is written, replaced, copied, moved and deleted', async () => {
+test('files can be written, replaced, copied, moved and deleted', async () => {
   const [first, second] = [`${documentDirectory}/scores/a%20b.txt`, `${documentDirectory}/b.txt`];
   await fileSystem.writeFile(`file://${first}`, 'Dvořák', 'utf8');
   await fileSystem.writeFile(first, 'Brahms', 'utf8');
@@ -30,21 +30,21 @@ test('a file is written, replaced, copied, moved and deleted', async () => {
 });
 
 test.each(['/device/documents/../caches/x', '/device/./x', 'file:///device/..', ''])(
-  '"%s" is refused',
+  'the path "%s" is rejected',
   async (path) => {
     await expect(fileSystem.writeFile(path, 'x')).rejects.toThrow('no path');
     expect(await fileSystem.exists(path)).toBe(false);
   },
 );
 
-test('the system may empty its folder for short-lived files, the folder itself stays', async () => {
+test('clearing the temporary folder keeps the folder itself', async () => {
   await fileSystem.writeFile(`${temporaryDirectory}/deep/x`, 'x');
   await fileControls.clearTemp();
   expect(await fileSystem.readDirectory(temporaryDirectory)).toEqual([]);
 });
 
 test.each(['../escape.txt', 'a/../../escape.txt', '/escape.txt', '..\\escape.txt'])(
-  'an archive with the entry "%s" unpacks nothing',
+  'an archive with the entry "%s" is rejected, and nothing is unpacked',
   async (entry) => {
     const archive = zipSync({ 'good.txt': strToU8('good'), [entry]: strToU8('bad') });
     await fileSystem.writeFile(`${temporaryDirectory}/bad.zip`, new Uint8Array(archive));
@@ -55,16 +55,16 @@ test.each(['../escape.txt', 'a/../../escape.txt', '/escape.txt', '..\\escape.txt
   },
 );
 
-test('an archive that breaks off half-way leaves no folder', async () => {
+test('if unpacking fails halfway, no folder is left', async () => {
   const archive = zipSync({ page: strToU8('a file'), 'page/1.txt': strToU8('in a folder of its name') });
   await fileSystem.writeFile(`${temporaryDirectory}/odd.zip`, new Uint8Array(archive));
   await expect(fileSystem.unzipFile(`${temporaryDirectory}/odd.zip`, `${documentDirectory}/odd`)).rejects.toThrow();
   expect(await fileSystem.exists(`${documentDirectory}/odd`)).toBe(false);
 });
 
-test('an archive whose entries together are too big unpacks nothing', async () => {
+test('an archive whose entries are too big in total is rejected, and nothing is unpacked', async () => {
   const archive = Buffer.from(zipSync({ a: strToU8('a'), b: strToU8('b') }, { level: 0 }));
-  // The directory at the archive's end tells each entry's unpacked size.
+  // The directory at the end of the archive contains the unpacked size of each entry.
   for (const at of [archive.indexOf('PK\x01\x02'), archive.lastIndexOf('PK\x01\x02')])
     archive.writeUInt32LE(150 * 2 ** 20, at + 24);
   await fileSystem.writeFile(`${temporaryDirectory}/big.zip`, new Uint8Array(archive));
@@ -80,8 +80,8 @@ test('an archive is unpacked with its folders', async () => {
   expect(await fileSystem.readFile(`${documentDirectory}/good/pages/1..2.txt`)).toBe('one');
 });
 
-test('a failure on demand hits one call', async () => {
-  fail('fileSystem.copyFile', { message: 'Disk full', code: 'ENOSPC' });
+test('an injected failure affects only one call', async () => {
+  failNextCalls('fileSystem.copyFile', { message: 'Disk full', code: 'ENOSPC' });
   await fileControls.put(`${documentDirectory}/x`, 'x');
   await expect(fileSystem.copyFile(`${documentDirectory}/x`, `${documentDirectory}/y`)).rejects.toMatchObject({
     code: 'ENOSPC',
@@ -91,7 +91,7 @@ test('a failure on demand hits one call', async () => {
 
 const sleep = (ms: number) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms);
 
-/** Answers as its path says: whole, missing, half of it, or never. */
+/** A server that sends a complete file, a 404, half a file or nothing, depending on the path. */
 const server = createServer((request, response) => {
   if (request.url === '/silent') return;
   response.writeHead(request.url === '/missing' ? 404 : 200, { 'content-length': 10 });
@@ -105,7 +105,7 @@ let address = '';
 const toFile = `${documentDirectory}/download`;
 
 beforeAll(async () => {
-  vi.unstubAllGlobals(); // Requests go through the network here.
+  vi.unstubAllGlobals(); // The downloads below use the real network.
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 });
@@ -117,7 +117,7 @@ afterAll(() => {
 test.each([
   ['whole', 200],
   ['missing', 404],
-])('a %s file: its status is the result', async (name, statusCode) => {
+])('downloading a %s file saves the response and returns its status, %i', async (name, statusCode) => {
   const [begin, progress] = [vi.fn(), vi.fn()];
   const result = await fileSystem.downloadFile({
     fromUrl: `${address}/${name}`,
@@ -134,7 +134,7 @@ test.each([
   await fileSystem.delete(toFile);
 });
 
-test('a file that comes while the device sleeps is there when it wakes up', async () => {
+test('a file that arrives while the device sleeps is saved when it wakes up', async () => {
   const options = { fromUrl: `${address}/slept`, toFile, connectionTimeout: 200 };
   expect(await fileSystem.downloadFile(options)).toMatchObject({ bytesWritten: 10 });
   await fileSystem.delete(toFile);
@@ -145,7 +145,7 @@ test.each([
   ['silent', { connectionTimeout: 20 }, 'Aborted'],
   ['stalled', { connectionTimeout: 200 }, 'Aborted'],
   ['stopped', { begin: ({ jobId }: { jobId: number }) => fileSystem.stopDownload(jobId) }, 'Aborted'],
-])('a %s transfer rejects and leaves no file', async (name, options, message) => {
+])('a %s download rejects and leaves no file', async (name, options, message) => {
   await expect(fileSystem.downloadFile({ fromUrl: `${address}/${name}`, toFile, ...options })).rejects.toThrow(message);
   expect(await fileSystem.exists(toFile)).toBe(false);
 });

@@ -1,5 +1,5 @@
 import type { UnzipFileInfo, Unzipped } from 'fflate';
-import { recordedMethod, recordedInterface, takeFailure } from '../deviceHooks';
+import { createRecordedMethod, createRecordedInterface, consumeFailure } from '../deviceHooks';
 import { toHex } from '../ids';
 import { devicePaths } from './devicePaths';
 import { reopenDiskIfFull } from './disk';
@@ -23,7 +23,7 @@ type Bytes = Uint8Array<ArrayBuffer>;
 const toText = (bytes: Bytes) => Array.from(bytes, (byte) => String.fromCharCode(byte)).join('');
 
 async function readFile(path: string, encoding: 'utf8' | 'base64' = 'utf8'): Promise<string> {
-  const failure = takeFailure('fileSystem.readFile');
+  const failure = consumeFailure('fileSystem.readFile');
   if (failure) throw failure;
   const file = await getFile(path);
   return encoding === 'utf8' ? file.text() : btoa(toText(new Uint8Array(await file.arrayBuffer())));
@@ -47,14 +47,20 @@ async function writeEntries(entries: Unzipped, folder: string) {
   }
 }
 
-/** Bytes. A small archive may hold more than a phone has memory; the biggest that we offer is a soundfont. */
+/**
+ * Maximum size of an unpacked archive in bytes, because even a small archive could exceed a phone's memory. The largest
+ * one that we offer is a soundfont.
+ */
 const largestUnpacked = 256 * 2 ** 20;
 
-/** Unpacks all or nothing; nothing, too, when one entry would land outside the folder, or all together are too big. */
+/**
+ * Unpacks an archive. Rejects it if it's too big or would write outside the folder. If unpacking fails, removes the
+ * folder, unless it existed before.
+ */
 async function unzipFile(archive: string, folder: string): Promise<void> {
   const { unzip, unzipSync } = await import('fflate');
   const bytes = new Uint8Array(await (await getFile(archive)).arrayBuffer());
-  // The sizes that the entries state: unpacking gives none of them more room.
+  // Add up the sizes that the entries declare. They can't grow larger when they're unpacked.
   let size = 0;
   const measure = (entry: UnzipFileInfo) => {
     size += Math.max(entry.size, entry.originalSize);
@@ -78,12 +84,12 @@ async function unzipFile(archive: string, folder: string): Promise<void> {
   }
 }
 
-/** Files that come with the app. Always by GET: the service worker answers no HEAD. */
+/** Fetches a file that ships with the app. Always uses GET, because the service worker doesn't support HEAD. */
 const fetchAsset = (name: string) => fetch(`/assets/${name}`);
 
 const urls = new Map<string, Promise<string>>();
 
-/** A changed file has a new address; the old one gives its memory back. */
+/** Revokes the URL of a changed file to free its memory. The file gets a new URL when it's needed. */
 onFileChange((changed) => {
   for (const [path, url] of urls) {
     if (path !== changed && !path.startsWith(`${changed}/`)) continue;
@@ -95,7 +101,7 @@ onFileChange((changed) => {
   }
 });
 
-/** An address that views and pictures can show. */
+/** Resolves to a URL that images and other views can load. */
 function url(path: string): Promise<string> {
   const place = path.replace(/^file:\/\//, '');
   const known = urls.get(place) ?? getFile(place).then((file) => URL.createObjectURL(file));
@@ -104,17 +110,17 @@ function url(path: string): Promise<string> {
   return known;
 }
 
-/** Before the user is told that a file is saved. Rejects in a browser that would have lost it after a reload. */
+/** Asks the browser to keep the files. Rejects if they would be lost on reload. Call it before reporting a success. */
 async function askToKeep() {
-  // Only browsers have this flag; elsewhere memory is all that anybody expects.
+  // This flag only exists in browsers. In Node, files are always in memory.
   if (!globalThis.isSecureContext) return;
   const { loss } = await reopenDiskIfFull();
   if (loss) throw new NotKeptError(loss);
-  // Else the browser may drop the files when room is short. Some ask the user, who may take their time.
+  // Otherwise, the browser may delete the files when space is short. Don't wait, because some browsers ask the user.
   navigator.storage?.persist?.().catch(() => {});
 }
 
-/** The device's files. Paths may begin with "file://". */
+/** Files on the device. Paths may begin with "file://". */
 export const fileSystem = {
   paths: { ...devicePaths, fileProtectionKeys: {} },
 
@@ -122,7 +128,7 @@ export const fileSystem = {
   readDirectory: listFolder,
   stat: getEntry,
   readFile,
-  /** The file itself, for those who need its bytes. */
+  /** Returns a `File`, for callers that need its bytes. */
   open: getFile,
   hash: async (path: string, _algorithm: 'sha1') =>
     toHex(await crypto.subtle.digest('SHA-1', await (await getFile(path)).arrayBuffer())),
@@ -133,7 +139,7 @@ export const fileSystem = {
   url,
   touch: touchFile,
 
-  ...recordedInterface('fileSystem', {
+  ...createRecordedInterface('fileSystem', {
     createDirectory: makeFolder,
     writeFile: (path: string, content: string | Bytes | Blob, _encoding?: 'utf8') => putFile(path, new Blob([content])),
     copyFile,
@@ -149,10 +155,10 @@ export const fileSystem = {
     },
     stopDownload,
   }),
-  downloadFile: recordedMethod('fileSystem.downloadFile', downloadFile),
+  downloadFile: createRecordedMethod('fileSystem.downloadFile', downloadFile),
 };
 
-/** For tests: the files as they lie there. */
+/** Gives tests access to the files. */
 export const fileControls = {
   put: (path: string, content: string | Bytes) => putFile(path, new Blob([content])),
   read: (path: string) => readFile(path),

@@ -2,7 +2,7 @@ import { createListeners } from '../listeners';
 import { devicePaths } from './devicePaths';
 import { type Entry, getDisk, type Records } from './disk';
 
-/** The one spelling of a path. Nothing in it is decoded, and no way leads up. */
+/** Returns the normalized form of a path, without decoding it. Throws if it's empty or contains "." or "..". */
 function normalize(path: string): string {
   const names = path
     .replace(/^file:\/\//, '')
@@ -21,7 +21,7 @@ const mismatch = (path: string) => new DOMException(`"${path}" is of another kin
 
 const folderAt = (path: string): Entry => ({ path, isFile: false, size: 0, mtime: 0 });
 
-/** The device's own folders are always there. */
+/** Finds a file or folder. The folders of the device always exist. */
 async function lookUp(records: Records, path: string) {
   const isGiven = Object.values(devicePaths).some((given) => `${given}/`.startsWith(`${path}/`));
   return isGiven ? folderAt(path) : records.entry(path);
@@ -40,7 +40,7 @@ async function findFile(records: Records, path: string) {
   return { entry, bytes };
 }
 
-/** With the folders on the way to it. What is refused changes nothing. */
+/** Writes a file or folder, and missing parent folders. If a file and a folder conflict, throws without any changes. */
 async function put(records: Records, entry: Entry, bytes?: ArrayBuffer) {
   const old = await lookUp(records, entry.path);
   if (old && old.isFile !== entry.isFile) throw mismatch(entry.path);
@@ -50,7 +50,7 @@ async function put(records: Records, entry: Entry, bytes?: ArrayBuffer) {
 }
 
 const changes = createListeners<[path: string]>();
-/** Hears the path of every file or folder that was written, moved away or deleted. */
+/** Calls back with the path of each file that was written or moved, and of each file or folder that was deleted. */
 export const onFileChange = changes.add;
 
 const read = async <Result>(work: (records: Records) => Promise<Result>) =>
@@ -61,13 +61,13 @@ async function change(paths: string[], work: (records: Records) => Promise<unkno
   for (const path of paths) changes.emit(path);
 }
 
-/** The file as it is now. Whatever happens at its path later, this one stays readable. */
+/** Returns a file in its current version, which stays readable even if the file is changed or deleted later. */
 export async function getFile(path: string): Promise<File> {
   const { entry, bytes } = await read((records) => findFile(records, normalize(path)));
   return new File([bytes], nameOf(entry.path), { lastModified: entry.mtime });
 }
 
-/** Writes a file in one step: readers find the old one or the new one, whole. A source that breaks off leaves no trace. */
+/** Writes a file in one step, so that readers never get a part of it. If `source` can't be read, nothing changes. */
 export async function putFile(path: string, source: Blob): Promise<void> {
   const place = normalize(path);
   const bytes = await source.arrayBuffer();
@@ -75,7 +75,7 @@ export async function putFile(path: string, source: Blob): Promise<void> {
   await change([place], (records) => put(records, entry, bytes));
 }
 
-/** Takes the place of a file at the new path. */
+/** Moves a file. Replaces a file at the new path. */
 export async function moveFile(from: string, to: string): Promise<void> {
   const [source, target] = [normalize(from), normalize(to)];
   await change([source, target], async (records) => {
@@ -85,10 +85,10 @@ export async function moveFile(from: string, to: string): Promise<void> {
   });
 }
 
-/** With the folders on the way to it; one that is there stays as it is. */
+/** Creates a folder and missing parent folders. An existing folder stays as it is. */
 export const makeFolder = (path: string) => change([], (records) => put(records, folderAt(normalize(path))));
 
-/** Removes a file, or a folder with all that's in it. */
+/** Removes a file, or a folder with everything in it. */
 export async function removeEntry(path: string): Promise<void> {
   const place = normalize(path);
   await change([place], async (records) => {
@@ -97,7 +97,7 @@ export async function removeEntry(path: string): Promise<void> {
   });
 }
 
-/** The file counts as new again. */
+/** Marks a file as just written, so that it isn't removed as an old one. */
 export const touchFile = (path: string) =>
   change([], async (records) => {
     const place = normalize(path);
@@ -105,8 +105,8 @@ export const touchFile = (path: string) =>
   });
 
 /**
- * Removes the files in a folder that nobody has written or touched since that time, and folders without a file, but
- * nothing in `kept`. It is one step: what somebody takes up meanwhile stays.
+ * Removes files in a folder that were last written or touched before `time`, and folders without files. Files in the
+ * folder `kept` stay. This is one step, so a file that is touched in the meantime isn't removed.
  */
 export async function removeFilesOlderThan(folder: string, time: number, kept?: string): Promise<void> {
   const gone: string[] = [];
@@ -125,7 +125,7 @@ const describe = ({ path, size, mtime, isFile }: Entry) => ({
   name: nameOf(path),
   path,
   size,
-  /** When it was last written. */
+  /** Time of the last write. */
   mtime: new Date(mtime),
   isFile: () => isFile,
   isDirectory: () => !isFile,

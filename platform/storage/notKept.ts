@@ -1,4 +1,4 @@
-/** The browser refuses to keep something: it has no room left, or was told to keep nothing. */
+/** Thrown or returned if the browser can't store data, because its storage is full or blocked. */
 export class NotKeptError extends Error {
   constructor(
     readonly reason: 'full' | 'blocked',

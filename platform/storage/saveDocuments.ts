@@ -1,4 +1,4 @@
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { fileSystem } from './fileSystem';
 
 export async function readDocument(url: string) {
@@ -6,18 +6,17 @@ export async function readDocument(url: string) {
   return new File([await fileSystem.open(url)], name);
 }
 
-/** Gives a file to the user, where the browser puts downloads. */
 export function saveAsDownload(file: File) {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(file);
   link.download = file.name;
   link.click();
-  // The browser reads the address when it gets round to it.
+  // The browser may read the URL some time after the click.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
 
-export const SaveDocumentModule = recordedInterface('SaveDocumentModule', {
-  /** All or none: a missing file rejects before the first is handed over. */
+export const SaveDocumentModule = createRecordedInterface('SaveDocumentModule', {
+  /** Saves all files as downloads. If one is missing, rejects without saving any. */
   async saveDocuments(urls: string[]) {
     const files = await Promise.all(urls.map(readDocument));
     files.forEach(saveAsDownload);

@@ -4,11 +4,11 @@ const isSimple = (value: unknown) => typeof value !== 'object';
 const getKind = (value: unknown) => (Array.isArray(value) ? 'list' : isObject(value) ? 'object' : 'simple');
 
 /**
- * A stored value in the shape of the first one. Another version, another tab or a fault may have left something else:
- * what doesn't fit gives way to what stood there first, alone, and `report` hears its name.
+ * Returns a stored value in the shape of `first`. Parts that don't fit, for example from another version of the app,
+ * are replaced by those of `first`, and `report` is called with their names.
  *
- * Texts, numbers and flags may stand for each other, and for a null. JSON turns `undefined` into null: among texts such a
- * gap keeps its place, among objects it is a fault.
+ * Strings, numbers and booleans count as the same shape, and also fit if `first` is null. In lists of objects, null is
+ * removed and reported. Other lists keep it, because JSON turns `undefined` into null.
  */
 export function coerceToShape<Value>(
   first: Value,

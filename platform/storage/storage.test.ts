@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
-/** A browser's storage, with no more room when a test says so. */
+/** The content of a simulated `localStorage`, which rejects writes while `isFull` is true. */
 const texts = new Map<string, string>();
 let isFull = false;
 
@@ -27,7 +27,7 @@ beforeEach(() => {
   isFull = false;
 });
 
-test('values come back as new objects, and each instance clears only its own', async () => {
+test('reading a value returns a new object, and clearing a storage doesn’t affect others', async () => {
   const { createStorage, getOrCreateDeviceValue: keptByDevice } = await load();
   const [mine, other] = [createStorage('7-persist'), createStorage('8-persist')];
   keptByDevice('uniqueId', () => 'abc');
@@ -44,14 +44,14 @@ test('values come back as new objects, and each instance clears only its own', a
   expect(keptByDevice('uniqueId', () => 'new')).toBe('abc');
 });
 
-test('a value that is no JSON is absent, and gone', async () => {
+test('a stored value that isn’t valid JSON is deleted and reads as undefined', async () => {
   const storage = (await load()).createStorage('ab');
   texts.set('kv/ab/unifiedId', '{"half":');
   expect(storage.get('unifiedId')).toBeUndefined();
   expect(texts.size).toBe(0);
 });
 
-test('a refused write stands for the run, leaves the kept value whole, and is reported once', async () => {
+test('a value that can’t be stored lasts until a reload, leaves the old one intact and is reported once', async () => {
   const { asyncStorage, createStorage, onStorageError } = await load();
   const storage = createStorage('ab');
   const report = vi.fn();
@@ -70,7 +70,7 @@ test('a refused write stands for the run, leaves the kept value whole, and is re
   expect((await load()).createStorage('ab').get('launches')).toBe(1);
 });
 
-test('a browser that blocks its storage keeps values for the run', async () => {
+test('if the browser blocks its storage, values last until a reload', async () => {
   const blocked = vi.spyOn(globalThis, 'localStorage', 'get').mockImplementation(() => {
     throw new DOMException('Blocked', 'SecurityError');
   });

@@ -1,7 +1,7 @@
-/** The part of the browser's storage that we use. */
+/** The part of the `localStorage` interface that we use. */
 type TextStore = Pick<globalThis.Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'>;
 
-/** Lasts as long as the run. */
+/** Creates a replacement for `localStorage` that is lost when the app closes. */
 function createMemoryStore(): TextStore {
   const texts = new Map<string, string>();
   return {
@@ -15,7 +15,7 @@ function createMemoryStore(): TextStore {
   };
 }
 
-/** Outside a browser there is none, and a browser may be told to keep nothing. */
+/** Opens `localStorage`. Uses memory outside a browser, or if the browser blocks its storage. */
 function openWebStorage() {
   try {
     return { webStorage: globalThis.localStorage ?? createMemoryStore(), isBlocked: false };

@@ -4,7 +4,7 @@ import { AnimationPlayer } from './animationPlayer';
 
 afterEach(() => vi.useRealTimers());
 
-test('finishes, once, also when its file never comes', async () => {
+test('an animation finishes once, even if its file can’t be loaded', async () => {
   vi.useFakeTimers();
   const onFinish = vi.fn();
   render(<AnimationPlayer autoPlay source={{ uri: '/assets/no-such-animation.json' }} onFinish={onFinish} />);
@@ -12,7 +12,7 @@ test('finishes, once, also when its file never comes', async () => {
   expect(onFinish).toHaveBeenCalledTimes(1);
 });
 
-test('waits for its play', async () => {
+test('an animation without autoPlay doesn’t play by itself', async () => {
   vi.useFakeTimers();
   const onFinish = vi.fn();
   render(<AnimationPlayer source={{ uri: '/assets/no-such-animation.json' }} onFinish={onFinish} />);

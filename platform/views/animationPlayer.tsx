@@ -7,17 +7,17 @@ export interface AnimationPlayerHandle {
 }
 
 interface AnimationPlayerProps {
-  /** An animation that comes with the app, by its file's name, or any address of one. */
+  /** The file name of an animation that ships with the app, or the URL of any other. */
   source: { uri: string };
   autoPlay?: boolean;
   loop?: boolean;
-  /** Comes after each play, whatever became of it: others wait for it. */
+  /** Called when the animation has ended, even if it couldn't be loaded, because other code waits for it. */
   onFinish?: () => void;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<AnimationPlayerHandle>;
 }
 
-/** How long a play may take beyond the animation's own length, in ms. Loading counts. */
+/** Time in ms that a play may take in addition to the animation's length. This includes loading. */
 const patience = 2000;
 
 const isMotionReduced = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
@@ -32,15 +32,15 @@ const load = (uri: string) =>
 
 const early = new Map<string, ReturnType<typeof load>>();
 
-/** For an animation that is known to come: it then plays as soon as it is drawn. */
+/** Preloads an animation that is about to be shown, so that it can play at once. */
 export function preloadAnimation(uri: string) {
   const loading = load(uri);
   early.set(uri, loading);
-  // Its player will meet the error too.
+  // The player gets this error too, and handles it.
   loading.catch(() => {});
 }
 
-/** A player changes what it is given, so each gets its own. */
+/** Returns an animation, which may be preloaded. Each player gets its own copy, because it changes the data. */
 function take(uri: string) {
   const loading = early.get(uri) ?? load(uri);
   early.delete(uri);
@@ -60,7 +60,7 @@ function openAnimation(place: HTMLElement, uri: string, loop: boolean, onFinish:
     onFinish();
   }
 
-  /** Called again when the file has come: then its length is known, and the picture moves. */
+  /** Starts the animation. If it's still loading, this is called again afterwards, when the length is known. */
   function play() {
     isPlaying = true;
     clearTimeout(deadline);

@@ -4,7 +4,7 @@ import userEvent from '@testing-library/user-event';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { AutoFocusArea } from './autoFocusArea';
 
-test('the first press in an area counts, also after one beside it', async () => {
+test('the first press in an area works, even after a press outside of it', async () => {
   const onPress = vi.fn();
   render(
     <AutoFocusArea>
@@ -21,7 +21,7 @@ test('the first press in an area counts, also after one beside it', async () => 
   expect(onPress).toHaveBeenCalledOnce();
 });
 
-test('back from a screen that begins in a text field, the focus is where one left', async () => {
+test('when a screen that focuses a text field closes, the focus returns to the last used control', async () => {
   const draw = (isListInFront: boolean, isEditorThere: boolean) => (
     <>
       <button>Edit</button>
@@ -38,7 +38,7 @@ test('back from a screen that begins in a text field, the focus is where one lef
   const { rerender } = render(draw(true, false));
   const edit = screen.getByRole('button', { name: 'Edit' });
   await userEvent.click(edit);
-  // The new screen has the focus before the old one learns that it is covered.
+  // The new screen gets the focus before the old one becomes inactive.
   rerender(draw(true, true));
   expect(document.activeElement).toBe(screen.getByRole('textbox'));
   rerender(draw(false, true));
@@ -46,7 +46,7 @@ test('back from a screen that begins in a text field, the focus is where one lef
   await waitFor(() => expect(document.activeElement).toBe(edit));
 });
 
-test('a screen that comes back takes the focus from the navigator around it', async () => {
+test('a screen that returns to the front takes the focus back from its navigator', async () => {
   const draw = (isInFront: boolean) => (
     <AutoFocusArea testID="navigator">
       <AutoFocusArea isActive={isInFront}>
@@ -65,7 +65,7 @@ test('a screen that comes back takes the focus from the navigator around it', as
   await waitFor(() => expect(document.activeElement).toBe(button));
 });
 
-test('a step of a dialog takes the focus from the dialog around it', async () => {
+test('a step of a dialog takes the focus from the dialog', async () => {
   render(
     <Modal>
       <AutoFocusArea testID="step" />
@@ -75,7 +75,7 @@ test('a step of a dialog takes the focus from the dialog around it', async () =>
   await waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('step')));
 });
 
-test('a screen that a sheet has opened is read from its beginning', async () => {
+test('a screen opened from a sheet gets the focus itself, so that screen readers start at its top', async () => {
   const draw = (isSheetOpen: boolean, isArtistOpen: boolean) => (
     <>
       <AutoFocusArea>
@@ -107,9 +107,9 @@ test('a screen that a sheet has opened is read from its beginning', async () => 
   await waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('artist')));
 });
 
-test('an area that has gone looks for the focus no longer, however many dialogs have closed', async () => {
+test('an unmounted area stops trying to take the focus, even after a dialog has closed', async () => {
   onTestFinished(() => void vi.restoreAllMocks());
-  vi.spyOn(HTMLElement.prototype, 'focus').mockReturnValue(); // as while an animation brings it in
+  vi.spyOn(HTMLElement.prototype, 'focus').mockReturnValue(); // has no effect, as during an opening animation
   const { unmount } = render(<AutoFocusArea />);
   document.dispatchEvent(new Event('close'));
   unmount();

@@ -1,12 +1,12 @@
 import { useEffect, useRef } from 'react';
 import { View, type ViewProps } from 'react-native';
-import { findControlAt, findControls } from '../keyboard/controls';
+import { findClosestControl, findControls } from '../keyboard/controls';
+import { createControlFinder } from '../keyboard/createControlFinder';
 import { giveFocus } from '../keyboard/giveFocus';
-import { rememberControl } from '../keyboard/rememberControl';
 import { isTextField } from '../reactNative/textFields';
 
 interface Props extends ViewProps {
-  /** In front. Behind others it is out of a keyboard's reach. */
+  /** Whether the area is in front. If not, it's inert. */
   isActive?: boolean;
 }
 
@@ -19,40 +19,43 @@ const canBeUsed = (element: Element | null | undefined): element is HTMLElement 
 const findPlaces = (area: HTMLElement) =>
   findControls(area).filter((control) => control !== area && !isTextField(control));
 
-/** In a dialog, or on a screen that is coming in while this one still counts as the one in front. */
+/** Whether a control is in a dialog, or on a new screen that opens while the old one still counts as active. */
 const isElsewhere = (control: Element, area: Element) =>
   !!control.closest('[aria-modal=true], dialog, [popover]') ||
   control.closest('[data-focus-area]')?.contains(area) === false;
 
-/** When a dialog closes, the innermost area in front goes on: another might lead into the middle of a new screen. */
+/**
+ * Selects active areas within an area. When a dialog closes, only the innermost one takes the focus, because the others
+ * might put it in the middle of a new screen.
+ */
 const innerArea = '[data-focus-area]:not([inert], [inert] *, [role=dialog])';
 
-/** What an animation brings in takes no focus until it can be seen: within so many ms, however busy the device is. */
+/** Time in ms to keep trying: elements can't get the focus until their opening animation has made them visible. */
 const LONGEST_WAIT = 2000;
 
 /**
- * A screen, or a step of a dialog. When it comes to the front and what had the focus has gone, it takes the focus: back
- * to the control that was used last, else on itself, so that Tab and screen readers go on from here.
- * A dialog always takes it.
+ * A screen or a step of a dialog. When it comes to the front and the focused element is gone or inert, it focuses the
+ * control that was used last, or otherwise itself, so that Tab and screen readers continue here. A dialog even takes
+ * the focus from a usable control outside of it.
  */
 export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
   const view = useRef<View>(null);
-  const findLastUsed = useRef<ReturnType<typeof rememberControl>>(undefined);
+  const findLastUsed = useRef<ReturnType<typeof createControlFinder>>(undefined);
 
   useEffect(() => {
     if (!isActive) return undefined;
     const area = view.current as unknown as HTMLElement;
-    // What leads to another screen may stand beside this one: in its header, or in the bar of tabs.
+    // Also remember controls outside of this area: the header and the tab bar can open other screens too.
     const remember = ({ target }: Event) => {
-      const control = findControlAt(target);
+      const control = findClosestControl(target);
       if (!control || (!area.contains(control) && isElsewhere(control, area))) return;
-      // A text field would bring its keyboard back.
-      findLastUsed.current = isTextField(control) ? undefined : rememberControl(control);
+      // Don't return to a text field, because that would open the on-screen keyboard.
+      findLastUsed.current = isTextField(control) ? undefined : createControlFinder(control);
     };
     document.addEventListener('focusin', remember);
-    // While one types, the field keeps the focus from what one presses.
+    // Clicks count too, because a text field keeps the focus when the user presses a button.
     document.addEventListener('click', remember, true);
-    // A press takes the focus from what merely surrounds this area. Were that to happen during the press, it would be lost.
+    // Take the focus from an element around this area before a press: a change of focus during a press would cancel it.
     const takeFocusFirst = () => {
       if (document.activeElement?.contains(area)) area.focus({ preventScroll: true });
     };
@@ -75,7 +78,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     };
     appear();
     const goOn = () => area.querySelector(innerArea) || appear();
-    // A dialog may outlive the control that it would give the focus back to.
+    // Take the focus when a dialog closes: the dialog can't restore it if the control that had it is gone.
     if (area.role !== 'dialog') document.addEventListener('close', goOn, true);
     return () => {
       document.removeEventListener('focusin', remember);
@@ -83,7 +86,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
       area.removeEventListener('pointerdown', takeFocusFirst, true);
       document.removeEventListener('close', goOn, true);
       cancelAnimationFrame(frame);
-      // An animation may still show it on its way out.
+      // The area may still be visible during its closing animation.
       area.inert = true;
     };
   }, [isActive]);

@@ -1,11 +1,11 @@
 import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 
-/** Of the browser's own look for such a layer nothing is left. */
+/** Replaces the browser's default style of popovers. */
 const layerStyle: CSSProperties = {
   position: 'fixed',
   inset: 0,
-  // As high as react-native-web's modals, for browsers that know no such layer.
+  // The same as for react-native-web's modals. Only matters in browsers without popovers.
   zIndex: 9999,
   display: 'flex',
   width: 'auto',
@@ -18,16 +18,16 @@ const layerStyle: CSSProperties = {
   pointerEvents: 'none',
 };
 
-/** Lies over all that is open when it appears, dialogs too. Presses beside its content go to what lies below. */
+/** Shows its content above everything that is already open, even dialogs. Presses outside of the content go through. */
 export function FullWindowOverlay({ children }: { children: ReactNode }) {
   const layer = useRef<HTMLDivElement>(null);
-  // A simulated page has no such layer.
+  // Component tests and older browsers have no popovers.
   useLayoutEffect(() => layer.current?.showPopover?.(), []);
   return createPortal(
     <div ref={layer} popover="manual" style={layerStyle}>
       {children}
     </div>,
-    // An open modal makes the page below it inert.
+    // Not within the app, which an open modal makes inert.
     document.body,
   );
 }

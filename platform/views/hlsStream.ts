@@ -1,18 +1,18 @@
 import type Hls from 'hls.js';
 
 export interface Stream {
-  /** Picks the level of that height; without one the connection decides. */
+  /** Selects the quality with this height in px. Without a height, it depends on the connection. */
   setHeight: (height?: number) => void;
   close: () => void;
 }
 
-/** In ms: the time that a lost connection is given to come back. */
+/** Interval in ms between attempts to load more after a lost connection. */
 const patience = 3000;
 
-/** For a stream that is about to open. Should this fail, the stream asks again. */
+/** Preloads the streaming library. If that fails, it's loaded with the first stream. */
 export const prepareStreaming = () => void import('hls.js').catch(() => {});
 
-/** Feeds a video from an HLS playlist. The library loads with the first stream. */
+/** Loads an HLS stream into a video element. */
 export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: number, onFailure: () => void): Stream {
   let hls: Hls | undefined;
   let wanted: number | undefined;
@@ -23,13 +23,13 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
 
   function applyHeight() {
     if (!hls) return;
-    // While nothing is loaded in the new height, a stream that was loaded to its end would jump there.
+    // Pause until the new quality has loaded. Otherwise, a stream that was loaded to its end would jump there.
     video.playbackRate = 0;
-    // Not `nextLevel`: once the end was reached, the stream would shrink to what is loaded.
+    // Not `nextLevel`: after the end was reached, it would shorten the stream to the loaded part.
     hls.currentLevel = hls.levels.findIndex(({ height }) => height === wanted);
   }
 
-  /** Not before the page has heard of the stream, which a busy one does late: it then sends the video to its place. */
+  /** Resumes playback, unless the video still waits for "loadedmetadata" to seek to its start position. */
   function release() {
     if (hasBegun) video.playbackRate = video.defaultPlaybackRate;
   }
@@ -45,8 +45,8 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
   }
 
   /**
-   * What is loaded plays on meanwhile, and the connection may come back unnoticed. The library alone would leave a
-   * standing picture for half a minute, and without a network for ever.
+   * Handles a lost connection: tries to load more while the loaded part plays, and fails at its end. By itself, the
+   * library would freeze the picture for half a minute, or forever if there's no network.
    */
   function watchOutage() {
     outage ??= setInterval(() => {

@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { HtmlText } from './htmlText';
 
-test('draws the marks it knows and keeps the words of all others', () => {
+test('HtmlText formats the tags it knows and keeps the text of all others', () => {
   const html =
     '<p>Learn <b>three</b> <span>chords</span></p><ul><li>Am</li><li>Dm</li></ul><a href="https://example.org">more</a>';
   const { container } = render(<HtmlText html={html} tagStyles={{ b: { fontSize: 21 } }} />);
@@ -16,7 +16,7 @@ test.each([
   ['styles', '<style>p { color: red }</style><p>safe</p>'],
   ['event handlers', '<p onclick="alert(1)">safe<img src="x" onerror="alert(1)"></p>'],
   ['links that run code', '<a href="javascript:alert(1)">safe</a>'],
-])('draws no %s', (_what, html) => {
+])('HtmlText doesn’t render %s', (_what, html) => {
   const { container } = render(<HtmlText html={html} />);
   expect(container.textContent).toBe('safe');
   expect(container.querySelector('script, style, img, a, [onclick], [role=link]')).toBeNull();

@@ -5,14 +5,14 @@ import { Linking } from '../reactNative/linking';
 interface HtmlTextProps {
   html: string;
   width?: number;
-  /** Of all the text. */
+  /** Style of the whole text. */
   style?: StyleProp<TextStyle>;
   tagStyles?: { p?: StyleProp<TextStyle>; b?: StyleProp<TextStyle> };
 }
 
 type TagStyles = NonNullable<HtmlTextProps['tagStyles']>;
 
-/** What the browser's layout knows beyond React Native's. */
+/** Allows CSS that the types of React Native don't include. */
 const web = (style: React.CSSProperties) => style as TextStyle;
 
 const block = web({ display: 'block' });
@@ -31,7 +31,7 @@ const looks: Record<string, TextStyle> = {
   li: web({ display: 'list-item', listStyleType: 'inherit' }),
 };
 
-/** Elements whose content is no text for readers. */
+/** Elements whose content isn't shown. */
 const unread = new Set(['script', 'style', 'template', 'title']);
 
 const styleOf = (tag: string, tagStyles: TagStyles) => [
@@ -58,7 +58,7 @@ function draw(node: Node, tagStyles: TagStyles): ReactNode {
   return tag in looks ? <Text style={styleOf(tag, tagStyles)}>{content}</Text> : content;
 }
 
-/** Text with simple marks. Only what is known here is drawn: a server's text never becomes markup of the page. */
+/** Shows HTML with simple formatting. Only creates known elements, so that a text from the server can't inject any. */
 export function HtmlText({ html, width, style, tagStyles = {} }: HtmlTextProps) {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   return (

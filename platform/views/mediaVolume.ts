@@ -1,9 +1,9 @@
 import './mediaVolume.css';
-import { recordedInterface } from '../deviceHooks';
+import { createRecordedInterface } from '../deviceHooks';
 import { createListeners } from '../listeners';
 import { getDeviceText } from '../texts';
 
-/** A page can't set the phone's volume: this is that of all our videos. */
+/** Volume of all videos in the app, from 0 to 1. A page can't change that of the phone. */
 let volume = 1;
 const listeners = createListeners<[volume: number]>();
 
@@ -18,7 +18,7 @@ function change(value: number) {
 const shownFor = 3000;
 let hide = () => {};
 
-/** The slider that a phone shows for a moment when its volume changes. */
+/** Shows a volume slider for a moment, as phones do when the volume changes. */
 function showSlider() {
   hide();
   const layer = document.createElement('div');
@@ -49,7 +49,7 @@ function showSlider() {
   });
 }
 
-export const MediaVolume = recordedInterface('MediaVolume', {
+export const MediaVolume = createRecordedInterface('MediaVolume', {
   set(value: number, { showUI }: { type?: 'music'; playSound?: boolean; showUI?: boolean } = {}) {
     change(value);
     if (showUI) showSlider();

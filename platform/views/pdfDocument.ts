@@ -1,13 +1,16 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist';
-// oxlint-disable-next-line import/default -- the bundler answers with the file's address
+// oxlint-disable-next-line import/default -- with `?url`, the bundler exports the file's URL
 import workerUrl from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker&url';
 import { fileSystem } from '../storage/fileSystem';
 
 export interface PdfDocument {
   pageCount: number;
-  /** Width by height of each page. */
+  /** Aspect ratio of each page: width / height. */
   ratios: number[];
-  /** Draws a page as wide as the canvas is shown. Gives back what breaks it off; else `onEnd` follows, also after a failure. */
+  /**
+   * Draws a page at the displayed width of the canvas. Returns a cancel function. If not canceled, `onEnd` is called,
+   * even if drawing fails.
+   */
   draw: (page: number, canvas: HTMLCanvasElement, onEnd?: () => void) => () => void;
   close: () => void;
 }
@@ -20,7 +23,7 @@ async function readRatios(pdf: PDFDocumentProxy) {
   });
 }
 
-/** Opens a PDF of the device or the net. The library loads with the first one: its usual build needs a browser of this year. */
+/** Opens a PDF from the device or the web. Uses the library's legacy build: the other one needs the newest browsers. */
 export async function openPdf(uri: string): Promise<PdfDocument> {
   const { getDocument, GlobalWorkerOptions } = await import('pdfjs-dist/legacy/build/pdf.mjs');
   GlobalWorkerOptions.workerSrc = workerUrl;
@@ -35,7 +38,7 @@ export async function openPdf(uri: string): Promise<PdfDocument> {
       if (isStopped) return;
       const width = canvas.clientWidth * devicePixelRatio;
       const viewport = page.getViewport({ scale: width / page.getViewport({ scale: 1 }).width });
-      // Drawn aside, so that the old picture stays until the new one is whole.
+      // Use a second canvas, so that the old image stays until the new one is complete.
       const fresh = document.createElement('canvas');
       fresh.width = viewport.width;
       fresh.height = viewport.height;

@@ -2,10 +2,10 @@ import { useEffect, useEffectEvent, useRef, type CSSProperties } from 'react';
 import { getDeviceText } from '../texts';
 import type { PdfDocument } from './pdfDocument';
 
-/** How long a page's size must rest before the page is drawn anew for it, in ms. */
+/** Delay in ms between the last change of a page's size and its redraw. */
 const settling = 150;
 
-/** Keeps a page's picture as sharp as its size asks for, and only while it is near the view. */
+/** Keeps a page drawn in its current size while it's near the visible area. Returns a cleanup function. */
 function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number, onDrawn: () => void) {
   let stop = () => {};
   let timer: ReturnType<typeof setTimeout>;
@@ -49,7 +49,7 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number, 
 interface Props {
   pdf: PdfDocument;
   number: number;
-  /** Comes again whenever the page is drawn anew. */
+  /** Called each time the page has been drawn, even if that has failed. */
   onDrawn: (number: number) => void;
 }
 

@@ -20,33 +20,33 @@ import { PdfPage } from './pdfPage';
 import { enablePinchZoom } from './pinchZoom';
 
 export interface PdfViewHandle {
-  /** Turns to a page, or will open there. They count from 1. */
+  /** Goes to a page, counted from 1. Before the PDF has loaded, sets the page that is shown first. */
   setPage(page: number): void;
 }
 
 interface PdfViewProps {
   source: { uri: string };
-  /** Pages side by side instead of one below the other. */
+  /** Whether pages are side by side instead of one below the other. */
   horizontal?: boolean;
-  /** One page a swipe. */
+  /** Whether a swipe turns one page at a time. */
   enablePaging?: boolean;
   spacing?: number;
   enableDoubleTapZoom?: false;
   minScale?: number;
   maxScale?: number;
-  /** px at the view's lower edge that the app's controls lie over. Each page can be pulled up above them. */
+  /** Height in px that the app's controls cover at the bottom. Pages can be scrolled up above them. */
   coveredHeight?: number;
   style?: StyleProp<ViewStyle>;
-  /** The first page can be seen. */
+  /** Called when the page that is shown first has been drawn. */
   onLoadComplete?: (pages: number, path: string, size: { width: number; height: number }) => void;
   onPageChanged?: (page: number) => void;
-  /** `x` and `y` are on the scale of the size that `onLoadComplete` told. */
+  /** Called when a page is tapped. `x` and `y` are scaled to the size that `onLoadComplete` has reported. */
   onPageSingleTap?: (page: number, x: number, y: number) => void;
   onError?: (error: unknown) => void;
   ref?: Ref<PdfViewHandle>;
 }
 
-/** The page in the middle of the view. */
+/** Returns the number of the page in the middle of the view. */
 function findPage({ children, scrollLeft, scrollTop, clientWidth, clientHeight }: HTMLElement) {
   const isBefore = ({ offsetLeft, offsetTop }: HTMLElement) =>
     offsetLeft <= scrollLeft + clientWidth / 2 && offsetTop <= scrollTop + clientHeight / 2;
@@ -55,7 +55,7 @@ function findPage({ children, scrollLeft, scrollTop, clientWidth, clientHeight }
 
 const isMagnified = ({ style }: HTMLElement) => style.scrollSnapType === 'none';
 
-/** The document at an address, none while it opens. */
+/** Returns the PDF at a URL, or undefined while it's loading. */
 function usePdf(uri: string, onError: PdfViewProps['onError']) {
   const [pdf, setPdf] = useState<PdfDocument>();
   const fail = useEffectEvent((error: unknown) => onError?.(error));
@@ -80,7 +80,7 @@ function usePdf(uri: string, onError: PdfViewProps['onError']) {
   return pdf;
 }
 
-/** Answers how to turn to a page. The reader stays on `page` when the direction or the width changes. */
+/** Returns a function that scrolls to a page. Stays on the current `page` when the direction or the width changes. */
 function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
   const setPage = useCallback(
     (number: number) => {
@@ -106,7 +106,7 @@ function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject
   return setPage;
 }
 
-/** A mouse can't swipe: its wheel turns pages side by side at their ends. What is magnified it only moves. */
+/** Turns horizontal pages with the wheel, sideways or at the end of a page. Zoomed pages only scroll. */
 function useWheel(
   scroller: RefObject<HTMLElement | null>,
   page: RefObject<number>,
@@ -123,10 +123,10 @@ function useWheel(
   }, [scroller, page, horizontal, setPage]);
 }
 
-/** Within so many ms without a movement the pages rest. */
+/** Time in ms without movement after which the pages count as still. */
 const resting = 150;
 
-/** Pages side by side are pulled up together: when another one has come, it is shown from its top. */
+/** Scrolls to the top after a horizontal page turn, because scrolling down moves all pages together. */
 function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
   useEffect(() => {
     const view = scroller.current;
@@ -135,7 +135,7 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
     let timer: ReturnType<typeof setTimeout>;
     let isHeld = false;
     function rest() {
-      // The browser would leave the page half turned.
+      // Don't scroll while a finger holds the page, or the browser would stop turning it halfway.
       if (isHeld) return;
       if (shown !== page.current && !isMagnified(view!)) view!.scrollTo({ top: 0, behavior: 'smooth' });
       shown = page.current;
@@ -177,7 +177,7 @@ export function PdfView(props: PdfViewProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const pdf = usePdf(uri, events.onError);
   const page = useRef(1);
-  /** The view's size as it was reported. */
+  /** The size of the view that `onLoadComplete` reports. */
   const size = useRef({ width: 1, height: 1 });
   const setPage = usePageTurning(scroller, page, horizontal);
   useTopOfPage(scroller, page, horizontal);
@@ -235,7 +235,7 @@ export function PdfView(props: PdfViewProps) {
     <View style={[{ flex: 1 }, style]}>
       <div
         ref={scroller}
-        // Not every browser lets the keyboard reach what scrolls.
+        // Not every browser lets the keyboard focus scrollable elements by default.
         tabIndex={0}
         role="group"
         aria-label={getDeviceText('device.sheet_music')}

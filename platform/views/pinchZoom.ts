@@ -1,6 +1,9 @@
 type Pinch = (factor: number, x: number, y: number) => void;
 
-/** Hears two fingers, or Ctrl and the wheel, which is also what a touchpad's pinch arrives as. Gives back what ends it. */
+/**
+ * Calls back when the user pinches with two fingers, or turns the wheel while pressing Ctrl. Browsers also report
+ * pinching on a touchpad as Ctrl and wheel. Returns a cleanup function.
+ */
 function followPinch(element: HTMLElement, onPinch: Pinch) {
   let last = 0;
 
@@ -29,8 +32,8 @@ function followPinch(element: HTMLElement, onPinch: Pinch) {
 }
 
 /**
- * Magnifies what a scrolling view holds, around the fingers. The content takes its size from the variable `--zoom`.
- * Gives back what ends it.
+ * Lets the user zoom the content of a scroll view by pinching. The content must take its size from the CSS variable
+ * `--zoom`. Returns a cleanup function.
  */
 export function enablePinchZoom(view: HTMLElement, least: number, most: number) {
   let zoom = 1;
@@ -42,7 +45,7 @@ export function enablePinchZoom(view: HTMLElement, least: number, most: number) 
     const [toX, toY] = [x - left, y - top];
     const [scrollX, scrollY] = [(view.scrollLeft + toX) * growth - toX, (view.scrollTop + toY) * growth - toY];
     view.style.setProperty('--zoom', String(zoom));
-    // A magnified page is moved about in; page by page would tear it from the finger.
+    // Turn off snapping while zoomed in, so that the user can move around on a page.
     view.style.scrollSnapType = zoom > 1 ? 'none' : '';
     view.scrollTo(scrollX, scrollY);
   });

@@ -10,13 +10,13 @@ import './recyclingList.css';
 export type RecyclingListHandle = LegendListRef;
 export type RecyclingListProps<Item> = LegendListProps<Item> & {
   ref?: Ref<RecyclingListHandle>;
-  /** The list moves on after the finger has left it, or has come to rest. */
+  /** Called with true while the list moves on after a swipe, and with false when it has stopped, or after a tap. */
   onGlideChange?: (isGliding: boolean) => void;
-  /** A finger or a wheel begins to move the list, also where it can't move any further. */
+  /** Called when a finger or wheel starts to move the list, even if it can't scroll any further. */
   onSwipe?: () => void;
 };
 
-/** The library hands styles to the page as they are, and a page knows no "paddingHorizontal". */
+/** Converts the padding names of React Native to CSS, because the list library passes them on unchanged. */
 function toPageStyle(style: StyleProp<ViewStyle>) {
   const { paddingHorizontal: across, paddingVertical: down, ...rest } = StyleSheet.flatten(style) ?? {};
   return {
@@ -26,10 +26,10 @@ function toPageStyle(style: StyleProp<ViewStyle>) {
   };
 }
 
-/** The library's boxes are blocks, in which a view can't centre itself and a text has no room above and below. */
+/** Style of the header and footer. Without it, views can't be centered there, and texts have no vertical margins. */
 const column = { display: 'flex', flexDirection: 'column' } as const;
 
-/** A glide is what follows a finger; a wheel leaves none. */
+/** Reports when the list moves on after a finger has released it. The wheel doesn't count. */
 function useGlide(onGlideChange?: (isGliding: boolean) => void) {
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
   function awaitRest() {
@@ -64,8 +64,8 @@ function useSwipe(onSwipe?: () => void) {
 }
 
 /**
- * A list that keeps only the entries in view. In a browser the library draws plain elements and leaves out
- * what a phone's scroll view does: pull to refresh, the keyboard, the glide.
+ * A list that only renders the entries in view. Adds what the library leaves out in browsers: pull to refresh, hiding
+ * the on-screen keyboard, and `onGlideChange`.
  */
 export function RecyclingList<Item>({
   testID,

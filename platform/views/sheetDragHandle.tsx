@@ -1,11 +1,11 @@
 import { type ReactNode, useRef } from 'react';
 
-/** How far a press may stray and still be one. */
+/** Movement in px before a press counts as a drag. */
 const slop = 10;
 
 /**
- * Content that its sheet is dragged by. A mouse stays with the element it went down on, as a finger does, so that the
- * sheet hears of it wherever it goes. The click that ends a drag which began on a button goes nowhere.
+ * Content by which the user can drag a sheet. Captures the mouse, so that the drag continues when it leaves the
+ * content. If a drag starts on a button, releasing the mouse doesn't press the button.
  */
 export function SheetDragHandle({ children }: { children?: ReactNode }) {
   const press = useRef({ y: 0, isDrag: false });
@@ -18,7 +18,7 @@ export function SheetDragHandle({ children }: { children?: ReactNode }) {
       }}
       onPointerMoveCapture={({ pageY }) => void (press.current.isDrag ||= Math.abs(pageY - press.current.y) > slop)}
       onClickCapture={(event) => {
-        // A key's click has no count.
+        // Clicks by keyboard have a `detail` of 0 and are never part of a drag.
         if (event.detail > 0 && press.current.isDrag) event.stopPropagation();
       }}
     >

@@ -15,7 +15,7 @@ interface SimpleViewProps {
 
 const duration = 5000;
 
-/** A bar that fills by itself, with its percentage below. */
+/** A progress bar that fills by itself, with the percentage below. */
 export function SimpleView({
   style,
   colorGradient1,

@@ -7,7 +7,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A few paths as they are. The library for vector graphics prepares each shape for animation, which a bar full of icons pays for. */
+/** An icon made of SVG paths. It renders faster than with the SVG library, which prepares each shape for animation. */
 export const VectorIcon = ({ viewBox, paths, style }: Props) => (
   <View style={style}>
     <svg aria-hidden viewBox={viewBox} width="100%" height="100%">

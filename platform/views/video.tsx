@@ -32,29 +32,29 @@ interface VideoProps {
   };
   style?: StyleProp<ViewStyle>;
   onLoadStart?: () => void;
-  /** Once a source, at its first frame. */
+  /** Called once per source, when its first frame has loaded. */
   onReadyForDisplay?: () => void;
   onProgress?: (progress: { currentTime: number; playableDuration: number }) => void;
-  /** Once for each `seek`. */
+  /** Called once for each call of `seek`. */
   onSeek?: (seek: { currentTime: number }) => void;
   onEnd?: () => void;
-  /** Against `paused`: by a headset, the lock screen, a call, or because the browser refuses to play. */
+  /** Called when a headset, the lock screen, a phone call or the browser plays or pauses the video against `paused`. */
   onPlaybackStateChanged?: (state: { isPlaying: boolean }) => void;
-  /** The stream is missing, or broke off and what was loaded has been played. */
+  /** Called if the stream can't be loaded, or if it breaks off and the loaded part has been played. */
   onError?: () => void;
   ref?: Ref<VideoHandle>;
 }
 
 const fill: CSSProperties = { width: '100%', height: '100%', objectFit: 'contain' };
 
-/** In seconds. The last picture stands for so long; where the stream ends there is none. */
+/** Duration of the last frame in seconds. Seeking to the very end would show no frame, so stop this much before it. */
 const lastPicture = 0.05;
 
-/** Whoever sees the last picture is at the end. */
+/** Returns the position in seconds. The last frame counts as the end. */
 const getPosition = ({ currentTime, duration }: HTMLVideoElement) =>
   currentTime > duration - 2 * lastPicture ? duration : currentTime;
 
-/** The end of what is loaded from the present position on. */
+/** Returns the time in seconds up to which the video is loaded from the current position. */
 function getPlayableDuration({ buffered, currentTime }: HTMLVideoElement) {
   for (let range = 0; range < buffered.length; range++) {
     if (buffered.start(range) <= currentTime && currentTime <= buffered.end(range)) return buffered.end(range);
@@ -62,9 +62,9 @@ function getPlayableDuration({ buffered, currentTime }: HTMLVideoElement) {
   return currentTime;
 }
 
-/** A browser may refuse sound before the first press: then the picture plays, and the sound joins in with the press. */
+/** Plays a video. If the browser doesn't allow sound before the user's first press, the video is muted until then. */
 async function play(video: HTMLVideoElement, tellRefusal: () => void) {
-  // At the end a browser would start over.
+  // At the end, the browser would start from the beginning.
   if (video.ended) return;
   try {
     await video.play();
@@ -78,7 +78,10 @@ async function play(video: HTMLVideoElement, tellRefusal: () => void) {
   }
 }
 
-/** A browser takes no seek before it knows the stream, and tells once of several. A phone tells of each. */
+/**
+ * Delays seeks until the stream has loaded, and reports each of them, as on a phone. Browsers report several quick
+ * seeks only once.
+ */
 function createSeeks() {
   let open = 0;
   let target: number | undefined;
@@ -156,24 +159,24 @@ export function Video(props: VideoProps) {
     if (!video.paused) claimAudioFocus(video);
     if (video.ended || video.paused === paused) return;
     events.onPlaybackStateChanged?.({ isPlaying: !video.paused });
-    // Whoever doesn't agree leaves `paused` as it is: it holds.
+    // If the parent doesn't update `paused`, apply it again.
     countOwnChange();
   }
 
   function beginLoading(video: HTMLVideoElement) {
     events.onLoadStart?.();
-    // A source that comes after the call to play cancels it in Safari.
+    // Play again: in Safari, a new source cancels an earlier call of `play`.
     playOn(video);
   }
 
   function endSeeks(video: HTMLVideoElement) {
     seeks.end(() => events.onSeek?.({ currentTime: getPosition(video) }));
-    // The browser stops at the end; a phone plays on from wherever it is moved to.
+    // When the user seeks back from the end, browsers stay paused, but phones go on playing.
     playOn(video);
   }
 
   function reportProgress(video: HTMLVideoElement) {
-    // On the way to another place the position is none that was played.
+    // During a seek, the current position isn't one that was played.
     if (seeks.isOpen()) return;
     events.onProgress?.({ currentTime: getPosition(video), playableDuration: getPlayableDuration(video) });
   }

@@ -10,10 +10,10 @@ interface WebViewProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A page of others inside the app, kept apart from it. Without an address there is nothing to load, and nothing loads. */
+/** Shows an external web page in a sandbox. Without a `uri`, it stays empty, and `onLoadEnd` isn't called. */
 export function WebView({ source, onLoadEnd, style }: WebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
-  // The app hears no key that is pressed in a frame. Pages that know of it pass Escape on.
+  // The app doesn't get key events from an iframe. Our own pages send it a message when Escape is pressed.
   useEffect(() => {
     function hear(message: MessageEvent) {
       if (message.data === 'Escape' && message.source === frame.current?.contentWindow) pressBack();

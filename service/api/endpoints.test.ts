@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { apiRoutes } from '.';
 import { queryRows, db } from '../database/database';
 import { type Tables, tables } from '../database/schema';
-import { callTestControl, database, type Fields, apiKeyHeaders, send, createUserToken } from '../testClient';
+import { callTestControl, database, type Fields, createApiKeyHeaders, send, createUserToken } from '../testClient';
 
 const number = expect.any(Number);
 const text = expect.any(String);
@@ -100,18 +100,18 @@ const carla = { provider: 'google', access_token: providerToken({ id: 'g-4' }) }
 
 type Row = {
   call: string;
-  /** What Anna sends with success, and what comes back. */
+  /** Fields of a valid request by anna, who gets `reply`. */
   sent?: Fields;
   reply: unknown;
-  /** Guests are refused. */
+  /** Whether guests get a 403. */
   signedIn?: true;
-  /** The fields that name an object. */
+  /** Required fields with the id of an object. */
   ids?: string[];
-  /** Other fields that must be there. */
+  /** Other required fields. */
   needs?: string[];
-  /** The same for an object of somebody else's, which is refused. */
+  /** Fields that name another user's object, which anna can't change. */
   foreign?: Fields;
-  /** Where in the reply the pages are; "" is the reply itself. */
+  /** Path of the list with pages in the reply, or "" if the reply is the list. */
   pages?: string;
 };
 
@@ -726,7 +726,7 @@ const rows: Row[] = [
   { call: 'POST /user/feedback', sent: { message: 'Hello', experiment_id: 1 }, reply: done, needs: ['message'] },
 ];
 
-/** A token that is good once, a list as JSON, a query on a POST: no row can say that, so they have tests of their own. */
+/** Endpoints with their own tests. No row can describe a token that works once, a JSON body, or a POST with a query. */
 const sentOtherwise = ['POST /auth/refresh', 'POST /analytics/rt', 'POST /subscription/hub'];
 
 const refusal = (code: string) => ({ code, message: text, error: { message: text } });
@@ -739,26 +739,26 @@ beforeEach(async () => {
   anna = await createUserToken(1);
 });
 
-test('every endpoint has its row', () => {
+test('every endpoint has a row in the table', () => {
   const calls = new Set([...rows.map(({ call }) => call), ...sentOtherwise]);
   const endpoints = apiRoutes.routes.map(({ method, path }) => `${method} ${path}`);
   expect(endpoints.filter((endpoint) => !calls.has(endpoint))).toEqual([]);
 });
 
-test.each(rows)('$call answers', async ({ call, sent, reply }) => {
+test.each(rows)('$call returns the expected reply', async ({ call, sent, reply }) => {
   const { status, body } = await send(call, sent, anna);
   expect({ status, body }).toEqual({ status: 200, body: reply });
 });
 
-/** Every row of every table. */
+/** Returns all rows of all tables. */
 const everything = () =>
   JSON.stringify(Object.keys(tables).map((table) => queryRows(db.selectFrom(table as keyof Tables).selectAll())));
 
 const sendKeyed = (call: string, sent: Fields | undefined, token: string) =>
-  send(call, sent, token, { ...apiKeyHeaders(), 'Idempotency-Key': '"a"' });
+  send(call, sent, token, { ...createApiKeyHeaders(), 'Idempotency-Key': '"a"' });
 
 test.each(rows.filter(({ call }) => !call.startsWith('GET')))(
-  '$call is done once, however often it is sent',
+  '$call changes data only once if it is repeated with the same key',
   async ({ call, sent }) => {
     const untouched = everything();
     const first = await sendKeyed(call, sent, anna);
@@ -771,7 +771,7 @@ test.each(rows.filter(({ call }) => !call.startsWith('GET')))(
   },
 );
 
-test.each(rows)('$call leaves no trace when the disk refuses it', async ({ call, sent }) => {
+test.each(rows)('$call changes nothing if the disk is read-only', async ({ call, sent }) => {
   const before = everything();
   await sendKeyed(call, sent, anna);
   const isChange = everything() !== before;
@@ -791,14 +791,14 @@ test.each(rows)('$call leaves no trace when the disk refuses it', async ({ call,
   expect(log.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
 });
 
-test.each(rows)('$call knows what guests may do', async ({ call, sent, signedIn }) => {
+test.each(rows)('$call rejects guests only if it requires a sign-in', async ({ call, sent, signedIn }) => {
   const answer = await send(call, sent);
   expect(answer).toMatchObject(signedIn ? { status: 403, body: refusal('global.forbidden') } : { status: 200 });
 });
 
 const withFields = rows.filter(({ ids, needs }) => ids ?? needs);
 test.each(withFields)(
-  '$call needs its fields, and objects that exist',
+  '$call returns a 422 for a missing field and a 404 for an unknown id',
   async ({ call, sent = {}, ids = [], needs = [] }) => {
     for (const name of [...ids, ...needs]) {
       const { status, body } = await send(call, without(sent, name), anna);
@@ -812,7 +812,7 @@ test.each(withFields)(
 );
 
 test.each(rows.filter(({ foreign }) => foreign))(
-  "$call leaves other people's alone",
+  "$call can't change another user's object",
   async ({ call, sent, foreign }) => {
     expect(await send(call, { ...sent, ...foreign }, anna)).toMatchObject({
       status: 403,
@@ -821,7 +821,7 @@ test.each(rows.filter(({ foreign }) => foreign))(
   },
 );
 
-test.each(rows.filter(({ pages }) => pages !== undefined))('$call comes in pages', async ({ call, sent, pages }) => {
+test.each(rows.filter(({ pages }) => pages !== undefined))('$call supports paging', async ({ call, sent, pages }) => {
   const page = async (fields: Fields) => {
     const { status, headers, body } = await send(call, { ...sent, 'per-page': 2, ...fields }, anna);
     const count = (name: string) => Number(headers.get(`X-Pagination-${name}`));

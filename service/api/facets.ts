@@ -1,10 +1,10 @@
 import type { Params } from '../http/params';
 import type { Choice } from '../seed/choices';
 
-/** A group that a search can filter by: its choices, and whether an entry fits one. */
+/** A group of filters for a search. `fits` checks whether an entry matches the choice with this id. */
 export type Facet<T> = { choices: Choice[]; fits: (entry: T, id: string) => boolean };
 
-/** Within a group any of the chosen ones will do; the groups all apply. */
+/** Finds the entries that match all facets. Within a facet, one of the selected choices is enough. */
 export function filterByFacets<T>(entries: T[], facets: Record<string, Facet<T>>, params: Params) {
   const chosen = Object.entries(facets).map(([name, { fits }]) => ({ name, fits, ids: params.list(name, 100) }));
   const passing = (exceptFor?: string) =>
@@ -13,7 +13,7 @@ export function filterByFacets<T>(entries: T[], facets: Record<string, Facet<T>>
     );
   return {
     found: passing(),
-    /** The choices of a group, with how many entries each would leave beside the other groups. Headings count nothing. */
+    /** Returns a facet's choices, each with its number of results under the other facets' filters. Headings get 0. */
     counted: (name: string) => {
       const { choices, fits } = facets[name]!;
       const others = passing(name);

@@ -5,7 +5,7 @@ import { quizRoutes } from './accounts/quizzes';
 import { analyticsRoutes } from './app/analytics';
 import { experimentRoutes } from './app/experiments';
 import { helloRoutes } from './app/hello';
-import { miscRoutes } from './app/misc';
+import { stubRoutes } from './app/stubs';
 import { commentRoutes } from './community/comments';
 import { feedRoutes } from './community/feed';
 import { likeRoutes } from './community/likes';
@@ -21,7 +21,7 @@ import { uploadedScoreRoutes } from './scores/uploadedScores';
 import { reviewRoutes } from './songbooks/reviews';
 import { songbookRoutes } from './songbooks/songbooks';
 
-/** Everything under /v2. */
+/** All endpoints under /v2. */
 export const apiRoutes = createRouter();
 
 apiRoutes.route('/', helloRoutes);
@@ -44,4 +44,4 @@ apiRoutes.route('/', songbookRoutes);
 apiRoutes.route('/', reviewRoutes);
 apiRoutes.route('/', quizRoutes);
 apiRoutes.route('/', feedRoutes);
-apiRoutes.route('/', miscRoutes);
+apiRoutes.route('/', stubRoutes);

@@ -7,7 +7,7 @@ import { type Asker, getCurrentUserId } from '../http/request';
 import type { SeedScore } from '../records';
 import { getScoreFileBaseName } from './scoreFileNames';
 
-/** The objects that many replies share, as this asker may see them. */
+/** Objects that many replies contain. The `asker` is the user or guest who has sent the request. */
 
 export function findUser(id: number): User {
   const user = queryFirstRow(db.selectFrom('users').selectAll().where('id', '=', id));
@@ -22,7 +22,7 @@ const picture = ({ id, hasPictures }: Pictured, kind: 'avatars' | 'covers', { or
 
 export const avatar = (user: Pictured, asker: Asker) => picture(user, 'avatars', asker);
 
-/** A user's sets, the newest first. Private ones are the owner's alone. */
+/** Selects a user's sets, newest first. Only the owner can see private ones. */
 export const selectUserSets = (owner: number, asker: number) =>
   db
     .selectFrom('sets')
@@ -48,7 +48,10 @@ const userSeenBy = prepareQuery((asker: number, id: number) =>
     .where('id', '=', id),
 );
 
-/** A page may have many texts of few people: for one asker, each is looked up once. `c.var` is another one each time. */
+/**
+ * Users that have been looked up for a reply, as many texts on a page can have the same author. Pass the same `asker`
+ * each time: every access to `c.var` creates a new object.
+ */
 const usersShown = new WeakMap<Asker, Map<number, ReturnType<typeof describeUser>>>();
 
 export function toUser(id: number, asker: Asker) {
@@ -81,12 +84,13 @@ function describeUser(id: number, asker: Asker) {
   };
 }
 
-/** A score of the catalogue with what people have done to it. */
+/** A score with its facts from the catalog and its views, ratings and comments from the database. */
 export type Score = Readonly<SeedScore> &
   Row<'scores'> & {
     authorName: string;
-    /** When the asker took it among the favourites, and the asker's stars. */
+    /** When the asker added the score to their favorites. */
     dateKept: number | null;
+    /** The asker's rating. */
     ownStars: number | null;
   };
 
@@ -105,7 +109,7 @@ const someScores = prepareQuery((asker: number, ids: readonly number[]) =>
   scoresSeenBy(asker).where('scores.id', 'in', toSqlList(ids)),
 );
 
-/** All scores that the asker may know of, or those of a list; ids that are gone are left out. */
+/** Returns all scores that the asker can see, or only those in `ids`, in that order. Skips ids of deleted scores. */
 export function getVisibleScores(asker: Asker, ids?: readonly number[]): Score[] {
   const own = getCurrentUserId(asker);
   const scores = (ids ? someScores(own, ids) : allScores(own)).flatMap((row) => {
@@ -128,12 +132,12 @@ export const getScoreRating = ({ ratings, ratingSum }: Score) => ({
   count: ratings,
 });
 
-/** Raise it when the files of the scores change: clients keep them under this number. */
+/** Revision of all score files. Increase it when they change, since clients cache them under this number. */
 export const revision = 1;
 
 const clockText = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
-export const scoreUrl = ({ author, id }: Score, { origin }: Asker) => `${origin}/user/${author}/scores/${id}`;
+export const getScoreUrl = ({ author, id }: Score, { origin }: Asker) => `${origin}/user/${author}/scores/${id}`;
 
 export function toScore(score: Score, asker: Asker) {
   const { id, description, music, publisher } = score;
@@ -148,7 +152,7 @@ export function toScore(score: Score, asker: Asker) {
     description,
     truncated_description: description.slice(0, 200),
     parts: music.parts.length,
-    url: scoreUrl(score, asker),
+    url: getScoreUrl(score, asker),
     date_created: score.dateCreated,
     date_updated: score.dateUpdated,
     user: toUser(score.author, asker),
@@ -182,10 +186,10 @@ export function toScore(score: Score, asker: Asker) {
   };
 }
 
-/** Lists of scores carry it. */
+/** Maximum length of the comment that is sent with each score in a list. */
 const LONGEST_FIRST_WORD = 500;
 
-/** The opening comment that most people like. */
+/** Finds the top-level comment with the most likes. */
 const firstWord = prepareQuery((score: number) =>
   db
     .selectFrom('comments')
@@ -203,7 +207,7 @@ function favouriteComment({ id }: Score, asker: Asker) {
   return best ? { body: bodyOf(best, asker), user: { image: avatar(best, asker) } } : null;
 }
 
-/** The seed's comments link to scores without knowing the service's address. */
+/** Inserts the service's address, because links in the seed's comments contain `{origin}` instead. */
 const bodyOf = ({ body }: Pick<Comment, 'body'>, { origin }: Asker) => body.replaceAll('{origin}', origin);
 
 export const toComment = (comment: Comment, asker: Asker) => ({

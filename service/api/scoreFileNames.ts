@@ -1,4 +1,4 @@
-/** What a score's files and its thumbnail are called. They are served without a token, so a private one's can't be guessed. */
+/** Names of score files and thumbnails. These need no token, so the names for private scores can't be guessed. */
 
 import { createHmac, timingSafeEqual } from 'node:crypto';
 import { catalogue } from '../catalogue';

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { insertAll, createId, runInTransaction } from '../database/database';
-import { callTestControl, type Fields, apiKeyHeaders, send, createUserToken } from '../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send, createUserToken } from '../testClient';
 
 beforeEach(() => callTestControl('reset', {}));
 
@@ -10,12 +10,12 @@ const places: [call: string, write: Fields, read: Fields][] = [
   ['/ebook/comment', { id: 402 }, { ebook_id: 402 }],
 ];
 
-test.each(places)('%s takes so much of one person, and then of others', async (call, where) => {
+test.each(places)('%s limits how much one user can write, without affecting others', async (call, where) => {
   const [anna, ben] = [await createUserToken(1), await createUserToken(2)];
   const write = (token: string, body: string) => send(`POST ${call}`, { ...where, body }, token);
   const { id } = (await write(anna, '山'.repeat(5000))).body;
   for (let i = 1; i < 30; i++) expect((await write(anna, 'short')).status).toBe(200);
-  const refused = { status: 422, body: { message: expect.stringMatching(/^You have written as much/) } };
+  const refused = { status: 422, body: { message: expect.stringMatching(/^You have written too much/) } };
   expect(await write(anna, 'short')).toMatchObject(refused);
   expect(await write(ben, 'short')).toMatchObject({ status: 200 });
 
@@ -24,17 +24,17 @@ test.each(places)('%s takes so much of one person, and then of others', async (c
   expect((await write(anna, 'short')).status).toBe(200);
 });
 
-test.each(places)('%s has no more room for a text that is sent again in other words', async (call, where) => {
+test.each(places)('%s replaces a text that is sent again, and counts only its new length', async (call, where) => {
   const anna = await createUserToken(1);
   const write = async (key: string, length: number) => {
-    const headers = { ...apiKeyHeaders(), 'Idempotency-Key': key };
+    const headers = { ...createApiKeyHeaders(), 'Idempotency-Key': key };
     return (await send(`POST ${call}`, { ...where, body: 'x'.repeat(length) }, anna, headers)).status;
   };
   expect([await write('a', 6000), await write('b', 10), await write('a', 9000)]).toEqual([200, 200, 200]);
   expect([await write('b', 2000), await write('a', 8000), await write('b', 2000)]).toEqual([422, 200, 200]);
 });
 
-test.each(places.slice(0, 2))('a conversation in %s ends after 30 texts', async (call, where) => {
+test.each(places.slice(0, 2))('a thread in %s is full after 30 comments', async (call, where) => {
   const write = async (user: number, more: Fields) =>
     send(`POST ${call}`, { ...where, body: 'And then?', ...more }, await createUserToken(user));
   let { id: parent_id } = (await write(1, {})).body;
@@ -48,7 +48,7 @@ test.each(places.slice(0, 2))('a conversation in %s ends after 30 texts', async 
   expect((await write(1, {})).status).toBe(200);
 });
 
-test('a list without pages shows the latest and what one has written oneself, and stays small whatever stands there', async () => {
+test("a list without pages has a limited size, but contains the latest texts and the user's own", async () => {
   const anna = await createUserToken(1);
   const write = async (call: string, fields: Fields, token = anna): Promise<number> =>
     (await send(`POST ${call}`, { body: 'First', ...fields }, token)).body.id;

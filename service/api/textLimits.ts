@@ -1,15 +1,17 @@
-/** Others read what people write in one place as one page, which stays small whatever somebody writes. */
+/** Limits for comments and reviews, so that the page on which others read them stays small. */
 
 import { sql } from 'kysely';
 import { queryRows, toSqlList, type Query } from '../database/database';
 import type { Params } from '../http/params';
 import { badParams } from '../http/refusals';
 
-/** Characters in one text. */
+/** Maximum characters in one text. */
 const LONGEST_TEXT = 10_000;
-/** Of one person in one place, and of all in one conversation. */
+/** Maximum texts by one user in one place, and by all users in one thread. */
 const MOST_TEXTS = 30;
+/** Maximum characters by one user in one place. */
 const MOST_BY_ONE = 10_000;
+/** Maximum characters in one thread. */
 const MOST_TOGETHER = 15_000;
 
 type Text = { author: number; body: string };
@@ -20,8 +22,8 @@ function isFull(texts: Query<Text>, added: string, mostCharacters: number) {
 }
 
 /**
- * Refuses a text for which there is no room among those that stand in its place, and in the conversation that it joins. One
- * that stands there already, by its id, gets new words: its old ones take no room.
+ * Rejects a text if its author has written too much in this place, or if its thread is full. An existing text with this
+ * id doesn't count, since it's going to be replaced.
  */
 export function checkTextLimits(
   { id = 0, author, body }: Text & { id?: number },
@@ -30,23 +32,23 @@ export function checkTextLimits(
 ) {
   const others = (texts: Query<Text>) => texts.where('id', '!=', id);
   if (isFull(others(place).where('author', '=', author), body, MOST_BY_ONE))
-    throw badParams('You have written as much here as one person can. Delete some of it first');
+    throw badParams('You have written too much here. Delete some of it first');
   if (conversation && isFull(others(conversation), body, MOST_TOGETHER))
     throw badParams('This conversation is full. Start a new one');
 }
 
-/** What others will read. Of the characters that control something, line breaks and tabs are left. */
+/** Reads the text of a comment or review. Removes control characters, except line breaks and tabs. */
 export function readCommentText(params: Params): string {
   const body = params.needed('body', Infinity).replace(/(?![\t\n\r])\p{Cc}/gu, '');
   if (!body) throw badParams('body is missing');
-  if (body.length > LONGEST_TEXT) throw badParams(`This is too long: ${LONGEST_TEXT} characters are the most`);
+  if (body.length > LONGEST_TEXT) throw badParams(`This text is too long. The limit is ${LONGEST_TEXT} characters`);
   return body;
 }
 
 const MOST_SHOWN = 150;
 const MOST_BYTES = 200_000;
 
-/** The first texts of a list that comes without pages, and those that the reader must find wherever they stand in it. */
+/** Returns the first texts of a list without pages, together with `readersOwn`, which the reader must always find. */
 export function limitToOnePage<Found extends Text & { id: number }>(
   texts: Query<Found>,
   readersOwn: Query<Found>,

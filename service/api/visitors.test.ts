@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 import { queryRows, db, runInTransaction } from '../database/database';
-import { callTestControl, type Fields, apiKeyHeaders, send } from '../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send } from '../testClient';
 import { registerVisitor } from './visitors';
 
 beforeEach(() => callTestControl('reset', {}));
 
-test('the newest few thousand guests are remembered, and every user', () => {
+test('the newest 5000 guests are remembered, and all users', () => {
   runInTransaction(() => {
     for (let i = 1; i <= 6000; i++) registerVisitor(i === 3 ? 'user/2' : `client/${i}`);
   });
@@ -19,13 +19,13 @@ test('the newest few thousand guests are remembered, and every user', () => {
 const providerToken = Buffer.from('{"id":"g-9","name":"Nora"}').toString('base64url');
 
 test.each<[way: string, call: string, sent: Fields, answers: string[]]>([
-  ['sign-up', 'POST /auth/login', { username: 'nora', email: 'n@example.test', password: 'a' }, ['Banjo']],
-  ['sign-up by address', 'POST /auth/login', { email: 'n@example.test', type: 'email' }, ['Banjo']],
-  ['provider', 'POST /auth/oauth', { provider: 'google', access_token: providerToken }, ['Banjo']],
-  ['sign-in', 'PUT /auth/login', { field: 'ben', password: 'practice-1' }, ['Banjo']],
-  ['sign-in with answers of its own', 'PUT /auth/login', { field: 'anna', password: 'practice-1' }, ['Piano', 'Cello']],
-])('%s: what a guest has left goes along, and the next one finds nothing', async (_way, call, sent, answers) => {
-  const client = apiKeyHeaders('shared');
+  ['a sign-up', 'POST /auth/login', { username: 'nora', email: 'n@example.test', password: 'a' }, ['Banjo']],
+  ['a sign-up with only an email address', 'POST /auth/login', { email: 'n@example.test', type: 'email' }, ['Banjo']],
+  ['a sign-in with a provider', 'POST /auth/oauth', { provider: 'google', access_token: providerToken }, ['Banjo']],
+  ['a sign-in', 'PUT /auth/login', { field: 'ben', password: 'practice-1' }, ['Banjo']],
+  ['a sign-in with saved answers', 'PUT /auth/login', { field: 'anna', password: 'practice-1' }, ['Piano', 'Cello']],
+])("%s moves the guest's data to the account, and the next guest has none", async (_way, call, sent, answers) => {
+  const client = createApiKeyHeaders('shared');
   const given = '[{"quiz_page_id":37,"values":[388],"type":"question"}]';
   await send('POST /quiz/question-answer', { quiz_id: 25, answers: given }, '', client);
   await send('GET /ebook/info', { id: 407 }, '', client);

@@ -2,7 +2,7 @@ import { db, queryFirstRow, executeUpdate } from '../database/database';
 import type { Tables, User } from '../database/schema';
 import type { Call } from '../http/request';
 
-/** Whoever asks, with an account or without. Guests are known by the ids of their clients. */
+/** Returns the key under which a guest's data is stored. Guests are identified by their client id. */
 export const getGuestKey = (c: Call) => `client/${c.var.clientId}`;
 const member = ({ id }: User) => `user/${id}`;
 export const getVisitorKey = (c: Call) => (c.var.user ? member(c.var.user) : getGuestKey(c));
@@ -10,8 +10,8 @@ export const getVisitorKey = (c: Call) => (c.var.user ? member(c.var.user) : get
 const MOST_GUESTS = 5000;
 
 /**
- * To be called before something is kept for a visitor. Guests have no account that anybody could delete, so the newest
- * take the place of the oldest.
+ * Must be called before storing data for a visitor. Removes the oldest guests if there are too many, since they have no
+ * account that someone could delete.
  */
 export function registerVisitor(name: string): string {
   const user = name.startsWith('user/') ? Number(name.slice(5)) : null;
@@ -59,7 +59,7 @@ const movesAtSignIn: Record<VisitorTable, 'stay' | ((from: string, to: string) =
   variations: 'stay',
 };
 
-/** Moves what a guest has left into their account, so that the client's next guest starts with nothing. */
+/** Moves a guest's data into their account, so that the next guest on this client starts without it. */
 export function moveGuestDataToAccount(c: Call, user: User) {
   const from = getGuestKey(c);
   if (!queryFirstRow(db.selectFrom('visitors').select('id').where('name', '=', from))) return;

@@ -14,7 +14,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Libsql from 'libsql';
 import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { type Fields, apiKeyHeaders, send, createUserToken } from '../testClient';
+import { type Fields, createApiKeyHeaders, send, createUserToken } from '../testClient';
 import { queryRows, db, executeUpdate, runInTransaction } from './database';
 import { openDatabase } from './open';
 
@@ -31,7 +31,7 @@ beforeEach(() => {
   open();
 });
 
-/** What a killed service would leave behind. */
+/** Copies the database to a new folder, in the state in which a killed service would leave it. */
 function copyFolder() {
   const copy = newFolder();
   copyFileSync(fileIn(folder), fileIn(copy));
@@ -52,7 +52,7 @@ function edit(file: string, statements: string) {
 const signUp = async (username: string) =>
   (await send('POST /auth/login', { username, email: `${username}@example.test`, password: 'practice-2' })).body;
 
-test('an account and its session go on, and a spent token stays spent', async () => {
+test('accounts and sessions survive a restart, and used refresh tokens stay invalid', async () => {
   const { token, refresh_token, user_id } = await signUp('erik');
   const renewed = (await send('POST /auth/refresh', { refresh_token })).body;
   restart();
@@ -65,7 +65,7 @@ test('an account and its session go on, and a spent token stays spent', async ()
   expect((await send('POST /auth/refresh', { refresh_token: renewed.refresh_token })).status).toBe(200);
 });
 
-test('a service that starts while the last one is still ending waits for it', async () => {
+test('a starting service waits until the previous one has released the database', async () => {
   const next = copyFolder();
   const sqlite = `new (require('libsql'))(${JSON.stringify(fileIn(next))})`;
   const ending = spawn(process.execPath, [
@@ -79,8 +79,8 @@ test('a service that starts while the last one is still ending waits for it', as
   expect(log).toHaveBeenCalledWith(expect.stringContaining('Waiting'));
 });
 
-test('a change that is sent again after a restart is answered as before, and no secret of its answer can be read', async () => {
-  const headers = { ...apiKeyHeaders(), 'Idempotency-Key': '"8e03978e"' };
+test('a request that is repeated after a restart gets the same response, which is stored encrypted', async () => {
+  const headers = { ...createApiKeyHeaders(), 'Idempotency-Key': '"8e03978e"' };
   const signUpKeyed = () => send('POST /auth/login', { email: 'erik@example.test', type: 'email' }, '', headers);
   const { body } = await signUpKeyed();
   restart();
@@ -89,7 +89,7 @@ test('a change that is sent again after a restart is answered as before, and no 
   for (const secret of [body.token, body.refresh_token, '8e03978e']) expect(file).not.toContain(secret);
 });
 
-test('a spent token is forgotten once it has expired', async () => {
+test('used refresh tokens are deleted after their expiry', async () => {
   const days = 24 * 3600 * 1000;
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
@@ -103,7 +103,7 @@ test('a spent token is forgotten once it has expired', async () => {
   expect(counts).toEqual([1, 2, 2, 2]);
 });
 
-test('new tokens that nobody has come for are forgotten once the old one has expired', async () => {
+test('unused new tokens are deleted once the refresh token that they replace has expired', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   for (const name of ['erik', 'nora']) {
@@ -114,7 +114,7 @@ test('new tokens that nobody has come for are forgotten once the old one has exp
   }
 });
 
-test('what was deleted stays away, and its id is not given again', async () => {
+test('deleted accounts and scores stay deleted after a restart, and their ids are not reused', async () => {
   const { token, user_id } = await signUp('erik');
   await send('DELETE /user/me', {}, token);
   await send('DELETE /collection/uploaded', { id: 1005 }, await createUserToken(1));
@@ -126,7 +126,7 @@ test('what was deleted stays away, and its id is not given again', async () => {
   expect((await signUp('erik')).user_id).toBeGreaterThan(user_id);
 });
 
-test('of a deleted account nothing can be read in the folder any more', async () => {
+test('the data of a deleted account can no longer be read in any file of the folder', async () => {
   const isReadable = () =>
     readdirSync(folder).some((name) => readFileSync(join(folder, name), 'latin1').includes('erik'));
   const { token } = await signUp('erik');
@@ -136,13 +136,13 @@ test('of a deleted account nothing can be read in the folder any more', async ()
   expect(isReadable()).toBe(false);
 });
 
-test('a score that is new in the catalogue comes to a folder that was there before', async () => {
+test('a restart adds new scores of the catalog to an existing database', async () => {
   runInTransaction(() => executeUpdate(db.deleteFrom('scores').where('id', '=', 1007)));
   restart();
   expect((await send('GET /score/info', { id: 1007 })).status).toBe(200);
 });
 
-test('others on the machine read neither the database nor its journal, also in a folder that was there before', async () => {
+test('other system users can’t read the database and its journal, even if they could before', async () => {
   const modes = () => readdirSync(folder).map((name) => [name, statSync(join(folder, name)).mode & 0o777]);
   const expected = ['catalogue.db', 'catalogue.db-journal'].map((name) => [name, 0o600]);
   expect(modes()).toEqual(expected);
@@ -153,7 +153,7 @@ test('others on the machine read neither the database nor its journal, also in a
   expect(modes()).toEqual(expected);
 });
 
-test('on a full disk changes are refused in words that help, and all else goes on', async () => {
+test('on a full disk, changes fail with a helpful log message, but reading and refreshing tokens work', async () => {
   const anna = await createUserToken(1);
   const { refresh_token } = await signUp('erik');
   const pages = Number(database.prepare('PRAGMA page_count').raw().all([])[0]);
@@ -165,7 +165,7 @@ test('on a full disk changes are refused in words that help, and all else goes o
   let said = 0;
   while ((await say()).status === 200) said++;
   expect(log.mock.calls.at(-1)).toEqual([
-    `${fileIn(folder)} can't be written (database or disk is full). Is its disk full, or its folder read-only? DATA_DIR can name another.`,
+    `${fileIn(folder)} can't be written (database or disk is full). Is the disk full, or the folder read-only? You can set DATA_DIR to another folder.`,
   ]);
   expect((await send('GET /score/comment', { score_id: 1009 })).body.comments).toHaveLength(said);
   expect((await send('GET /ebook/info', { id: 401 }, anna)).status).toBe(200);
@@ -184,7 +184,7 @@ test.each<[way: string, signUp: [string, Fields], signIn?: [string, Fields]]>([
   ],
   ['a provider', ['POST /auth/oauth', { provider: 'google', access_token: btoa('{"id":"g-9"}') }]],
   ['the tour', ['POST /auth/login', { type: 'email', email: 'erik@example.test', access_token: 'of the device' }]],
-])('who comes back by %s gets in, also when nothing of the guest before can be taken along', async (...ways) => {
+])('signing in with %s works even if the guest’s data can’t be moved to the account', async (...ways) => {
   const [, signUp, signIn = signUp] = ways;
   const { user_id } = (await send(...signUp)).body;
   await send('GET /ebook/info', { id: 401 });
@@ -196,12 +196,12 @@ test.each<[way: string, signUp: [string, Fields], signIn?: [string, Fields]]>([
 });
 
 test.each<[string, (file: string) => void, RegExp]>([
-  ['no database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
-  ['overwritten in part', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],
-  ['no text in a row', (file) => edit(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"), /is damaged/],
-  ['of another version', (file) => edit(file, 'PRAGMA user_version = 99'), /is of version 99/],
-  ['in use', (file) => void openDatabase(join(file, '..')), /is in use .* Stop that first/],
-])('a database that is %s is refused and left as it is', async (_name, spoil, message) => {
+  ['is not a database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
+  ['is partly overwritten', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],
+  ['contains invalid text', (file) => edit(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"), /is damaged/],
+  ['has an unknown version', (file) => edit(file, 'PRAGMA user_version = 99'), /has version 99/],
+  ['is in use', (file) => void openDatabase(join(file, '..')), /is in use .* Stop that service first/],
+])('opening a file fails and does not change it if it %s', async (_name, spoil, message) => {
   await signUp('erik');
   const copy = copyFolder();
   spoil(fileIn(copy));

@@ -1,4 +1,4 @@
-/** The database: queries are built by Kysely, and run here and now. */
+/** Access to the database. Kysely builds the queries, and the functions below run them synchronously. */
 
 import {
   type Compilable,
@@ -13,14 +13,14 @@ import {
 import type Libsql from 'libsql';
 import { type NewRow, type Tables, tables } from './schema';
 
-/** Kysely's own way to run a query waits, and others would write meanwhile. */
+/** Rejects Kysely's own `execute`, because it's asynchronous: other requests could change data in the meantime. */
 class NoDriver extends DummyDriver {
   override acquireConnection(): never {
-    throw new Error('Run queries with all, first or run');
+    throw new Error('Run queries with queryRows, queryFirstRow or executeUpdate');
   }
 }
 
-/** Builds queries, typed by the schema. */
+/** Builds queries with the types of the schema. */
 export const db = new Kysely<Tables>({
   dialect: {
     createAdapter: () => new SqliteAdapter(),
@@ -30,21 +30,21 @@ export const db = new Kysely<Tables>({
   },
 });
 
-/** A query that finds rows of some kind. */
+/** A query that returns rows of type `Found`. */
 export type Query<Found> = SelectQueryBuilder<Tables, keyof Tables, Found>;
 
-/** Its message says all that there is to say. */
+/** Thrown if the disk can't be written. The message explains the problem, so no stack trace needs to be logged. */
 export class DiskRefusal extends Error {}
 
-/** An open database, and the file that it lies in. */
+/** An open database. `file` is its path, or undefined if it's in memory. */
 export type Connection = { sqlite: Libsql.Database; file?: string };
 
 let connection: Connection;
-/** By their SQL: to prepare a query takes longer than to run it. */
+/** Prepared statements by their SQL. They are reused, since preparing one takes longer than running it. */
 const statements = new Map<string, Libsql.Statement>();
 const MOST_STATEMENTS = 1000;
 
-/** From now on all queries go there. */
+/** Sets the database that all following queries use. */
 export function setConnection(opened: Connection) {
   connection = opened;
   statements.clear();
@@ -60,10 +60,10 @@ function statementFor(query: string, make = (text: string) => connection.sqlite.
   return statement;
 }
 
-/** From SQLite, and from the file system. */
+/** Matches the codes of disk errors from SQLite and from the file system. */
 const refusals = /^(SQLITE_(FULL|IOERR|READONLY|CANTOPEN)|E[A-Z]+$)/;
 
-/** Says in our words that the disk refuses. */
+/** Runs `work` and turns disk errors into a `DiskRefusal`, which says what to do. */
 export function explainDiskErrors<Result>(file: string | undefined, work: () => Result): Result {
   try {
     return work();
@@ -71,18 +71,18 @@ export function explainDiskErrors<Result>(file: string | undefined, work: () => 
     const { code = '', message } = error as NodeJS.ErrnoException;
     if (!refusals.test(code)) throw error;
     const [reason] = message.split(',');
-    const advice = 'Is its disk full, or its folder read-only? DATA_DIR can name another.';
+    const advice = 'Is the disk full, or the folder read-only? You can set DATA_DIR to another folder.';
     throw new DiskRefusal(`${file} can't be written (${reason}). ${advice}`, { cause: error });
   }
 }
 
 function toStored(value: unknown) {
-  // The library can't read past a zero byte.
+  // libsql can't read the rest of a text after a zero byte.
   if (typeof value === 'string') return value.replaceAll('\0', '');
   return Array.isArray(value) ? JSON.stringify(value) : value;
 }
 
-/** All rows come in one text: the library takes three times as long to make an object of each. */
+/** Prepares a query to return all rows as one JSON text, because libsql takes three times as long to create objects. */
 function prepareReading(query: string) {
   const columns = connection.sqlite.prepare(query).columns();
   const fields = columns.map(({ name }) => `'${name}', "${name}"`).join();
@@ -94,7 +94,6 @@ function read<Found>(query: string, values: readonly unknown[]) {
   return JSON.parse(rows) as Found[];
 }
 
-/** All rows that a query finds. */
 export function queryRows<Found>(query: Compilable<Found>): Found[] {
   const { sql: text, parameters } = query.compile();
   return read(text, parameters);
@@ -103,8 +102,8 @@ export function queryRows<Found>(query: Compilable<Found>): Found[] {
 export const queryFirstRow = <Found>(query: Compilable<Found>): Found | undefined => queryRows(query)[0];
 
 /**
- * A query that is built once, for whatever one reply asks dozens of times: to build it takes longer than to run it. Its
- * values may only stand where values stand.
+ * Builds a query once and returns a function that runs it. Use it if a reply runs the same query dozens of times, since
+ * building a query takes longer than running it. `build` can only use its arguments as values in the query.
  */
 export function prepareQuery<Values extends unknown[], Found>(
   build: (...values: Values) => Compilable<Found>,
@@ -120,40 +119,39 @@ export function prepareQuery<Values extends unknown[], Found>(
 }
 
 function write(query: string, values: readonly unknown[]): number {
-  if (!isWriting) throw new Error('Data is changed within a transaction only');
+  if (!isWriting) throw new Error('Data can only be changed in a transaction');
   const { changes } = explainDiskErrors(connection.file, () => statementFor(query).run(values.map(toStored)));
   isChanged ||= changes > 0;
   return changes;
 }
 
-/** Changes something, and says how many rows. */
+/** Runs an INSERT, UPDATE or DELETE, and returns the number of changed rows. */
 export function executeUpdate(query: Compilable<unknown>): number {
   const { sql: text, parameters } = query.compile();
   return write(text, parameters);
 }
 
-/** How many rows a query would find. */
 export const countRows = (query: Query<unknown>): number =>
   queryFirstRow(db.selectFrom(query.clearOrderBy().as('rows')).select(({ fn }) => fn.countAll<number>().as('count')))!
     .count;
 
-/** For `where('id', 'in', toSqlList(ids))`: however many there are, it stays one query. */
+/** For `where('id', 'in', toSqlList(ids))`. The SQL is the same for any number of ids, so the statement is reused. */
 export const toSqlList = (values: readonly number[]) => sql<number>`(SELECT value FROM json_each(${values}))`;
 
 let isWriting = false;
 let isChanged = false;
 
-/** Whether the transaction under way has changed anything. */
+/** Whether the current transaction has changed any rows. */
 export const hasUncommittedChanges = () => isWriting && isChanged;
 
 /**
- * Does a piece of work on the data, all or nothing: when the work throws or the disk refuses it, all is as before. It waits
- * for nothing, so nobody else reads or undoes half of it. Within another it is a part of that.
+ * Runs `work` in a transaction, which is rolled back if `work` throws or the disk can't be written. It ends at the
+ * first `await`, so no other request can get in between. Inside another transaction, `work` becomes part of that one.
  */
 export function runInTransaction<Result>(work: () => Result): Result {
   if (isWriting) return work();
   const { sqlite, file } = connection;
-  // What lies in memory is all one transaction, which a reset takes back.
+  // A database in memory always has an open transaction, which `resetDatabase` rolls back. So this one is nested.
   const [begin, commit, undo] = file
     ? ['BEGIN', 'COMMIT', 'ROLLBACK']
     : ['SAVEPOINT work', 'RELEASE work', 'ROLLBACK TO work; RELEASE work'];
@@ -164,7 +162,7 @@ export function runInTransaction<Result>(work: () => Result): Result {
     explainDiskErrors(file, () => sqlite.exec(commit!));
     return result;
   } catch (error) {
-    // SQLite has taken it back by itself when its disk is full.
+    // SQLite rolls back by itself when the disk is full.
     if (sqlite.inTransaction) sqlite.exec(undo!);
     throw error;
   } finally {
@@ -172,7 +170,10 @@ export function runInTransaction<Result>(work: () => Result): Result {
   }
 }
 
-/** For what a reader or a session leaves behind: both go on when the disk refuses it. Within a transaction it is a part of that. */
+/**
+ * Like `runInTransaction`, but only logs disk errors, so that users can still sign in and read when the disk is full.
+ * Inside another transaction, disk errors are thrown.
+ */
 export function tryTransaction(work: () => void) {
   if (isWriting) return work();
   try {
@@ -183,7 +184,7 @@ export function tryTransaction(work: () => void) {
   }
 }
 
-/** Puts in many rows at once. All have the fields of the first; what the table has no column for is left out. */
+/** Inserts many rows at once. All must have the same fields as the first. Ignores fields without a column. */
 export function insertAll<Table extends keyof Tables>(table: Table, rows: NewRow<Table>[]) {
   if (!rows.length) return;
   const columns = Object.keys(rows[0]!).filter((name) => name in tables[table]);
@@ -191,15 +192,15 @@ export function insertAll<Table extends keyof Tables>(table: Table, rows: NewRow
   write(`INSERT INTO ${table} (${columns.join()}) SELECT ${values.join()} FROM json_each(?)`, [rows]);
 }
 
-/** The last id that was given. */
+/** Returns the newest id that `createId` has created. */
 export const getLastId = (): number => queryFirstRow(db.selectFrom('lastId').select('id'))!.id;
 
-/** An id for anything new, never the same twice. */
+/** Creates an id for a new row of any table. Ids are never reused. */
 export function createId(): number {
   executeUpdate(db.updateTable('lastId').set((last) => ({ id: last('id', '+', 1) })));
   return getLastId();
 }
 
-/** A key that only this service knows. */
+/** Returns a secret key, which was created at random for this database. */
 export const getSecret = (name: 'tokens' | 'files'): string =>
   queryFirstRow(db.selectFrom('secrets').select('value').where('name', '=', name))!.value;

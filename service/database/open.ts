@@ -1,4 +1,4 @@
-/** The file in which everything outlasts the service. */
+/** Opens the database, which is a file or exists only in memory. */
 
 import { randomBytes } from 'node:crypto';
 import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from 'node:fs';
@@ -15,7 +15,7 @@ const askOne = (sqlite: Libsql.Database, query: string) => queryRawSql(sqlite, q
 
 const utf8 = new TextDecoder('utf-8', { fatal: true });
 
-/** To read a text that isn't UTF-8 would make the library end the process, so all are read as bytes first. */
+/** Throws if any text isn't valid UTF-8. Texts are read as bytes, because libsql would crash the process otherwise. */
 function checkTexts(sqlite: Libsql.Database, exceptIn?: string) {
   const tables = queryRawSql<[name: string, texts: string]>(
     sqlite,
@@ -25,7 +25,7 @@ function checkTexts(sqlite: Libsql.Database, exceptIn?: string) {
   );
   for (const [name, texts] of tables) {
     if (name === exceptIn) continue;
-    // Some hundred rows at a time: one by one takes ten times as long, and all together may not fit into one value.
+    // Reads 500 rows at a time. Single rows take ten times as long, and a whole table may not fit into one value.
     const part = sqlite.prepare(`
       SELECT max(place), CAST(group_concat(row) AS BLOB)
       FROM (SELECT rowid AS place, concat_ws(',', ${texts}) AS row FROM "${name}" WHERE rowid > ? ORDER BY rowid LIMIT 500)`);
@@ -36,46 +36,53 @@ function checkTexts(sqlite: Libsql.Database, exceptIn?: string) {
 
 const isInUse = ({ message }: Error) => message.includes('locked');
 
-/** For this process alone. A service that was told to end has ten seconds for its last answers, and keeps the file as long. */
+/** Locks the database for this process. Waits for a service that is stopping, which can take ten seconds. */
 function take(sqlite: Libsql.Database) {
   const lock = 'BEGIN EXCLUSIVE; COMMIT';
   try {
     sqlite.exec(lock);
   } catch (error) {
     if (!isInUse(error as Error)) throw error;
-    console.error('Another service uses the database: stop that first. Waiting for it to end …');
+    console.error('Another service is using the database. Stop it first. Waiting for it to end …');
     sqlite.exec(`PRAGMA busy_timeout = 11000; ${lock}`);
   }
 }
 
-/** The version of what is there; 0 = nothing yet. Changes nothing, as it may not understand what it finds. */
+/**
+ * Locks and checks the database, and returns its version, or 0 if it's empty. Changes no data, since the file may be
+ * damaged or belong to a newer service.
+ */
 function check(sqlite: Libsql.Database): number {
-  // No write-ahead log: SQLite drops what is damaged in one without a word, and readers waited no less.
-  // Locked from here on: a second start that only reads would keep an upgrade from ending.
+  // Keeps the file locked from now on. Otherwise, a second service that only reads it could block an upgrade.
   sqlite.exec('PRAGMA locking_mode = EXCLUSIVE');
   take(sqlite);
   sqlite.exec('PRAGMA synchronous = FULL');
-  // What people delete can be read no more, neither in the file nor in its journal.
+  // Makes deleted data unreadable in the file and in its journal. A write-ahead log would be no faster for readers, and
+  // SQLite silently drops its damaged parts.
   sqlite.exec('PRAGMA secure_delete = ON; PRAGMA journal_mode = TRUNCATE');
-  // With 64 MB to work in, the upgrade of a large one takes half the time.
+  // A cache of 64 MB halves the time that it takes to upgrade a large database.
   sqlite.exec('PRAGMA cache_size = -64000');
   if (!askOne(sqlite, 'SELECT count(*) FROM sqlite_schema')) return 0;
   const found = Number(askOne(sqlite, 'PRAGMA user_version'));
-  if (found < 1 || found > version) throw new RangeError(`is of version ${found}; this service reads 1 to ${version}`);
+  if (found < 1 || found > version)
+    throw new RangeError(`has version ${found}, but this service only supports versions 1 to ${version}`);
   if (askOne(sqlite, "SELECT count(*) FROM pragma_quick_check WHERE quick_check <> 'ok'"))
-    throw new Error('its pages do not fit together');
-  // Whoever was brought up to version 3 may have half a character there. The next step makes it whole.
+    throw new Error('the integrity check failed');
+  // In version 3, this table can contain invalid texts. The upgrade to version 4 repairs them.
   checkTexts(sqlite, found === 3 ? 'providerAccounts' : undefined);
   return found;
 }
 
 function explain(error: Error) {
-  if (isInUse(error)) return 'is in use by another service. Stop that first.';
+  if (isInUse(error)) return 'is in use by another service. Stop that service first.';
   const reason = error instanceof RangeError ? error.message : `is damaged or can't be read (${error.message})`;
-  return `${reason}. Nothing in it was changed. To start afresh, name another folder in DATA_DIR.`;
+  return `${reason}. Its data hasn't been changed. To start with a new database, set DATA_DIR to another folder.`;
 }
 
-/** The key that signs sessions is in there: nobody else on the machine may read it. SQLite's journal gets the same rights. */
+/**
+ * Creates the database file if necessary. Only this system user can read it, since it contains the key that signs
+ * sessions. SQLite gives a new journal the same permissions.
+ */
 function makePrivate(folder: string, file: string) {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   closeSync(openSync(file, 'a', 0o600));
@@ -97,14 +104,13 @@ function begin(sqlite: Libsql.Database, found: number) {
   } else if (found < version) upgradeDatabase(sqlite, found);
   addSecrets();
   addMissingScores();
-  // Written at every start, so that a disk that refuses is known before anybody relies on it.
+  // This is written at every start, so that a full or read-only disk is noticed right away.
   sqlite.exec(`PRAGMA user_version = ${version}`);
 }
 
-/** What is open now. */
 let opened: { sqlite: Libsql.Database; folder?: string; day: number };
 
-/** In memory it is all one transaction, which a reset takes back. */
+/** Creates a database in memory. Everything happens in one transaction, which `resetDatabase` rolls back. */
 function openInMemory() {
   const sqlite = new Libsql(':memory:');
   setConnection({ sqlite });
@@ -121,7 +127,7 @@ function openFile(folder: string) {
     const sqlite = new Libsql(file, { timeout: 0 });
     const found = check(sqlite);
     setConnection({ sqlite, file });
-    sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables.
+    sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables that others refer to.
     if (found && found < version) explainDiskErrors(file, () => clean(sqlite, found));
     explainDiskErrors(file, () => runInTransaction(() => begin(sqlite, found)));
     sqlite.exec('PRAGMA foreign_keys = ON');
@@ -132,17 +138,17 @@ function openFile(folder: string) {
   }
 }
 
-/** Keeps everything in a folder, or in memory alone. */
+/** Opens the database in a folder, and creates or upgrades it if necessary. Without a folder, it's in memory. */
 export function openDatabase(folder?: string) {
   const sqlite = folder ? openFile(folder) : openInMemory();
   opened = { sqlite, folder, day: daysAgo(0) };
   return sqlite;
 }
 
-/** For tests: all is as at a fresh start. */
+/** Restores the initial data, for tests. */
 export function resetDatabase() {
   const { sqlite, folder, day } = opened;
-  // The seed counts its dates back from today.
+  // The dates of the sample data are relative to today, so they are outdated after midnight.
   if (!folder && day === daysAgo(0)) {
     sqlite.exec('ROLLBACK TO fresh');
     return runInTransaction(() => {

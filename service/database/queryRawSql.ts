@@ -1,5 +1,5 @@
 import type Libsql from 'libsql';
 
-/** The rows that SQL of any kind finds: for what lies outside of today's schema. */
+/** Runs a query that is written in SQL. Only for older schemas and SQLite's own tables, which have no types. */
 export const queryRawSql = <Row extends unknown[]>(sqlite: Libsql.Database, query: string) =>
   sqlite.prepare(query).raw().all([]) as Row[];

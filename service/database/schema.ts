@@ -1,4 +1,4 @@
-/** What people have made and done, table by table. SQLite reads the definitions, and the types of all queries follow from them. */
+/** The tables for everything that users create and do. The types of all queries are derived from these definitions. */
 
 import type { Generated, Insertable, Selectable } from 'kysely';
 
@@ -6,16 +6,16 @@ const text = 'TEXT NOT NULL';
 const whole = 'INTEGER NOT NULL';
 /** 0 or 1. */
 const flag = 'INTEGER NOT NULL DEFAULT 0';
-/** Kept by triggers, below. */
+/** For counts that the triggers below keep up to date. */
 const count = 'INTEGER NOT NULL DEFAULT 0';
-/** Unix seconds. */
+/** In Unix seconds. */
 const date = 'INTEGER NOT NULL';
-/** As a client sends it. */
+/** For numbers that can have decimals, such as those that clients send. */
 const number = 'REAL NOT NULL';
-/** The order in which the rows came. */
+/** An id that increases with each new row, for sorting. */
 const order = 'INTEGER PRIMARY KEY AUTOINCREMENT';
 
-/** What belongs to something goes with it. */
+// These references delete a row together with the user, visitor, score or comment that it belongs to.
 const user = 'INTEGER NOT NULL REFERENCES users ON DELETE CASCADE';
 const visitor = 'TEXT NOT NULL REFERENCES visitors (name) ON DELETE CASCADE';
 const score = 'INTEGER NOT NULL REFERENCES scores ON DELETE CASCADE';
@@ -24,20 +24,20 @@ const comment = 'INTEGER NOT NULL REFERENCES comments ON DELETE CASCADE';
 export const tables = {
   users: {
     id: 'INTEGER PRIMARY KEY',
-    /** Unlike the id it is never the same in two databases, so tokens name it. */
+    /** Identifies the user in tokens, because `id` can belong to someone else in another database. */
     trackingId: 'TEXT NOT NULL UNIQUE',
     name: text,
     email: text,
-    /** Both as they are compared. */
+    /** `name` and `email`, normalized for comparisons. */
     nameKey: text,
     emailKey: text,
     firstName: text,
     lastName: text,
-    /** None: this account can't sign in with one. */
+    /** Salted hash, or null if the account has no password. */
     password: 'TEXT',
     hasPictures: flag,
     dateCreated: date,
-    /** JSON, as it was sent. */
+    /** JSON, as sent by the client. */
     consent: 'TEXT',
     followers: count,
     following: count,
@@ -46,22 +46,22 @@ export const tables = {
   /** A user's ids at sign-in providers. */
   providerAccounts: { provider: text, id: text, user },
   pushTokens: { id: order, user, token: text },
-  /** Refresh tokens that were used, until they would have expired. */
+  /** Refresh tokens that were used. They are removed after their expiry. */
   spentTokens: { id: 'TEXT PRIMARY KEY', expiry: date },
-  /** Pairs of tokens that a renewal gave and nobody has used yet, until the token that it took would have expired. */
+  /** Token pairs from refreshes that haven't been used yet. `date` is the expiry of the old refresh token. */
   unusedPairs: { id: 'TEXT PRIMARY KEY', date },
-  /** What came of changes that may be sent again, by the hashes of their keys: what they were answered, or the id of what they made. */
+  /** Results of requests with an `Idempotency-Key`: the response, or the id of what was created. `id` is its hash. */
   answers: { n: order, id: 'TEXT NOT NULL UNIQUE', date, answer: 'TEXT', made: 'INTEGER' },
 
-  /** Whoever has left something without an account too. Guests are known by the ids of their clients. */
+  /** Users and guests with stored data. `name` is "user/" and the user's id, or "client/" and a guest's client id. */
   visitors: { id: order, name: 'TEXT NOT NULL UNIQUE', user: 'INTEGER REFERENCES users ON DELETE CASCADE' },
-  /** The ids of the answers chosen, as a JSON list. */
+  /** `answers` is a JSON list of the ids of the selected answers. */
   quizAnswers: { visitor, quiz: whole, answers: text },
   openedSongbooks: { id: order, visitor, songbook: whole },
-  /** Variations of experiments that a client chose itself. */
+  /** Variations of experiments that clients have chosen themselves. */
   variations: { visitor, experiment: whole, variation: whole },
 
-  /** What the catalogue says of them stands in catalogue.ts. */
+  /** What users have done with the scores. Titles and other facts are in `catalogue.ts`. */
   scores: {
     id: 'INTEGER PRIMARY KEY',
     author: user,
@@ -70,11 +70,11 @@ export const tables = {
     views: whole,
     favourites: whole,
     comments: count,
-    /** How many people gave it stars, and how many stars those are. */
+    /** Number of ratings, and the sum of their stars. */
     ratings: whole,
     ratingSum: number,
   },
-  /** They ship with the service and would come back. */
+  /** Deleted scores of the catalog, which the next start would add again otherwise. */
   removedScores: { id: 'INTEGER PRIMARY KEY' },
   scoreViews: { id: order, user, score, date: number, timeSpent: number },
   scoreRatings: { user, score, stars: whole },
@@ -82,7 +82,7 @@ export const tables = {
     user,
     score,
     date,
-    /** The last id that was given before: of all comments since then the user hears. */
+    /** Newest id when the score became a favorite. The user's feed shows later comments, which have higher ids. */
     since: whole,
   },
   comments: {
@@ -91,7 +91,7 @@ export const tables = {
     author: user,
     body: text,
     dateCreated: date,
-    /** "5" is a thread, "5.1" its first answer, "5.1.1" an answer to that. */
+    /** "5" is a thread, "5.1" its first reply, "5.1.1" a reply to that. */
     place: text,
     thread: `${whole} GENERATED ALWAYS AS (CAST(place AS INTEGER)) STORED`,
     isAnswer: `${whole} GENERATED ALWAYS AS (instr(place, '.') > 0) STORED`,
@@ -104,23 +104,23 @@ export const tables = {
 
   hubSubscriptions: { id: order, user, hub: whole },
   follows: { follower: user, followed: user, date },
-  /** What somebody hears of what others did. What is said about favourites isn't in here: it is looked up. */
+  /** Actions of others that a user's feed shows, except comments on favorites, which are looked up in `comments`. */
   feed: {
     id: order,
     user,
     verb: whole,
     date,
-    /** Who did it. */
+    /** The user whose action the entry is about. */
     actor: user,
     score: 'INTEGER REFERENCES scores ON DELETE SET NULL',
     comment: 'INTEGER REFERENCES comments ON DELETE CASCADE',
-    /** Broken entries that clients must bear. */
+    /** What is missing from a sample entry, to test that clients can handle broken ones. */
     flaw: 'TEXT',
   },
 
   favouriteCourses: { id: order, user, course: whole },
   courseRatings: { user, course: whole, stars: whole },
-  /** The date is that of the latest report. */
+  /** `date` is when the client last reported its progress. */
   lessonProgress: { user, lesson: whole, isDone: flag, position: number, date },
   courseComments: {
     id: 'INTEGER PRIMARY KEY',
@@ -128,20 +128,20 @@ export const tables = {
     author: user,
     body: text,
     dateCreated: date,
-    /** The comment answered. Threads are one level deep. */
+    /** The top-level comment that this is a reply to. */
     parent: 'INTEGER REFERENCES courseComments ON DELETE CASCADE',
   },
 
-  /** How often each was opened here. */
+  /** Views on this service, without the initial ones in the catalog. */
   songbookViews: { songbook: 'INTEGER PRIMARY KEY', views: whole },
   favouriteSongbooks: { id: order, user, songbook: whole },
   songbookRatings: { user, songbook: whole, stars: whole },
   reviews: { id: 'INTEGER PRIMARY KEY', songbook: whole, author: user, body: text, dateCreated: date, likes: count },
   reviewLikes: { review: 'INTEGER NOT NULL REFERENCES reviews ON DELETE CASCADE', user },
 
-  /** Keys that only this service knows. */
+  /** Random secret keys for signing tokens and naming score files. */
   secrets: { name: 'TEXT PRIMARY KEY', value: text },
-  /** One row: the last id that was given to anything. */
+  /** A single row with the newest id that `createId` has created. */
   lastId: { id: whole },
 } as const;
 
@@ -166,7 +166,7 @@ const unique = `
   songbookRatings (user, songbook)
   reviewLikes (review, user)`;
 
-/** What is asked for often, beside the references, which all have an index. */
+/** Further indexes for frequent queries. Each column that refers to another table has an index anyway. */
 const indexed = `
   spentTokens (expiry)
   answers (date)
@@ -182,8 +182,8 @@ const indexed = `
   follows (followed, follower)`;
 
 /**
- * A column that follows the rows which belong to its own: to add them up anew would take longer the more there are. It
- * doesn't see what a REPLACE puts out: such rows are changed by an `onConflict`.
+ * Creates triggers that keep a count or a sum of related rows up to date, so that no query has to calculate it. REPLACE
+ * deletes rows without firing triggers, so use `onConflict` to change rows of these tables.
  */
 const counting = (column: string, of: string, owner: string, amount?: string) => {
   const [table, name] = column.split('.');
@@ -208,7 +208,7 @@ const triggers = [
   counting('scores.ratingSum', 'scoreRatings', 'score', 'stars'),
   counting('comments.likes', 'commentLikes', 'comment'),
   counting('reviews.likes', 'reviewLikes', 'review'),
-  // Its place finds what is below a comment: SQLite's own cascades end at a depth of a thousand.
+  // Deletes all replies to a comment by their `place`, because SQLite's own cascades end at a depth of 1000.
   `CREATE TRIGGER answers AFTER DELETE ON comments BEGIN
     DELETE FROM comments
     WHERE score = old.score AND thread = old.thread AND place > old.place || '.' AND place < old.place || '/';
@@ -217,7 +217,7 @@ const triggers = [
 
 const lines = (list: string) => list.trim().split(/\n\s*/);
 
-/** The whole schema in SQL. */
+/** SQL that creates all tables, indexes and triggers. */
 export const schema = [
   ...Object.entries(tables).map(([name, columns]) => {
     const definitions = Object.entries(columns).map(([column, definition]) => `"${column}" ${definition}`);
@@ -246,7 +246,7 @@ export type Tables = {
   };
 };
 
-/** A row as it is read, and as it is put in. */
+/** A row of a table as queries return it. `NewRow` is the type for inserting one. */
 export type Row<Table extends keyof Tables> = Selectable<Tables[Table]>;
 export type NewRow<Table extends keyof Tables> = Insertable<Tables[Table]>;
 

@@ -3,7 +3,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono, type MiddlewareHandler } from 'hono';
 import { sendFile } from '../http/sendFile';
 
-/** `serveStatic` fails on ranges beyond the end and misreads those counted from there: it only gets to send whole files. */
+/** Handles ranges instead of `serveStatic`, which fails if they are beyond the end, and misreads `bytes=-50`. */
 const cutRanges: MiddlewareHandler = async (c, next) => {
   const range = c.req.header('Range');
   c.req.raw.headers.delete('Range');
@@ -15,7 +15,10 @@ const cutRanges: MiddlewareHandler = async (c, next) => {
   c.res = sendFile(c, whole, type!, headers, range);
 };
 
-/** The built app, packed as the build left it. Files in code/ have a new name whenever they change; others are asked for again. */
+/**
+ * Serves the built app, whose files are already compressed. Browsers cache those in `code/`, which get a new name when
+ * they change, and revalidate all others.
+ */
 export function serveBuiltApp(root: string) {
   return new Hono().get(
     '*',
@@ -32,7 +35,7 @@ export function serveBuiltApp(root: string) {
   );
 }
 
-/** Without a build: its assets/ from where the build would take them, under the names that it gives them. */
+/** Serves `assets/` without a build, from the folders and under the names that a build would use. */
 export function serveDevAssets() {
   const rewriteRequestPath = (path: string) => path.replace('/assets/verovio', '').replace(/js$/, 'mjs');
   return new Hono()

@@ -1,4 +1,4 @@
-/** Lessons to watch and to print. All videos show the same 20 seconds, again and again for as long as the lesson lasts. */
+/** Videos and sheet music of lessons. All videos repeat the same 20 seconds for the duration of the lesson. */
 
 import { readFile } from 'node:fs/promises';
 import { findMaterial } from '../api/courses/courses';
@@ -20,7 +20,7 @@ const levels = `#EXTM3U
 720.m3u8
 `;
 
-/** A playlist that starts over until the time is filled. */
+/** Repeats the segments of a playlist until it lasts for the given time. */
 function repeated(playlist: string, seconds: number): string {
   const start = playlist.indexOf('#EXTINF');
   const end = playlist.indexOf('#EXT-X-ENDLIST');

@@ -1,4 +1,4 @@
-/** What the app fetches once: the big soundfont, and a font for scripts that its own fonts lack. */
+/** Files that the app downloads once: the large soundfont, and a font for scripts that its own fonts don't support. */
 
 import { readFile } from 'node:fs/promises';
 import { zipSync } from 'fflate';

@@ -13,7 +13,7 @@ const get = (path: string, headers?: Record<string, string>) => service.request(
 const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());
 const textOf = (bytes: Uint8Array) => Buffer.from(bytes).toString('latin1');
 
-test('the files of a score hold what the catalogue says of it', async () => {
+test('the files of a score match its facts in the catalog', async () => {
   const { body: score } = await send('GET /score/info', { id: 1003 });
   const { pathname } = new URL(score.urls.pdf);
   const fileOf = async (ending: string) => bytesOf(await get(pathname.replace('pdf', ending)));
@@ -27,13 +27,13 @@ test('the files of a score hold what the catalogue says of it', async () => {
   expect(textOf(await fileOf('mid'))).toMatch(/^MThd/);
 });
 
-test('a score has one thumbnail for all sizes, drawn from its notes', async () => {
+test('the thumbnail of a score shows its current notes, and is the same for all sizes', async () => {
   for (const score of seedScores.filter(({ id }) => id % 60 === 1)) {
     const picture = await bytesOf(await get(`/thumbs/${score.id}@180x252`));
     expect(await bytesOf(await get(`/thumbs/${score.id}@720`))).toEqual(picture);
     expect(await sharp(picture).metadata()).toMatchObject({ format: 'png', width: 480, height: 672 });
-    expect((await sharp(picture).stats()).channels[0], 'ink on paper').toMatchObject({ min: 0, max: 255 });
-    // Fails after a change of the notes: node service/seed/makeThumbnails.mjs
+    expect((await sharp(picture).stats()).channels[0], 'black on white').toMatchObject({ min: 0, max: 255 });
+    // If this fails after a change to the music, run `node service/seed/makeThumbnails.mjs`.
     expect(getThumbnailSvg(score.id), score.title).toBe(await drawThumbnail(buildScorePiece(score)));
   }
 });
@@ -41,7 +41,7 @@ test('a score has one thumbnail for all sizes, drawn from its notes', async () =
 test.each([
   ['301010', 120],
   ['302010', 20],
-])('lesson %s can be watched for %i seconds', async (material, seconds) => {
+])('the video of lesson material %s is %i seconds long', async (material, seconds) => {
   const { body } = await send('GET /course/content', { material_id: material });
   const { pathname } = new URL(body.url);
   const textAt = async (name: string) => (await get(pathname.replace('index.m3u8', name))).text();
@@ -59,7 +59,7 @@ test.each([
   }
 });
 
-test('a book shows the music that it names', async () => {
+test('the page of a songbook shows the music of all its chapters', async () => {
   const { body: book } = await send('GET /ebook/info', { id: 413 });
   const { body } = await send('GET /ebook/url/full', { ebook_id: 413 });
   const page = await (await get(new URL(body.url).pathname)).text();
@@ -70,9 +70,9 @@ test('a book shows the music that it names', async () => {
 });
 
 test.each([
-  ['the catalogue', '/fonts/v1/SourceHanSerif-VF.otf.ttc'],
+  ['the catalog', '/fonts/v1/SourceHanSerif-VF.otf.ttc'],
   ['the app', '/assets/default_font.sf2'],
-])('a file of %s comes in ranges too', async (_owner, path) => {
+])('files of %s can be requested in ranges', async (_owner, path) => {
   const whole = await bytesOf(await get(path));
   const size = whole.length;
   const rows: [range: string, status: number, first: number, end: number][] = [
@@ -91,7 +91,7 @@ test.each([
   }
 });
 
-test("a private score's files are had only by the addresses that its owner is told", async () => {
+test('the files of a private score are only available at the URLs that its owner gets', async () => {
   const { body } = await send('GET /score/info', { id: 1006 }, await createUserToken(1));
   for (const address of [body.urls.vlpz, body.thumbnails.small.replace(/\?.*/, '')]) {
     const guesses = [address.replace(/_\w{32}/, ''), address.replace(/_\w{32}/, `_${'0'.repeat(32)}`)];
@@ -100,7 +100,7 @@ test("a private score's files are had only by the addresses that its owner is to
   }
 });
 
-test('the soundfont has the sizes that the app was told', async () => {
+test('the soundfont has the sizes that .env tells the app', async () => {
   const archive = await bytesOf(await get('/static/vellora/soundfont/original/Vellora_General.sf2.zip'));
   const files = unzipSync(archive);
   expect(Object.keys(files)).toEqual(['Vellora_General.sf2']);
@@ -115,7 +115,7 @@ test.each([
   ['suggestions/n/noctu', expect.arrayContaining(['nocturne', 'nocturne with fireflies'])],
   ['ebook_suggestions/b/bach%20', ['bach for everybody']],
   ['ebook_suggestions/%20/%20pian', expect.arrayContaining(['piano', 'piano studies by candlelight'])],
-])('%s suggests what people may be typing', async (path, suggestions) => {
+])('%s returns the matching suggestions', async (path, suggestions) => {
   expect(await (await get(`/static/vellora/search/${path}.js`)).json()).toEqual({ suggestions });
 });
 
@@ -136,7 +136,7 @@ test.each([
   '/consent/optional',
   '/user/2',
   '/user/2/scores/1001',
-])('%s is there', async (path) => {
+])('%s exists', async (path) => {
   expect((await get(path)).status).toBe(200);
 });
 
@@ -154,7 +154,7 @@ test.each([
   '/static/vellora/search/ebook_suggestions/x/x.js',
   '/user/2/scores/1002',
   '/user/1/scores/1006',
-])('%s is missing, and a page says so', async (path) => {
+])('%s returns a 404 and a web page', async (path) => {
   const answer = await get(path);
   expect([answer.status, answer.headers.get('Content-Type')]).toEqual([404, expect.stringContaining('text/html')]);
 });

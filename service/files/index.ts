@@ -7,7 +7,7 @@ import { scoreFileRoutes } from './scoreFiles';
 import { songbookPageRoutes } from './songbookPages';
 import { suggestionRoutes } from './suggestions';
 
-/** Files, pictures and web pages: whatever is asked for by its address alone. */
+/** Files, pictures and web pages. Unlike the API, they need no key or token. */
 export const fileRoutes = createRouter();
 
 fileRoutes.route('/', scoreFileRoutes);

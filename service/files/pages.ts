@@ -1,4 +1,4 @@
-/** What the app shows in a browser, and where shared links lead those who have no app. */
+/** Web pages that the app opens in a browser, and the targets of shared links for people without the app. */
 
 import { html } from 'hono/html';
 import { revision, getVisibleScores } from '../api/objects';

@@ -25,7 +25,7 @@ scoreFileRoutes.get('/files/scores/:name', async (c) => {
   return sendFile(c, await getScoreFile({ id: score.id, file }), type, { 'Cache-Control': 'no-store' });
 });
 
-/** One picture for a score, whatever size stands behind the "@". */
+/** Sends a score's thumbnail. It has only one size, whatever the name requests after the "@". */
 scoreFileRoutes.get('/thumbs/:name', async (c) => {
   const score = findScoreByFileName(c.req.param('name').split('@')[0]!);
   const picture = score && (await getThumbnailPng(score.id));

@@ -69,19 +69,19 @@ const style = html`<style>
   }
 </style>`;
 
-/** The app shows the book in a frame, where it can't hear the key that leads back. */
+/** Tells the app when Escape is pressed. It shows this page in an iframe, from which it gets no key events. */
 const script = html`<script>
   let pressed;
   addEventListener('keydown', ({ key, repeat, timeStamp }) => {
     if (key === 'Escape' && !repeat) pressed = timeStamp;
   });
   addEventListener('keyup', ({ key, timeStamp }) => {
-    // Held longer, it leaves the browser's full screen.
+    // Holding Escape for longer exits the browser's full screen instead.
     if (key === 'Escape' && timeStamp - pressed < 1000) parent.postMessage(key, '*');
   });
 </script>`;
 
-/** The whole book on one long page. Its music is drawn when the reader comes near. */
+/** Sends a songbook as one long page. Its music only loads when the reader scrolls near it. */
 songbookPageRoutes.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
   const songbook = catalogue.songbooks.get(Number.parseInt(c.req.param('file')));
   if (!songbook) return sendNotFoundPage(c);

@@ -8,7 +8,7 @@ import { foldCaseAndAccents } from '../text';
 
 const MOST = 10;
 
-/** What people may go on to type: first the words that several titles share, then whole titles. */
+/** Completes a search, first with words that several titles have in common, then with whole titles. */
 export function getSearchSuggestions(titles: string[], beginning: string): string[] {
   const lower = titles.map((title) => title.toLowerCase());
   const words = lower.flatMap((title) => [...new Set(title.match(/[\p{L}’'-]{5,}/gu))]);
@@ -20,13 +20,13 @@ export function getSearchSuggestions(titles: string[], beginning: string): strin
 
 export const suggestionRoutes = createRouter();
 
-/** What there is to search, the most popular titles first. */
+/** Titles of scores and songbooks to suggest, most popular first. */
 const titles = new Map<string, (asker: Asker) => string[]>([
   ['suggestions', (asker) => sortScoresForSearch(getVisibleScores(asker), 'view_count').map(({ title }) => title)],
   ['ebook_suggestions', () => sortSongbooks(getAllSongbooks()).map(({ name }) => name)],
 ]);
 
-/** Files as a web server would have them: "m/moonl.js", by the first five characters of what is typed. */
+/** Serves suggestions like static files. "m/moonl.js" has those for "moonl". Names have up to five characters. */
 suggestionRoutes.get('/static/vellora/search/:kind{suggestions|ebook_suggestions}/:first/:file', (c) => {
   const { kind, first, file } = c.req.param();
   const beginning = file.replace(/\.js$/, '');

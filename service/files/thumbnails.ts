@@ -4,7 +4,7 @@ import { brotliDecompressSync } from 'node:zlib';
 let drawings: Map<number, string> | undefined;
 const pictures = new Map<number, Promise<Uint8Array<ArrayBuffer>>>();
 
-/** Drawn beforehand by seed/makeThumbnails.mjs: a list shows many at once, and each takes a tenth of a second. */
+/** Returns a thumbnail that `seed/makeThumbnails.mjs` has stored. Drawing takes 0.1 s, and lists show many at once. */
 export function getThumbnailSvg(score: number): string | undefined {
   drawings ??= new Map(
     brotliDecompressSync(readFileSync('service/seed/thumbnails.br'))
@@ -17,7 +17,7 @@ export function getThumbnailSvg(score: number): string | undefined {
 
 async function toPng(drawing: string) {
   const { default: sharp } = await import('sharp');
-  // Enough for the widest card on a screen with three pixels to the point.
+  // Large enough for the widest card on a screen with a pixel ratio of 3.
   return new Uint8Array(
     await sharp(Buffer.from(drawing))
       .resize(480, 672)
@@ -29,8 +29,8 @@ async function toPng(drawing: string) {
 }
 
 /**
- * The drawing as a PNG. A browser builds and lays out a document for every SVG picture, on the thread that also
- * answers keys and scrolling; pixels are decoded beside it.
+ * Returns a thumbnail as a PNG, which browsers decode in the background. They lay out SVGs on the main thread, which
+ * would delay scrolling and key presses.
  */
 export function getThumbnailPng(score: number) {
   const drawing = getThumbnailSvg(score);

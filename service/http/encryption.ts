@@ -3,7 +3,7 @@ import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
 const algorithm = 'aes-256-gcm';
 const [startLength, tagLength] = [12, 16];
 
-/** A text that nobody reads without the secret, which has 32 bytes. */
+/** Encrypts a text with a secret of 32 bytes. */
 export function encryptText(text: string, secret: Buffer): string {
   const start = randomBytes(startLength);
   const cipher = createCipheriv(algorithm, secret, start);
@@ -11,7 +11,7 @@ export function encryptText(text: string, secret: Buffer): string {
   return Buffer.concat([start, cipher.getAuthTag(), content]).toString('base64');
 }
 
-/** Nothing when it was sealed with another secret. */
+/** Returns undefined if the text was encrypted with another secret. */
 export function decryptText(sealed: string, secret: Buffer): string | undefined {
   const bytes = Buffer.from(sealed, 'base64');
   const [start, tag] = [bytes.subarray(0, startLength), bytes.subarray(startLength, startLength + tagLength)];

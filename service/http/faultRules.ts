@@ -1,34 +1,35 @@
 import { toFields } from './params';
 import type { Call } from './request';
 
-/** How to answer a coming request, by the names of the test controls. */
+/** A fault for a future request, with the fields of `POST /__test/next`. */
 export type Rule = {
   method?: string;
-  /** A whole path, or its beginning and "*". */
+  /** A full path, or the start of one followed by "*". */
   path: string;
   /** Query or form fields that the request must have. */
   where?: Record<string, unknown>;
-  /** How many requests it still serves, and how many it lets pass first. */
+  /** How many more requests get the fault. */
   times: number;
+  /** How many matching requests to let through first. */
   skip: number;
   delay_ms?: number;
   status?: number;
   code?: string;
   message?: string;
   body?: string;
-  /** Close the connection before or after the work, or after so many bytes of the answer. */
+  /** When to close the connection: before or after handling the request, or after this many bytes of the response. */
   drop?: 'before' | 'after' | number;
-  /** Bytes a second. */
+  /** Speed of the response in bytes per second. */
   rate?: number;
 };
 
-/** The faults that no request has met yet. */
+/** Prepared faults that aren't used up yet. */
 export const pendingFaults: Rule[] = [];
 
 export const matchesPath = (pattern: string, path: string) =>
   pattern.endsWith('*') ? path.startsWith(pattern.slice(0, -1)) : path === pattern;
 
-/** The oldest rule for this request, which is then used up by one. */
+/** Returns the oldest fault for this request, and counts it as used once. */
 export function takeMatchingFault({ req, var: { query, form } }: Call): Rule | undefined {
   const fields = toFields([...query, ...form]);
   const rule = pendingFaults.find((candidate) => {

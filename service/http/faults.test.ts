@@ -1,14 +1,14 @@
 import type { AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { callTestControl, apiKeyHeaders, send, service, createUserToken } from '../testClient';
+import { callTestControl, createApiKeyHeaders, send, service, createUserToken } from '../testClient';
 
 beforeEach(() => callTestControl('reset', {}));
 
 const path = '/v2/score/info';
 const info = (id = 1001) => send('GET /score/info', { id });
 
-test('a rule serves its requests in its turn, and is listed until then', async () => {
+test('a fault applies to the requests that match it, and is listed until it is used up', async () => {
   await callTestControl('next', { path, status: 500, skip: 1, times: 2, where: { id: '1001' } });
   await callTestControl('next', { path: '/v2/score/*', status: 429, message: 'Slow down' });
   expect((await info(1002)).body.message).toBe('Slow down');
@@ -19,14 +19,14 @@ test('a rule serves its requests in its turn, and is listed until then', async (
   expect((await callTestControl('next')).body.rules).toEqual([]);
 });
 
-test('an error or another body comes instead of the work; a lost answer comes after it', async () => {
+test('a prepared error, body or early disconnect prevents a change, but a late disconnect does not', async () => {
   const anna = await createUserToken(1);
   const where = { method: 'POST', path: '/v2/score/comment' };
   const count = async () => (await info()).body.comments_count;
   const comment = () =>
     service.request(`/v2/score/comment?token=${anna}`, {
       method: 'POST',
-      headers: apiKeyHeaders(),
+      headers: createApiKeyHeaders(),
       body: 'score_id=1001&body=Hi',
     });
   const before = await count();
@@ -46,7 +46,7 @@ test('an error or another body comes instead of the work; a lost answer comes af
   expect(await count()).toBe(before + 1);
 });
 
-test('a rule with a typing error is refused, and so is what a foreign page could send', async () => {
+test('a fault with a typo is rejected, and so is a request that another website could send', async () => {
   expect((await callTestControl('next', { path, state: 500 })).status).toBe(422);
   expect((await service.request('/__test/reset', { method: 'POST' })).status).toBe(415);
 });
@@ -60,12 +60,12 @@ describe('over a real connection', () => {
   });
   afterAll(() => server.close());
 
-  /** Reads with a plain Node request, since fetch reaches the service without a connection here. */
+  /** Requests a score with Node's `get`, because `fetch` doesn't use a connection in unit tests. */
   async function read() {
     const { get } = await import('node:http');
     return new Promise<{ length: number; bytes: number; isWhole: boolean; took: number } | 'no answer'>((done) => {
       const start = performance.now();
-      get(`${address}${path}?id=1001`, { headers: apiKeyHeaders() }, (response) => {
+      get(`${address}${path}?id=1001`, { headers: createApiKeyHeaders() }, (response) => {
         let bytes = 0;
         response.on('data', (chunk: Buffer) => (bytes += chunk.length));
         response.on('error', () => undefined);
@@ -81,7 +81,7 @@ describe('over a real connection', () => {
     });
   }
 
-  test('an answer is cut off, slowed down or left out', async () => {
+  test('responses can be cut off, slowed down or dropped', async () => {
     await callTestControl('next', { path, drop: 1000 });
     expect(await read()).toMatchObject({
       length: expect.toSatisfy((length) => length > 1500),

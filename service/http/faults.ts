@@ -5,16 +5,16 @@ import { wait } from '../clock';
 import { takeMatchingFault } from './faultRules';
 import { sendErrorResponse, Refusal } from './refusals';
 import type { Call, Env } from './request';
-import { logEntries } from './requestLog';
+import { sentRequestByCall } from './requestLog';
 
-/** Ends without an answer. In a test without a socket, fetch fails on such a response. */
+/** Closes the connection without a response. In tests without a socket, `fetch` fails instead. */
 function hangUp({ env }: Call) {
   if (!env?.outgoing) return Response.error();
   env.outgoing.destroy();
   return RESPONSE_ALREADY_SENT;
 }
 
-/** The same answer, with its full length announced, sent slowly or only in part. */
+/** Returns a copy of the response that is sent slowly or cut off. Its `Content-Length` is that of the full response. */
 async function sendSlowly({ env }: Call, answer: Response, { rate = Infinity, end = Infinity }) {
   const bytes = new Uint8Array(await answer.arrayBuffer());
   const step = rate < Infinity ? Math.ceil(rate / 10) : 65_536;
@@ -23,7 +23,7 @@ async function sendSlowly({ env }: Call, answer: Response, { rate = Infinity, en
     async pull(controller) {
       if (sent >= bytes.length) return controller.close();
       if (sent >= end) {
-        await wait(20); // what was sent must leave first
+        await wait(20); // let the sent bytes leave first
         return env?.outgoing ? void env.outgoing.destroy() : controller.error(new TypeError('Connection lost'));
       }
       if (sent && rate < Infinity) await wait(100);
@@ -37,11 +37,11 @@ async function sendSlowly({ env }: Call, answer: Response, { rate = Infinity, en
   return new Response(body, { status: answer.status, headers });
 }
 
-/** Answers as a test has prepared it. */
+/** Applies the fault that a test has prepared for a request. */
 export const injectFaults = createMiddleware<Env>(async (c, next) => {
   const rule = c.req.path.startsWith('/__test/') ? undefined : takeMatchingFault(c);
   if (!rule) return next();
-  logEntries.get(c)!.fault = { ...rule };
+  sentRequestByCall.get(c)!.fault = { ...rule };
   const { status, code, message = 'Prepared by a test', body, delay_ms, drop, rate } = rule;
 
   if (drop !== 'before') {

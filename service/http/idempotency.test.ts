@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { callTestControl, type Fields, apiKeyHeaders, send, createUserToken } from '../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send, createUserToken } from '../testClient';
 
 let anna: string;
 beforeEach(async () => {
@@ -7,20 +7,20 @@ beforeEach(async () => {
   anna = await createUserToken(1);
 });
 
-const withKey = (key: string) => ({ ...apiKeyHeaders(), 'Idempotency-Key': key });
+const withKey = (key: string) => ({ ...createApiKeyHeaders(), 'Idempotency-Key': key });
 const key = '"8e03978e-40d5-43e8"';
 const sendKeyed = (call: string, fields: Fields = {}, token = '') => send(call, fields, token, withKey(key));
 
 const fields = { title: 'Evenings' };
 
 test.each<[string, 'the same set' | 'a new set', { fields?: Fields; user?: number; key?: string; after?: number }]>([
-  ['as it was, in another session', 'the same set', {}],
-  ['without the quotes', 'the same set', { key: '8e03978e-40d5-43e8' }],
-  ['with other words, which it has then', 'the same set', { fields: { title: 'Mornings', description: 'Early' } }],
-  ['by somebody else', 'a new set', { user: 2 }],
+  ['unchanged in another session', 'the same set', {}],
+  ['without quotes around the key', 'the same set', { key: '8e03978e-40d5-43e8' }],
+  ['with other texts', 'the same set', { fields: { title: 'Mornings', description: 'Early' } }],
+  ['by another user', 'a new set', { user: 2 }],
   ['with another key', 'a new set', { key: '"b"' }],
   ['after a day', 'a new set', { after: 24 * 3600 }],
-])('what makes a set and is sent again %s gets %s', async (_how, expected, again) => {
+])('a request to create a set, repeated %s, returns %s', async (_how, expected, again) => {
   const first = await sendKeyed('POST /collection/set', fields, anna);
   await callTestControl('settings', { clock_shift_s: again.after ?? 0 });
   const { status, body } = await send(
@@ -38,7 +38,7 @@ test.each([
   ['POST /ebook/comment', 'id', { id: 401 }],
   ['POST /course/comment', 'comment_id', { course_id: 304 }],
   ['POST /collection/set', 'set_id', { title: 'Evenings' }],
-])('%s: what was deleted meanwhile is made anew, and is there once from then on', async (call, idField, subject) => {
+])('%s repeated after a deletion creates one new entry, which later repeats update', async (call, idField, subject) => {
   const post = (body: string) => sendKeyed(call, { ...subject, body }, anna);
   const { body: deleted } = await post('Bar 12');
   await send(call.replace('POST', 'DELETE'), { [idField]: deleted.id }, anna);
@@ -48,7 +48,7 @@ test.each([
   expect(changed).toEqual({ ...made, ...('body' in made && { body: 'Bar 13' }) });
 });
 
-test('who signs up twice at once has one account and one session, and so has who asks again later', async () => {
+test('a sign-up that is repeated at once or later creates one account and returns the same session', async () => {
   const signUp = () =>
     sendKeyed('POST /auth/login', { username: 'nora', email: 'nora@example.test', password: 'quaver' });
   const [first, second] = await Promise.all([signUp(), signUp()]);
@@ -57,14 +57,14 @@ test('who signs up twice at once has one account and one session, and so has who
   expect((await signUp()).body).toEqual(first.body);
 });
 
-test('a deleted account answers its owner once more, and nobody else', async () => {
+test('deleting an account again succeeds only with the same key and token', async () => {
   expect((await sendKeyed('DELETE /user/me', {}, anna)).status).toBe(200);
   expect(await sendKeyed('DELETE /user/me', {}, anna)).toMatchObject({ status: 200, body: {} });
   expect((await send('DELETE /user/me', {}, anna, withKey('"b"'))).status).toBe(401);
   expect((await sendKeyed('DELETE /user/me', {}, 'forged')).status).toBe(401);
 });
 
-test('what was refused is tried anew', async () => {
+test('a request that failed is handled again if it is repeated', async () => {
   const rename = () => sendKeyed('PUT /collection/set', { set_id: 900_001, title: 'Mornings' }, anna);
   expect((await rename()).status).toBe(404);
   await send('POST /collection/set', fields, anna);

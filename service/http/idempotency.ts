@@ -1,7 +1,6 @@
 /**
- * A change whose answer was lost is sent again, and must be done once. So its sender names it in an `Idempotency-Key`, as a
- * draft of the IETF has it, and what came of it is remembered in the same transaction: what it was answered, or the id of
- * what it made.
+ * Clients repeat a change if its response was lost, but the change must only be applied once. So they identify it by an
+ * `Idempotency-Key`, as in an IETF draft. The same transaction stores the response, or the id of what was created.
  */
 
 import { createHmac } from 'node:crypto';
@@ -16,15 +15,15 @@ import { getTokenSubject } from './tokens';
 
 const LIFE = 24 * 3600;
 const MOST = 100_000;
-/** Of one person in ten minutes, so that nobody's loop makes the others' forgotten. */
+/** Maximum number of stored responses per user in ten minutes. A client in a loop must not push out those of others. */
 const MOST_AT_ONCE = 1000;
 
-/** The keys whose first request is being answered. */
+/** Requests that are being handled, by hashed key. */
 const underWay = new Map<string, Promise<void>>();
 
 const hash = (key: string, ...content: string[]) => createHmac('sha256', key).update(JSON.stringify(content)).digest();
 
-/** Whose request it is doesn't change with the token. */
+/** Lists what must be the same in a repeated request. The token can change in between. */
 async function contentOf({ req, var: { query } }: Call) {
   const fields = [...query].filter(([name]) => name !== 'token');
   return [req.method, req.path, new URLSearchParams(fields).toString(), await req.text()];
@@ -37,7 +36,7 @@ function remember(outcome: Omit<NewRow<'answers'>, 'date'>) {
   executeUpdate(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latest, '-', MOST)));
 }
 
-/** Answers a change that is done. Whoever sends the same again gets this answer, and changes nothing. */
+/** Responds to a successful change. If the request is repeated, it gets the same response and changes nothing. */
 export function done(c: Call, answer: object = {}) {
   const { keyed, user } = c.var;
   if (keyed && hasUncommittedChanges() && consumeRateLimit(`answers/${user?.id ?? getClientAddress(c)}`, MOST_AT_ONCE))
@@ -46,8 +45,8 @@ export function done(c: Call, answer: object = {}) {
 }
 
 /**
- * An id for what the signed-in user makes. They may send it again in other words: then it is the id that they have got
- * already, as long as that stands among `known`, and what stands there gets the new words.
+ * Returns an id for something that the signed-in user creates. If the request is repeated, even with another text, it
+ * gets the same id as long as that is among `known`. The caller then updates the existing entry.
  */
 export function createIdempotentId(c: Call, known: Query<{ id: number }>): number {
   const { keyed } = c.var;
@@ -66,7 +65,7 @@ export const handleIdempotencyKey = createMiddleware<Env>(async (c, next) => {
   if (person === undefined) return next();
 
   const id = hash(key, person).toString('base64');
-  // Only the same request opens the answer, which may hold a session. Another one under the key is done.
+  // The response can contain a session, so only an identical request can decrypt it. Any other request is handled.
   const secret = hash(key, ...(await contentOf(c)));
   while (underWay.has(id)) await underWay.get(id);
 

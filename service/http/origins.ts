@@ -1,4 +1,4 @@
-/** Under which names the service answers, and to which pages. */
+/** Checks the host name and the origin of requests. */
 
 import type { MiddlewareHandler } from 'hono';
 import { cors } from 'hono/cors';
@@ -6,23 +6,23 @@ import { forbidden, Refusal } from './refusals';
 
 const loopback = /^(localhost|.+\.localhost|127(\.\d+){3}|\[::1\])$/;
 
-/** Any web site can point a name of its own at this machine, and would then be one origin with the service. */
+/** Rejects unknown host names. Otherwise, a website could point its own name at this machine and read all responses. */
 export const checkHost =
   (allowed: string[]): MiddlewareHandler =>
   (c, next) => {
-    if (!URL.canParse(c.req.url)) throw new Refusal(400, 'The Host header is no name');
+    if (!URL.canParse(c.req.url)) throw new Refusal(400, "The Host header isn't a valid name");
     const { hostname } = new URL(c.req.url);
     if (loopback.test(hostname) || allowed.includes(hostname)) return next();
-    throw forbidden(`This service doesn't answer as ${hostname}. ALLOWED_HOSTS lists its names.`);
+    throw forbidden(`This service can't be opened as ${hostname}. To allow this name, add it to ALLOWED_HOSTS.`);
   };
 
-/** For an app that is served from elsewhere. */
+/** Sends CORS headers, for an app that is served from another origin. */
 export function allowOrigins(allowed: string[]): MiddlewareHandler {
   if (!allowed.length) return (_c, next) => next();
   const allowMethods = ['GET', 'HEAD', 'POST', 'PUT', 'DELETE', 'OPTIONS'];
   const answerBrowser = cors({ origin: allowed, allowMethods, maxAge: 7200 });
   return async (c, next) => {
-    // The API has OPTIONS requests of its own; only a browser's question names another method.
+    // The API has its own OPTIONS endpoints. Only a browser's preflight request has this header.
     if (c.req.header('Access-Control-Request-Method')) return answerBrowser(c, next);
     await next();
     const origin = c.req.header('Origin') ?? '';

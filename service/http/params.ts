@@ -1,10 +1,10 @@
 import { badParams } from './refusals';
 
-/** One thread answers everybody: what a request may hold is bounded, so that none keeps it busy. */
+/** Default maximum length of a field. One thread serves all clients, so a single request must not keep it busy. */
 const longestText = 10_000;
 const longestList = 5000;
 
-/** A number out of somebody's JSON, or NaN. Neither a list nor null is one, and nothing keeps Infinity. */
+/** Converts a value of a client's JSON to a number. Unlike `Number`, returns NaN for null, lists and Infinity. */
 export function toNumber(value: unknown): number {
   const number = typeof value === 'object' ? NaN : Number(value);
   return Number.isFinite(number) ? number : NaN;
@@ -13,7 +13,7 @@ export function toNumber(value: unknown): number {
 const longestJson = 200_000;
 const deepestJson = 20;
 
-/** Whether lists or objects stand in each other more often than anything that the app sends. */
+/** Checks whether JSON is nested more deeply than anything that the app sends. */
 function isTooDeep(json: string): boolean {
   let depth = 0;
   let isInText = false;
@@ -28,18 +28,18 @@ function isTooDeep(json: string): boolean {
   return depth > deepestJson;
 }
 
-/** For all JSON that comes from outside: to parse a megabyte of brackets takes a fifth of a second. */
+/** Parses JSON from a client. Limits its length and depth, since parsing a megabyte of brackets takes 0.2 s. */
 export function parseJson(json: string, name: string): unknown {
   if (json.length > longestJson) throw badParams(`${name} is too long`);
-  if (isTooDeep(json)) throw badParams(`${name} is too deep`);
+  if (isTooDeep(json)) throw badParams(`${name} is nested too deeply`);
   try {
     return JSON.parse(json);
   } catch {
-    throw badParams(`${name} can't be read`);
+    throw badParams(`${name} isn't valid JSON`);
   }
 }
 
-/** The fields of a request. An empty one counts as absent. */
+/** The fields of a request. Empty fields count as missing. */
 export class Params {
   constructor(private readonly fields: URLSearchParams) {}
 
@@ -55,7 +55,7 @@ export class Params {
     return text;
   }
 
-  /** An object's id. Any other text gives NaN, the id of nothing, so that the object isn't found. */
+  /** Returns an object's id, or NaN for any other text. No object has this id, so the request gets a 404. */
   id(name: string): number {
     return Number(this.needed(name));
   }
@@ -85,12 +85,12 @@ export class Params {
     return ['true', '1'].includes(this.fields.get(name) ?? '');
   }
 
-  /** A repeated field, one with commas, or name[0], name[1] …. */
+  /** Reads a list, which can be a repeated field, a field with commas, or `name[0]`, `name[1]` and so on. */
   list(name: string, longest = longestList): string[] {
     const values = [...this.fields]
       .filter(([field]) => field.replace(/\[\d*\]$/, '') === name)
       .map(([, value]) => value);
-    // Cut first: half a million entries take a quarter of a second.
+    // Stop at the limit: half a million entries would take 0.25 s.
     const list = values.join(',').split(',', longest + 1);
     if (list.length > longest) throw badParams(`${name} is too long`);
     return [...new Set(list.filter(Boolean))];
@@ -103,7 +103,7 @@ export class Params {
 
 export type Fields = Record<string, string>;
 
-/** Repeated fields are joined by commas. */
+/** Converts entries to an object, and joins repeated fields with commas. */
 export function toFields(entries: Iterable<[string, string]>): Fields {
   const fields: Fields = {};
   for (const [name, value] of entries) fields[name] = name in fields ? `${fields[name]},${value}` : value;

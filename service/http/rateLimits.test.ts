@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { callTestControl, type Fields, apiKeyHeaders, send, service, createUserToken } from '../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send, service, createUserToken } from '../testClient';
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -15,13 +15,13 @@ async function sendForm(
   token = '',
 ) {
   const env = { incoming: { socket: { remoteAddress } } };
-  const init = { method, headers: apiKeyHeaders(), body: new URLSearchParams(fields) };
+  const init = { method, headers: createApiKeyHeaders(), body: new URLSearchParams(fields) };
   return (await service.request(`/v2${path}?token=${token}`, init, env)).status;
 }
 const signIn = (field: string, password: string, address: string) =>
   sendForm('PUT', '/auth/login', { field, password }, address);
 
-test('whoever guesses a password waits some minutes, and nobody else', async () => {
+test('after ten wrong passwords, only that address has to wait, and only for that account', async () => {
   const [guesser, other] = ['192.0.2.1', '192.0.2.2'];
   const guesses = await Promise.all(Array.from({ length: 15 }, (_, i) => signIn('anna', `guess-${i}`, guesser)));
   expect(guesses.filter((status) => status === 403)).toHaveLength(10);
@@ -35,7 +35,7 @@ test('whoever guesses a password waits some minutes, and nobody else', async () 
   expect(await signIn('anna', right, guesser)).toBe(200);
 });
 
-test('a clock that ran ahead and is put right prolongs no wait', async () => {
+test('correcting a clock that was fast does not make the wait longer', async () => {
   const ahead = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 365 * 24 * 3600 * 1000);
   onTestFinished(() => ahead.mockRestore());
   const guess = () => signIn('anna', 'guess', '192.0.2.1');
@@ -45,20 +45,20 @@ test('a clock that ran ahead and is put right prolongs no wait', async () => {
   expect(await guess()).toBe(403);
 });
 
-test('who signs in rightly has all tries again', async () => {
+test('a correct password resets the number of tries', async () => {
   for (let i = 0; i < 12; i++) {
     expect(await signIn('anna', 'practise-1', '')).toBe(403);
     expect(await signIn('anna', 'practice-1', '')).toBe(200);
   }
 });
 
-test('thirty who sign in to one account at once are let in, but for those with a wrong password', async () => {
+test('thirty sign-ins to one account at the same time succeed, except those with a wrong password', async () => {
   const passwords = Array.from({ length: 30 }, (_, i) => (i % 10 ? 'practice-1' : 'practise-1'));
   const answers = await Promise.all(passwords.map((password) => signIn('anna', password, '192.0.2.1')));
   expect(answers).toEqual(passwords.map((password) => (password === 'practice-1' ? 200 : 403)));
 });
 
-test('however many sign in from one address, whoever does from another has their turn', async () => {
+test('many sign-ins from one address do not hold up another address', async () => {
   const order: string[] = [];
   const enter = async (name: string, address: string) => {
     await signIn(name, 'practice-1', address);
@@ -73,7 +73,7 @@ test('however many sign in from one address, whoever does from another has their
   expect(order.indexOf('anna')).toBeLessThan(10);
 });
 
-/** How often it goes well. */
+/** Repeats a request until it fails, at most 1000 times. Resolves to the number of successes. */
 async function loop(work: (i: number) => Promise<number>) {
   let done = 0;
   while (done < 1000 && (await work(done)) === 200) done++;
@@ -83,7 +83,7 @@ async function loop(work: (i: number) => Promise<number>) {
 test.each<[string, (i: number) => Fields]>([
   ['POST /score/comment', (i) => ({ score_id: 2001 + i, body: 'Again' })],
   ['POST /collection/set', () => ({ title: 'Again' })],
-])('%s in a loop is refused, for whoever does it', async (call, fieldsOf) => {
+])('%s in a loop is rejected after 300 times, but only for that user', async (call, fieldsOf) => {
   const [anna, ben] = [await createUserToken(1), await createUserToken(2)];
   expect(await loop(async (i) => (await send(call, fieldsOf(i), anna)).status)).toBe(300);
   expect(await send(call, fieldsOf(0), anna)).toMatchObject({
@@ -93,7 +93,7 @@ test.each<[string, (i: number) => Fields]>([
   expect((await send(call, fieldsOf(0), ben)).status).toBe(200);
 });
 
-test('sign-ups in a loop are refused, whoever is signed in, and those from elsewhere are not', async () => {
+test('sign-ups in a loop are rejected for that address, even if a user is signed in', async () => {
   const signUp = (name: string, address: string, token?: string) =>
     sendForm('POST', '/auth/login', { email: `${name}@example.test`, type: 'email' }, address, token);
   expect(await loop((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);
@@ -101,7 +101,7 @@ test('sign-ups in a loop are refused, whoever is signed in, and those from elsew
   expect(await signUp('more', '192.0.2.2')).toBe(200);
 });
 
-test('renewing a session in a loop is refused, its token stays good, and who has made much may still renew', async () => {
+test('token refreshes have a limit of their own, and the last token still works after the wait', async () => {
   let { refresh_token } = (await callTestControl('session', { user: 1 })).body;
   const renew = async () => {
     const { status, body } = await send('POST /auth/refresh', { refresh_token });

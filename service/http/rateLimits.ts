@@ -1,4 +1,4 @@
-/** Nobody does by hand what a loop does: whoever goes too fast waits some minutes, and nobody else. */
+/** Rate limits against clients in a loop, which then have to wait ten minutes. Others aren't affected. */
 
 import { getMonotonicTime } from '../clock';
 import { createId } from '../database/database';
@@ -7,10 +7,10 @@ import { Refusal } from './refusals';
 import type { Call } from './request';
 
 const WAIT = 10 * 60_000;
-/** What one person makes in that time at most, or a school that signs up from one address. */
+/** How much a user can create in ten minutes. Also applies to sign-ups from one address, such as a school. */
 const MOST_NEW = 300;
 
-/** Those that end first stand first. */
+/** Current counts, sorted by the time when they are reset. */
 const counts = new Map<string, { count: number; end: number }>();
 
 function forgetEnded(time: number) {
@@ -20,7 +20,7 @@ function forgetEnded(time: number) {
   }
 }
 
-/** Counts one more; false when that is one too many. The wait begins with the last that was allowed. */
+/** Counts an action, or returns false if there were too many. The wait starts with the last one that was allowed. */
 export function consumeRateLimit(what: string, most: number): boolean {
   const time = getMonotonicTime();
   forgetEnded(time);
@@ -35,19 +35,19 @@ export function consumeRateLimit(what: string, most: number): boolean {
 export const resetRateLimit = (what: string) => void counts.delete(what);
 export const resetAllRateLimits = () => counts.clear();
 
-/** Where a request comes from; the same for all in a test without a socket. */
+/** Returns the IP address of the client, or "" in tests without a socket. */
 export const getClientAddress = ({ env }: Call) => env?.incoming?.socket.remoteAddress ?? '';
 
 /**
- * To be called for whatever grows the database. Its maker is a user, a user's session, or the address of somebody who has no
- * account yet.
+ * Throws a 429 if `maker` has created too much. Call it for everything that makes the database grow. `maker` is a user,
+ * a user's session, or the IP address of someone who signs up.
  */
 export function checkCreationLimit(maker: User['id'] | string) {
   if (!consumeRateLimit(`new/${maker}`, MOST_NEW))
-    throw new Refusal(429, 'That is too much at once. Try again in ten minutes');
+    throw new Refusal(429, 'Too many requests. Try again in ten minutes');
 }
 
-/** An id for what somebody makes. */
+/** Returns a new id, or throws a 429 if `maker` has created too much. */
 export function createRateLimitedId(maker: User['id'] | string): number {
   checkCreationLimit(maker);
   return createId();

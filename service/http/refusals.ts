@@ -8,7 +8,7 @@ const codes: Record<number, string> = {
   429: 'global.too_many_requests',
 };
 
-/** An answer other than success. Thrown anywhere in the work on a request. */
+/** An error response. Can be thrown anywhere while a request is handled. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,
@@ -20,7 +20,7 @@ export class Refusal extends Error {
 }
 
 export const badParams = (message: string) => new Refusal(422, message);
-export const forbidden = (message = 'You may not do this') => new Refusal(403, message);
+export const forbidden = (message = "You aren't allowed to do this") => new Refusal(403, message);
 export const notFound = (what: string) => new Refusal(404, `${what} not found`);
 
 export function sendErrorResponse(c: Context, { status, code, message }: Refusal) {

@@ -8,44 +8,44 @@ import { Params } from './params';
 import { forbidden, Refusal } from './refusals';
 
 export type Env = {
-  /** Absent when a test calls the service without a socket. */
+  /** Missing if a test calls the service without a socket. */
   Bindings: Partial<HttpBindings>;
   Variables: {
     query: URLSearchParams;
     form: URLSearchParams;
-    /** What the request says: the form of a POST or PUT, else the query. */
+    /** Fields of the request: the form of a POST or PUT, otherwise the query. */
     params: Params;
     clientId: string;
-    /** Whether others than whoever runs the service reach it. */
+    /** Whether others can reach the service, which locks the sample accounts. */
     isShared: boolean;
-    /** Of a change with an `Idempotency-Key`: under what its outcome is remembered, and what it has made before. */
+    /** Set for changes with an `Idempotency-Key`. `made` is the id of what an earlier request with it has created. */
     keyed: { id: string; secret: Buffer; made?: number | null } | undefined;
     /** The signed-in user; undefined for guests. */
     user: User | undefined;
-    /** Where the client reached the service: the beginning of every address in a reply. */
+    /** Origin at which the client has reached the service. URLs in replies start with it. */
     origin: string;
   };
 };
 export type Call = Context<Env>;
-/** Who asks, and from where: replies differ by both. */
+/** The user and the origin of a request. Replies depend on both. */
 export type Asker = Pick<Env['Variables'], 'user' | 'origin'>;
 
 export const createRouter = () => new Hono<Env>();
 
-const tooBig = () => new Refusal(413, 'The request is too big');
+const tooBig = () => new Refusal(413, 'The request is too large');
 
 export const limitBody = bodyLimit({
   maxSize: 2 ** 20,
   onError(c) {
-    // The rest of the body is still on its way, and would pass for the next request.
+    // Otherwise, the rest of the body would be read as the next request.
     c.header('Connection', 'close');
     throw tooBig();
   },
 });
 
-/** A list may come as a field for each entry. Ten times as many would hold up everybody while they are read. */
+/** Maximum number of fields in a form. Lists can have a field per entry, but 100,000 would block all other requests. */
 const MOST_FIELDS = 10_000;
-/** So would a megabyte of nothing else. */
+/** Maximum number of spaces in a form, sent as "+". A megabyte of them would block all other requests, too. */
 const MOST_BLANKS = 50_000;
 
 const hasMore = (text: string, sign: string, most: number) => text.split(sign, most + 1).length > most;
@@ -68,7 +68,7 @@ export const readRequest = createMiddleware<Env>(async (c, next) => {
   await next();
 });
 
-/** To look for what belongs to the asker: guests have nothing, and nobody's id is 0. */
+/** Returns the user's id for queries, or 0 for a guest, which finds nothing. */
 export const getCurrentUserId = ({ user }: Pick<Asker, 'user'>): number => user?.id ?? 0;
 
 export function requireUser(c: Call): User {
@@ -76,7 +76,7 @@ export function requireUser(c: Call): User {
   return c.var.user;
 }
 
-/** The page of a list, or of what a query finds, that the request asks for; beyond the end it is empty. */
+/** Returns the requested page of a list or a query. Pages beyond the end are empty. */
 export function paginate<T>(c: Call, list: T[] | Query<T>, usual = 20, most = 100) {
   const { params } = c.var;
   const perPage = params.whole('per-page', 1, most) ?? usual;

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
-import { callTestControl, apiKeyHeaders, send, service, createUserToken } from '../testClient';
+import { callTestControl, createApiKeyHeaders, send, service, createUserToken } from '../testClient';
 
 beforeEach(() => callTestControl('reset', {}));
 
-test('tests can read what was sent, but no secret', async () => {
+test('the request log contains what clients have sent, but no passwords or tokens', async () => {
   const anna = await createUserToken(1);
   await send('PUT /auth/login', { field: 'anna', password: 'practice-1', capcha: 'solved' });
   await send('GET /score/info', { id: 'NaN' }, anna);
@@ -31,7 +31,8 @@ test('tests can read what was sent, but no secret', async () => {
     { n: 3, status: 401 },
   ]);
   const everything = JSON.stringify(requests);
-  for (const secret of [anna, 'practice-1', apiKeyHeaders()['X-VL-API-KEY']]) expect(everything).not.toContain(secret);
+  for (const secret of [anna, 'practice-1', createApiKeyHeaders()['X-VL-API-KEY']])
+    expect(everything).not.toContain(secret);
 
   const found = (query: string) =>
     callTestControl(`requests?${query}`).then(({ body }) => body.requests.map(({ n }: { n: number }) => n));
@@ -40,11 +41,11 @@ test('tests can read what was sent, but no secret', async () => {
   expect(await found('path=/v2/auth/*')).toEqual([1, 3]);
 });
 
-test('analytics events arrive as JSON, whatever the header says', async () => {
+test('analytics events are read as JSON, whatever the Content-Type', async () => {
   const post = (body: string) =>
     service.request('/v2/analytics/rt', {
       method: 'POST',
-      headers: { ...apiKeyHeaders(), 'Content-Type': 'application/x-www-form-urlencoded' },
+      headers: { ...createApiKeyHeaders(), 'Content-Type': 'application/x-www-form-urlencoded' },
       body,
     });
   expect((await post('[{"event":"App start"},{"event":"Score Click"}]')).status).toBe(200);

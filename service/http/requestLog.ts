@@ -4,7 +4,7 @@ import type { Rule } from './faultRules';
 import { type Fields, toFields } from './params';
 import type { Call, Env } from './request';
 
-/** What tests may read about a request. */
+/** A logged request, as tests can read it. */
 export type SentRequest = {
   n: number;
   time: number;
@@ -14,9 +14,9 @@ export type SentRequest = {
   form: Fields;
   headers: Fields;
   user: number | null;
-  /** null while the answer is on its way, or when there was none. */
+  /** null while the request is being handled, or if it got no response. */
   status: number | null;
-  /** The prepared fault that it met. */
+  /** The prepared fault that was applied to the request. */
   fault: Rule | null;
 };
 
@@ -24,10 +24,10 @@ export type SentRequest = {
 export const recentRequests: SentRequest[] = [];
 
 /** The latest analytics events. */
-export const recentEvents: { n: number; record: unknown }[] = [];
+export const recentAnalyticsEvents: { n: number; record: unknown }[] = [];
 
-/** The entry of a request that is being answered. */
-export const logEntries = new WeakMap<Call, SentRequest>();
+/** Log entries by request, so that `injectFaults` can add the fault. */
+export const sentRequestByCall = new WeakMap<Call, SentRequest>();
 
 const kept = { requests: 2000, events: 5000 };
 const secret = ['password', 'capcha', 'access_token', 'refresh_token', 'token', 'x-vl-api-key'];
@@ -54,7 +54,7 @@ export const logRequests = createMiddleware<Env>(async (c, next) => {
   };
   recentRequests.push(entry);
   recentRequests.splice(0, recentRequests.length - kept.requests);
-  logEntries.set(c, entry);
+  sentRequestByCall.set(c, entry);
   await next();
   entry.user = c.var.user?.id ?? null;
   entry.status = typeof entry.fault?.drop === 'string' ? null : c.res.status;
@@ -64,6 +64,6 @@ export const logAnalyticsEvents = createMiddleware<Env>(async (c, next) => {
   await next();
   if (!c.res.ok) return;
   for (const record of (await c.req.json()) as unknown[])
-    recentEvents.push({ n: (recentEvents.at(-1)?.n ?? 0) + 1, record });
-  recentEvents.splice(0, recentEvents.length - kept.events);
+    recentAnalyticsEvents.push({ n: (recentAnalyticsEvents.at(-1)?.n ?? 0) + 1, record });
+  recentAnalyticsEvents.splice(0, recentAnalyticsEvents.length - kept.events);
 });

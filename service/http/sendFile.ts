@@ -1,6 +1,6 @@
 import type { Call } from './request';
 
-/** `bytes=0-99`, `bytes=100-`, `bytes=-50`: the first and last byte wanted; undefined when the file has none of them. */
+/** Parses a range such as `bytes=0-99`, `bytes=100-` or `bytes=-50`. Returns undefined if the file has none of it. */
 function readRange(range: string, size: number): [first: number, last: number] | undefined {
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(range) ?? [];
   const first = from ? Number(from) : Math.max(0, size - Number(to));
@@ -8,7 +8,7 @@ function readRange(range: string, size: number): [first: number, last: number] |
   return first <= last ? [first, last] : undefined;
 }
 
-/** Sends a file, or the one range of it that the request asks for. */
+/** Sends a file, or only the range that is requested. */
 export function sendFile(
   c: Call,
   file: Uint8Array,
@@ -16,7 +16,7 @@ export function sendFile(
   headers: Record<string, string> = {},
   range = c.req.header('Range'),
 ): Response {
-  const bytes = file as Uint8Array<ArrayBuffer>; // none is shared between threads
+  const bytes = file as Uint8Array<ArrayBuffer>; // never a SharedArrayBuffer
   const common = { 'Content-Type': type, 'Accept-Ranges': 'bytes', ...headers };
   const size = bytes.length;
   if (!range || !/^bytes=(\d+-\d*|-\d+)$/.test(range)) {
@@ -35,9 +35,9 @@ export function sendFile(
   });
 }
 
-/** For paths that people may open in a browser. */
+/** Sends a 404 as a web page, for URLs that users can open in a browser. */
 export const sendNotFoundPage = (c: Call) =>
   c.html(
-    '<!doctype html><meta charset="utf-8"><title>Not found</title><h1>Nothing here</h1><p>This page has left the stand.</p>',
+    '<!doctype html><meta charset="utf-8"><title>Not found</title><h1>Page not found</h1><p>Check the address and try again.</p>',
     404,
   );

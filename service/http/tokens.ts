@@ -9,14 +9,14 @@ import type { Call } from './request';
 
 type Use = 'access' | 'refresh';
 
-/** Stands for a provider where the tour has made an account from an address alone. */
+/** Provider name of accounts that the tour has created from an email address alone. */
 export const TOUR_PROVIDER = 'tour';
 
-/** With TOKEN_KEY, sessions of the seed's users outlast a service that keeps nothing. */
+/** TOKEN_KEY, if it's set. Sessions of sample users then survive a restart, even if all data is in memory. */
 let givenKey = process.env['TOKEN_KEY'];
 const key = () => givenKey || getSecret('tokens');
 
-/** After a reset, whose new state has a new key: no session goes on. */
+/** Switches to the key in the database. A reset creates a new one there, so all sessions end. */
 export function ignoreConfiguredTokenKey() {
   givenKey = undefined;
 }
@@ -25,7 +25,7 @@ const nowInSeconds = () => Math.floor(Date.now() / 1000);
 
 const encode = (part: object) => Buffer.from(JSON.stringify(part)).toString('base64url');
 
-/** At once, so that a session can be answered in the transaction that begins it. */
+/** Signs a token synchronously, so that it can be created in the same transaction as the user. */
 function sign(content: object): string {
   const text = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(content)}`;
   return `${text}.${createHmac('sha256', key()).update(text).digest('base64url')}`;
@@ -37,7 +37,7 @@ const CENTURY = 1200 * MONTH;
 
 type Holder = Pick<User, 'id' | 'trackingId'> & Partial<Pick<User, 'password'>>;
 
-/** Who has neither a password nor a provider can't sign in again: their session lasts as long as their device keeps it. */
+/** Returns the lifetime of a session in seconds: a century for users who have no way to sign in again. */
 function lifeOf({ id, password }: Holder) {
   const ways = db
     .selectFrom('providerAccounts')
@@ -48,8 +48,8 @@ function lifeOf({ id, password }: Holder) {
 }
 
 /**
- * When the app starts, it first refreshes an access token that has less than 15 minutes left. So a shorter `access_s`
- * delays more starts.
+ * Creates an access token and a refresh token. When the app starts, it first refreshes an access token with less than
+ * 15 minutes left, so a shorter `access_s` delays more starts.
  */
 export function createTokenPair(
   user: Holder,
@@ -65,10 +65,10 @@ async function read(token: string, use: Use, exp = true) {
   return { subject: String(content['sub']), id: String(content['jti']), expiry: Number(content.exp) };
 }
 
-/** Whom an access token was made for, also when it has expired or their account is gone. */
+/** Returns the tracking id of an access token's user, even if the token has expired or the account is deleted. */
 export const getTokenSubject = async (token: string) => (await read(token, 'access', false))?.subject;
 
-/** The catalogue's scores are the sample people's: whoever deletes such an account takes them from everybody. */
+/** If others can reach the service, sample accounts are locked: deleting one would delete its scores for everyone. */
 export const isLockedSampleUser = (c: Call, user: User) => c.var.isShared && isSampleUser(user);
 
 const sessionHasEnded = () => new Refusal(401, 'The session has ended');
@@ -80,31 +80,31 @@ async function readLiving(c: Call, token: string, use: Use) {
   return { user, ...content };
 }
 
-/** Pairs of tokens that a renewal gave and nobody has used yet. */
+/** Finds a refreshed pair of tokens if neither of them has been used yet. */
 const unusedPair = (id: string) => queryFirstRow(db.selectFrom('unusedPairs').selectAll().where('id', '=', id));
 const forgetPair = (id: string) => executeUpdate(db.deleteFrom('unusedPairs').where('id', '=', id));
 
-/** The user whom an access token names. */
+/** Returns the user of an access token, or throws a 401 if the session has ended. */
 export async function findUserByToken(c: Call, token: string): Promise<User> {
   const { user, id } = await readLiving(c, token, 'access');
   if (unusedPair(id)) tryTransaction(() => forgetPair(id));
   return user;
 }
 
-/** A token that has expired is refused for that alone, and asks for no pair again. */
+/** Removes the entries of expired tokens, which are rejected anyway. */
 function forgetExpiredTokens() {
   executeUpdate(db.deleteFrom('spentTokens').where('expiry', '<', nowInSeconds()));
   executeUpdate(db.deleteFrom('unusedPairs').where('date', '<', nowInSeconds()));
 }
 
-/** Trades a refresh token for a new pair: once, or again while nobody has used that, as its answer may have been lost. */
+/** Exchanges a refresh token for a new pair. The response may get lost, so this works again until the pair is used. */
 export async function refreshTokens(c: Call, refreshToken: string) {
   const { user, id, expiry } = await readLiving(c, refreshToken, 'refresh');
   const jti = createHash('sha256').update(id).digest('base64url');
   const isSpent = queryFirstRow(db.selectFrom('spentTokens').select('id').where('id', '=', id));
   if (isSpent && !unusedPair(jti)) throw sessionHasEnded();
 
-  // Counted apart: whoever has made too much stays signed in.
+  // This limit is separate, so that users who have created too much can stay signed in.
   checkCreationLimit(`session/${user.id}`);
   tryTransaction(() => {
     forgetExpiredTokens();

@@ -4,7 +4,7 @@ import { throwError } from './music/pitch';
 
 type Arrangement = { title: string; notes: Notes; description: string };
 
-/** Title, piece, players, key, way to accompany, description; an empty field leaves the piece as it is. */
+/** Title | piece | players | key | accompaniment | description. An empty key or accompaniment keeps the piece's own. */
 const rows = `
 Scarborough Fair | scarborough-fair | voice, guitar | | | My favourite way to end a lesson: one sings, one plucks, then we swap.
 Scarborough Fair for Flute and Harp | scarborough-fair | flute, harp | E dorian | | Made for a candlelit church with a long echo. Let the harp finish before you breathe.
@@ -197,7 +197,7 @@ Frère Jacques for Four Clarinets | frere-jacques | clarinet, clarinet, clarinet
 Blue Danube for Accordion | blue-danube | accordion | C major | | New Year’s morning, slippers, coffee.
 `;
 
-const instrumentNamed = (name: string) => (isInstrument(name) ? name : throwError(`no such instrument: ${name}`));
+const instrumentNamed = (name: string) => (isInstrument(name) ? name : throwError(`Unknown instrument: ${name}`));
 
 export const arrangements = rows
   .trim()

@@ -66,7 +66,7 @@ export const seedArtists: Artist[] = [
 
 const artistIds = new Map(seedArtists.map(({ id, name }) => [name, id]));
 
-/** Every piece by somebody known is a composition, however many arrangements there are of it. */
+/** Creates a composition for each piece by an artist of the list above. All arrangements of the piece share it. */
 function knownWorks(): Composition[] {
   const works = new Map<string, Composition>();
   for (const { title, composer, description } of getPieceNames().map(getPieceHeader)) {
@@ -92,7 +92,7 @@ export const seedCompositions: Composition[] = [
 
 const works = new Map(seedCompositions.map((work) => [work.name, work]));
 
-/** What is known about the origin of a piece. */
+/** Finds the artist and the composition for the title of a piece, if they are known. */
 export function getArtistAndComposition(title: string): { artist?: number; composition?: number } {
   const work = works.get(title);
   return work ? { artist: work.artist, composition: work.id } : {};

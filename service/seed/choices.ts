@@ -1,8 +1,8 @@
-/** What the search can filter by. Names of instruments are those that clients translate. */
+/** Values that the score search can filter by. Instruments have names that clients can translate. */
 
 export type Choice = { id: number | string; name: string; parent_id?: number };
 
-/** Instrument names of scores under their group; the piano needs none. */
+/** Instruments by group, named as in the parts of scores. The piano belongs to no group. */
 const groups: Record<string, string[]> = {
   Strings: ['violin', 'viola', 'cello', 'contrabass', 'harp'],
   'Guitars and basses': ['guitar', 'bass'],
@@ -60,5 +60,5 @@ export const ensembles = numbered([
   'Orchestra',
 ]);
 
-/** By what a score says of its complexity. */
+/** Levels of difficulty. Their ids are the values of `complexity` in scores. */
 export const levels = numbered(['Beginner', 'Intermediate', 'Advanced']);

@@ -9,7 +9,7 @@ const has =
   ({ parts }) =>
     parts.some((part) => names.includes(part));
 
-/** What people say, and of which scores it would be true. */
+/** Sample comments, each with a condition for the scores that they fit. */
 const remarks: [fits: Fits, ...texts: string[]][] = [
   [
     () => true,
@@ -52,10 +52,10 @@ const remarks: [fits: Fits, ...texts: string[]][] = [
   [({ pages }) => pages === 1, 'Clean print, fits on my stand without a page turn.'],
 ];
 
-/** Who said what, and how many days ago; answers follow what they answer. */
+/** A comment, followed by the replies to it. `age` is in days. */
 type Talk = [author: number, age: number, body: string][];
 
-/** What was said lately: to Anna, and on scores that she keeps. */
+/** Latest comments by score id: on Anna's scores and favorites, and replies to her. */
 const latestTalks: Partial<Record<number, Talk>> = {
   2006: [[104, 25, 'The gulls on my roof answered. We are a quartet now.']],
   2007: [[124, 19, 'My neighbour knocks in time by now.']],
@@ -77,13 +77,13 @@ const latestTalks: Partial<Record<number, Talk>> = {
 
 const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
 
-/** Never the same for two scores. */
+/** Returns the id of the n-th comment on a score. No two scores share an id. */
 export const getSeedCommentId = (score: number, n: number) => (score - 900) * 100 + n;
 
 type SeedComment = NewRow<'comments'> & { id: number; likedBy: number[] };
 
-/** Most scores have a few threads; one has pages of them. */
-export function seedComments({ id, author: uploader, age, music, isPrivate }: SeedScore): SeedComment[] {
+/** Creates the comments on a score. Most scores have a few threads, and score 1001 has several pages of them. */
+export function getSeedComments({ id, author: uploader, age, music, isPrivate }: SeedScore): SeedComment[] {
   const others = followerIds.filter((person) => person !== uploader);
   const fitting = remarks.flatMap(([fits, ...texts]) => (fits(music) ? texts : []));
   const comment = (
@@ -97,7 +97,7 @@ export function seedComments({ id, author: uploader, age, music, isPrivate }: Se
     score: id,
     author,
     body,
-    // Older than the feeds, which would tell of them.
+    // Old enough that no feed shows these comments.
     dateCreated: daysAgo(26 + (age - 26) / (n + 1)),
     place: place.join('.'),
     likedBy: followerIds.slice(0, likes),

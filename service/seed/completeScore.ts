@@ -5,15 +5,15 @@ import type { InstrumentName } from './music/instruments';
 import { getPieceHeader } from './music/pieces';
 import facts from './scoreFacts.json';
 
-/** A score of which only the interesting part is written down. */
+/** A score with only its distinctive values. `completeScore` adds the others. */
 export type Draft = Pick<SeedScore, 'title' | 'notes'> &
   Partial<SeedScore> & {
     hasNoKey?: true;
-    /** Made with dice: suits all players, so that they take turns. */
+    /** Whether the piece comes from the dice game. It suits all instruments, so the next of `lineUps` plays it. */
     isThrown?: true;
   };
 
-/** In turn for the pieces that suit everybody. */
+/** Groups of instruments that play the pieces of the dice game in turn. */
 const lineUps: InstrumentName[][] = [
   ['piano'],
   ['violin', 'piano'],
@@ -61,10 +61,10 @@ const licenses: License[] = [
   'cc-by-nc-nd',
 ];
 
-/** A number below the limit that looks like chance and isn't. */
+/** Returns a number below `limit` that looks random, but is always the same for an id. */
 const spread = (id: number, limit: number) => (Math.imul(id, 2_654_435_761) >>> 8) % limit;
 
-/** Ben's latest. All other scores are older. */
+/** Age in days of Ben's latest scores, by id. All other scores are older. */
 const newest = new Map([
   [2060, 21],
   [2120, 15],
@@ -83,13 +83,13 @@ function ensembleOf(parts: string[]): string {
   return sizes[parts.length] ?? (parts.length > 10 ? 'Orchestra' : 'Marching Band');
 }
 
-/** By score id; scoreFacts.test.ts writes them. */
+/** Facts about the music by score id. `scoreFacts.test.ts` updates them. */
 const known: Partial<Record<string, SeedScore['music']>> = facts;
 const unknown: SeedScore['music'] = { parts: [], measures: 0, pages: 0, duration: 0 };
 
 type Description = Pick<SeedScore, 'description' | 'complexity' | 'recording' | 'genres' | 'artist' | 'composition'>;
 
-/** What a piece says of itself, and what became of it. */
+/** Derives the facts about a score from its piece and the way that it was arranged. */
 function describe({ piece, players, key, feel }: Notes): Description {
   const { title, description, genres, difficulty } = getPieceHeader(piece);
   const origin = getArtistAndComposition(title);
@@ -109,7 +109,7 @@ function describe({ piece, players, key, feel }: Notes): Description {
 
 const thrown: Description = { description: '', complexity: 2, recording: 'original', genres: [] };
 
-/** Fills in what a draft leaves open, the same at every start. */
+/** Adds all values that a draft doesn't have. They are the same at every start. */
 export function completeScore(id: number, { hasNoKey, isThrown, ...given }: Draft): SeedScore {
   const i = id % 1000;
   const { parts, key, measures, pages, duration } = known[id] ?? unknown;
@@ -129,6 +129,6 @@ export function completeScore(id: number, { hasNoKey, isThrown, ...given }: Draf
   };
 }
 
-/** Whom the score itself names. */
+/** Returns the composer's name as it is printed on the score. */
 export const getComposerName = ({ artist, notes }: SeedScore): string =>
   seedArtists.find(({ id }) => id === artist)?.name ?? getPieceHeader(notes.piece).composer;

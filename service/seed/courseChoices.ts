@@ -1,6 +1,6 @@
 import type { Choice } from './choices';
 
-/** What courses can be filtered by. */
+/** Values that the course search can filter by. */
 
 const named = (names: string[]): Choice[] => names.map((name, i) => ({ id: String(i + 1), name }));
 
@@ -18,7 +18,7 @@ export const courseInstruments = named([
   'Theory',
 ]);
 
-/** By key word. */
+/** Names of topics by the keywords in `courses.txt`. */
 export const courseTopics = new Map(
   Object.entries({
     technique: 'Technique',

@@ -1,7 +1,7 @@
 /**
- * Reads courses.txt. Each course begins with its name, its facts (instrument, level, topics), a description and what one
- * will learn; "#" begins a unit. A lesson ends with its length or, after "=", the score that it hands out. Files to take
- * home follow it, indented.
+ * Reads courses.txt. The first lines of a course are its name; its instrument, level and topics; a description; and its
+ * goals. "#" starts a unit. A lesson ends with the length of its video, or with "=" and the title of the score that it
+ * hands out. Indented lines below a lesson are further files to download.
  */
 
 import { readFileSync } from 'node:fs';
@@ -13,21 +13,21 @@ import { daysAgo } from './dates';
 import { seedScores } from './scores';
 
 const FIRST = 301;
-/** A sheet of paper takes as long as a video. */
+/** Duration in seconds of a lesson that is a sheet instead of a video. */
 const SHEET_SECONDS = 120;
 
 const scoreIds = new Map(seedScores.map(({ id, title }) => [title, id]));
 
 function scoreCalled(title: string): number {
   const id = scoreIds.get(title);
-  if (!id) throw new Error(`courses.txt: no score is called ${title}`);
+  if (!id) throw new Error(`courses.txt: There is no score called "${title}"`);
   return id;
 }
 
 const idOf = (choices: Choice[], name: string) =>
   Number(choices.find((choice) => choice.name.toLowerCase() === name)?.id);
 
-/** "Your practice sheet = Minuet in G" */
+/** Reads a line such as "Your practice sheet = Minuet in G". */
 function readMaterial(id: number, line: string): Material {
   const [name = '', score] = line.trim().split(' = ');
   return score ? { id, name: `${name}.pdf`, score: scoreCalled(score) } : { id, name };
@@ -69,7 +69,7 @@ function readCourse(text: string, i: number): Course {
   };
 }
 
-/** Who said what, and how many days ago; answers follow what they answer. */
+/** Threads of comments. Each starts with a comment, followed by its replies. `age` is in days. */
 type Talk = [author: number, age: number, body: string][][];
 
 const firstCourse: Talk = [
@@ -97,7 +97,7 @@ const others: Talk[] = [
   ],
 ];
 
-export function seedCourseComments({ id: course }: Course): NewRow<'courseComments'>[] {
+export function getSeedCourseComments({ id: course }: Course): NewRow<'courseComments'>[] {
   if (course === 304) return [];
   const threads = course === FIRST ? firstCourse : others[course % others.length]!;
   return threads.flatMap((thread, t) =>

@@ -1,4 +1,4 @@
 const day = 24 * 3600;
 
-/** Counted back from the start of the current UTC day, so that ages are the same whenever the service starts. */
+/** Returns a time in Unix seconds, counted from the start of the UTC day, so that ages are the same at any hour. */
 export const daysAgo = (days: number) => Math.floor(Date.now() / 1000 / day) * day - Math.round(days * day);

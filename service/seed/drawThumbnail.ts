@@ -1,22 +1,22 @@
-/** The picture of a score in lists: its first bars. */
+/** Draws the thumbnail that lists show for a score: its first bars. */
 
 import { engrave } from '@platform/engine/files';
 import { getClefChange } from './music/directions';
 import { writeMusicXml } from './music/musicXml';
 import type { Piece } from './music/notation';
 
-/** In the shape of a page, with notes big enough for a list. */
+/** Layout of a thumbnail. It has the proportions of a page, but larger notes, which are readable in a list. */
 const CARD = { width: 360, height: 504, margins: { top: 0, right: 22, bottom: 0, left: 22 } };
 
 export async function drawThumbnail(piece: Piece): Promise<string> {
   const staves = piece.parts.reduce((sum, part) => sum + part.staves.length, 0);
   const noteSize = [18, 18, 18, 13, 11, 11, 11][staves] ?? 9;
-  const bars = 3 + Math.ceil(12 / staves); // a few more than there is room for
+  const bars = 3 + Math.ceil(12 / staves); // a few more than fit
   const { pages } = await engrave(writeMusicXml(openingOf(piece, bars)), { ...CARD, noteSize });
   return onPaper(pages[0]!);
 }
 
-/** The notes alone: texts would be too small to read. */
+/** Returns the first bars without texts, which would be too small to read. */
 function openingOf(piece: Piece, count: number): Piece {
   return {
     ...piece,
@@ -41,7 +41,7 @@ function openingOf(piece: Piece, count: number): Piece {
   };
 }
 
-/** On white, for viewers without a page of their own, and without the names that nothing asks for. */
+/** Adds a white background, since some viewers have none, and removes unused ids and classes. */
 function onPaper(svg: string): string {
   const [, drawing = ''] = / id="(\w+)">/.exec(svg) ?? [];
   return svg

@@ -1,7 +1,7 @@
 import type { NewRow } from '../database/schema';
 import { daysAgo } from './dates';
 
-/** What is broken in Anna's feed, by the days of the entries. */
+/** Defects in Anna's feed by the date of the entry, to test that clients can handle them. */
 const flaws = new Map([
   [daysAgo(19), 'no score'],
   [daysAgo(13), 'score without id'],
@@ -32,8 +32,8 @@ type Facts = {
   comments: (NewRow<'comments'> & { id: number })[];
 };
 
-/** Everybody's: what the other data say of the last 25 days. */
-export function seedFeed({ follows, favourites, scores, comments }: Facts): NewRow<'feed'>[] {
+/** Creates the feeds of all users, from what the other sample data contains for the last 25 days. */
+export function getSeedFeed({ follows, favourites, scores, comments }: Facts): NewRow<'feed'>[] {
   const authors = new Map(scores.map(({ id, author }) => [id, author]));
   const followersOf = (user: number) => follows.filter(({ followed }) => followed === user);
   const atPlace = new Map(comments.map(({ score, place, author }) => [`${score}/${place}`, author]));

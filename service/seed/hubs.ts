@@ -16,7 +16,7 @@ const isGenre =
 
 type Row = [title: string, icon: string, holds: (score: SeedScore) => boolean];
 
-/** Hub ids count from 1. */
+/** Hubs with the conditions for their scores. The id of a hub is its position, starting from 1. */
 const rows: Row[] = [
   ['Education', 'kivoclass', ({ id, complexity }) => id > 2000 && complexity > 0 && complexity < 3],
   ['New', 'icon-new-for-you', ({ age }) => age < 120],
@@ -39,7 +39,7 @@ const rows: Row[] = [
   ['Backstage', 'icon-piano', ({ id }) => id % 10 === 0],
 ];
 
-export function seedHubs(scores: SeedScore[]): Hub[] {
+export function getSeedHubs(scores: SeedScore[]): Hub[] {
   const hub = (id: number, title: string, alias: string, icon: string, held: SeedScore[]): Hub => ({
     id,
     title,
@@ -55,7 +55,7 @@ export function seedHubs(scores: SeedScore[]): Hub[] {
       const alias = title.toLowerCase().replace(/[^a-z]+/g, '-');
       return hub(i + 1, title, alias, icon, byViews.filter(holds).slice(0, 45));
     }),
-    // Clients put these two in front of the list themselves.
+    // Clients always show these two first.
     hub(111, 'Popular', 'top100view', 'icon-top-100-view', byViews.slice(0, 100)),
     {
       ...hub(

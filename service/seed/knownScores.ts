@@ -1,7 +1,7 @@
 import type { SeedScore } from '../records';
 import { completeScore } from './completeScore';
 
-/** Scores that tests know by their ids. */
+/** Scores that tests use by their ids. */
 export const knownScores: SeedScore[] = [
   completeScore(1001, {
     title: 'Moonlight Walk',

@@ -1,4 +1,4 @@
-// Draws the thumbnails of all scores into thumbnails.br, after a change of their notes: node service/seed/makeThumbnails.mjs
+// Draws the thumbnails of all scores. Run this after changing the music: node service/seed/makeThumbnails.mjs
 
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
@@ -16,6 +16,6 @@ const { buildScorePiece } = await load('./scorePiece.ts');
 const lines = [];
 for (const score of seedScores) lines.push(`${score.id} ${await drawThumbnail(buildScorePiece(score))}`);
 const text = lines.join('\n');
-// What is alike in all of them is stored once: the window has to reach back far enough.
+// A large window lets the compression find the parts that all thumbnails have in common.
 const params = { [constants.BROTLI_PARAM_LGWIN]: 24, [constants.BROTLI_PARAM_SIZE_HINT]: text.length };
 writeFileSync(here('thumbnails.br'), brotliCompressSync(text, { params }));

@@ -1,4 +1,4 @@
-/** The works of the catalogue's own composers: "title: what the uploader says". */
+/** Works by the catalog's fictional composers. In the lists, each line is "title: description". */
 
 import type { Draft } from './completeScore';
 
@@ -88,7 +88,7 @@ Nocturne before Snow: You can smell it in the second half.
 const majors = ['C', 'G', 'D', 'F', 'Bb', 'A', 'Eb'];
 const minors = ['A', 'D', 'G', 'E', 'C', 'B'];
 
-/** Every third throw is in the minor. */
+/** Returns a piece of the musical dice game. Every third one is in a minor key. */
 function byDice(form: 'polonaise' | 'nocturne', dice: number): Pick<Draft, 'notes' | 'isThrown'> {
   const isMinor = dice % 3 === 2;
   const tonics = isMinor ? minors : majors;

@@ -104,5 +104,5 @@ That’s all it takes. We’ll keep your page open. | Mehr braucht es nicht. Ihr
 const rows = table.split('\n').map((line) => line.split(' | '));
 const texts = new Map(rows.map(([en, de, ja]) => [en, new Map(Object.entries({ de, ja }))]));
 
-/** `language` as a request names it: "de-DE". */
+/** Translates an English text of a quiz. `language` can be a locale such as "de-DE". */
 export const translateQuizText = (text: string, language: string) => texts.get(text)?.get(language.slice(0, 2)) ?? text;

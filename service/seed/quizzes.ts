@@ -1,6 +1,6 @@
 import type { Quiz, QuizAnswer, QuizPage } from '../records';
 
-/** Ids of answers are those of the pages that the app has built in. */
+/** Creates the answers of a page. Their ids must match those of the quiz that is built into the app. */
 const answers = (first: number, titles: string): QuizAnswer[] =>
   titles.split(', ').map((title, i) => ({ id: first + i * 3, title }));
 
@@ -9,7 +9,7 @@ function question(id: number, name: string, title: string, multiple: boolean, ch
   return { id, type: 'question', external_id: name, title, settings, answers: choices };
 }
 
-/** `texts` fill the places in braces, by what was answered on the page named there. */
+/** Creates a page without a question. `texts` fill placeholders such as {id37}, depending on the answer to page 37. */
 function encouragement(
   id: number,
   title: string,
@@ -83,7 +83,7 @@ const players: Record<number, string> = {
   562: 'accordionists',
 };
 
-/** The last page has to be the one that asks nothing: the app counts pages by questions. */
+/** Pages of two quizzes. The one without a question must be last, because the app only counts questions. */
 const pages = [
   instruments,
   genres,
@@ -120,5 +120,5 @@ export const seedQuizzes: Quiz[] = [
   },
 ];
 
-/** What Anna chose: piano and cello, classical and folk, intermediate, 30 to 44. */
+/** Anna's answers: piano and cello, classical and folk, intermediate, 30 to 44 years old. */
 export const seedQuizAnswers = [358, 382, 397, 418, 523, 607];

@@ -26,19 +26,19 @@ async function measure({ parts, fifths }: Piece, xml: string): Promise<Omit<Fact
   };
 }
 
-test.each(getPieceNames())('%s is free of mistakes', (name) => {
+test.each(getPieceNames())('the music of %s has no mistakes', (name) => {
   expect(proofread(findPiece(name))).toEqual([]);
 });
 
-/** After a change of the notes: npx vitest run service/seed -u */
-test('every score can be played, and the catalogue says of it what its notes say', { timeout: 600_000 }, async () => {
+/** After a change to the music, run `npx vitest run service/seed -u` to update the facts. */
+test('every score can be laid out, and its facts in the catalog match its music', { timeout: 600_000 }, async () => {
   const lines: string[] = [];
   for (const score of seedScores) {
     const piece = buildScorePiece(score);
     expect(proofread(piece), score.title).toEqual([]);
     const xml = writeMusicXml(piece);
     const notes = createHash('sha1').update(xml).digest('hex').slice(0, 8);
-    const isSample = score.id % 80 === 1; // measured afresh each time, as the engraver may change too
+    const isSample = score.id % 80 === 1; // always measured again, since the engraver can change, too
     const before = known[score.id];
     const found = before?.notes === notes && !isSample ? before : { notes, ...(await measure(piece, xml)) };
     lines.push(`"${score.id}": ${JSON.stringify(found)}`);

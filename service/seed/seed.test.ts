@@ -33,7 +33,7 @@ test.each<[string, Fields, number[]]>([
   ['GET /ebook/search', { text: 'studies' }, [20, 0]],
   ['GET /ebook/search', { text: 'duets' }, [19]],
   ['GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31' }, [20, 5]],
-])('%s %o has pages of %o', async (call, fields, lengths) => {
+])('%s with %o returns pages with %o entries', async (call, fields, lengths) => {
   const pages = [];
   for (let page = 1; page <= lengths.length; page++) {
     const { body } = await send(call, { ...fields, page }, anna);
@@ -43,7 +43,7 @@ test.each<[string, Fields, number[]]>([
   expect(pages).toEqual(lengths);
 });
 
-test('the scores that tests know keep their traits', async () => {
+test('the scores that other tests use by id have the expected properties', async () => {
   const expected: Record<number, object> = {
     1001: { parts: 3, pages_count: 4, keysig: 'G major, E minor', license: 'cc-by', user: { id: 2 } },
     1002: { is_official: true, publisher: expect.any(String), license: 'all-rights-reserved', complexity: 3 },
@@ -72,7 +72,7 @@ test('the scores that tests know keep their traits', async () => {
   expect((await send('GET /score/info', { id: 1006 })).status).toBe(404);
 });
 
-test('the first page of comments has threads of every kind', async () => {
+test('the first comments on score 1001 include nested replies, a user without a name and a link', async () => {
   const { comments } = (await send('GET /score/comment', { score_id: 1001 }, anna)).body;
   expect(comments.slice(0, 10).map(({ thread }: { thread: string }) => thread)).toEqual([
     '45/',
@@ -91,7 +91,7 @@ test('the first page of comments has threads of every kind', async () => {
   expect(comments[9].body).toContain('http://localhost/user/102/scores/1002');
 });
 
-test("Anna's feed has entries of all kinds, and broken ones", async () => {
+test('Anna’s feed has entries of every type, and some with missing data', async () => {
   type Entry = { verb: number; data: { score?: { id?: number } }[] };
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31', 'per-page': 50 }, anna))
     .body;
@@ -102,7 +102,7 @@ test("Anna's feed has entries of all kinds, and broken ones", async () => {
   expect(comments).toEqual([expect.any(Number), undefined, 'object', 'undefined', expect.any(Number)]);
 });
 
-test("Anna's feed names her followers, and comments that are there", async () => {
+test('Anna’s feed only contains followers and comments that exist', async () => {
   type Entry = { verb: number; user_id: number; data: { id: number; score_id: number }[] };
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,26,31', 'per-page': 50 }, anna)).body;
   const { followers } = (await send('GET /user/follower/follower', { user_id: 1 })).body;
@@ -113,7 +113,7 @@ test("Anna's feed names her followers, and comments that are there", async () =>
   }
 });
 
-test('every choice of the search finds something, and every list has an end that holds', async () => {
+test('every filter of the score search has results, and a search lists no score twice', async () => {
   const { filters } = (await send('GET /score/search')).body;
   const { instrument, genres, complexity, instrumentation, type, recording_type } = filters;
   expect(instrument.filter(({ parent_id }: { parent_id?: number }) => parent_id === undefined)).toHaveLength(1);

@@ -1,16 +1,16 @@
-/** What people have made and done when a database is new. */
+/** Fills a new database with sample data: users, and what they have created and done. */
 
 import { queryRows, toSqlList, db, insertAll } from '../database/database';
 import type { NewRow } from '../database/schema';
-import { seedComments } from './comments';
-import { seedCourseComments, seedCourses } from './courses';
+import { getSeedComments } from './comments';
+import { getSeedCourseComments, seedCourses } from './courses';
 import { daysAgo } from './dates';
-import { seedFeed } from './feed';
+import { getSeedFeed } from './feed';
 import { seedQuizAnswers } from './quizzes';
 import { seedScores } from './scores';
-import { seedSets } from './sets';
-import { seedReviews, seedSongbooks } from './songbooks';
-import { seedFollows, seedUsers } from './users';
+import { getSeedSets } from './sets';
+import { getSeedReviews, seedSongbooks } from './songbooks';
+import { getSeedFollows, getSeedUsers } from './users';
 
 const asRow = ({ id, author, age, views, favourites, stars }: (typeof seedScores)[number]): NewRow<'scores'> => ({
   id,
@@ -23,7 +23,7 @@ const asRow = ({ id, author, age, views, favourites, stars }: (typeof seedScores
   ratingSum: stars.count * stars.average,
 });
 
-/** Those that the catalogue has got since the last start, too. Who deletes a score or an account has it no more. */
+/** Adds scores that are new in the catalog. Doesn't restore deleted ones, or those of deleted users. */
 export function addMissingScores() {
   const scores = seedScores.map(asRow);
   const known = db.selectFrom('scores').select('id').unionAll(db.selectFrom('removedScores').select('id'));
@@ -40,22 +40,22 @@ export function addMissingScores() {
   return scores;
 }
 
-/** Above all ids below. */
+/** Start value for `createId`, higher than all ids in the sample data. */
 const LAST_ID = 900_000;
 
 const annasFavourites = [1007, 1002, 1001, ...Array.from({ length: 19 }, (_, i) => 2031 + i * 2)];
 
-/** Feeds tell of what was said since. */
+/** Returns the time after which comments on favorites appear in feeds. */
 const feedsBegin = () => daysAgo(26);
 
-function seedFavourites(comments: ReturnType<typeof seedComments>): NewRow<'favourites'>[] {
+function seedFavourites(comments: ReturnType<typeof getSeedComments>): NewRow<'favourites'>[] {
   const favourite = (user: number, score: number, days: number) => {
     const earlier = comments.filter((said) => said.score === score && said.dateCreated <= feedsBegin());
     return { user, score, date: daysAgo(days), since: Math.max(0, ...earlier.map(({ id }) => id)) };
   };
   return [
     ...annasFavourites.map((score, i) => favourite(1, score, 30 + i)),
-    // Scores of hers: her feed tells of it.
+    // These users like Anna's own scores, which her feed shows.
     favourite(103, 2002, 23),
     favourite(109, 2009, 17),
     favourite(115, 2017, 11),
@@ -63,11 +63,11 @@ function seedFavourites(comments: ReturnType<typeof seedComments>): NewRow<'favo
   ];
 }
 
-/** Anna has something in every list. */
+/** Gives Anna at least one entry in every list. */
 function fillForAnna() {
   const user = 1;
   const viewed = [2044, 2071, 1007, 2050, 1002, 1001];
-  // All videos up to where she stopped; one lesson between them is a sheet of paper.
+  // All videos up to the one that Anna is watching. Lesson 30105 is missing because it's a sheet instead of a video.
   const lessons = [30101, 30102, 30103, 30104, 30106, 30107, 30108, 30109];
 
   insertAll(
@@ -103,13 +103,13 @@ function fillForAnna() {
 
 export function seedDatabase() {
   insertAll('lastId', [{ id: LAST_ID }]);
-  insertAll('users', seedUsers());
+  insertAll('users', getSeedUsers());
   insertAll('providerAccounts', [{ provider: 'google', id: 'g-4', user: 4 }]);
-  const follows = seedFollows();
+  const follows = getSeedFollows();
   insertAll('follows', follows);
   const scores = addMissingScores();
 
-  const comments = seedScores.flatMap(seedComments);
+  const comments = seedScores.flatMap(getSeedComments);
   insertAll('comments', comments);
   insertAll(
     'commentLikes',
@@ -117,17 +117,17 @@ export function seedDatabase() {
   );
   const favourites = seedFavourites(comments);
   insertAll('favourites', favourites);
-  insertAll('feed', seedFeed({ follows, favourites, scores, comments }));
+  insertAll('feed', getSeedFeed({ follows, favourites, scores, comments }));
 
-  const sets = seedSets(seedScores);
+  const sets = getSeedSets(seedScores);
   insertAll('sets', sets);
   insertAll(
     'setScores',
     sets.flatMap(({ id, scores }) => scores.map((score) => ({ setId: id, score }))),
   );
 
-  insertAll('courseComments', seedCourses.flatMap(seedCourseComments));
-  const reviews = seedSongbooks.flatMap(seedReviews);
+  insertAll('courseComments', seedCourses.flatMap(getSeedCourseComments));
+  const reviews = seedSongbooks.flatMap(getSeedReviews);
   insertAll('reviews', reviews);
   insertAll(
     'reviewLikes',

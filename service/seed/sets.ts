@@ -1,7 +1,7 @@
 import type { NewRow } from '../database/schema';
 import type { SeedScore } from '../records';
 
-/** Anna's: 1 is long, 2 is private, 3 is empty. */
+/** Titles of Anna's sets. The first set is long, the second is private, and the third is empty. */
 const annas = [
   'Sunday mornings',
   'Not ready yet',
@@ -31,7 +31,7 @@ const annas = [
 ];
 const bens = ['Duets', 'Street music', 'Drafts'];
 
-/** Sets that promise something hold it; the others take what comes. */
+/** Conditions for sets whose titles say what they contain. The other sets contain any scores. */
 const themes = new Map<string, (score: SeedScore) => boolean>([
   ['For the choir', ({ ensemble }) => ensemble === 'Choir'],
   ['Waltzes', ({ title }) => /Waltz|Danube|Bonnie|Clementine|Range/.test(title)],
@@ -45,7 +45,7 @@ const themes = new Map<string, (score: SeedScore) => boolean>([
 
 type SeedSet = NewRow<'sets'> & { id: number; scores: number[] };
 
-export function seedSets(scores: SeedScore[]): SeedSet[] {
+export function getSeedSets(scores: SeedScore[]): SeedSet[] {
   const filler = scores.filter(({ id }) => id > 2000);
   const ids = filler.map(({ id }) => id);
   const scoresOf = (id: number, title: string) => {

@@ -1,4 +1,4 @@
-/** Sixty books bound from the catalogue's own scores. */
+/** Songbooks. Each has a rule that selects its scores from the catalog. */
 
 import type { NewRow } from '../database/schema';
 import type { SeedScore, Songbook } from '../records';
@@ -88,7 +88,7 @@ const duets: Row[] = [
   ['Folk Duets', both(isDuet, isGenre('Folk')), 'Learned by ear, written down for those who came late.'],
 ];
 
-/** The seven families that a book can be for. */
+/** Groups of instruments that songbooks can be filtered by, with the names of their instruments. */
 const families = Object.entries({
   Piano: /^piano$/,
   Strings: /violin|viola|cello|contrabass|harp$/,
@@ -99,7 +99,7 @@ const families = Object.entries({
   Voice: /voice/,
 });
 export const songbookInstruments = families.map(([name]) => name);
-/** Nobody has bound any rock yet. */
+/** Genres that songbooks can be filtered by. There are no songbooks with rock yet. */
 export const songbookGenres = ['Classical', 'Folk', 'Rock'];
 
 function instrumentsOf(scores: SeedScore[]): string[] {
@@ -114,7 +114,7 @@ function composerOf(scores: SeedScore[]): string {
 
 const publishers = ['Amberline Editions', 'Linden Street Press', 'Quiet Room Music', 'The Village Press'];
 
-/** With a good check digit, from a range that no publisher has. */
+/** Creates a valid ISBN from a range that isn't assigned to any publisher. */
 function isbn(id: number): string {
   const digits = `9999${String(id * 137).padStart(5, '0').slice(-5)}`;
   const sum = Array.from(digits).reduce((total, digit, i) => total + Number(digit) * (10 - i), 0);
@@ -138,7 +138,7 @@ const remarks = [
   'The fingerings are suggestions, and they are good ones.',
 ];
 
-export function seedReviews({ id }: Songbook): SeedReview[] {
+export function getSeedReviews({ id }: Songbook): SeedReview[] {
   if (id === FIRST) return reviewsOfFirst();
   const count = id === 402 ? 0 : id % 3;
   return remarks.slice(id % 4, (id % 4) + count).map((body, i) => ({
@@ -151,7 +151,7 @@ export function seedReviews({ id }: Songbook): SeedReview[] {
   }));
 }
 
-/** As the composer numbered them, else the easy ones first. */
+/** Sorts scores by the number in their title, otherwise from easy to difficult. */
 const inBookOrder = (a: SeedScore, b: SeedScore) => numberOf(a) - numberOf(b) || a.complexity - b.complexity || a.id - b.id;
 const numberOf = ({ title }: SeedScore) => Number(/No\. (\d+)$/.exec(title)?.[1] ?? 0);
 

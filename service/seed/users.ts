@@ -2,7 +2,7 @@ import type { NewRow, User } from '../database/schema';
 import { trimAndLowercase, getLookalikeKey } from '../text';
 import { daysAgo } from './dates';
 
-/** The hash of "practice-1": to make it anew would cost every start a twentieth of a second. */
+/** Hash of "practice-1". It's stored here, because calculating it would delay every start by 50 ms. */
 const knownPassword = 'b72a158cb175700d6a5497b6d736e4ba:cca29f845da7460187122d66f3ad79166263dde8fcaba35db1a451d4a6dce157';
 
 const followers = [
@@ -18,7 +18,7 @@ const followers = [
   'Wanda Kestrel', 'Ravi Sundaresh', 'Clementine Roux', 'Oskar Lindqvall', 'Juno Ashgrove',
 ];
 
-/** Whom to try the app out as. The others are names in the catalogue, and nobody gets in as one of them. */
+/** Sample users for trying out the app. The others have no password. */
 const toTryOut = ['anna', 'ben', 'dora'];
 
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
@@ -41,11 +41,11 @@ function user(id: number, name: string, email = name && `${name.toLowerCase().re
   };
 }
 
-/** Everybody can know how to become one of them. Whoever has got another password is somebody's own. */
+/** Returns true for a sample user, unless someone has changed the password and made the account their own. */
 export const isSampleUser = ({ trackingId, password }: User) =>
   trackingId.startsWith('seed-') && (password === null || password === knownPassword);
 
-export const seedUsers = (): NewRow<'users'>[] => [
+export const getSeedUsers = (): NewRow<'users'>[] => [
   user(1, 'anna'),
   user(2, 'ben'),
   user(3, ''),
@@ -54,10 +54,10 @@ export const seedUsers = (): NewRow<'users'>[] => [
   ...followers.map((name, i) => user(101 + i, name)),
 ];
 
-export const seedFollows = (): NewRow<'follows'>[] => [
+export const getSeedFollows = (): NewRow<'follows'>[] => [
   ...[2, 101, 102, 103, 107, 112].map((followed) => ({ follower: 1, followed, date: daysAgo(100 + followed) })),
   { follower: 2, followed: 1, date: daysAgo(90) },
   ...followerIds.map((follower, i) => ({ follower, followed: 2, date: daysAgo(200 - i) })),
-  // Her feed tells of them.
+  // Anna's feed shows these new followers.
   ...[106, 112, 118, 124].map((follower, i) => ({ follower, followed: 1, date: daysAgo(20 - i * 6) })),
 ];

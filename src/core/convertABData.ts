@@ -3,24 +3,24 @@ import { platform } from './platform';
 export interface Experiment {
   id: number;
   name: string;
-  /** From 1, which is the control. */
+  /** Number of the user's variation. 1 is the control. */
   variation: number;
   variationsCount?: number;
-  /** What the service sends for this kind of device. */
+  /** The experiment's file for this kind of device, a phone or a tablet. */
   file: string | null;
 }
 
-/** By experiment id. The service sends an empty table as an empty list. */
+/** Values by experiment id. The service sends an empty list if there are none. */
 type ById<Value> = Record<string, Value> | [];
 
-/** What the service knows of the device's experiments. */
+/** The device's experiments, as the service returns them. */
 export interface ExperimentsReply {
   unified_id?: string;
   experiments?: ById<number>;
   experiments_names?: ById<string>;
   experiments_variations_count: ById<number>;
   experiments_files: ById<{ file_phone?: string; file_tablet?: string }>;
-  /** They no longer run, but still decide what the user sees. */
+  /** Variations of experiments that have ended. They still decide what the user sees. */
   closed_experiments: ById<number>;
   session: { id: string; expire_duration: number };
   override_bundle?: boolean;
@@ -29,7 +29,7 @@ export interface ExperimentsReply {
 
 const getById = <Value>(table: ById<Value>, id: string) => (Array.isArray(table) ? undefined : table[id]);
 
-/** The experiments after a reply. A variation once seen stays, unless the reply says otherwise or brings a file. */
+/** Returns the reply's experiments. Variations already stored stay, unless the reply overrides them or has a file. */
 export function convertABData(reply: ExperimentsReply, stored: Experiment[]): Experiment[] {
   const closed = Object.entries(reply.closed_experiments).map(([id, variation]) => ({
     id: Number(id),

@@ -10,7 +10,7 @@ test.each([
   [59, '00:59'],
   [61.7, '01:01'],
   [3725, '62:05'],
-])('%d seconds read %s', (seconds, text) => {
+])('%d seconds are formatted as %s', (seconds, text) => {
   expect(formatSecondsAsMinutesAndSeconds(seconds)).toBe(text);
 });
 
@@ -20,11 +20,11 @@ test.each([
   ['120304', '12.3.4'],
   ['1.2.3', '1.2.3'],
   ['123', '123'],
-])('the version %s reads %s', (version, text) => {
+])('the version %s is shown as %s', (version, text) => {
   expect(formatVersionDigits(version)).toBe(text);
 });
 
-test('a token tells its payload, names with accents too', () => {
+test('decodeJWS returns the payload of a token, including accented letters', () => {
   const payload = { exp: 1700000000, name: 'Dvořák ~ ÿ?' };
   const token = ['{}', JSON.stringify(payload), 'signature']
     .map((part) => Buffer.from(part).toString('base64url'))
@@ -32,7 +32,7 @@ test('a token tells its payload, names with accents too', () => {
   expect(decodeJWS(token)).toEqual(payload);
 });
 
-test('one file manager answers all who wait, and opens again after a cancel', async () => {
+test('the file manager opens once for simultaneous calls, and again after it was canceled', async () => {
   const open = vi.spyOn(GeneralModule, 'openFileManager').mockResolvedValue(undefined);
   const answers = [openFileManager('/documents'), openFileManager('/documents')];
   expect(open).toHaveBeenCalledTimes(1);
@@ -45,18 +45,18 @@ test('one file manager answers all who wait, and opens again after a cancel', as
   expect(await next).toBe('/a.mxl');
 });
 
-test('variations begin with the control', () => {
+test('generateVariations puts the control first', () => {
   const others = ['b', 'c'];
   expect(generateVariations('a', others)).toEqual(['a', 'b', 'c']);
   expect(others).toEqual(['b', 'c']);
 });
 
 test.each<[rule: string, reply: Partial<ExperimentsReply>, variation: number]>([
-  ['a variation once seen stays', {}, 1],
-  ['a file brings the new one', { experiments_files: { 7: { file_phone: 'a.json' } } }, 2],
-  ['not a file for tablets', { experiments_files: { 7: { file_tablet: 'a.json' } } }, 1],
-  ['the service may override it', { override_cache: true }, 2],
-  ['or do so with a new bundle', { override_bundle: true }, 2],
+  ['the stored variation of an experiment stays by default', {}, 1],
+  ['a file for phones replaces the stored variation', { experiments_files: { 7: { file_phone: 'a.json' } } }, 2],
+  ['a file for tablets changes nothing on a phone', { experiments_files: { 7: { file_tablet: 'a.json' } } }, 1],
+  ['override_cache replaces the stored variation', { override_cache: true }, 2],
+  ['override_bundle replaces the stored variation', { override_bundle: true }, 2],
 ])('%s', (_, changes, variation) => {
   const stored: Experiment[] = [7, 9].map((id) => ({
     id,

@@ -4,5 +4,5 @@ export { device };
 
 export const getCountry = (): string => Localization.country;
 
-/** The country that the network or the SIM names; part of the language that requests ask for. */
+/** Returns the country of the network or the SIM card. Requests send it as part of their language. */
 export const getCountryCode = (): string => DeviceCountryModule.countryCode;

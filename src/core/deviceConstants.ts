@@ -4,7 +4,7 @@ import { platform } from './platform';
 
 const { width, height } = Dimensions.get('window');
 
-/** Answers that don't change while the app runs. */
+/** Information about the device that doesn't change while the app is running. */
 export const deviceConstants = {
   isTablet: platform.isTablet,
   isAndroid: platform.isAndroid,

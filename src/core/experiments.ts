@@ -4,13 +4,13 @@ import { convertABData, type Experiment, type ExperimentsReply } from './convert
 
 interface Session {
   id: string;
-  /** Seconds until it has to be renewed, 0 while there is none. */
+  /** Time in seconds after which the session must be extended, or 0 if there is no session yet. */
   expireDuration: number;
 }
 
 export const abStorage = createStorage('ab');
 
-/** The id that the service gave this installation. It stays, whoever is signed in. */
+/** Returns the installation's id, which the service has assigned. It stays the same when another user signs in. */
 export const getUnifiedId = () => abStorage.get('unifiedId', '') || undefined;
 
 export const abStoreChunk = createExtendedStoreChunk('ab')({
@@ -24,7 +24,7 @@ export const abStoreChunk = createExtendedStoreChunk('ab')({
     tourQuizBasedFeedVariation: 'user',
   },
   initialState: {
-    /** The experiment that the engineer's menu shows. */
+    /** Index of the experiment that is selected in the debug menu. */
     experimentIndex: 0,
     experiments: [] as Experiment[],
     experimentsLoaded: false,
@@ -49,15 +49,15 @@ export const abStoreChunk = createExtendedStoreChunk('ab')({
   },
 });
 
-/** The variations by experiment id, as headers and events carry them: '{"5236":1}'. */
+/** Returns the variation of each experiment as JSON, as request headers contain it: '{"5236":1}'. */
 export const getExperimentsIds = createSelector([abStoreChunk.props.getExperiments], (experiments) =>
   JSON.stringify(Object.fromEntries(experiments.map(({ id, variation }) => [id, variation]))),
 );
 
-/** Tries small changes in the looks of many screens. */
+/** Id of an experiment with small design changes on many screens. */
 export const designExperimentId = 2516;
 
-/** The variant of the user's variation, the first one when there is none. */
+/** Returns the variant for the user's variation of an experiment, or the first variant if there is none. */
 export function useCheckingExperiment<Variant>(experimentId: number, variants: readonly Variant[]) {
   const [experiments] = useValues([abStoreChunk.props.getExperiments]);
   const variation = experiments.find(({ id }) => id === experimentId)?.variation ?? 1;

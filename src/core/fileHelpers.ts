@@ -1,16 +1,16 @@
-/** The device's files, for features that report a failure and go on. Folders on the way to a new file are made with it. */
+/** File operations. Most of them report an error instead of throwing it. Missing parent folders are created. */
 
 import { type DownloadOptions, type DownloadResult, runInOneTab, NotKeptError } from '@platform';
 import { sendMessage } from '@/reporting';
 import { fileSystem } from './fileSystem';
 
-/** An error says by its message which step failed, and by its cause the rest. Of a full device the user is told as such. */
+/** Creates an error that names the failed step. Returns a `NotKeptError` unchanged, since it has its own alert. */
 const createFailure = (step: string, error: unknown, details: object) =>
   error instanceof NotKeptError
     ? error
     : new Error(step, { cause: JSON.stringify({ error: String(error), ...details }) });
 
-/** What follows the last dot of a file's name. */
+/** Returns the extension without its dot, or an empty string. */
 export const getFileExtension = (path?: unknown) =>
   typeof path === 'string' ? (/\.([^./]*)$/.exec(path)?.[1] ?? '') : '';
 
@@ -29,7 +29,7 @@ export const copyFile = (filePath: string, destPath: string) =>
     throw createFailure('copyFile', error, { filePath, destPath });
   });
 
-/** Tells whether it worked. */
+/** Resolves to whether the file was moved. */
 export async function moveFile(filepath: string, destPath: string) {
   try {
     await fileSystem.moveFile(filepath, destPath);
@@ -40,7 +40,7 @@ export async function moveFile(filepath: string, destPath: string) {
   }
 }
 
-/** The end of the transfer, whatever its status; nothing when it broke off. */
+/** Saves the response even if it has an error status. Resolves to undefined if the download fails. */
 export async function downloadFile(options: DownloadOptions): Promise<DownloadResult | undefined> {
   try {
     return await fileSystem.downloadFile(options);
@@ -72,8 +72,8 @@ async function downloadWhole({ toFile, ...options }: DownloadOptions): Promise<D
 const running = new Map<string, Promise<DownloadAnswer>>();
 
 /**
- * The whole file or none. Who asks for a file that is on its way gets the same transfer, and a new one should it fail: the
- * network may be back by then. Another tab waits for its end.
+ * Downloads a file completely or not at all. If the same file is already being downloaded, waits for that, and tries
+ * again if it fails, because the network may be back by then. Other tabs wait for their turn.
  */
 export function downloadFile2(options: DownloadOptions): Promise<DownloadAnswer> {
   const { toFile } = options;

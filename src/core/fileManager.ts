@@ -3,7 +3,7 @@ import { GeneralModule, GET_FILE_PATH_FROM_FILE_MANAGER, setFileManagerResponseH
 type Answer = (filePath: string | null) => void;
 let waiting: Answer[] = [];
 
-/** The path of a file that the user picks, null when none was picked. Callers who ask meanwhile get the same answer. */
+/** Resolves to the file that the user picks, or to null. Calls while the file manager is open get the same result. */
 export function openFileManager(directory: string) {
   return new Promise<string | null>((resolve) => {
     waiting.push(resolve);
@@ -11,7 +11,7 @@ export function openFileManager(directory: string) {
   });
 }
 
-/** Takes the answer of the device's file manager. */
+/** Passes the picked file to all callers of `openFileManager`. */
 export function handleResponse(kind: string, { filePath }: { filePath: string | null }) {
   if (kind !== GET_FILE_PATH_FROM_FILE_MANAGER) return;
   const answers = waiting;

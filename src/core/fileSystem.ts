@@ -2,5 +2,5 @@ import { fileSystem } from '@platform';
 
 export { fileSystem };
 
-/** The folders for caches are cleared (`root/temporaryFiles.ts`): what is to stay lies elsewhere. */
+/** Paths of the app's folders. Don't store permanent files in cache folders: `root/temporaryFiles.ts` clears them. */
 export const directiryPaths = fileSystem.paths;

@@ -1,8 +1,8 @@
 const twoDigits = (value: number) => String(Math.trunc(value)).padStart(2, '0');
 
-/** 61.7 is "01:01". Minutes go on beyond an hour. */
+/** Formats 61.7 as "01:01". Has no hours: 3725 becomes "62:05". */
 export const formatSecondsAsMinutesAndSeconds = (seconds: number) =>
   `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`;
 
-/** The time of day: "07:05". */
+/** Formats the local time on a 24-hour clock, such as "07:05". */
 export const formatTimeOfDay = (date: Date) => date.toTimeString().slice(0, 5);

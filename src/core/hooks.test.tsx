@@ -14,7 +14,7 @@ import {
   useWindowDimensions,
 } from '.';
 
-test('an update is a change, not the first render', () => {
+test('useDidUpdate calls back after a change, but not after the first render', () => {
   const callback = vi.fn();
   const { rerender } = renderHook(({ value }) => useDidUpdate(callback, [value]), { initialProps: { value: 1 } });
   expect(callback).not.toHaveBeenCalled();
@@ -23,7 +23,7 @@ test('an update is a change, not the first render', () => {
   expect(callback).toHaveBeenCalledTimes(1);
 });
 
-test('each new state of the app is told once', () => {
+test('useAppState reports each new state once', () => {
   const onChange = vi.fn();
   const { result } = renderHook(() => useAppState(onChange));
   for (const state of ['inactive', 'inactive', 'active'] as const) act(() => device.appState(state));
@@ -39,7 +39,7 @@ function resize(width: number, height: number) {
   act(() => void defaultView!.dispatchEvent(new Event('resize')));
 }
 
-test('the window is followed when it turns', () => {
+test('the window size and orientation are updated when the device rotates', () => {
   const { result } = renderHook(() => ({ ...useWindowDimensions(), isLandscape: useIsLandscape() }));
   resize(844, 390);
   expect(result.current).toEqual({ width: 844, height: 390, isLandscape: true });
@@ -47,7 +47,7 @@ test('the window is followed when it turns', () => {
   expect(result.current).toEqual({ width: 390, height: 844, isLandscape: false });
 });
 
-test('a keyboard that takes most of the height turns nothing', () => {
+test('a tall on-screen keyboard doesn’t count as landscape', () => {
   resize(390, 844);
   const { result } = renderHook(() => useIsLandscape());
   render(<TextInput autoFocus />);
@@ -57,7 +57,7 @@ test('a keyboard that takes most of the height turns nothing', () => {
   expect(result.current).toBe(true);
 });
 
-test('the keyboard is seen coming and going', async () => {
+test('useKeyboardListener reports whether the keyboard is open, and calls back when it unmounts', async () => {
   const onUnmount = vi.fn();
   const { result, unmount } = renderHook(() => useKeyboardListener(onUnmount));
   act(() => device.keyboard(300));
@@ -74,7 +74,7 @@ test.each([
   [1, 'control'],
   [2, 'new'],
   [3, 'control'],
-])('variation %s of two sees the %s one', (variation, variant) => {
+])('for variation %s, useCheckingExperiment returns the %s variant', (variation, variant) => {
   prepareApp();
   const { result } = renderHook(() => useCheckingExperiment(2516, ['control', 'new']), {
     wrapper: ({ children }) => <StoreProvider store={store}>{children}</StoreProvider>,

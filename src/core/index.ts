@@ -37,7 +37,7 @@ export { succeeds } from './succeeds';
 export { useAppState } from './useAppState';
 export { typingDelays, useDebouncedCallback } from './useDebouncedCallback';
 export { useDidUpdate } from './useDidUpdate';
-export { useReconnection } from './useReconnection';
+export { useOnReconnect } from './useOnReconnect';
 export { useDimensions } from './useDimensions';
 export { useKeyboardListener } from './useKeyboardListener';
 export { useTimeout } from './useTimeout';

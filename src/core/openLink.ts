@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
 
-/** Opens an address outside of the app, if the phone has something that takes it. */
+/** Opens a URL outside the app. Does nothing if the device can't open it. */
 export async function openLink(url: string) {
   if (await Linking.canOpenURL(url)) await Linking.openURL(url);
 }

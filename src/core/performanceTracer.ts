@@ -1,10 +1,10 @@
 import { performanceTracer } from '@platform';
 import { reportEvent } from '@/reporting';
 
-/** Longer than this the app wasn't starting but waiting. */
+/** Maximum startup time in ms. Longer ones aren't counted, because the app was waiting rather than starting. */
 const longestMeasure = 30_000;
 
-/** Measures of the start, taken by the device from before the first script on. */
+/** Measures how long the app takes to start, including the time before its first script runs. */
 export const PerformanceTracerHelper = {
   startTrace: (name: string) => performanceTracer.startTrace(name),
   getTraces: () => performanceTracer.getTraces(),

@@ -4,7 +4,7 @@ import { device } from './device';
 const isIos = device.systemName === 'iOS';
 const { width, height } = Dimensions.get('window');
 
-/** What kind of device this is, read once. Sizes that follow the window come from `useWindowDimensions`. */
+/** Information about the device, read once at the start. For the current window size, use `useWindowDimensions`. */
 export const platform = {
   isAndroid: !isIos,
   isIos,
@@ -16,7 +16,7 @@ export const platform = {
   pixelRatio: PixelRatio.get(),
   select: <Value>(table: { android: Value; ios: Value }) => (isIos ? table.ios : table.android),
   buildNumber: device.buildNumber,
-  /** In gibibytes. */
+  /** Size of the memory in GiB. */
   memory: device.totalMemory / 2 ** 30,
   majorVersionIOS: isIos ? parseInt(device.systemVersion, 10) : undefined,
 };

@@ -1,6 +1,6 @@
 import { sendMessage } from '@/reporting';
 
-/** For work whose failure only matters as a no. With a name the failure is reported. */
+/** Resolves to whether `work` succeeds. Reports the error if you pass a `methodName`. */
 export const succeeds = (work: Promise<unknown>, methodName?: string) =>
   work.then(
     () => true,

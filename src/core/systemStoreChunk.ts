@@ -18,7 +18,7 @@ export interface Network {
   type: string;
 }
 
-/** What the device is doing now. The containers of the system layer keep it current. */
+/** State of the device. `system/deviceWatchers.ts` updates its orientation, its network and the app state. */
 export const systemStoreChunk = createExtendedStoreChunk('settings')({
   owner: {
     appState: 'device',
@@ -35,18 +35,18 @@ export const systemStoreChunk = createExtendedStoreChunk('settings')({
 
   initialState: {
     appState: AppState.currentState as string,
-    /** How the device is held; `orientation` is how the app is drawn. */
+    /** Orientation in which the device is held. `orientation` is the one in which the app is displayed. */
     deviceOrientation: null as OrientationType | null,
     isConfirmModalVisible: false,
     isPlainModalVisible: false,
     locale: 'en',
     lockOrientation: null as OrientationType | null,
     orientation: null as OrientationType | null,
-    /** Null until the device has answered for the first time. */
+    /** Null until the device has reported its network for the first time. */
     network: null as Network | null,
     plainModalComponent: null as ComponentType | null,
   },
 });
 
-/** Known to be without a network: not before the device has answered. */
+/** Returns false while the network state is still unknown. */
 export const getIsOffline = (state: RootState) => systemStoreChunk.props.getNetwork(state)?.isConnected === false;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { AppState, type AppStateStatus } from 'react-native';
 
-/** The app's state; `onChange` hears of each new one. `dependencies` names what `onChange` reads. */
+/** Returns the app's state, such as "active". `dependencies` lists the values that `onChange` uses. */
 export function useAppState(onChange?: (state: AppStateStatus) => void, dependencies: readonly unknown[] = []) {
   const [appState, setAppState] = useState(AppState.currentState);
   useEffect(() => {
@@ -10,7 +10,7 @@ export function useAppState(onChange?: (state: AppStateStatus) => void, dependen
       setAppState(next);
       onChange?.(next);
     }
-    // It may have changed since the component was drawn.
+    // The state may have changed since the component was rendered.
     take(AppState.currentState);
     const subscription = AppState.addEventListener('change', take);
     return () => subscription.remove();

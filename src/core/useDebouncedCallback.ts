@@ -1,9 +1,9 @@
 import { useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 
-/** In ms: who pauses this long while typing waits for an answer. */
+/** Time in ms without typing after which a search starts. */
 export const typingDelays = { suggestions: 300, library: 500, courses: 1000 } as const;
 
-/** Calls the newest `action` when so many ms have passed without another call. What waits goes with the component. */
+/** Runs the latest `action` once `delay` ms have passed without another call. Unmounting cancels a pending call. */
 export function useDebouncedCallback<Args extends unknown[]>(action: (...args: Args) => void, delay: number) {
   const newest = useRef(action);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

@@ -1,6 +1,6 @@
 import { type DependencyList, useEffect, useRef } from 'react';
 
-/** Runs after each change of the dependencies, not after the first render. */
+/** Like `useEffect`, but doesn't run after the first render. */
 export function useDidUpdate(callback: () => void, dependencies: DependencyList) {
   const isMounted = useRef(false);
   useEffect(() => {

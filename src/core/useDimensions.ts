@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Dimensions } from 'react-native';
 
-/** The size of the window or of the screen, kept current. */
+/** Returns the current size of the window or the screen, and rerenders when it changes. */
 export function useDimensions(kind: 'window' | 'screen') {
   const [dimensions, setDimensions] = useState(() => Dimensions.get(kind));
   useEffect(() => {

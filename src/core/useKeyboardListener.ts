@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-/** Whether the on-screen keyboard is up. `onUnmount` runs when the component leaves. */
+/** Tracks whether the on-screen keyboard is open. */
 export function useKeyboardListener(onUnmount?: () => void) {
   const [isKeyboardVisible, setIsKeyboardVisible] = useState(false);
   const leave = useEffectEvent(() => onUnmount?.());

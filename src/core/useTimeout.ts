@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useDebouncedCallback } from './useDebouncedCallback';
 
-/** Calls `action` so many ms after the component has appeared or `isOn` has turned true, unless that ends first. */
+/** Calls `action` once `isOn` has been true for `delay` ms. Unmounting cancels it. */
 export function useTimeout(action: () => void, delay: number, isOn = true) {
   const { call, cancel } = useDebouncedCallback(action, delay);
   useEffect(() => {

@@ -2,11 +2,11 @@ import { useSyncExternalStore } from 'react';
 import { windowOrientation } from '@platform';
 import { useDimensions } from './useDimensions';
 
-/** The window as it stands, whatever the orientation lock says. */
+/** Returns the actual size of the window, even if it doesn't match the orientation lock. */
 export function useWindowDimensions() {
   const { width, height } = useDimensions('window');
   return { width, height };
 }
 
-/** An on-screen keyboard takes height alone: that is no turn. */
+/** Whether the window is in landscape. An on-screen keyboard, which only reduces the height, doesn't change that. */
 export const useIsLandscape = () => useSyncExternalStore(windowOrientation.onTurn, windowOrientation.isLandscape);

@@ -7,11 +7,11 @@ export interface SoundfontDownloadProgress {
   bytesWritten?: number;
 }
 
-/** The hint that a better sound can be downloaded; "never" once the user has sent it away. */
+/** State of the hint that a better sound can be downloaded. No component shows it, and nothing sets "never". */
 export type SoundfontPopoverStatus = 'none' | 'visible' | 'never';
 
 const initialState = {
-  /** 0 while no high-quality soundfont is installed. */
+  /** Id of the high-quality soundfont, or 0 if it isn't installed or is outdated. */
   soundfontId: 0,
   soundfontDownloadProgress: {} as SoundfontDownloadProgress,
   soundfontDownloadProgressStatus: false,

@@ -1,4 +1,4 @@
-/** The types of the older actions, by the slice that answers them. Each value is its own name, with one exception. */
+/** Types of legacy actions, grouped by slice. Each value equals its key, except that of `SET_COURSES_SECTIONS`. */
 export const ActionTypes = {
   // auth
   CHANGE_AUTH_STATE: 'CHANGE_AUTH_STATE',
@@ -127,7 +127,7 @@ export const ActionTypes = {
   SET_COURSE_FEEDBACK_PARAMS: 'SET_COURSE_FEEDBACK_PARAMS',
   SET_NEED_SHOW_FEEDBACK_MODAL: 'SET_NEED_SHOW_FEEDBACK_MODAL',
   CLEAR_FAVORITE_COURSES: 'CLEAR_FAVORITE_COURSES',
-  // answered by no slice
+  // not handled by any slice
   CHANGE_APP_FIRST_START: 'CHANGE_APP_FIRST_START',
   LOGIN_ERROR: 'LOGIN_ERROR',
   CREATE_NEW_ACCOUNT_ERROR: 'CREATE_NEW_ACCOUNT_ERROR',

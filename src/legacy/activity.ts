@@ -3,7 +3,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSelector, type RootState, type Thunk } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
-/** What happened, as the service counts it. */
+/** Kinds of activity, with their ids on the service. */
 export const ActivityVerb = {
   NEW_FOLLOWER: 31,
   SCORE_FAVORITED: 22,
@@ -14,7 +14,7 @@ export const ActivityVerb = {
 } as const;
 export type ActivityVerb = (typeof ActivityVerb)[keyof typeof ActivityVerb];
 
-/** One line of the activity feed; times are in seconds. */
+/** An entry of the activity feed. Times are in seconds. */
 export interface FeedEntry {
   verb: number;
   date: number;
@@ -28,7 +28,7 @@ export interface FeedEntry {
   scoreTitle?: string;
   scoreAuthorId?: number;
   scoreAuthorName?: string;
-  /** Empty when nothing came with the entry. */
+  /** The comment, follower or score of the entry. Empty if the service sent none. */
   data: {
     id?: number;
     user?: { id?: number; name?: string; url?: string; avatarUrl?: string };
@@ -40,7 +40,7 @@ export interface FeedEntry {
   };
 }
 
-/** Other kinds of activity have no switch on screen. */
+/** Events that report a changed switch. The other kinds of activity have no switch on screen. */
 const switchEvents: Partial<Record<ActivityVerb, string>> = {
   [ActivityVerb.NEW_FOLLOWER]: AnalyticsEvents.NOTIFICATIONS_SETTINGS_FOLLOWER_TURN,
   [ActivityVerb.SCORE_FAVORITED]: AnalyticsEvents.NOTIFICATIONS_SETTINGS_ADDED_TO_FAVORITED_TURN,
@@ -53,7 +53,7 @@ interface ActivitySetting {
   value: boolean;
 }
 
-/** Returns one switch for each kind of activity. A stored list may lack new kinds, or have one twice after a sign-in. */
+/** Returns one setting for each kind of activity. Stored lists can lack new kinds or, after a sign-in, repeat some. */
 const completeSettings = (stored: ActivitySetting[]): ActivitySetting[] =>
   Object.values(ActivityVerb).map((verb) => ({
     verb,
@@ -63,12 +63,12 @@ const completeSettings = (stored: ActivitySetting[]): ActivitySetting[] =>
 const initialState = {
   userActivity: null as FeedEntry[] | null,
   hasMorePages: false,
-  /** Which kinds of activity the feed asks for. */
+  /** Whether the feed includes each kind of activity. */
   activitySettings: completeSettings([]),
   activityNotificationCount: 0,
-  /** When the feed was last read, in seconds. */
+  /** Time since which new activity is counted, in seconds: usually the last visit to the feed. */
   lastViewedAt: null as number | null,
-  /** False while a page of the feed loads. */
+  /** False while a page of the feed is loading. */
   hideLoader: true,
 };
 

@@ -2,7 +2,7 @@ import { reportEvent } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
-/** The steps of a new user's way through the app, and how reports name them. */
+/** Steps of the funnel for new users, with their event titles. */
 export const FUNNEL_DICTIONARY = {
   TOUR_INSTALL: 'Tour Install',
   SCREEN_WELCOME: 'Screen Welcome',
@@ -40,7 +40,7 @@ export const AnalyticsReducer = createLegacyReducer('user', initialState, {
   }),
 });
 
-/** The open score, 0 for none: while it is set, every report says that it comes from a score. */
+/** Sets the id of the open score, or 0 for none. While a score is open, events contain `item: 'score'`. */
 export const setScoreId = (scoreId: number) => AnalyticsReducer.action('SET_SCORE_ID', { scoreId });
 export const changeFunnelProcessedStatus = (isProcessed: boolean) =>
   AnalyticsReducer.action('CHANGE_FUNNEL_PROCESSED_STATUS', { isProcessed });
@@ -52,7 +52,7 @@ export const getFunnelProcessedStatus = (state: RootState) => getSlice(state).fu
 export const getFunnelStepStatus = (state: RootState, step: FunnelStep) =>
   getSlice(state).funnel.funnelStepsStatuses[step];
 
-/** Once for each step, and none after the last. */
+/** Reports a step once. Does nothing before the funnel has started or after its last step. */
 export const reportFunnelStep =
   (step: FunnelStep): Thunk =>
   (dispatch, getState) => {

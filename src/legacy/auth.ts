@@ -14,9 +14,9 @@ export const AuthReducer = createLegacyReducer('user', initialState, {
 export const setAppStateNoAuth = () =>
   AuthReducer.action(ActionTypes.CHANGE_AUTH_STATE, { authState: MainAppState.NO_AUTH });
 
-// What follows belongs to the auth chunk. It stands in a higher layer, so it is addressed by its place in the state.
+// The auth chunk is in a higher layer, so the code below can't import it and refers to it by its key in the store.
 
-/** What to do again once the user has signed in. */
+/** Sets the action that runs after the next sign-in. */
 export const setAuthModalAction = createAction<(() => void) | null>('modules/auth/setModalAction');
 
 interface AuthUser {
@@ -24,6 +24,6 @@ interface AuthUser {
   email?: string;
 }
 
-/** The signed-in user, none for a guest. */
+/** Returns the signed-in user, or undefined for a guest. */
 export const getAuthUser = (state: RootState) =>
   (state['modules'] as { auth?: { user?: AuthUser | null } } | undefined)?.auth?.user ?? undefined;

@@ -7,10 +7,10 @@ import { removeScoreFromLists, ExploreReducer, getCommonScores, getHubInfo, getH
 const createStore = () => createAppStore({ storeTree: { commonScores: ExploreReducer } });
 const scores = (...ids: number[]) => ids.map((id) => ({ id }) as VLScore);
 
-/** Each row: what happens to the lists, and what the slice then holds. */
+/** Each row has the dispatched actions and the expected state. */
 test.each<[string, { type: string; [field: string]: unknown }[], object]>([
   [
-    'pages of results follow each other and know their places',
+    'a new page of results is appended, and the key of each score is its position',
     [
       { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1, 2), total: 3 },
       { type: 'APPEND_SCORES_EXPLORE', scores: scores(3) },
@@ -25,7 +25,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     },
   ],
   [
-    'a list that names no total keeps the old one',
+    'results without a total keep the previous one',
     [
       { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1), total: 30 },
       { type: 'REPLACE_SCORES_EXPLORE', scores: [] },
@@ -33,7 +33,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     { scores: [], total: 30 },
   ],
   [
-    'null is a total too',
+    'results with a total of null replace the previous one',
     [
       { type: 'REPLACE_SCORES_LIBRARY', scores: scores(1), total: 30 },
       { type: 'REPLACE_SCORES_LIBRARY', scores: [], total: null },
@@ -41,7 +41,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     { libraryScores: [], totalLibrary: null },
   ],
   [
-    'a deleted score leaves every list',
+    'a deleted score is removed from all lists',
     [
       { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1, 2) },
       { type: 'CHANGE_PERSONAL_SCORES', personalScores: { items: scores(2, 3), page: 1 } },
@@ -57,12 +57,12 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     },
   ],
   [
-    'the feed goes on from nothing',
+    'a page of the feed can be added to an empty feed',
     [{ type: 'CHANGE_PERSONAL_SCORES_MORE', page: 2, pageCount: 4, moreItems: scores(1) }],
     { personalScores: { page: 2, pageCount: 4, items: scores(1) } },
   ],
   [
-    'an artist page counts its pages',
+    'loading more scores of an artist increments the page number',
     [
       { type: 'SET_SCORES_ARTIST', artistScores: scores(1) },
       { type: 'LOAD_MORE_SCORES_ARTIST', artistScores: scores(2) },
@@ -70,7 +70,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     { artistScores: scores(1, 2), artistPage: 3 },
   ],
   [
-    'closing the artist brings both pages back',
+    'the scores of artists and compositions are cleared together',
     [
       { type: 'LOAD_MORE_SCORES_ARTIST', artistScores: scores(2) },
       { type: 'LOAD_MORE_SCORES_COMPOSITION', compositionScores: scores(2) },
@@ -84,7 +84,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
   expect(getCommonScores(store.getState())).toMatchObject(expected);
 });
 
-test('the new-for-you hub is always there and always the same', () => {
+test('the new-for-you hub is always listed, and its info can’t be replaced', () => {
   const store = createStore();
   const info = { ...hubNewForYouInfo, title: 'Another' };
   store.dispatch({ type: 'CHANGE_HUB_INFO', hubId: 9999, info });
@@ -96,7 +96,7 @@ test('the new-for-you hub is always there and always the same', () => {
   expect(getHubsList(state).map(({ id }) => id)).toEqual([9999, 111, 538]);
 });
 
-test('selectors answer before the older slices are in', () => {
+test('selectors return initial values until the legacy reducers are in the store', () => {
   const empty: RootState = {};
   expect(getCommonScores(empty).recentlyScores).toEqual([]);
 });

@@ -8,7 +8,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 export type IndexedScore = VLScore & { key: string };
 
-/** One view of a score, kept until it is uploaded. Times are in seconds. */
+/** A view of a score, stored until it's sent to the service. Times are in seconds. */
 export interface RecentlyViewedEvent {
   score_id: number;
   time_spent: number;
@@ -23,20 +23,20 @@ interface PersonalScores {
 
 interface FilterGroup {
   items: { id: string; segment: string; name: string }[];
-  /** The ids in order. */
+  /** Ids of the items, in order. */
   keys: string[];
-  /** The names by their ids. */
+  /** Names of the items, by id. */
   names: Record<string, string>;
 }
 
-/** An artist or a composition as the service describes it. */
+/** An artist or a composition, as returned by the service. */
 export interface CatalogueInfo {
   name?: string;
   avatar_image?: string | null;
   counters?: { scores?: number; songs?: number };
-  /** An artist's compositions. */
+  /** Compositions, if this is an artist. */
   songs?: { id: number; name: string }[];
-  /** Who wrote a composition. */
+  /** Artist, if this is a composition. */
   artist?: { id: number; name: string };
   bio?: string | null;
   websites?: string[];
@@ -50,9 +50,9 @@ const createFilterGroup = (names: Record<string, string>): FilterGroup => ({
 
 const initialState = {
   searchText: '',
-  /** The term that `scores` answer. The search field may hold another one by now. */
+  /** Search text of the last request, which further pages also use. `searchText` may have changed since. */
   askedText: '',
-  /** How many pages of results are loaded. */
+  /** Number of loaded pages of `scores`. */
   lastPageIndex: 0,
   parts_min: '' as string | number,
   parts_max: '' as string | number,
@@ -62,7 +62,7 @@ const initialState = {
   personalScores: { items: [] } as PersonalScores,
   recentlyEvents: [] as RecentlyViewedEvent[],
   recentlyScores: [] as VLScore[],
-  /** The ids of those that are no longer there, for lists that screens hold themselves. */
+  /** Ids of deleted scores, so that lists outside the store can remove them, too. */
   droppedScores: [] as number[],
   hubInfo: {} as Record<number, HubInfo>,
   hubScores: {} as Record<number, PagedList<VLScore>>,
@@ -87,7 +87,7 @@ const initialState = {
   } as Record<string, FilterGroup>,
   scrollToTop: null as unknown,
   artistScores: [] as VLScore[],
-  /** The next page to ask for. */
+  /** Next page to request. */
   artistPage: 2,
   artistInfo: {} as CatalogueInfo,
   compositionScores: [] as VLScore[],
@@ -101,7 +101,7 @@ interface ScoreList {
   total?: number | null;
 }
 
-/** Not every list knows its total; one that names none by null does. */
+/** Returns the new total, which can be null, or the previous one if the action has no `total`. */
 const getTotal = (action: ScoreList, held: number | null) => ('total' in action ? (action.total ?? null) : held);
 
 export const ExploreReducer = createLegacyReducer(
@@ -215,7 +215,7 @@ export const ExploreReducer = createLegacyReducer(
   { key: 'commonScores', fields: ['recentlyEvents'] },
 );
 
-/** The lists of the catalogue's search, and what a page does to them. */
+/** Actions that replace or extend the search results of the Browse tab. */
 export type BrowseListAction = 'REPLACE_SCORES_EXPLORE' | 'APPEND_SCORES_EXPLORE';
 export type LibraryListAction = 'REPLACE_SCORES_LIBRARY' | 'APPEND_SCORES_LIBRARY';
 export const changeScoreList = (type: BrowseListAction | LibraryListAction, scores: VLScore[], total: number | null) =>
@@ -246,21 +246,21 @@ export const addRecentlyViewedEvent = (recentlyEvent: RecentlyViewedEvent) =>
   ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_EVENTS, { recentlyEvent });
 export const resetRecentlyViewedEvents = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);
 
-/** Takes a score that is no longer there out of every list. */
+/** Removes a deleted score from the lists in the store and, through `droppedScores`, from those of open screens. */
 export const removeScoreFromLists = (scoreId: number) => ExploreReducer.action(ActionTypes.DROP_SCORE, { scoreId });
 
-/** At sign-in and sign-out: the feed, the scores viewed last and the hubs followed were somebody else's. */
+/** Clears the previous user's feed, recently viewed scores and hub subscriptions. */
 export const clearPersonalLists = () => ExploreReducer.action(ActionTypes.CHANGE_ACCOUNT_EXPLORE);
 
 export const getCommonScores = createSliceSelector('commonScores', initialState);
 
-/** The new-for-you hub is the app's own: nothing stored stands in its place. */
+/** Returns the info of a hub, or null if it hasn't loaded. The new-for-you hub always has the same info. */
 export const getHubInfo = (state: RootState, hubId: number) =>
   isHubNewForYou(hubId) ? hubNewForYouInfo : (getCommonScores(state).hubInfo[hubId] ?? null);
 export const getHubScores = (state: RootState, hubId: number): PagedList<VLScore> =>
   getCommonScores(state).hubScores[hubId] ?? emptyPagedList;
 export const getPersonalScores = (state: RootState) => getCommonScores(state).personalScores;
-export const getDroppedScores = (state: RootState) => getCommonScores(state).droppedScores;
+export const getRemovedScoreIds = (state: RootState) => getCommonScores(state).droppedScores;
 export const getRecentlyScores = (state: RootState) => getCommonScores(state).recentlyScores;
 export const getRecentlyEvents = (state: RootState) => getCommonScores(state).recentlyEvents;
 export const getHubsList = createSelector([(state: RootState) => getCommonScores(state).hubs], addHubNewForYou);

@@ -26,16 +26,24 @@ const filters = { topics: [{ keyword: 'jazz', name: 'Jazz' }], level: [{ id: '1'
 
 test.each<[string, { type: string }[], object]>([
   [
-    'pages are counted, empty ones too',
+    'appending a page increments the page number, even if the page is empty',
     [setCourses([course(1)]), appendCourses([])],
     { courses: [course(1)], coursesPage: 3 },
   ],
-  ['a new search begins anew', [appendCourses([course(1)]), setCourses([])], { courses: [], coursesPage: 2 }],
-  ["a topic's keyword", [setFilters(apiFilters)], { filters }],
-  ["a favourite topic's keyword", [setFavoriteFilters(apiFilters)], { favoriteFilters: filters }],
-  ['no filters', [setFilters(apiFilters), setFilters(null)], { filters: null }],
   [
-    'a lesson goes on where it stands in the list',
+    'a new search replaces the courses and resets the page number',
+    [appendCourses([course(1)]), setCourses([])],
+    { courses: [], coursesPage: 2 },
+  ],
+  ['the key_word of a filter is stored as keyword', [setFilters(apiFilters)], { filters }],
+  [
+    'the key_word of a filter for favorites is stored as keyword',
+    [setFavoriteFilters(apiFilters)],
+    { favoriteFilters: filters },
+  ],
+  ['filters can be set back to null', [setFilters(apiFilters), setFilters(null)], { filters: null }],
+  [
+    'updated progress of a lesson keeps its position in the list',
     [
       openCourse,
       setLessonProgress(progress(1, 1)),
@@ -45,12 +53,12 @@ test.each<[string, { type: string }[], object]>([
     { courseInfo: { course: { id: 1 }, lessons: [], progress: [progress(1, 2), progress(2, 1)] } },
   ],
   [
-    'the first rating',
+    'a course without a rating can be rated',
     [openCourse, setUserRating(4)],
     { courseInfo: { course: { id: 1, rating: { user_rating: 4 } } } },
   ],
   [
-    'signing out empties the favourites alone',
+    'clearing the favorites keeps the other courses',
     [setCourses([course(1)]), setFavoriteIds([1]), setFavoriteFilters(apiFilters), clearFavoriteCourses()],
     { courses: [course(1)], favoriteIds: [], favoriteFilters: null },
   ],
@@ -60,7 +68,7 @@ test.each<[string, { type: string }[], object]>([
   expect(getCoursesState(store.getState())).toMatchObject(expected);
 });
 
-test('without an open course there is nothing to change', () => {
+test('progress and ratings change nothing if no course is open', () => {
   const store = createStore();
   const before = store.getState();
   [setLessonProgress(progress(1, 1)), updateLessonProgress(progress(1, 1)), setUserRating(4)].forEach(store.dispatch);

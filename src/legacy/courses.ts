@@ -19,15 +19,15 @@ const initialState = {
   filters: null as CourseFilters | null,
   isLoadingCourses: false,
   courses: [] as CourseSummary[],
-  /** There are no courses because the first page didn't come. */
+  /** Whether the first page of courses failed to load. */
   haveCoursesFailed: false,
-  /** The next page to ask for. */
+  /** Next page to request. */
   coursesPage: 1,
   selectedFilters: {} as CourseFilterSelection,
   isLoadingCourseInfo: false,
   courseInfo: null as CourseInfo | null,
   units: [] as CourseUnit[],
-  /** Where the current lesson's video is. */
+  /** URL of the current lesson's video. */
   content: null as string | null,
   isMaterialsLoading: false,
   loadingMaterialIndex: 0,
@@ -37,20 +37,20 @@ const initialState = {
   favoriteFilters: null as CourseFilters | null,
   favoriteSelectedFilters: {} as CourseFilterSelection,
   comments: [] as CourseComment[],
-  /** There are so many that the service tells only the latest and the user's own. */
+  /** Whether there are so many comments that the service returned only the latest and the user's own. */
   hasOlderComments: false,
-  /** Answers by the comment they answer. */
+  /** Replies, by the id of the comment that they belong to. */
   commentsThreads: {} as Record<number, CourseComment[]>,
-  /** 0 congratulations, 1 the user's words, 2 thanks. */
+  /** Step of the feedback sheet: 0 congratulates the user, 1 asks for feedback, and 2 says thank you. */
   feedbackStep: 0,
-  /** The chosen star counted from 0, -1 for none. */
+  /** Index of the star that is selected in the feedback sheet, or -1 for none. */
   userRating: -1,
   feedbackParams: { lessonId: 0, contentId: 0, source: '' } as CourseFeedbackParams,
   needShowFeedbackModal: false,
 };
 export type CoursesState = typeof initialState;
 
-/** The service calls a topic's keyword "key_word". */
+/** Renames the service's `key_word` to `keyword`. */
 const readFilters = (filters: ApiCourseFilters | null | undefined): CourseFilters | null =>
   filters
     ? Object.fromEntries(
@@ -61,7 +61,7 @@ const readFilters = (filters: ApiCourseFilters | null | undefined): CourseFilter
       )
     : null;
 
-/** Changes the open course; without one there is nothing to change. */
+/** Changes the open course. Does nothing if no course is open. */
 const changeCourse = (state: CoursesState, change: (info: CourseInfo) => Partial<CourseInfo>) =>
   state.courseInfo ? { courseInfo: { ...state.courseInfo, ...change(state.courseInfo) } } : state;
 
@@ -129,7 +129,7 @@ export const setFilters = (filters: ApiCourseFilters | null) =>
   CoursesReducer.action(ActionTypes.SET_COURSES_FILTERS, { filters });
 export const setIsLoadingCourses = (isLoadingCourses: boolean) =>
   CoursesReducer.action(ActionTypes.SET_IS_LOADING_COURSES, { isLoadingCourses });
-/** Null when they couldn't be loaded. */
+/** Pass null if the courses couldn't be loaded. */
 export const setCourses = (courses: CourseSummary[] | null) =>
   CoursesReducer.action(ActionTypes.SET_COURSES, { courses });
 export const appendCourses = (courses: CourseSummary[]) =>
@@ -146,11 +146,11 @@ export const setCourseContent = (content: string | null) =>
   CoursesReducer.action(ActionTypes.SET_COURSE_CONTENT, { content });
 export const setIsMaterialsLoading = (isMaterialsLoading: boolean) =>
   CoursesReducer.action(ActionTypes.SET_IS_MATERIALS_LOADING, { isMaterialsLoading });
-/** -1 when none is on its way. */
+/** Sets the row of the material that is downloading, or -1 for none. */
 export const setLoadingMaterialIndex = (loadingMaterialIndex: number) =>
   CoursesReducer.action(ActionTypes.SET_LOADING_MATERIAL_INDEX, { loadingMaterialIndex });
 
-/** Null when they couldn't be loaded. */
+/** Pass null if the favorites couldn't be loaded. */
 export const setFavoriteCourses = (favoriteCourses: CourseSummary[] | null) =>
   CoursesReducer.action(ActionTypes.SET_FAVORITE_COURSES, { favoriteCourses });
 export const setFavoriteIds = (favoriteIds: number[]) =>

@@ -9,7 +9,7 @@ export const DateTimePickerModalReducer = createLegacyReducer('screen', initialS
   CHANGE_DATE_TIME_PICKER_MODAL_ON_CHANGE_CALLBACK: ['onChange'],
 });
 
-/** Content first: nobody sees the picker with the last one's callback. */
+/** Sets the content before opening the picker, so that it never renders with the previous callback. */
 export const showDateTimePickerModal =
   (value: Date, onChange: (value: Date) => void): Thunk =>
   (dispatch) => {
@@ -20,4 +20,4 @@ export const showDateTimePickerModal =
 export const hideDateTimePickerModal = (): Thunk => (dispatch) =>
   void dispatch(DateTimePickerModalReducer.action('CHANGE_DATE_TIME_PICKER_MODAL_IS_VISIBLE', { isVisible: false }));
 
-export const getDateTimePickerModal = createSliceSelector('dateTimePickerModal', initialState);
+export const getDateTimePickerModalState = createSliceSelector('dateTimePickerModal', initialState);

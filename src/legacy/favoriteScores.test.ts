@@ -16,12 +16,12 @@ const info = { currentPage: 1, pageCount: 2, perPage: 2, totalCount: 3 };
 const twoScores = updateFavoriteScores({ items: [score(1), score(2)], info });
 
 test.each<[string, { type: string }, number[], number]>([
-  ['a new favourite comes first', addScoreToFavorites(score(9)), [9, 1, 2], 3],
-  ['one that is there already is there once', addScoreToFavorites(score(2)), [2, 1], 3],
-  ['a removed one', removeScoreFromFavorites(score(1)), [2], 2],
-  ['one that is removed before its page has come', removeScoreFromFavorites(score(3)), [1, 2], 3],
-  ['signing out', clearFavoritesScores(), [], 0],
-])('favourites: %s', (_, action, ids, totalCount) => {
+  ['a new one comes first, and the total stays', addScoreToFavorites(score(9)), [9, 1, 2], 3],
+  ['one that is added again moves to the front', addScoreToFavorites(score(2)), [2, 1], 3],
+  ['a removed one reduces the total', removeScoreFromFavorites(score(1)), [2], 2],
+  ['removing one that hasn’t loaded changes nothing', removeScoreFromFavorites(score(3)), [1, 2], 3],
+  ['clearing them resets the total', clearFavoritesScores(), [], 0],
+])('favorites: %s', (_, action, ids, totalCount) => {
   const store = createAppStore({ storeTree: { favoriteScores: FavoriteReducer } });
   store.dispatch(twoScores);
   store.dispatch(action);

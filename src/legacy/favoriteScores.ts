@@ -9,20 +9,20 @@ const initialState = {
   searchText: '',
   lastPageIndex: 0,
   partsCount: 0,
-  /** Taken out in this run: copies of their records may still say otherwise. */
+  /** Ids of scores that were removed in this session. Copies of their records may still have `isFavorite` set. */
   removedIds: [] as number[],
   scores: emptyPagedList as SortedScores,
   isLoading: false,
   isUpdating: false,
   sortText: '',
-  /** The order that the user has chosen. That of the scores stands in their query. */
+  /** Order that the user has selected. The loaded scores can still have another one, which is in `scores.query`. */
   sortOrder: TSortOrderEnum.DESC as TSortOrderEnum,
   sortKind: TSortKindEnum.DATE_ADDED as TSortKindEnum,
 };
 
 export const FavoriteReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.UPDATE_SCORES_OF_FAVORITES]: ['scores'],
-  // The total stays: where the service has put the new one depends on the order, which the next page finds out.
+  // Keeps the total, so that the next page has a different one and the list is reloaded in the service's order.
   [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, removedIds }, { score }: { score: VLScore }) => ({
     removedIds: removedIds.filter((id) => id !== score.id),
     scores: { ...scores, items: [score, ...scores.items.filter(({ id }) => id !== score.id)] },

@@ -7,10 +7,10 @@ import {
   type RootState,
 } from '@/store';
 
-/** What an action does to a slice: the fields it brings, or a function that answers the changed ones. */
+/** How an action changes a slice: the fields to copy from it, or a function that returns the changed fields. */
 type Change<State> = readonly (keyof State & string)[] | ((state: State, action: never) => Partial<State>);
 
-/** What an action brings beside its type. */
+/** Parameters of `action` after the type: the fields that the action needs, if any. */
 type Fields<State, Taken> = Taken extends readonly (infer Field extends keyof State)[]
   ? [fields: Pick<State, Field>]
   : Taken extends (state: never, action: infer Given) => unknown
@@ -22,15 +22,15 @@ type Fields<State, Taken> = Taken extends readonly (infer Field extends keyof St
 const takeFields = (action: object, fields: readonly string[]) =>
   Object.fromEntries(fields.map((field) => [field, (action as Record<string, unknown>)[field]]));
 
-/** The person's fields that outlive a restart, and the key that they are stored under. */
+/** Fields that are persisted for each user, and their storage key. */
 interface Kept<State> {
   key: string;
   fields: readonly (keyof State & string)[];
 }
 
 /**
- * An older slice's reducer, and `action`, which makes what it answers. These actions have no payload: their data stand
- * as fields beside the type.
+ * Creates the reducer of a legacy slice. Its `action` function creates the actions that the reducer handles. They have
+ * no payload: their data are fields next to `type`.
  */
 export function createLegacyReducer<State extends object, Changes extends Record<string, Change<State>>>(
   owner: Owners<State>,
@@ -66,7 +66,7 @@ export function createLegacyReducer<State extends object, Changes extends Record
   return Object.assign(reduce, { action });
 }
 
-/** Reads a slice from the root; before the older slices are in, its first values. */
+/** Creates a selector for a slice. It returns the initial state until the legacy reducers are in the store. */
 export const createSliceSelector =
   <State>(key: string, initialState: State) =>
   (state: RootState) =>

@@ -7,7 +7,7 @@ import { ActionTypes } from './actionTypes';
 import { changeActivitySetting, clearActivity, type FeedEntry, getActivitySettings, saveActivity } from './activity';
 import { changeFunnelProcessedStatus, changeFunnelStepStatus, reportFunnelStep } from './analytics';
 import { setAppStateNoAuth } from './auth';
-import { getDateTimePickerModal, hideDateTimePickerModal, showDateTimePickerModal } from './dateTimePickerModal';
+import { getDateTimePickerModalState, hideDateTimePickerModal, showDateTimePickerModal } from './dateTimePickerModal';
 import { changeSoundfontEnabledStatus, getSoundfontEnabledStatus } from './HQSoundFont';
 import { legacyReducers } from './legacyReducers';
 import {
@@ -32,7 +32,7 @@ const createStore = () => createAppStore({ storeTree: legacyReducers });
 const score = { id: 5 } as VLScore;
 const entry = (userId: number) => ({ userId }) as FeedEntry;
 
-test('a deleted account takes its own with it, and leaves the device what is the device’s', () => {
+test('deleting the account resets the user’s values, but not the device’s', () => {
   const store = createStore();
   store.dispatch(updateSearchHistory('polonaise'));
   store.dispatch(changeSoundfontEnabledStatus(false));
@@ -41,7 +41,7 @@ test('a deleted account takes its own with it, and leaves the device what is the
   expect(getSoundfontEnabledStatus(store.getState())).toBe(false);
 });
 
-test('an action that no slice answers changes nothing', () => {
+test('an action that no slice handles changes nothing', () => {
   const store = createStore();
   const before = store.getState();
   store.dispatch({ type: ActionTypes.SET_LOGIN_SKIPPED });
@@ -50,62 +50,62 @@ test('an action that no slice answers changes nothing', () => {
   expect(store.getState()).toBe(before);
 });
 
-test('no older action is taken for another', () => {
+test('no two legacy actions share a type', () => {
   const types = Object.values(ActionTypes);
   expect(types.filter((type, index) => types.indexOf(type) !== index)).toEqual([]);
 });
 
-/** Each row: what is sent, and what the state then holds. */
+/** Each row has the dispatched actions and the expected state. */
 test.each<[string, { type: string; [field: string]: unknown }[], object]>([
   [
-    'an older sign-in, undone',
+    'the legacy sign-in state can be reset',
     [{ type: 'CHANGE_AUTH_STATE', authState: 'LOGGED_IN' }, setAppStateNoAuth()],
     { auth: { authState: 'NO_AUTH' } },
   ],
   [
-    'a sheet of filters leaves the rows of the last sheet',
+    'the filter sheet keeps the items of the previous sheet',
     [changeActionSheetModalItems(['Sort by']), changeActionSheetFilters()],
     { settings: { actionSheetType: 'filters', actionSheetItems: ['Sort by'] } },
   ],
   [
-    'a new score in the sheet leaves its type',
+    'updating the score of a sheet keeps the sheet’s type',
     [changeActionSheetModalItems([]), updateActionSheetModalScore(score)],
     { settings: { actionSheetType: 'items', actionSheetScore: score } },
   ],
   [
-    'only rows and scores forget where a rating was asked for',
+    'the filter sheet keeps the context of the previous rating sheet',
     [changeActionSheetModalRate(score, 'export'), changeActionSheetFilters()],
     { settings: { actionSheetContext: 'export' } },
   ],
   [
-    'the filters of courses start without their flags',
+    'the filter sheet of courses resets its flags by default',
     [changeActionSheetModalCourses(true, true), changeActionSheetModalCourses()],
     { settings: { actionSheetCourseFromSections: false, actionSheetCourseFilterFavorites: false } },
   ],
   [
-    'a repeated search moves to the front, letters count',
+    'a repeated search moves to the front of the history, which is case-sensitive',
     ['bach', 'liszt', 'Bach', 'bach'].map(updateSearchHistory),
     { search: { searchHistory: ['bach', 'Bach', 'liszt'] } },
   ],
   [
-    'ten searches are remembered',
+    'the search history keeps the last ten searches',
     'abcdefghijk'.split('').map(updateSearchHistory),
     { search: { searchHistory: 'kjihgfedcb'.split('') } },
   ],
   [
-    'pages of activity, from none at all',
+    'pages of activity are appended until the list is cleared',
     [saveActivity([entry(1)]), clearActivity(), saveActivity([entry(2)]), saveActivity([entry(3)])],
     { activity: { userActivity: [entry(2), entry(3)] } },
   ],
-  ['an empty page of activity is a page', [saveActivity([])], { activity: { userActivity: [] } }],
-  ['no activity', [saveActivity([]), clearActivity()], { activity: { userActivity: null } }],
+  ['an empty page of activity is stored as an empty list', [saveActivity([])], { activity: { userActivity: [] } }],
+  ['clearing the activity sets it to null', [saveActivity([]), clearActivity()], { activity: { userActivity: null } }],
   [
-    'a step of the funnel',
+    'a step of the funnel is marked as done',
     [changeFunnelStepStatus('SCORE_OPEN')],
     { analytics: { funnel: { isProcessed: false, funnelStepsStatuses: { SCORE_OPEN: true, BROWSE_TAB: false } } } },
   ],
   [
-    'scores leave the older songbook by their ids',
+    'scores are removed from the legacy songbook by id',
     [
       { type: 'UPDATE_SCORES_OF_SONGBOOK', scores: [{ id: 1 }, { id: 2 }, { id: 3 }] },
       { type: 'REMOVE_SCORES', scores: [{ id: 2 }, { id: 9 }] },
@@ -120,17 +120,17 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     },
   ],
   [
-    'a toast without a title shows nothing',
+    'hiding the toast clears its title, text and button',
     [changeAlertNotification(null)],
     { notifications: { alertNotification: { title: null, text: '', actionTitle: '', actionAlert: null } } },
   ],
   [
-    'one flag of the notification dialogs',
+    'a notification dialog turns off only its own flag',
     [changeNotificationModalState('COMMENT')],
     { notifications: { notificationModalState: { ACTIVITY: true, COMMENT: false, MY_SCORES: true, PROFILE: true } } },
   ],
   [
-    'better sound was used once, even when it is off again',
+    'turning the better sound off keeps the record that it was used',
     [changeSoundfontEnabledStatus(true), changeSoundfontEnabledStatus(false)],
     { HQSoundFont: { soundfontEnabledStatus: false, hasUsedHQSound: true } },
   ],
@@ -140,22 +140,22 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
   expect(store.getState()).toMatchObject(expected);
 });
 
-test('the date picker comes up with its own value and callback', () => {
+test('the date picker opens with its new value and callback, not with the previous ones', () => {
   const store = createStore();
   const seen: unknown[] = [];
   const [first, second] = [vi.fn(), vi.fn()];
   store.dispatch(showDateTimePickerModal(new Date(1), first));
   store.dispatch(hideDateTimePickerModal());
   store.subscribe(() => {
-    const { isVisible, onChange } = getDateTimePickerModal(store.getState());
+    const { isVisible, onChange } = getDateTimePickerModalState(store.getState());
     if (isVisible) seen.push(onChange);
   });
   store.dispatch(showDateTimePickerModal(new Date(2), second));
   expect(seen).toEqual([second]);
-  expect(getDateTimePickerModal(store.getState()).value).toEqual(new Date(2));
+  expect(getDateTimePickerModalState(store.getState()).value).toEqual(new Date(2));
 });
 
-test('each step of the funnel is reported once, from its start to its last one', () => {
+test('the funnel reports each step once, between its start and its last step', () => {
   const report = vi.fn();
   setEventReporter(report);
   const store = createStore();
@@ -166,7 +166,7 @@ test('each step of the funnel is reported once, from its start to its last one',
   expect(report.mock.calls.map(([title]) => title)).toEqual(['Browse Tab', 'Practice Mode']);
 });
 
-test('a notification setting turns over by itself', () => {
+test('toggling a notification setting is reported and leaves the others alone', () => {
   const report = vi.fn();
   setEventReporter(report);
   const store = createStore();
@@ -189,7 +189,7 @@ function startWithReports() {
   const store = createStore();
   const reports: unknown[] = [];
   setEventReporter((title, params) => {
-    // Reports read the store, which is not allowed while it reduces.
+    // Real event reports read the store, which throws while a reducer runs.
     store.getState();
     if (title) reports.push([title, params?.['value']]);
   });
@@ -200,7 +200,7 @@ function startWithReports() {
   return { store, reports, getOff };
 }
 
-test('"Stay awake" is reported once a turn', () => {
+test('each change of "Stay awake" is reported once', () => {
   const { store, reports } = startWithReports();
   store.dispatch(changeScreenKeepAwakeStatus());
   store.dispatch(changeScreenKeepAwakeStatus());
@@ -210,7 +210,7 @@ test('"Stay awake" is reported once a turn', () => {
   ]);
 });
 
-test('kinds of activity are reported where a switch shows them', () => {
+test('changing a kind of activity is reported if it has a switch on screen', () => {
   const { store, reports, getOff } = startWithReports();
   ([20, 20, 26, 31] as const).forEach((verb) => store.dispatch(changeActivitySetting(verb)));
   expect(getOff()).toEqual([31, 26]);
@@ -245,7 +245,7 @@ test('a stored list of activity switches gains missing kinds and loses duplicate
   store.dispatch(switchUser());
 });
 
-test('switches that turn because their user leaves or comes back are not reported', () => {
+test('settings that change because of a sign-in or sign-out are not reported', () => {
   const { store, reports, getOff } = startWithReports();
   const getSwitches = () => [getScreenKeepAwakeStatus(store.getState()), getOff()];
   store.dispatch(switchUser(1));

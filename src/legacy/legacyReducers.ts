@@ -25,7 +25,7 @@ import { SongBookReducer } from './songBookScores';
 import { UserReducer } from './users';
 import { UserScoresReducer } from './userScores';
 
-/** The older slices, by their keys at the state's root. */
+/** Reducers of the legacy slices, by their keys at the root of the state. */
 export const legacyReducers = {
   auth: AuthReducer,
   commonScores: ExploreReducer,

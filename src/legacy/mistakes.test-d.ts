@@ -10,19 +10,19 @@ const { action } = createLegacyReducer(
   },
 );
 
-/** Nothing here runs: the type check fails when one of these mistakes compiles, or when what is right doesn't. */
+/** Nothing here runs: the type check fails if one of these mistakes compiles, or if correct code doesn't. */
 export const mistakes = [
   () => action('SEARCH', { searchText: 'bach' }),
   // @ts-expect-error a field that the slice lacks
   () => action('SEARCH', { serachText: 'bach' }),
-  // @ts-expect-error a field is missing
+  // @ts-expect-error a missing field
   () => action('SEARCH', {}),
-  // @ts-expect-error an action that this slice doesn't answer
+  // @ts-expect-error an action that this slice doesn't handle
   () => action('SORT', { searchText: 'bach' }),
   () => action('CLEAR'),
-  // @ts-expect-error a field that the change doesn't read
+  // @ts-expect-error a field for a handler that takes none
   () => action('CLEAR', { id: 5 }),
   () => action('REMOVE', { id: 5 }),
-  // @ts-expect-error a field beside those that the change reads
+  // @ts-expect-error a field that the handler doesn't take
   () => action('REMOVE', { id: 5, di: 5 }),
 ];

@@ -2,15 +2,15 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Owners, RootState, Thunk } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
-/** The app-wide toast; shown while it has a title or a text. */
+/** Content of the legacy toast, which is visible while it has a title or a text. */
 export interface AlertNotification {
   title: string | null;
   text: string | null;
   actionTitle: string | null;
   actionAlert: (() => void) | null;
-  /** Milliseconds until it goes by itself; without them it waits for its button or its sender. */
+  /** Time in ms until the toast disappears by itself. If not set, it stays until it's closed or replaced. */
   expiresIn?: number;
-  /** At the bottom without it. */
+  /** By default, the toast is at the bottom. */
   position?: 'top';
 }
 
@@ -23,7 +23,7 @@ const initialState = {
   alertNotification: null as AlertNotification | null,
   notificationSettings: [] as NotificationSetting[],
   fcmToken: null as string | null,
-  /** Null while the user hasn't been asked. */
+  /** Whether push notifications are allowed. Null until the user has been asked. */
   notificationSubscribeStatus: null as boolean | null,
   notificationModalState: { ACTIVITY: true, COMMENT: true, MY_SCORES: true, PROFILE: true },
   dailyReminderTime: null as string | null,
@@ -59,7 +59,7 @@ export const NotificationsReducer = createLegacyReducer(owner, initialState, {
   SET_UPDATE_NOTIFICATIONS_DATE: ['notificationsUpdateDate'],
 });
 
-/** Without a title and a text the toast goes. */
+/** Shows the legacy toast, or hides it if there is neither a title nor a text. */
 export const changeAlertNotification = (
   title?: string | null,
   text?: string,
@@ -100,7 +100,7 @@ export const getNotificationSubscribeStatus = (state: RootState) => getSlice(sta
 export const getWeeklyHubUpdateReminderState = (state: RootState) => getSlice(state).weeklyHubUpdateReminderState;
 export const hasOldLocalNotificationsUpdated = (state: RootState) => Boolean(getSlice(state).notificationsUpdateDate);
 
-/** Turns one setting over. */
+/** Toggles a setting and reports it. */
 export const changeNotificationSetting =
   (setting: string): Thunk =>
   (dispatch, getState) => {

@@ -6,11 +6,11 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 const initialState = {
   ownId: null as number | null,
   ownName: null as string | null,
-  /** Typed by the user for the support, not the account's. */
+  /** Email address that the user has typed for replies from support, not the account's. */
   ownEmail: null as string | null,
   ownAvatarUrl: null as string | null,
   trackingId: null as string | null,
-  /** What the user has done on the open score. */
+  /** Number of things that the user has done with the open score. */
   activityScoreCount: 0,
 };
 
@@ -32,7 +32,7 @@ export const getProfileState = createSliceSelector('profile', initialState);
 export const getProfileName = (state: RootState) => getProfileState(state).ownName;
 export const getTrackingId = (state: RootState) => getProfileState(state).trackingId;
 export const getActivityScoreCount = (state: RootState) => getProfileState(state).activityScoreCount;
-/** The account's address, none for a guest. */
+/** Returns the account's email address, or undefined for a guest. */
 export const getProfileEmail = (state: RootState) => getAuthUser(state)?.email;
-/** Where the support can answer: the account's address, else the one that was typed for it. */
+/** Returns the email address for replies from support: the account's, or else the one that the user has typed. */
 export const getSupportEmail = (state: RootState) => getProfileEmail(state) || getProfileState(state).ownEmail;

@@ -5,7 +5,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 const initialState = {
   isLoopWasTriedStatus: false,
   scoreTitle: null as string | null,
-  /** How far a score file from the device is opened, 0 to 1, and the step's text. */
+  /** Progress of opening a score file from the device, from 0 to 1. `processingText` names the current step. */
   processingProgress: 0,
   processingText: null as string | null,
   isMidiMp3Loading: false,

@@ -7,7 +7,7 @@ import { ActionTypes } from './actionTypes';
 import type { CatalogueInfo } from './commonScores';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
-/** What the app-wide action sheet shows. */
+/** Kinds of content of the app-wide action sheet. */
 export const ActionSheetTypes = {
   ITEMS: 'items',
   SCORE: 'score',
@@ -22,7 +22,7 @@ export const ActionSheetTypes = {
 } as const;
 export type ActionSheetType = (typeof ActionSheetTypes)[keyof typeof ActionSheetTypes];
 
-/** Where the user was asked for a rating. */
+/** Reasons for opening the rating sheet, such as the export of a score. */
 export const ActionSheetContexts = {
   EXPORT: 'export',
   SHARE: 'share',
@@ -34,27 +34,27 @@ export const ActionSheetContexts = {
 } as const;
 export type ActionSheetContext = (typeof ActionSheetContexts)[keyof typeof ActionSheetContexts];
 
-/** A row of an "items" sheet. */
+/** Row or button in an action sheet of the type "items". */
 export interface ActionSheetChoice {
   text: string;
   onPress?: () => void;
   icon?: ImageSourcePropType;
   selected?: boolean;
-  /** A check box instead of a radio mark. */
+  /** Whether to show a check box instead of a radio button. */
   box?: boolean;
-  /** A filled button instead of a row. */
+  /** Whether to show a filled button instead of a row. */
   button?: boolean;
   input?: false;
   testID?: string;
 }
-/** A text field, whose button hands over what was typed. */
+/** Text field with a button that passes the typed text to `onPress`. */
 export interface ActionSheetField {
   text: string;
   onPress: (typedText: string) => void;
   input: true;
   button?: false;
 }
-/** A text in first place is the sheet's title, one in second place its description. */
+/** A string is the sheet's title if it comes first, and its description if it comes second. */
 export type ActionSheetItem = string | ActionSheetChoice | ActionSheetField | null | undefined;
 
 const initialState = {
@@ -105,7 +105,7 @@ export const SettingsReducer = createLegacyReducer(
     [ActionTypes.CHANGE_AWAKE_STATUS]: ({ screenShouldBeAwake }) => ({ screenShouldBeAwake: !screenShouldBeAwake }),
     CHANGE_ORIENTATION: ['orientation'],
     [ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS]: ['isShownActionSheetModal'],
-    // The content of earlier sheets stays: only the type decides what is drawn.
+    // Keeps the content of earlier sheets, because `actionSheetType` alone decides what is rendered.
     [ActionTypes.CHANGE_ACTION_SHEET_MODAL]: (
       _,
       { type: _type, ...content }: { type: string } & Partial<SettingsState>,
@@ -124,7 +124,7 @@ export const changeScreenKeepAwakeStatus = (): Thunk => (dispatch, getState) => 
 };
 export const changeOrientation = (orientation: string) => SettingsReducer.action('CHANGE_ORIENTATION', { orientation });
 
-/** Shows or hides the sheet; to open one, send its content first. */
+/** Shows or hides the action sheet. Set its content before you open it. */
 export const changeActionSheetModalStatus = (isShownActionSheetModal: boolean) =>
   SettingsReducer.action(ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS, { isShownActionSheetModal });
 
@@ -166,7 +166,7 @@ export const getActionSheetModalItems = (state: RootState) => getSettingsState(s
 export const getActionSheetModalScore = (state: RootState) => getSettingsState(state).actionSheetScore;
 export const getActionSheetModalContext = (state: RootState) => getSettingsState(state).actionSheetContext;
 
-/** For an answer that may come late: by then the sheet may show something else, which the user is at. */
+/** Closes the action sheet if it still shows a score. After a request, the user may have opened another sheet. */
 export const closeScoreSheet = (): Thunk => (dispatch, getState) => {
   if (getActionSheetModalType(getState()) === ActionSheetTypes.SCORE) dispatch(changeActionSheetModalStatus(false));
 };

@@ -6,7 +6,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 type SavedScore = { id: number };
 
 export const defaultSongBookState = {
-  /** How the user sorts the offline songbook; empty while nothing is chosen. */
+  /** Sort field of the saved scores. Like the order in `sortType`, it's empty until the user chooses one. */
   sortKind: '' as TSortKindEnum | '',
   sortType: '' as TSortOrderEnum | '',
   isLoading: false,

@@ -10,7 +10,7 @@ import {
   UserScoresReducer,
 } from './userScores';
 
-test('a sorting outlives the lists and is the same object for a component', () => {
+test('the order of My Scores survives a reload of the list, and its selector is memoized', () => {
   const store = createAppStore({ storeTree: { userScores: UserScoresReducer } });
   expect(getMyScoresSorting(store.getState())).toBeUndefined();
   expect(getMyScoresSorting(store.getState(), true)).toEqual({ order: 'desc', kind: 'date_updated' });

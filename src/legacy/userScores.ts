@@ -6,13 +6,13 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 const defaultEntry = {
   scores: emptyPagedList as SortedScores,
-  /** The order that the user has chosen. That of the scores stands in their query. */
+  /** Order that the user has selected. The loaded scores can still have another one, which is in `scores.query`. */
   sortKind: TSortKindEnum.DATE_UPDATED as TSortKindEnum,
   sortOrder: TSortOrderEnum.DESC as TSortOrderEnum,
 };
 export type UserScoresEntry = typeof defaultEntry;
 
-/** A profile's list goes by its user. "My Scores" has one of its own, sorted and searched otherwise. */
+/** Key of a list of uploads: a user's id for the list in their profile, or "mine" for My Scores in the Library. */
 export type UploadsList = number | 'mine';
 
 export interface UserScoresState {
@@ -51,7 +51,7 @@ const readSorting = (entry: UserScoresEntry | undefined) => entry && { order: en
 
 export const getUserScores = (userId: UploadsList) => (state: RootState) =>
   (getSlice(state)[userId] ?? defaultEntry).scores;
-/** Unknown until the list has come. */
+/** Returns undefined until the list has loaded. */
 export function getUserScoresTotalNumber(userId: UploadsList, state: RootState) {
   const { query, info } = getUserScores(userId)(state);
   return query && info.totalCount;
@@ -62,8 +62,8 @@ export const getUserScoresLoadingStatus = (state: RootState) => getSlice(state).
 export const getMyScores = getUserScores('mine');
 export const getMyScoresTotalNumber = (state: RootState) => getUserScoresTotalNumber('mine', state);
 
-/** For a component: the same object while the lists don't change. */
+/** Returns the same object until the slice changes, so that components don't rerender. */
 export const getMyScoresSortingReselect = createSelector([getSlice], ({ mine }) => readSorting(mine));
-/** Nothing while the user has chosen none, unless the default is asked for. */
+/** Returns undefined if no order has been set yet, unless `withDefault` is true. */
 export const getMyScoresSorting = (state: RootState, withDefault = false) =>
   getMyScoresSortingReselect(state) ?? (withDefault ? readSorting(defaultEntry) : undefined);

@@ -16,30 +16,30 @@ const createStore = () => createAppStore({ storeTree: { users: UserReducer } });
 const user = (userId: number) => ({ userId, userName: `User ${userId}` }) as UserProfileInfo;
 test.each<[string, { type: string }[], object]>([
   [
-    'a profile moves nobody onto the screen',
+    'storing a profile doesn’t change the current user',
     [writeProfileInfo(user(7))],
     { currentUserId: null, users: { 7: { profileInfo: user(7) } } },
   ],
   [
-    'the profile on screen',
+    'storing the current profile also changes the current user',
     [writeCurrentProfileInfo(user(7))],
     { currentUserId: 7, users: { 7: { profileInfo: user(7) } } },
   ],
-  ['an id as text', [changeCurrentUserId('12')], { currentUserId: 12 }],
+  ['the id of the current user is converted to a number', [changeCurrentUserId('12')], { currentUserId: 12 }],
 ])('%s', (_, actions, expected) => {
   const store = createStore();
   actions.forEach((action) => store.dispatch(action));
   expect(getUsersState(store.getState())).toMatchObject(expected);
 });
 
-test('a profile without a user changes nothing', () => {
+test('a missing profile changes nothing', () => {
   const store = createStore();
   const before = store.getState();
   store.dispatch(writeCurrentProfileInfo(null));
   expect(store.getState()).toBe(before);
 });
 
-test('a user without sets has an empty list', () => {
+test('a user whose data hasn’t loaded has an empty list of sets and no profile', () => {
   const state = createStore().getState();
   expect(getSets(state, 7)).toBeUndefined();
   expect(getSetsFn(7)(state)).toEqual({ items: [], info: { pageCount: 0, currentPage: 0, perPage: 0, totalCount: 0 } });

@@ -4,7 +4,7 @@ import type { VLScore } from '@/records/VLScore';
 import type { RootState } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
-/** A user's own collection of scores, as the service describes it. */
+/** A user's own collection of scores, as returned by the service. */
 export interface ScoreSet {
   id: number;
   title: string;
@@ -13,10 +13,10 @@ export interface ScoreSet {
   is_private: number;
 }
 
-/** A set that is open, with its scores. */
+/** An open set with the scores that have loaded so far. */
 export interface SetWithScores extends PagedList<VLScore> {
   set?: ScoreSet;
-  /** Why there are no scores, other than that the set has none. */
+  /** Why there are no scores, unless the set itself is empty. */
   missing?: 'loading' | 'failed';
 }
 
@@ -25,14 +25,14 @@ export interface UserMeta {
   followers?: PagedList<UserProfileInfo>;
   followings?: PagedList<UserProfileInfo>;
   sets?: PagedList<ScoreSet>;
-  /** The set that is open on screen. */
+  /** The set of this user that was opened last. */
   setWithScores?: SetWithScores;
 }
 
 const defaultMeta: UserMeta = { profileInfo: null };
 
 const initialState = {
-  /** The user whose profile is on screen, not always the signed-in one. */
+  /** Id of the user whose profile was loaded last, who isn't always the signed-in one. */
   currentUserId: null as number | null,
   users: {} as Record<number, UserMeta>,
   isLoading: false,
@@ -43,7 +43,7 @@ const changeUser = ({ users }: UsersState, userId: number, change: UserMeta) => 
   users: { ...users, [userId]: { ...users[userId], ...change } },
 });
 
-/** Stores the profile of a user that has an id. */
+/** Stores a profile, unless it has no user id. */
 const writeProfile = (state: UsersState, { profileInfo }: { profileInfo: UserProfileInfo | null }) =>
   profileInfo?.userId ? changeUser(state, profileInfo.userId, { profileInfo }) : state;
 
@@ -83,7 +83,7 @@ export const changeIsLoading = (isLoading: boolean) => UserReducer.action('CHANG
 
 export const getUsersState = createSliceSelector('users', initialState);
 
-/** Takes the slice, not the root. */
+/** Expects the `users` slice, not the root state. */
 export const getCurrentUserMeta = (userId: number | null | undefined, slice: UsersState | undefined): UserMeta =>
   (userId && slice?.users[userId]) || defaultMeta;
 

@@ -22,26 +22,26 @@ const base = [
   'zh_CN',
   'zh_TW',
 ];
-/** Regions with a catalogue of their own, for the users of an experiment. */
+/** Regional catalogues, enabled by an experiment. */
 const regional = ['es_419', 'pt_BR'];
 
 let ids = base;
 
 export const enableRegionalCatalogues = () => void (ids = [...base, ...regional]);
 
-/** The device's locale: "en-US". */
+/** Returns the device's locale, such as "en-US". */
 export const getCurrentLocale = (): string => Localization.locale;
 
-/** Its language: "en". */
+/** Returns the device's language, such as "en". */
 export const getCurrentLocaleCode = () => getCurrentLocale().split('-')[0]!;
 
-/** The catalogue for a locale: its very own, else the first whose id the locale begins with. */
+/** Finds the catalogue with the device's locale, or otherwise the first whose id the locale starts with. */
 function findCatalogue(ids: string[]) {
   const locale = getCurrentLocale().replaceAll(/\W/g, '_');
   return ids.find((id) => id === locale) ?? ids.find((id) => locale.startsWith(id));
 }
 
-/** The catalogue in force, or the device's locale when there is none for it. */
+/** Returns the id of the catalogue for the device, or the device's locale if there is no catalogue. */
 export const getAvailableLocale = () => findCatalogue(ids) ?? getCurrentLocale();
 
 export const getRegionalCatalogueId = () => findCatalogue(regional);

@@ -5,11 +5,11 @@ import rules from './catalogues/rules.json';
 import type { TranslationCatalogue } from './catalogues/types';
 
 interface Rules {
-  /** Texts that read as in English. */
+  /** Keys of texts that are the same as in English. */
   english?: string[];
-  /** Texts without the marks of the English one. */
+  /** Keys of texts without the formatting tags of the English text. */
   untagged?: string[];
-  /** Texts on one line, whatever the English one does. */
+  /** Keys of texts that must fit on one line, even if the English text has more. */
   oneLine?: string[];
 }
 
@@ -20,7 +20,7 @@ const modules = import.meta.glob<Record<string, TranslationCatalogue>>(
 );
 const languages = Object.values(modules).flatMap(Object.entries) as [string, Record<string, string>][];
 
-/** A line for each text at fault, with the languages where it is: "actions.close: de, fr". */
+/** Returns a line for each faulty text with the languages concerned, such as "actions.close: de, fr". */
 function findFaults(isFault: (key: string, text: string | undefined, rules: Rules) => boolean) {
   return Object.keys(english).flatMap((key) => {
     const ids = languages
@@ -35,19 +35,19 @@ const placeholders = (text: string) => found(text, /%\{\w+\}|\[n\]\w+\[n\]/g);
 const tags = (text: string) => found(text.replaceAll(/\[n\]\w+\[n\]/g, ''), /\[\/?[a-z][^\]]*\]/gi);
 const lines = (text: string) => text.split('\n').length;
 
-/** Marks open and close in turn, one at a time. */
+/** Returns true if all formatting tags are closed and none is inside another. */
 const isFlat = (text: string) =>
   !/\[/.test(text.replaceAll(/\[n\]\w+\[n\]/g, '').replaceAll(/\[(\w+)[^\]]*\][^[]*\[\/\1\]/g, ''));
 
-test('every language has every text, but those that rules.json calls untranslated', () => {
+test('every language has all texts, except those that rules.json lists as untranslated', () => {
   expect(findFaults((key, text) => !text?.trim() && !rules.untranslated.includes(key))).toEqual([]);
 });
 
-test('a translation keeps the values of the English text', () => {
+test('a translation has the same placeholders as the English text', () => {
   expect(findFaults((key, text) => !!text && placeholders(text) !== placeholders(english[key]!))).toEqual([]);
 });
 
-test('a translation keeps the marks of the English text', () => {
+test('a translation has the same formatting tags as the English text', () => {
   const faults = findFaults((key, text, { untagged = [] }) => {
     if (!text) return false;
     return !isFlat(text) || tags(text) !== (untagged.includes(key) ? '' : tags(english[key]!));
@@ -62,10 +62,10 @@ test('a translation has no more lines than the English text', () => {
   expect(faults).toEqual([]);
 });
 
-test('what a language leaves in English reads as in English', () => {
+test('texts that rules.json lists as English are the same as in the English catalogue', () => {
   expect(findFaults((key, text, { english: kept = [] }) => kept.includes(key) && text !== english[key])).toEqual([]);
 });
 
-test('no sign stands alone at the beginning of a line', () => {
+test('a line break can’t separate punctuation marks from their word', () => {
   expect(findFaults((_, text = '') => / [?!:;]|(?<!\S)« /.test(text))).toEqual([]);
 });

@@ -8,26 +8,26 @@ type CatalogueModule = Record<string, TranslationCatalogue>;
 
 const files = import.meta.glob<CatalogueModule>(['./catalogues/*.ts', '!./catalogues/{en,types}.ts']);
 
-/** The texts that this run needs, by catalogue id. */
+/** The loaded catalogues by id. */
 export const catalogues: CatalogueModule = { en };
 
-/** In ms. Whose language takes longer has English until the next start: texts that come later would stand among it. */
+/** Maximum time in ms to load a language. After that, the app stays in English until the next start, to avoid a mix. */
 const longestWait = 5000;
 let isEnglish = false;
 
-/** The phone speaks as the app does. */
+/** Sets the language of the phone's own texts to that of the app. */
 export function setPlatformLanguage() {
   const id = getAvailableLocale();
   Localization.setLanguage(catalogues[id] ? id.replace('_', '-') : 'en', catalogues[id]);
 }
 
-/** Some browsers never ask again for a file that didn't come, but for another address. The error names the first one. */
+/** Retries a failed import, if possible with another URL, because some browsers don't request the same one again. */
 function loadAgain(error: Error, load: () => Promise<CatalogueModule>): Promise<CatalogueModule> {
   const address = /https?:\S+\.js$/.exec(error.message)?.[0];
   return address ? import(/* @vite-ignore */ `${address}?again`) : load();
 }
 
-/** Brings a catalogue, and says whether it has come. Its file may fail once. */
+/** Loads a catalogue, with one retry. Resolves to whether it's available. */
 export async function loadCatalogue(id: string) {
   const load = files[`./catalogues/${id}.ts`];
   const module = await load?.()
@@ -37,6 +37,6 @@ export async function loadCatalogue(id: string) {
   return !!catalogues[id];
 }
 
-// Whoever imports the texts waits here, so that they are there from the first lookup on.
+// Modules that import this one wait here, so that the texts are available from the first lookup.
 await Promise.race([loadCatalogue(getAvailableLocale()).then(setPlatformLanguage), wait(longestWait)]);
 isEnglish = !catalogues[getAvailableLocale()];

@@ -1,12 +1,12 @@
 import { getCurrentLocaleCode } from './availableLocale';
 
-/** Dates speak these languages, whatever catalogue the texts come from. */
+/** Languages in which dates are written. Users of other languages see dates in English. */
 const languages = ['en', 'ru', 'de', 'ja', 'nl', 'it', 'fr'];
 const language = languages.find((code) => code === getCurrentLocaleCode()) ?? 'en';
 
 function getMonthName(date: Date) {
   if (language !== 'ru') return date.toLocaleDateString(language, { month: 'long' });
-  // Russian months have another form beside a day, which is where they always stand.
+  // In Russian, month names have a different form after a day. The app's dates always have a day.
   const parts = new Intl.DateTimeFormat(language, { month: 'long', day: 'numeric' }).formatToParts(date);
   return parts.find(({ type }) => type === 'month')!.value;
 }
@@ -24,7 +24,7 @@ const fields: Record<string, (date: Date) => string> = {
   SSS: (date) => pad(date.getMilliseconds(), 3),
 };
 
-/** Up to this number a time is in seconds, above it in ms. */
+/** Numbers up to this one are times in seconds, larger ones in ms. */
 const latestInSeconds = 1_000_000_000_000;
 
 function toDate(date: Date | number) {
@@ -32,10 +32,10 @@ function toDate(date: Date | number) {
   return new Date(date > latestInSeconds ? date : date * 1000);
 }
 
-/** A time as the user's clock shows it: "YYYY-MM-DD HH:mm:ss", "DD MMMM". */
+/** Formats a date in local time, for example as "YYYY-MM-DD HH:mm:ss" or "DD MMMM". */
 export function formatDate(date: Date | number, format: string) {
   const moment = toDate(date);
-  // Japanese names the month first, and its day has a word of its own.
+  // In Japanese, the month comes first, and a suffix follows the day.
   if (language === 'ja' && format === 'DD MMMM')
     return moment.toLocaleDateString('ja', { month: 'long', day: 'numeric' });
   const text = format.replaceAll(/YYYY|MMMM|MM|DD|HH|mm|ss|SSS/g, (field) => fields[field]!(moment));

@@ -1,7 +1,7 @@
 export { getAvailableLocale, getCurrentLocale, getCurrentLocaleCode } from './availableLocale';
 export type { TranslationKey } from './catalogues/types';
 export { formatDate } from './formatDate';
-export { startLocaleExperiment, translationExperiment } from './localeExperiment';
+export { startLocaleExperiment, translationExperimentId } from './localeExperiment';
 export { localeStoreChunk } from './localeStoreChunk';
 export { localizeNumber } from './localizeNumber';
 export { lowercaseNouns, strings, translate, translateNoun, type TranslateOptions } from './translate';

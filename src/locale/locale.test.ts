@@ -2,7 +2,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest';
 import type { TranslationKey } from '.';
 import { en } from './catalogues/en';
 
-/** The layer as it loads on a device in that language, with the experiments of a user. */
+/** Loads the texts as on a device with this locale, whose user may have a variation of the translation experiment. */
 async function start(locale: string, variation?: number) {
   vi.resetModules();
   (await import('@platform')).Localization.locale = locale;
@@ -15,7 +15,7 @@ async function start(locale: string, variation?: number) {
   return import('.');
 }
 
-describe('the catalogue for a device', () => {
+describe('getAvailableLocale', () => {
   afterEach(() => void vi.useRealTimers());
 
   test.each([
@@ -28,7 +28,7 @@ describe('the catalogue for a device', () => {
     ['zh-Hant-TW', 'zh-Hant-TW', 'zh-Hant-TW'],
     ['nb-NO', 'nb-NO', 'nb-NO'],
     ['kok-IN', 'ko', 'ko'],
-  ])('in %s is %s, in the experiment %s after two seconds', async (locale, usual, regional) => {
+  ])('for %s returns %s, and in the experiment %s after two seconds', async (locale, usual, regional) => {
     const { getAvailableLocale, startLocaleExperiment } = await start(locale, 2);
     vi.useFakeTimers();
     startLocaleExperiment();
@@ -38,7 +38,7 @@ describe('the catalogue for a device', () => {
     await vi.waitFor(() => expect(getAvailableLocale()).toBe(regional));
   });
 
-  test.each([undefined, 1])('stays the usual one with variation %s', async (variation) => {
+  test.each([undefined, 1])('for pt-BR still returns pt with variation %s of the experiment', async (variation) => {
     const { getAvailableLocale, startLocaleExperiment } = await start('pt-BR', variation);
     vi.useFakeTimers();
     startLocaleExperiment();
@@ -47,7 +47,7 @@ describe('the catalogue for a device', () => {
   });
 });
 
-test('texts come in the language of the device from the first lookup on, else in English', async () => {
+test('texts are in the device’s language from the first lookup, or in English if it isn’t available', async () => {
   const german = await start('de-DE');
   expect(german.translate('actions.close')).toBe('Schließen');
   expect(german.strings('actions.close', 'en')).toBe('Close');
@@ -58,7 +58,7 @@ test('texts come in the language of the device from the first lookup on, else in
   expect(norwegian.translate('actions.close')).toBe('Close');
 });
 
-describe('a language whose file', () => {
+describe('the file of a language', () => {
   const file = './catalogues/de';
   const german = { de: { 'actions.close': 'Schließen' } };
   afterEach(() => {
@@ -66,7 +66,7 @@ describe('a language whose file', () => {
     vi.useRealTimers();
   });
 
-  test('fails to come once is there all the same', async () => {
+  test('is loaded again if the first attempt fails', async () => {
     const load = vi
       .fn(() => german)
       .mockImplementationOnce(() => {
@@ -76,7 +76,7 @@ describe('a language whose file', () => {
     expect((await start('de-DE')).translate('actions.close')).toBe('Schließen');
   });
 
-  test('keeps the app waiting leaves it in English until the next start', async () => {
+  test('isn’t used if it takes longer than five seconds, so that the app stays in English', async () => {
     let come: (file: typeof german) => void = () => {};
     const load = vi.fn(() => new Promise<typeof german>((resolve) => (come = resolve)));
     vi.doMock(file, load);
@@ -93,7 +93,7 @@ describe('a language whose file', () => {
   });
 });
 
-test('whoever takes part in the experiment keeps their language when that of their region fails to come', async () => {
+test('a user in the experiment keeps their language if the regional catalogue fails to load', async () => {
   vi.doMock('./catalogues/pt_BR', () => {
     throw new Error('Failed to fetch');
   });
@@ -111,12 +111,12 @@ test.each([
   ['en-US', 'lessons'],
   ['de-DE', 'Lektionen'],
   ['fr-FR', 'leçons'],
-])('a noun within a line of %s: "%s"', async (locale, noun) => {
+])('within a sentence in %s, a noun is written "%s"', async (locale, noun) => {
   const { translateNoun } = await start(locale);
   expect(translateNoun('courses.lessons')).toBe(noun);
 });
 
-test('values come into a text as they are', async () => {
+test('translate inserts values unchanged, even if they contain "$&" or "%{x}"', async () => {
   const { translate } = await start('en-US');
   const [key, text] = Object.entries(en).find(([, text]) => /^[^%]*%\{\w+\}[^%]*$/.test(text))!;
   const name = /%\{(\w+)\}/.exec(text)![1]!;
@@ -125,7 +125,7 @@ test('values come into a text as they are', async () => {
   expect(translate(key as TranslationKey)).toBe(text);
 });
 
-test('a key made from data may have no text', async () => {
+test('translate returns "[missing …" for an unknown key', async () => {
   const { translate } = await start('de-DE');
   expect(translate('instrument.kazoo' as TranslationKey)).toMatch(/^\[missing/);
 });
@@ -136,7 +136,7 @@ test.each([
   [12, { precision: 1, strip_insignificant_zeros: true }, '12'],
   [999.999, { precision: 1, strip_insignificant_zeros: true }, '1,000'],
   [1234567.891, { precision: 2 }, '1,234,567.89'],
-])('%d with %o reads %s', async (number, options, text) => {
+])('%d with the options %o is formatted as %s', async (number, options, text) => {
   const { localizeNumber } = await start('de-DE');
   expect(localizeNumber(number, options)).toBe(text);
 });

@@ -3,13 +3,13 @@ import { store } from '@/store';
 import { getRegionalCatalogueId, enableRegionalCatalogues } from './availableLocale';
 import { loadCatalogue, setPlatformLanguage } from './catalogues';
 
-/** Tries regional catalogues, such as Brazilian Portuguese. */
-export const translationExperiment = platform.isIos ? 5245 : 5248;
+/** Id of the experiment with regional catalogues, such as Brazilian Portuguese. */
+export const translationExperimentId = platform.isIos ? 5245 : 5248;
 
 function isOn() {
-  // Nobody has opened the app yet when it was started by a push: then there are no chunks.
+  // There are no chunks yet if a push notification has started the app in the background.
   const modules = store.getState()['modules'] as { ab?: { experiments: Experiment[] } } | undefined;
-  return !!modules?.ab?.experiments.some(({ id, variation }) => id === translationExperiment && variation === 2);
+  return !!modules?.ab?.experiments.some(({ id, variation }) => id === translationExperimentId && variation === 2);
 }
 
 async function joinExperiment() {
@@ -19,5 +19,5 @@ async function joinExperiment() {
   setPlatformLanguage();
 }
 
-/** Looks once, two seconds after the start: by then the experiments are known. */
+/** Applies the experiment two seconds after the start, when the user's variation should be known. */
 export const startLocaleExperiment = () => void setTimeout(() => void joinExperiment(), 2000);

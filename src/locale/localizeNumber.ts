@@ -1,16 +1,16 @@
 interface Options {
-  /** Digits after the point. */
+  /** Number of decimals. */
   precision?: number;
-  /** 12.0 becomes 12. */
+  /** Whether to write 12.0 as "12". */
   strip_insignificant_zeros?: boolean;
 }
 
-/** "1,234.5", in every language. By hand: the first list would wait 20 ms for `Intl` to load its data. */
+/** Formats numbers as "1,234.5" in every language. `Intl` would delay the first list by 20 ms to load its data. */
 export function localizeNumber(
   number: number,
   { precision = 3, strip_insignificant_zeros: isStripped = false }: Options = {},
 ) {
-  // `toFixed` alone makes 4.3 of 4.35.
+  // `toFixed` alone would round 4.35 down to 4.3.
   const rounded = Math.round(number * 10 ** precision) / 10 ** precision;
   const [whole = '', digits = ''] = rounded.toFixed(precision).split('.');
   const fraction = isStripped ? digits.replace(/0+$/, '') : digits;

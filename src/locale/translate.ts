@@ -4,15 +4,15 @@ import { en } from './catalogues/en';
 import type { TranslationKey } from './catalogues/types';
 
 export interface TranslateOptions {
-  /** A catalogue's id, in place of the one for the device. */
+  /** Id of the catalogue to use instead of the device's. */
   locale?: string;
-  /** The first letter becomes a capital. */
+  /** Whether to capitalize the first letter. */
   capitalize?: boolean;
   /** Values for "%{name}" in the text. */
   [placeholder: string]: string | number | boolean | null | undefined;
 }
 
-/** The text of a key, English where the catalogue lacks it. A key made from data may have none: "[missing …". */
+/** Falls back to English. Returns "[missing …" for an unknown key, which can happen if the key is built from data. */
 export function translate(key: TranslationKey, options: TranslateOptions = {}): string {
   const locale = options.locale ?? getAvailableLocale();
   const template = catalogues[locale]?.[key] ?? en[key] ?? `[missing "${locale}.${key}" translation]`;
@@ -20,7 +20,7 @@ export function translate(key: TranslationKey, options: TranslateOptions = {}): 
   return options.capitalize ? text.charAt(0).toUpperCase() + text.slice(1) : text;
 }
 
-/** Nouns for the middle of a line, where German ones keep their capital. */
+/** Writes nouns in lower case for use within a sentence, except in German. */
 export const lowercaseNouns = (text: string) => (getAvailableLocale() === 'de' ? text : text.toLocaleLowerCase());
 export const translateNoun = (key: TranslationKey) => lowercaseNouns(translate(key));
 

@@ -37,7 +37,7 @@ beforeEach(async () => {
 });
 
 describe('a list', () => {
-  test('shows texts by their place, and hands over what was typed without closing', async () => {
+  test('starts with its title and description, and stays open after sending the typed text', async () => {
     const send = vi.fn();
     show(
       changeActionSheetModalItems([
@@ -61,7 +61,7 @@ describe('a list', () => {
     ['favorites', undefined, 8, 'By date added (new first)'],
     ['my', ['date_created', 'date_updated', 'views'], 6, 'By date updated (old first)'],
     ['songBook', ['title'], 2, undefined],
-  ] as const)('sorts "%s"', async (list, kinds, count, selected) => {
+  ] as const)('offers the sort options of "%s" and closes after a choice', async (list, kinds, count, selected) => {
     await signIn(1);
     const onSelect = vi.fn();
     act(() => store.dispatch(actionSheetThunks.showScoreSortPopup(onSelect, list, kinds && [...kinds])));
@@ -93,7 +93,7 @@ describe('a score', () => {
   const getRatings = async () =>
     (await getRequests('/v2/rating/score')).map(({ form, status }) => [form['rating'], status]);
 
-  test('tells what is known of it, and nothing else', () => {
+  test('shows its known details, and "-" or nothing for the others', () => {
     show(changeActionSheetModalScore(record));
     for (const text of ['1.2K', 'Genre', 'Rock']) expect(screen.getByText(text)).toBeTruthy();
     expect(screen.getAllByText('-')).toHaveLength(3);
@@ -101,7 +101,7 @@ describe('a score', () => {
       expect(screen.queryByText(text)).toBeNull();
   });
 
-  test('its author’s uploads are fetched ahead, once', async () => {
+  test('preloads its author’s uploads, but only once for two scores', async () => {
     show(changeActionSheetModalScore({ ...score, authorId: 2 } as unknown as VLScore));
     hide();
     show(changeActionSheetModalScore({ ...score, id: 1010, authorId: 2 } as unknown as VLScore));
@@ -109,7 +109,7 @@ describe('a score', () => {
     expect(await getRequests('/v2/collection/uploaded')).toHaveLength(1);
   });
 
-  test('few stars count only with a reason; what was refused stays as it was written', async () => {
+  test('requires a comment for a low rating, and keeps the text if the request fails', async () => {
     await signIn(1);
     show(changeActionSheetModalScore(record));
     await press('2');
@@ -127,7 +127,7 @@ describe('a score', () => {
     hide();
     show(changeActionSheetModalScore({ ...record, id: 1010 } as VLScore));
     await press('1');
-    expect(form().value, 'it was written of another score').toBe('');
+    expect(form().value, 'the comment on another score must not appear here').toBe('');
     hide();
     show(changeActionSheetModalScore(record));
     await press('1');
@@ -141,7 +141,7 @@ describe('a score', () => {
     expect(screen.queryByRole('textbox')).toBeNull();
   });
 
-  test('many stars are sent at the tap, and again with the comment; two stars after them wait for it', async () => {
+  test('sends a high rating at once and again with the comment, but a low one only with the comment', async () => {
     await signIn(1);
     show(changeActionSheetModalScore(record));
     await press('4');
@@ -163,7 +163,7 @@ describe('a score', () => {
     );
   });
 
-  test('a guest signs in first; then the stars are sent', async () => {
+  test('sends a guest’s rating after the sign-in', async () => {
     show(changeActionSheetModalRate(record, 'library'));
     await press('5');
     expect([isShown(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([false, true]);

@@ -20,41 +20,41 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { ScoreSheetContent } from '@/screens/score/sheets/ScoreSheetContent';
 import { getStoreValue, type RootState, type Thunk, useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
-import { lazySheetContent, type SheetContentProps } from './lazySheetContent';
+import { createLazySheetContent, type SheetContentProps } from './createLazySheetContent';
 
-/** What each kind of sheet shows. A feature adds its own. */
+/** Content of each kind of sheet. To add a kind, add its component here. */
 const contents: Record<ActionSheetType, ComponentType<SheetContentProps>> = {
-  [ActionSheetTypes.COURSES]: lazySheetContent(
+  [ActionSheetTypes.COURSES]: createLazySheetContent(
     () => import('@/screens/courses/sheets/CoursesFilters'),
     'CoursesFilters',
   ),
-  [ActionSheetTypes.COURSES_FEEDBACK]: lazySheetContent(
+  [ActionSheetTypes.COURSES_FEEDBACK]: createLazySheetContent(
     () => import('@/screens/courses/sheets/CoursesFeedback'),
     'CoursesFeedback',
   ),
-  [ActionSheetTypes.MATERIALS]: lazySheetContent(
+  [ActionSheetTypes.MATERIALS]: createLazySheetContent(
     () => import('@/screens/courses/sheets/DownloadMaterials'),
     'DownloadMaterials',
   ),
-  [ActionSheetTypes.FILTERS]: lazySheetContent(
+  [ActionSheetTypes.FILTERS]: createLazySheetContent(
     () => import('@/screens/explore/filters/ScreenFilterNew'),
     'ScreenFilterNew',
   ),
-  [ActionSheetTypes.ARTIST]: lazySheetContent(() => import('@/screens/artist/infoSheets'), 'ArtistInfoContainer'),
-  [ActionSheetTypes.COMPOSITION]: lazySheetContent(
+  [ActionSheetTypes.ARTIST]: createLazySheetContent(() => import('@/screens/artist/infoSheets'), 'ArtistInfoContainer'),
+  [ActionSheetTypes.COMPOSITION]: createLazySheetContent(
     () => import('@/screens/artist/infoSheets'),
     'CompositionInfoContainer',
   ),
   [ActionSheetTypes.ITEMS]: ActionSheetItems,
   [ActionSheetTypes.SCORE]: ScoreSheetContent,
   [ActionSheetTypes.RATE]: RateSheetContent,
-  [ActionSheetTypes.EBOOKS]: lazySheetContent(
+  [ActionSheetTypes.EBOOKS]: createLazySheetContent(
     () => import('@/screens/ebooks/filters/EbooksFilterContainer'),
     'EbooksFilterContainer',
   ),
 };
 
-/** What screen readers call the kinds that don't say it themselves. */
+/** Labels of the sheets for screen readers. A sheet without a label is called "More actions". */
 const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
   [ActionSheetTypes.ITEMS]: 'sorting.title',
   [ActionSheetTypes.RATE]: 'score_action_sheet.please_rate',
@@ -67,10 +67,10 @@ const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
   [ActionSheetTypes.MATERIALS]: 'courses.materials',
 };
 
-/** These hold a list that scrolls by itself. */
+/** Sheets whose content has a scrolling list of its own. */
 const selfScrolling = new Set<ActionSheetType>([ActionSheetTypes.FILTERS, ActionSheetTypes.COURSES]);
 
-/** A list begins with its title. Only the orders to choose from have none. */
+/** Returns the label for screen readers. Lists have their title as the first item, except the one of sort options. */
 function getLabel(state: RootState) {
   const type = getActionSheetModalType(state);
   const title = type === ActionSheetTypes.ITEMS && getActionSheetModalItems(state)?.[0];
@@ -83,7 +83,7 @@ const close = (): Thunk => (dispatch) => {
 };
 const getIsLoading = (state: RootState) => getScoreInfoState(state).isMidiMp3Loading;
 
-/** The sheet keeps its last score, so this is told once a run. */
+/** Reports the first score in the sheet, but no later ones, because the store keeps a score when the sheet closes. */
 function reportFirstScore() {
   const isOwn = getStoreValue(getActionSheetModalScore)?.authorId === getStoreValue(getUserId);
   if (isOwn) reportEvent(AnalyticsEvents.RATING_MY_SCORE_SHOW, getEventContext());
@@ -94,11 +94,11 @@ const getHasScore = (state: RootState) => !!getActionSheetModalScore(state);
 const getShownAuthorId = (state: RootState) =>
   getActionSheetModalType(state) === ActionSheetTypes.SCORE ? getActionSheetModalScore(state)?.authorId : undefined;
 
-/** The one sheet that any feature fills and opens through the store. */
+/** The app-wide sheet, which any feature can fill and open through the store. */
 export function ActionSheetModal() {
   const [isShown, hasScore, authorId] = useValues([getActionSheetModalStatus, getHasScore, getShownAuthorId]);
   const { loadCurrentUserScores } = useActions({ loadCurrentUserScores: prefetchUserScores });
-  // The author's profile is one tap away.
+  // Preload the scores of the author, whose profile is one tap away.
   useEffect(() => {
     if (authorId) loadCurrentUserScores(authorId);
   }, [authorId, loadCurrentUserScores]);

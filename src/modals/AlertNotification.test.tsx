@@ -12,7 +12,7 @@ prepareApp();
 const user = userEvent.setup();
 const send = (action: Action) => act(() => void store.dispatch(action));
 
-test('a toast goes by its time, by its button, or by its sender', async () => {
+test('a legacy toast closes when its time is up, by its OK button, or when the app clears it', async () => {
   renderInApp(<AlertNotification />);
   vi.useFakeTimers();
   send(changeAlertNotification('Saved', '', '', null, 3000));
@@ -36,7 +36,7 @@ test('a toast goes by its time, by its button, or by its sender', async () => {
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
-test('a toast of either kind makes way for the next one', () => {
+test('a new toast replaces the previous one, even if only one of them is a legacy toast', () => {
   renderInApp(
     <>
       <AlertNotification />

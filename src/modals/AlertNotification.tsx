@@ -5,7 +5,7 @@ import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { colors, layout, TertiaryButton, ToastLayer, ToastTexts } from '@/ui';
 
-/** The older toast, which waits in the store. Newer ones come by `showAlertNotification`. */
+/** The legacy toast, whose content is in the store. For new code, use `showAlertNotification`. */
 export function AlertNotification() {
   const [toast] = useValues([getAlertNotification]);
   return toast && (toast.title || toast.text) ? <ToastView {...toast} /> : null;

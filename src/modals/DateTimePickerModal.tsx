@@ -1,17 +1,17 @@
 import { DateTimePicker } from '@platform';
-import { getDateTimePickerModal, hideDateTimePickerModal } from '@/legacy/dateTimePickerModal';
+import { getDateTimePickerModalState, hideDateTimePickerModal } from '@/legacy/dateTimePickerModal';
 import { useActions, useValues } from '@/store';
 
 interface Props {
   mode?: 'time';
   value: Date;
-  /** Without a date when the user has chosen none. */
+  /** Called without a date if the user cancels. */
   onChange: (date?: Date) => void;
-  /** Comes before `onChange`. */
+  /** Called before `onChange`, even if the user cancels. */
   onClose: () => void;
 }
 
-/** The phone's own picker: open while it is drawn, until the user has answered. */
+/** The phone's own time picker. It opens when it's mounted. */
 export const DateTimePickerComponent = ({ mode = 'time', value, onChange, onClose }: Props) => (
   <DateTimePicker
     testID="Date-Time Picker"
@@ -25,9 +25,9 @@ export const DateTimePickerComponent = ({ mode = 'time', value, onChange, onClos
   />
 );
 
-/** The picker that any feature opens by `showDateTimePickerModal`. */
+/** The app-wide time picker, which `showDateTimePickerModal` opens. */
 export function DateTimePickerModal() {
-  const [{ isVisible, value, onChange }] = useValues([getDateTimePickerModal]);
+  const [{ isVisible, value, onChange }] = useValues([getDateTimePickerModalState]);
   const { hideModal } = useActions({ hideModal: hideDateTimePickerModal });
   return isVisible ? (
     <DateTimePickerComponent value={value} onChange={(date) => date && onChange(date)} onClose={hideModal} />

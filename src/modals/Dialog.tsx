@@ -11,7 +11,7 @@ import {
 import { useActions, useValues } from '@/store';
 import { CardModal, colors, TouchableElement } from '@/ui';
 
-/** A question that a feature has put into the store. Its buttons close it themselves. */
+/** The app-wide dialog, whose content is in the store. The functions of its buttons must close it themselves. */
 export function Dialog() {
   const [isVisible, title, message, icon, buttons] = useValues([
     getDialogStatus,

@@ -4,7 +4,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { injectAppState } from '@/root/appState';
 import { getStoreValue, setLegacyReducers } from '@/store';
 
-/** For tests: the state that the whole app knows and the way to the service, as the start of the app sets them up. */
+/** Sets up the app-wide state and the API client for tests. Expired tokens aren't refreshed. */
 export function prepareApp() {
   setLegacyReducers(legacyReducers);
   injectAppState();

@@ -2,8 +2,8 @@ import { vi } from 'vitest';
 import { callTestControl } from '../../service/testClient';
 
 /**
- * For tests: keeps back what comes of the next request whose address holds the text, be it a failure. `arrived` ends
- * when the service is done with it; `release` lets the app have it, and ends when the app has read it.
+ * Holds back the response, or failure, of the next request whose URL contains `part`. `arrived` resolves once the
+ * service has responded. `release` passes the response on to the app, and resolves once the app has read it.
  */
 export function holdAnswer(part: string) {
   const send = fetch;

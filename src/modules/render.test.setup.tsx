@@ -6,7 +6,7 @@ import { SafeAreaProvider } from '@/ui';
 import { NavigationService } from './navigation/NavigationService';
 import { type ScreenEntry, StackNavigator } from './navigation/StackNavigator';
 
-/** For tests: draws a component with what the app has around all of its own. */
+/** Renders a component inside the providers for the store and the safe area. */
 export const renderInApp = (component: ReactNode) =>
   render(component, {
     wrapper: ({ children }) => (
@@ -16,7 +16,7 @@ export const renderInApp = (component: ReactNode) =>
     ),
   });
 
-/** A stack that opens with the first of these screens, and what stands above it. */
+/** Renders a stack navigator that opens the first of these screens, with an optional overlay on top. */
 export const renderScreens = (screens: ScreenEntry[], overlay?: ReactNode) =>
   renderInApp(
     <>

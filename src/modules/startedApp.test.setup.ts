@@ -17,12 +17,12 @@ prepareApp();
 export const reported = vi.fn<(title?: string, params?: object) => void>();
 setEventReporter(reported);
 export const reportedTitles = () => reported.mock.calls.map(([title = '']) => title);
-/** The parameters of each event of that title. */
+/** Returns the parameters of each reported event with this title. */
 export const events = (title: string) =>
   reported.mock.calls.filter(([name]) => name === title).map(([, params]) => params as Record<string, unknown>);
 
 export const allCaches = '/device/tmp/Cached';
-/** The one of guests. */
+/** Cache folder for the score files of guests. */
 export const cacheFolder = `${allCaches}/guests`;
 export const documents = '/device/documents';
 
@@ -32,7 +32,7 @@ export const setConnected = (isConnected: boolean) =>
 export const listFiles = (folder: string) => fileControls.list(folder).catch(() => []);
 export const { put: putFile, read: readFile } = fileControls;
 
-/** The service as it starts, an online device without score files, nobody signed in and nobody known. */
+/** Resets the service and the app, which is then online and signed out, without score files or stored state. */
 export async function startAnew() {
   await callTestControl('reset', {});
   for (const name of getStorageNames()) if (name.endsWith('-persist')) createStorage(name).clear();
@@ -53,11 +53,11 @@ export async function signIn(id: number) {
   store.dispatch(setUser({ id, name: null, email: null, avatar: null }));
 }
 
-/** The next file of this score that the service sends. */
+/** Sets what the service returns for the next download of this score's file. */
 export const prepareFile = (id: number, answer: object = { body: `notes of ${id}` }) =>
   callTestControl('next', { path: `/files/scores/${id}-*`, ...answer });
 
-/** Another screen opens above the one in front. Answers what happens to the screens. */
+/** Replaces the navigation by a mock in which this screen is in front. Returns the mock. */
 export function coverScreen(name: ScreenName, params?: object) {
   const goBack = vi.fn();
   const container = {
@@ -71,7 +71,7 @@ export function coverScreen(name: ScreenName, params?: object) {
   return container;
 }
 
-/** The user is on a score's screen, or on the list of scores. */
+/** Makes the app believe that the user is on a score's screen or, without a score, on the Browse tab. */
 export function showScreen(score?: ScoreRecord) {
   store.dispatch(scoreStoreChunk.actions.setCurrentScore(score ?? null));
   return score ? coverScreen(Screen.score, { score }) : coverScreen(Screen.browse);

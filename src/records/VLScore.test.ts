@@ -22,63 +22,71 @@ const valid: ApiScore = {
 const build = (changes: Partial<Record<keyof ApiScore, unknown>>) => new VLScore({ ...valid, ...changes } as ApiScore);
 
 test.each<[string, unknown, boolean]>([
-  ['a complete score', valid, true],
-  ['an id of 0', { ...valid, id: 0 }, false],
-  ['an id as text', { ...valid, id: '125' }, false],
-  ['no parts', { ...valid, parts: 0 }, false],
-  ['parts as text', { ...valid, parts: '4' }, false],
-  ['a date as text', { ...valid, date_updated: '500' }, false],
-  ['an empty title', { ...valid, title: '' }, false],
-  ['a title that is a number', { ...valid, title: 5 }, false],
-  ['no address', { ...valid, url: undefined }, false],
-  ['no author', { ...valid, user: null }, false],
-  ['an author without a name', { ...valid, user: { id: 7 } }, false],
-  ['no rating', { ...valid, rating: undefined }, false],
-  ['an empty rating', { ...valid, rating: {} }, true],
-  ['no pictures', { ...valid, thumbnails: undefined }, false],
-  ['no small picture', { ...valid, thumbnails: { large: 'a' } }, false],
-  ['a list', [valid], false],
-  ['null', null, false],
-  ['a text', 'score', false],
-])('valid or not: %s', (_, item, expected) => {
+  ['accepts a complete score', valid, true],
+  ['rejects an id of 0', { ...valid, id: 0 }, false],
+  ['rejects an id that is a string', { ...valid, id: '125' }, false],
+  ['rejects a score without parts', { ...valid, parts: 0 }, false],
+  ['rejects a number of parts that is a string', { ...valid, parts: '4' }, false],
+  ['rejects a date that is a string', { ...valid, date_updated: '500' }, false],
+  ['rejects an empty title', { ...valid, title: '' }, false],
+  ['rejects a title that is a number', { ...valid, title: 5 }, false],
+  ['rejects a missing URL', { ...valid, url: undefined }, false],
+  ['rejects a missing author', { ...valid, user: null }, false],
+  ['rejects an author without a name', { ...valid, user: { id: 7 } }, false],
+  ['rejects a missing rating', { ...valid, rating: undefined }, false],
+  ['accepts an empty rating', { ...valid, rating: {} }, true],
+  ['rejects missing thumbnails', { ...valid, thumbnails: undefined }, false],
+  ['rejects a missing small thumbnail', { ...valid, thumbnails: { large: 'a' } }, false],
+  ['rejects an array', [valid], false],
+  ['rejects null', null, false],
+  ['rejects a string', 'score', false],
+])('isScoreSourceItemValid %s', (_, item, expected) => {
   expect(isScoreSourceItemValid(item)).toBe(expected);
 });
 
 test.each<[string, Partial<Record<keyof ApiScore, unknown>>, object]>([
-  ['one part', { parts: 1 }, { subtitle: 'Anna • 1 part' }],
-  ['four parts', {}, { subtitle: 'Anna • 4 parts' }],
-  ['one comment', { comments_count: 1 }, { subtitle: 'Anna • 4 parts • 1 comment' }],
-  ['more comments', { comments_count: 3 }, { subtitle: 'Anna • 4 parts • Score comments' }],
-  ['neither parts nor comments', { parts: undefined }, { subtitle: 'Anna' }],
-  ['the picture of a phone', {}, { previewImageUrl: 'preview_300' }],
-  ['a picture without a size', { thumbnails: { small: 'boxes/x12' } }, { previewImageUrl: 'boxes/x12' }],
-  ['no picture', { thumbnails: null }, { previewImageUrl: null }],
-  ['a long description', { description: 'Long', truncated_description: 'Lo' }, { description: 'Long' }],
-  ['only a short one', { description: '', truncated_description: 'Short text' }, { description: 'Short text' }],
-  ['no description', {}, { description: '' }],
+  ['the author and one part in its subtitle', { parts: 1 }, { subtitle: 'Anna • 1 part' }],
+  ['the author and several parts in its subtitle', {}, { subtitle: 'Anna • 4 parts' }],
+  ['one comment in its subtitle', { comments_count: 1 }, { subtitle: 'Anna • 4 parts • 1 comment' }],
+  ['several comments in its subtitle', { comments_count: 3 }, { subtitle: 'Anna • 4 parts • Score comments' }],
+  ['only the author in its subtitle if there are no parts and comments', { parts: undefined }, { subtitle: 'Anna' }],
+  ['the small thumbnail without its height', {}, { previewImageUrl: 'preview_300' }],
+  ['a thumbnail whose URL contains no size', { thumbnails: { small: 'boxes/x12' } }, { previewImageUrl: 'boxes/x12' }],
+  ['no thumbnail if the service sends none', { thumbnails: null }, { previewImageUrl: null }],
   [
-    'custom audio is the number 1',
+    'the full description if there is one',
+    { description: 'Long', truncated_description: 'Lo' },
+    { description: 'Long' },
+  ],
+  [
+    'the truncated description if there is no full one',
+    { description: '', truncated_description: 'Short text' },
+    { description: 'Short text' },
+  ],
+  ['an empty description if there is none', {}, { description: '' }],
+  [
+    'custom audio or video only if the field is 1',
     { has_custom_audio: 1, has_custom_video: true },
     { hasCustomAudio: true, hasCustomVideo: false },
   ],
   [
-    'instrumentations in use',
+    'the names of active instrumentations',
     { instrumentations: [{ name: 'Piano', is_active: 1 }, { name: 'Flute', is_active: 0 }, 'Harp', null] },
     { instrumentations: ['Piano'] },
   ],
-  ['instruments that are no list', { instruments: 'Piano' }, { instruments: [] }],
-  ['the author', {}, { authorId: 7, authorName: 'Anna', authorImage: 'anna.png' }],
+  ['no instruments if the field isn’t an array', { instruments: 'Piano' }, { instruments: [] }],
+  ['its author', {}, { authorId: 7, authorName: 'Anna', authorImage: 'anna.png' }],
   [
-    'a publisher',
+    'its publisher',
     { publisher: 1, publisher_id: 3, publisher_title: 'Edition' },
     { publisher: { publisherId: 3, publisherTitle: 'Edition' } },
   ],
-  ['the best comment', { score_comment: { body: 'Lovely' } }, { scoreComment: { body: 'Lovely', user: {} } }],
-])('a record shows %s', (_, changes, expected) => {
+  ['its most liked comment', { score_comment: { body: 'Lovely' } }, { scoreComment: { body: 'Lovely', user: {} } }],
+])('a record has %s', (_, changes, expected) => {
   expect(build(changes)).toMatchObject(expected);
 });
 
-test('the feed builds records of scores that lack nearly everything', () => {
+test('a record can be created from a score that only has an id', () => {
   expect(new VLScore({ id: 3 } as ApiScore)).toMatchObject({
     id: 3,
     previewImageUrl: null,
@@ -87,7 +95,7 @@ test('the feed builds records of scores that lack nearly everything', () => {
   });
 });
 
-test('a copy can be downloaded like its record', () => {
+test('a copy of a record keeps its fields', () => {
   expect({ ...build({}) }.isDownloadable).toBe(true);
 });
 
@@ -96,27 +104,27 @@ const broken = { ...valid, id: 0 };
 
 test.each<[string, unknown, object[] | null]>([
   [
-    'favourites carry when they were added',
+    'favorites have the time when they were added, and invalid ones are skipped',
     processFavoritesSourceData([{ score: valid, date_created: 900 }, { score: broken }, null, { score: other }]),
     [
       { id: 1, lastTouchedAt: 900 },
       { id: 2, lastTouchedAt: 500 },
     ],
   ],
-  ['no list of favourites', processFavoritesSourceData({ score: valid }), null],
+  ['favorites are null if the reply isn’t an array', processFavoritesSourceData({ score: valid }), null],
   [
-    'recent scores carry their last view',
+    'recently viewed scores have the time of their last view',
     processRecentlySourceData([{ score: valid, date_updated: 800, time_spent: 3 }]),
     [{ dateUpdated: 800, lastTouchedAt: 800 }],
   ],
-  ['no list of recent scores', processRecentlySourceData(null), null],
-  ["a user's scores", processUserScoresSourceData([valid, broken, other]), [{ id: 1 }, { id: 2 }]],
-  ["no list of a user's scores", processUserScoresSourceData({}), []],
-  ["a hub's scores", processHubScoresSourceData({ items: [broken, valid] }), [{ id: 1 }]],
-  ['an empty hub', processHubScoresSourceData({ items: [] }), []],
-  ['a hub reply without items', processHubScoresSourceData({}), []],
-  ['no hub reply', processHubScoresSourceData(null), []],
-])('replies: %s', (_, records, expected) => {
+  ['recently viewed scores are null if the reply isn’t an array', processRecentlySourceData(null), null],
+  ['invalid scores of a user are skipped', processUserScoresSourceData([valid, broken, other]), [{ id: 1 }, { id: 2 }]],
+  ['a user has no scores if the reply isn’t an array', processUserScoresSourceData({}), []],
+  ['invalid scores of a hub are skipped', processHubScoresSourceData({ items: [broken, valid] }), [{ id: 1 }]],
+  ['an empty hub has no scores', processHubScoresSourceData({ items: [] }), []],
+  ['a hub has no scores if the reply has no items', processHubScoresSourceData({}), []],
+  ['a hub has no scores if the reply is null', processHubScoresSourceData(null), []],
+])('%s', (_, records, expected) => {
   if (expected) expect(records).toHaveLength(expected.length);
   expect(records).toEqual(expected && expected.map((fields) => expect.objectContaining(fields) as unknown));
 });

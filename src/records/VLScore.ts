@@ -2,7 +2,7 @@ import { deviceConstants } from '@/core';
 import { translate } from '@/locale';
 import { type ApiUser, processUserInfo } from './userInfo';
 
-/** A score as the catalogue service describes it. Only valid ones (`isScoreSourceItemValid`) are sure to be complete. */
+/** A score, as returned by the service. Required fields may be missing unless `isScoreSourceItemValid` accepts it. */
 export interface ApiScore {
   id: number;
   revision_id?: number;
@@ -19,7 +19,7 @@ export interface ApiScore {
   url: string;
   date_created?: number;
   date_updated: number;
-  /** Only in the list of favourites. */
+  /** Only set in the list of favorites. */
   addedToFavoritesAt?: number;
   user?: ApiUser;
   rating?: { rating?: number; count?: number; user_rating?: number | null };
@@ -59,7 +59,7 @@ function describeParts({ parts, comments_count: comments, user }: ApiScore) {
   return [user?.name, partsText, ...(comments ? [commentsText] : [])].join(' • ');
 }
 
-/** The service names a picture with its size, "preview_300x420?v=2"; without it the picture comes as it is. */
+/** Returns the thumbnail's URL without height and query: "preview_300x420?v=2" becomes "preview_300". */
 const getPreviewUrl = ({ thumbnails }: ApiScore) =>
   thumbnails?.[deviceConstants.isTablet ? 'large' : 'small']?.replace(/\?.*$/s, '').replace(/x\d{3,}$/, '') ?? null;
 
@@ -126,15 +126,14 @@ const readScore = (source: ApiScore) => {
   };
 };
 
-/** What only some copies of a record carry. */
+/** Fields that only some copies of a record have. */
 interface ScoreExtras {
-  /** The author holds a membership. */
   authorIsMember?: boolean;
-  /** What the user wrote with their rating. */
+  /** Comment that the user has sent with their rating. */
   userComment?: string;
 }
 
-/** One score of the catalogue. Lists and screens share this record and copy it freely. */
+/** Record of a score. It only has plain fields, so lists and screens can copy it with `{ ...score }`. */
 export type VLScore = ReturnType<typeof readScore> & ScoreExtras;
 export const VLScore = class {
   constructor(source: ApiScore) {
@@ -145,7 +144,7 @@ export const VLScore = class {
 const isNumber = (value: unknown) => typeof value === 'number' && Boolean(value);
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
 
-/** What the service lists may lack a picture, a rating, an author; such scores aren't shown. */
+/** Returns false for an incomplete score, such as one without a thumbnail, rating or author. Lists don't show these. */
 export function isScoreSourceItemValid(item: unknown): item is ApiScore {
   if (typeof item !== 'object' || item === null || Array.isArray(item)) return false;
   const { id, title, parts, url, date_updated, user, rating, thumbnails }: Partial<ApiScore> = item;
@@ -162,7 +161,7 @@ interface ListEntry {
   date_updated?: number;
 }
 
-/** The scores of entries that wrap them, each with what its entry adds; null for anything but a list. */
+/** Converts the score in each entry, and adds fields of the entry to it. Returns null if `entries` isn't an array. */
 const readEntries = (entries: unknown, getOwnFields: (entry: ListEntry) => Partial<ApiScore>) =>
   Array.isArray(entries)
     ? (entries as (ListEntry | null)[]).flatMap((entry) =>
@@ -173,7 +172,7 @@ const readEntries = (entries: unknown, getOwnFields: (entry: ListEntry) => Parti
 export const processFavoritesSourceData = (entries: unknown) =>
   readEntries(entries, ({ date_created }) => ({ addedToFavoritesAt: date_created }));
 
-/** Here a score's date is that of its last view. */
+/** Sets `dateUpdated` of each score to the time of its last view. */
 export const processRecentlySourceData = (entries: unknown) =>
   readEntries(entries, ({ date_updated }) => ({ date_updated }));
 

@@ -8,7 +8,7 @@ const open = vi.fn();
 setScoreLinkHandler('scores.example:8080', open);
 
 test.each([['http://scores.example:8080/user/7/scores/12'], ['HTTPS://Scores.Example:8080/User/7/44/Scores/12']])(
-  'the first score that a comment links to opens on a tap: %s',
+  'tapping the first link to a score in a comment opens the score: %s',
   async (link) => {
     const text = `Like ${link}? Or ${link}0`;
     const { container } = render(<Text>{parseText(text)}</Text>);
@@ -24,6 +24,6 @@ test.each([
   'http://elsewhere.example/user/7/scores/12',
   'http://scores.example:8080/user/anna/scores/12',
   'http://scores.example:8080/user/7/sets/12',
-])('other texts come back unchanged: %s', (text) => {
+])('a text without a link to a score stays unchanged: %s', (text) => {
   expect(parseText(text)).toBe(text);
 });

@@ -4,7 +4,7 @@ import { styleConstants } from '@/ui';
 let scoreLink: RegExp | undefined;
 let openScoreLink = (_link: string) => {};
 
-/** Where the pages of scores are, "scores.example.com", and who opens one in the app. */
+/** Sets the host of score pages, such as "scores.example.com", and the function that opens a link to one in the app. */
 export function setScoreLinkHandler(webHost: string, open: (link: string) => void) {
   scoreLink = new RegExp(`https?://${webHost.replaceAll('.', '\\.')}/user/(?:\\d+/)+scores/\\d+`, 'i');
   openScoreLink = open;
@@ -16,7 +16,7 @@ const CommentLinkTextComponent = ({ link }: { link: string }) => (
   </Text>
 );
 
-/** A comment's text; the first score that it links to opens on a tap. */
+/** Returns the text of a comment. Its first link to a score can be tapped and opens in the app. */
 export function parseText(text: string) {
   const match = scoreLink?.exec(text);
   if (!match) return text;

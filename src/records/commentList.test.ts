@@ -21,16 +21,16 @@ const write = (id: number, thread: string, changes: Partial<ApiComment> = {}): A
 const read = (...comments: ApiComment[]) => processResponseComments({ comments });
 const getOrder = ({ ids, threads }: CommentList) => ({ ids, threads });
 
-/** Two threads: 1 with the answers 2 and 3 (which answers 2), and 4. */
+/** Two threads: comment 1 with reply 2, which has reply 3, and comment 4. */
 const page = read(write(1, 'a/'), write(2, 'a.b/'), write(3, 'a.b.c/'), write(4, 'd/'));
 
-test('a page becomes threads', () => {
+test('a page of comments is grouped into threads', () => {
   expect(getOrder(page)).toEqual({ ids: [1, 2, 3, 4], threads: { 1: [1, 2, 3], 4: [4] } });
   expect(page.byIds[3]).toMatchObject({ threadId: 1, isReply: true, isLiked: false });
   expect(page.byIds[4]).toMatchObject({ threadId: 4, isReply: false });
 });
 
-test('records come out in their types, however the service writes them', () => {
+test('numbers that the service sends as strings are converted', () => {
   const comment = write(5, 'a/', { id: '5', score_id: '9', date_created: '100', likes_count: '2', user: null });
   expect(processResponseComments({ comments: [comment], already_liked: ['5'] }).byIds[5]).toEqual({
     id: 5,
@@ -45,54 +45,54 @@ test('records come out in their types, however the service writes them', () => {
   });
 });
 
-test('an answer whose thread began on another page opens one of its own and stays an answer', () => {
+test('a reply whose thread started on another page gets its own thread, but still counts as a reply', () => {
   const { threads, byIds } = read(write(6, 'a.e/'));
   expect(threads).toEqual({ 6: [6] });
   expect(byIds[6]).toMatchObject({ isReply: true, threadId: 6 });
 });
 
 test.each<[string, CommentList, object]>([
-  ['onto nothing', mergeComments(defaultComments, page), getOrder(page)],
+  ['the first page is added to an empty list', mergeComments(defaultComments, page), getOrder(page)],
   [
-    'new threads',
+    'new threads are appended',
     mergeComments(read(write(1, 'a/')), read(write(4, 'd/'))),
     { ids: [1, 4], threads: { 1: [1], 4: [4] } },
   ],
   [
-    'a thread on both pages is that of the later one',
+    'a thread on both pages is taken from the later one',
     mergeComments(read(write(1, 'a/'), write(2, 'a.b/')), read(write(1, 'a/'), write(3, 'a.c/'))),
     { ids: [1, 3], threads: { 1: [1, 3] } },
   ],
-])('pages merge: %s', (_, merged, expected) => {
+])('merging pages: %s', (_, merged, expected) => {
   expect(getOrder(merged)).toEqual(expected);
 });
 
-test('of a comment on both pages the later record holds', () => {
+test('a comment on both pages has the data of the later one', () => {
   const merged = mergeComments(read(write(1, 'a/', { likes_count: 1 })), read(write(1, 'a/', { likes_count: 5 })));
   expect(merged.byIds[1]?.likesCount).toBe(5);
 });
 
 test.each<[string, ApiComment, number | undefined, object]>([
   [
-    'a new thread stands first',
+    'a new thread comes first',
     write(7, 'e/'),
     undefined,
     { ids: [7, 1, 2, 3, 4], threads: { 1: [1, 2, 3], 4: [4], 7: [7] } },
   ],
   [
-    'an answer follows what it answers',
+    'a reply comes right after its comment',
     write(7, 'a.x/'),
     1,
     { ids: [1, 7, 2, 3, 4], threads: { 1: [1, 7, 2, 3], 4: [4] } },
   ],
   [
-    'so does an answer to an answer',
+    'a reply to a reply comes right after it',
     write(7, 'a.b.x/'),
     2,
     { ids: [1, 2, 7, 3, 4], threads: { 1: [1, 2, 7, 3], 4: [4] } },
   ],
   [
-    'an answer to a comment that has gone',
+    'a reply to a comment that isn’t in the list starts a new thread',
     write(7, 'z.x/'),
     99,
     { ids: [7, 1, 2, 3, 4], threads: { 1: [1, 2, 3], 4: [4], 7: [7] } },
@@ -104,7 +104,7 @@ test.each<[string, ApiComment, number | undefined, object]>([
   expect(getOrder(page).ids).toEqual([1, 2, 3, 4]);
 });
 
-test('a removed comment leaves the lists, not the records', () => {
+test('removing a comment takes it off the lists but keeps its record', () => {
   const list = removeCommentById(2, page);
   expect(getOrder(list)).toEqual({ ids: [1, 3, 4], threads: { 1: [1, 3], 4: [4] } });
   expect(list.byIds[2]).toBe(page.byIds[2]);

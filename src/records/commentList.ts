@@ -1,9 +1,7 @@
-/** A comment as the service sends it. */
+/** A comment, as returned by the service. */
 export interface ApiComment {
   id: number | string;
-  /**
-   * Its place in the talk: "a/" opens a thread, "a.b/" answers it, "a.b.c/" answers that answer.
-   */
+  /** Path of the comment: "a/" starts a thread, "a.b/" is a reply to it, and "a.b.c/" is a reply to that reply. */
   thread: string;
   body: string;
   date_created: number | string;
@@ -20,7 +18,7 @@ export interface CommentAuthor {
 
 export interface CommentsReply {
   comments: ApiComment[];
-  /** The comments that the signed-in user likes. */
+  /** Ids of the comments that the signed-in user likes. */
   already_liked?: (number | string)[];
 }
 
@@ -32,18 +30,18 @@ export interface ScoreComment {
   text: string;
   likesCount: number;
   user: CommentAuthor;
-  /** Unset on a comment that the user has just written. */
+  /** Not set for a comment that the user has just sent. */
   isLiked?: boolean;
   isReply: boolean;
-  /** The comment that opened the thread. */
+  /** Id of the first comment in the thread. */
   threadId: number;
 }
 
 export interface CommentList {
-  /** In the order of the screen. */
+  /** Ids of all comments, in the order on screen. */
   ids: number[];
   byIds: Record<number, ScoreComment>;
-  /** The ids of a thread, under the id of the comment that opened it. */
+  /** Ids of the comments in each thread, by the id of its first comment. */
   threads: Record<number, number[]>;
 }
 
@@ -61,7 +59,7 @@ const readComment = (comment: ApiComment, threadId: number, isLiked?: boolean): 
   threadId,
 });
 
-/** A page of comments, ordered into threads. An answer whose thread began on another page opens one of its own. */
+/** Groups a page of comments into threads. A reply whose thread started on another page gets a thread of its own. */
 export function processResponseComments({ comments, already_liked = [] }: CommentsReply): CommentList {
   const idsByPath = new Map(comments.map(({ thread, id }) => [thread, Number(id)]));
   const liked = new Set(already_liked.map(Number));
@@ -76,7 +74,7 @@ export function processResponseComments({ comments, already_liked = [] }: Commen
   return list;
 }
 
-/** One list of two pages. A thread that stands on both is that of the later one. */
+/** Merges two pages. If both contain a thread, it's taken from the later one. */
 export function mergeComments(earlier: CommentList, later: CommentList): CommentList {
   const isRenewed = (id: number) => id in later.byIds || earlier.byIds[id]!.threadId in later.threads;
   return {
@@ -88,7 +86,7 @@ export function mergeComments(earlier: CommentList, later: CommentList): Comment
 
 export const countThreads = ({ ids, byIds }: CommentList) => ids.filter((id) => !byIds[id]!.isReply).length;
 
-/** The new id right after the one it answers, or first. */
+/** Inserts an id after the comment that it replies to. A new thread comes first. */
 function insertAfter(ids: number[], answeredId: number | undefined, id: number) {
   const index = answeredId === undefined ? 0 : ids.indexOf(answeredId) + 1;
   return ids.toSpliced(index, 0, id);
@@ -100,10 +98,7 @@ function findThread(threads: CommentList['threads'], id: number | undefined) {
   return found && Number(found[0]);
 }
 
-/**
- * Puts in a comment that the user has just written, as an answer to another one or as a new thread. A refresh may have
- * brought it already, perhaps with earlier words.
- */
+/** Adds a comment that the user has just sent, or updates it if a reload has already added it. */
 export function addResponseComment(
   comment: ApiComment,
   answeredId: number | undefined,
@@ -120,9 +115,10 @@ export function addResponseComment(
   };
 }
 
+/** Returns the ids without `id`. */
 export const filterCommentsById = (ids: number[], id: number) => ids.filter((other) => other !== id);
 
-/** Takes a comment off the screen. Its record stays, in case somebody still shows it. */
+/** Removes a comment from the lists, but keeps its record for components that still render it. */
 export function removeCommentById(id: number, list: CommentList): CommentList {
   const comment = list.byIds[id];
   if (!comment) return list;

@@ -1,10 +1,10 @@
-// The records are the service's own, stored as they come.
+// Records about courses. Most of them are stored exactly as the service returns them.
 
 export interface CourseSummary {
   id: number;
   tracking_id: number;
   name: string;
-  /** The id of an item of the "level" filter, there a text. */
+  /** Id of an option in the "level" filter, where ids are strings. */
   level: number;
   /** In seconds. */
   duration: number;
@@ -15,7 +15,7 @@ export interface CourseSummary {
 export interface CoursesSection {
   title: string;
   data: CourseSummary[];
-  /** The search that lists the whole section, by filter; a list when there is none. */
+  /** Filters of a search that lists the whole section, or an empty array if there is none. */
   view_all_data: Record<string, string> | unknown[];
 }
 
@@ -24,7 +24,7 @@ export interface CourseLesson {
   tracking_id: number;
   name: string;
   duration: number;
-  /** Its place in the course. */
+  /** Position in the course. */
   order: number;
 }
 
@@ -33,7 +33,7 @@ export interface CourseMaterial {
   lesson_id: number;
   name: string;
   placement: 'LESSON_MAIN_MATERIAL' | 'LESSON_ADDITIONAL_FILES';
-  /** "STREAM_HLS" for a video, anything else is a document. */
+  /** "STREAM_HLS" for a video. Everything else is a document. */
   type: string;
   tracking_id: number;
   tracking: Record<string, unknown>;
@@ -43,7 +43,7 @@ export interface LessonProgress {
   lesson_id: number;
   /** 1 started, 2 completed. */
   status: number;
-  /** How far the lesson was played, in seconds. */
+  /** Position up to which the lesson was played, in seconds. */
   duration: number;
 }
 
@@ -57,7 +57,7 @@ export interface CourseInfo {
     level: number;
     instrument_id: number;
     topics?: { name: string }[];
-    /** HTML, like the requirements. */
+    /** HTML, like `requirements`. */
     description: string;
     requirements: string;
     web_url: string;
@@ -71,7 +71,7 @@ export interface CourseInfo {
   tracking: Record<string, unknown>;
 }
 
-/** A unit with its lessons in their order. */
+/** A unit with its lessons, in order. */
 export interface CourseUnit {
   id: number;
   name: string;
@@ -80,14 +80,14 @@ export interface CourseUnit {
 
 export interface CourseComment {
   id: number;
-  /** Unset or 0 for a comment that answers none. */
+  /** Not set or 0 if the comment isn't a reply. */
   parent_id?: number | string | null;
   body: string;
   date_created: number;
   user: { id: number; name: string; avatar_url?: string | null };
 }
 
-/** What a filter offers: a sort order has a `type`, a topic a `keyword`, any other an `id`. */
+/** An option of a filter. Sort orders have a `type`, topics have a `keyword`, and all others have an `id`. */
 export interface CourseFilterItem {
   name: string;
   id?: string;
@@ -95,7 +95,7 @@ export interface CourseFilterItem {
   keyword?: string;
 }
 export type CourseFilters = Record<string, CourseFilterItem[]>;
-/** The chosen values of each filter; under "text" the typed words. */
+/** Selected values of each filter. The key "text" contains the search text. */
 export type CourseFilterSelection = Record<string, string[]>;
 
 export type ApiCourseFilters = Record<string, (CourseFilterItem & { key_word?: string })[]>;

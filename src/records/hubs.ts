@@ -9,7 +9,7 @@ export interface HubListItem {
 }
 
 export interface HubInfo extends HubListItem {
-  /** How many scores the hub has. */
+  /** Number of scores in the hub. */
   scores: number;
   subscribers: number | null;
   subscribed: boolean | null;
@@ -31,7 +31,7 @@ const newForYou: HubListItem = {
   title: translate('hub_new_for_you.title'),
 };
 
-/** The hubs that stand first in every list, whatever the catalogue holds. */
+/** Hubs that the app adds at the start of the service's list. */
 const fixedHubs: HubListItem[] = [
   newForYou,
   {
@@ -50,7 +50,8 @@ const fixedHubs: HubListItem[] = [
   },
 ];
 
-/** The app's own hub: its scores come from the search, so the service knows no info of it. */
+/** Info about the new-for-you hub. The service has none, because the app finds the scores of this hub by a search. */
 export const hubNewForYouInfo: HubInfo = { ...newForYou, scores: 20, subscribed: null, subscribers: null };
 
+/** Adds all `fixedHubs`, not only the new-for-you hub. */
 export const addHubNewForYou = (hubs: HubListItem[]) => [...fixedHubs, ...hubs];

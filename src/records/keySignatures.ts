@@ -1,4 +1,4 @@
-/** The 15 key signatures by their sharps (positive) or flats (negative); `value` is the major key and its relative minor. */
+/** The 15 key signatures. `key` counts the sharps, or the flats if negative. `value` is the major and the minor key. */
 export const transposeDefaultValues = [
   { key: -7, keysig: '7 flats', value: 'C♭, a♭' },
   { key: -6, keysig: '6 flats', value: 'G♭, e♭' },

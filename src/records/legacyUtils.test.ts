@@ -19,30 +19,38 @@ test.each<[number | null | undefined, string | null | undefined]>([
   [2_460_000, '2.5M'],
   [null, null],
   [undefined, undefined],
-])('the count %s reads %s', (count, text) => {
+])('the count %s is shown as %s', (count, text) => {
   expect(formatNumber(count)).toBe(text);
 });
 
 test.each<[string, unknown, unknown]>([
-  ['a whole rating', toNumber(4), '4.0'],
-  ['a rating between', toNumber(4.26), '4.3'],
-  ['no rating', toNumber(null), null],
-  ['a day in UTC', formatDate(Date.UTC(2024, 0, 5, 23, 59)), '2024-01-05'],
-  ['a day on the device', formatTimestamp(new Date(2024, 0, 5, 23, 59).getTime() / 1000), 'Jan 05, 2024'],
-  ['the hash of nothing', hashCode(''), 0],
-  ['a short hash', hashCode('abc'), 96354],
-  ['the hash of the smallest number', hashCode('polygenelubricants'), 2 ** 31],
+  ['a whole rating has one decimal', toNumber(4), '4.0'],
+  ['a rating is rounded to one decimal', toNumber(4.26), '4.3'],
+  ['a missing rating stays null', toNumber(null), null],
+  ['formatDate returns the day in UTC', formatDate(Date.UTC(2024, 0, 5, 23, 59)), '2024-01-05'],
   [
-    'indexed items',
+    'formatTimestamp returns the day in the device’s time zone',
+    formatTimestamp(new Date(2024, 0, 5, 23, 59).getTime() / 1000),
+    'Jan 05, 2024',
+  ],
+  ['an empty text has the hash 0', hashCode(''), 0],
+  ['a text always has the same hash', hashCode('abc'), 96354],
+  ['a hash is never negative', hashCode('polygenelubricants'), 2 ** 31],
+  [
+    'items have their position as key',
     makeIndexed([{ id: 7 }, { id: 8 }]),
     [
       { id: 7, key: '0' },
       { id: 8, key: '1' },
     ],
   ],
-  ['no list', makeIndexed(undefined), []],
-  ['empty values', [undefined, null, false, 0, '', '0'].map(isEmpty), Array(6).fill(true)],
-  ['filled values', ['00', 1, true, [], {}].map(isEmpty), Array(5).fill(false)],
+  ['a missing list becomes an empty one', makeIndexed(undefined), []],
+  [
+    'isEmpty returns true for empty values and for "0"',
+    [undefined, null, false, 0, '', '0'].map(isEmpty),
+    Array(6).fill(true),
+  ],
+  ['isEmpty returns false for other values', ['00', 1, true, [], {}].map(isEmpty), Array(5).fill(false)],
 ])('%s', (_, value, expected) => {
   expect(value).toEqual(expected);
 });
@@ -61,7 +69,7 @@ test.each([
   ['(LIVE', ['axb (live)']],
   ["let's", ['Let’s go']],
   ['', ['Moonlight sonata', 'Blue moon', 'axb (live)', 'Let’s go', undefined]],
-])('a search for "%s"', (text, found) => {
+])('searching for "%s" finds %j', (text, found) => {
   expect(searchScores(titles, text).map(({ title }) => title)).toEqual(found);
 });
 
@@ -69,7 +77,7 @@ test.each<[PermissionStatus | Error, string[], [title: string, params: object | 
   ['granted', ['granted'], ['Storage Permission: success', undefined]],
   ['denied', ['denied'], ['Storage Permission: failure', { status: 'denied' }]],
   [new Error('No answer'), ['denied'], ['Storage Permission: failure', {}]],
-])('access to the storage: %s', async (answer, expectedWay, expectedReport) => {
+])('a storage permission request that ends with "%s" counts as %j', async (answer, expectedWay, expectedReport) => {
   const request = vi.spyOn(PermissionsAndroid, 'request');
   if (answer instanceof Error) request.mockRejectedValue(answer);
   else request.mockResolvedValue(answer);

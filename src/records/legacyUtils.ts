@@ -2,7 +2,7 @@ import { PermissionsAndroid, type PermissionStatus } from 'react-native';
 import { localizeNumber, translate } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 
-/** For searches: without regard to case and to which of two apostrophes a keyboard writes. */
+/** Prepares a text for comparison in a search, which ignores case and the kind of apostrophe. */
 const toSearchable = (text?: string | null) =>
   String(text ?? '')
     .toLowerCase()
@@ -15,14 +15,14 @@ function searchScores<Item extends { title?: string | null }>(list: Item[] | nul
 
 const isEmpty = (value: unknown) => [undefined, null, false, 0, '', '0'].includes(value as never);
 
-/** "2024-01-05", the day in UTC. */
+/** Returns the day in UTC, such as "2024-01-05". */
 const formatDate = (milliseconds: number) => new Date(milliseconds).toISOString().slice(0, 10);
 
-/** "Jan 05, 2024", the day where the device is. */
+/** Returns the day in the device's time zone, such as "Jan 05, 2024". */
 const formatTimestamp = (seconds: number) =>
   new Date(seconds * 1000).toLocaleDateString('en-US', { month: 'short', day: '2-digit', year: 'numeric' });
 
-/** A count as lists show it: 999, "1.5K", "2M". */
+/** Shortens a count, as in "999", "1.5K" and "2M". */
 function formatNumber(value: number, precision?: number): string;
 function formatNumber(value: number | null | undefined, precision?: number): string | null | undefined;
 function formatNumber(value: number | null | undefined, precision = 1) {
@@ -34,7 +34,7 @@ function formatNumber(value: number | null | undefined, precision = 1) {
   return String(value);
 }
 
-/** A rating as lists show it: 4 is "4.0". */
+/** Returns a rating as text, not as a number: 4 becomes "4.0". */
 const toNumber = (value: number | null | undefined, precision = 1) =>
   value == null ? value : localizeNumber(value, { precision });
 
@@ -62,14 +62,14 @@ async function onGrantStoragePermission(onGranted: () => void, onDenied: () => v
   }
 }
 
-/** A number that stands for a text, the same in every run. */
+/** Returns a non-negative hash. It must never change, because ids of stored files depend on it. */
 function hashCode(text?: string | null) {
   let hash = 0;
   for (let index = 0; index < (text?.length ?? 0); index++) hash = (hash * 31 + text!.charCodeAt(index)) | 0;
   return Math.abs(hash);
 }
 
-/** Copies that know their place in the list. One that knows it already stays: copying a long list would stall it. */
+/** Sets the `key` of each item to its position. Copies only items that need a new key, to be fast for long lists. */
 const makeIndexed = <Item extends object>(list: Item[] | null | undefined) =>
   (list ?? []).map((item, index) => {
     const key = String(index);

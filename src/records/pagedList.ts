@@ -1,4 +1,4 @@
-/** Which page of a list a reply holds, and how long the list is. */
+/** Position of a page in its list, and the size of the whole list. */
 export interface PageInfo {
   currentPage: number;
   pageCount: number;
@@ -6,38 +6,38 @@ export interface PageInfo {
   totalCount: number;
 }
 
-/** What is held of a list that comes page by page, with what the service said on the last page. */
+/** Loaded part of a list, with the `info` of the last loaded page. */
 export interface PagedList<Item> {
   items: Item[];
   info: PageInfo;
 }
 
-/** Entries on a page, where the service says nothing else. */
+/** Number of items on a page, unless the service reports another one. */
 export const defaultPageSize = 20;
 
-/** Before the first page. */
+/** Initial value of a list whose first page hasn't loaded. */
 export const emptyPagedList: PagedList<never> = {
   items: [],
   info: { currentPage: 0, pageCount: 0, perPage: 0, totalCount: 0 },
 };
 
-/** Nothing follows what is held. */
+/** Whether there are no further pages. Also true before the first page has loaded. */
 export const isFullyLoaded = ({ info }: { info: PageInfo }) => info.currentPage >= info.pageCount;
 
 /**
- * For a list that counts its pages: how many it still holds whole after entries were taken out. Others have moved up on the
- * service, so the page behind these is read again.
+ * Returns how many complete pages a list still has after items were removed. The next page must be loaded again,
+ * because later items have moved up on the service.
  */
 export const countWholePages = (read = 0, { length }: readonly unknown[]) =>
   Math.min(read, Math.floor(length / defaultPageSize));
 
-/** What a page brings that the list doesn't hold. */
+/** Returns the items of a page that the list doesn't contain yet. */
 export function getNewItems<Item extends { id: number }>(page: Item[], held: readonly { id: number }[]) {
   const ids = new Set(held.map(({ id }) => id));
   return page.filter(({ id }) => !ids.has(id));
 }
 
-/** The list after an entry has been taken out of it, here and on the service. */
+/** Returns the list without an item that was removed on the service, and with the new total. */
 export function withoutItem<List extends PagedList<{ id: number }>>(list: List, id: number): List {
   const items = list.items.filter((item) => item.id !== id);
   const totalCount = list.info.totalCount - (list.items.length - items.length);

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { formatDate } from './relativeDate';
 
-/** 15 May 2024, 23:30 on the device. */
+/** May 15, 2024, 23:30 in the device's time zone. */
 const now = new Date(2024, 4, 15, 23, 30);
 const ago = (minutes: number) => new Date(now.getTime() - minutes * 60_000);
 
@@ -24,11 +24,11 @@ test.each<[Date, string]>([
   [new Date(2024, 4, 13, 23, 50), '1 days ago'],
   [new Date(2024, 3, 30, 12, 0), 'April 30'],
   [new Date(2023, 4, 15, 12, 0), 'May 15, 2023'],
-])('%s reads "%s"', (date, text) => {
+])('%s is shown as "%s"', (date, text) => {
   expect(formatDate(date.getTime() / 1000)).toBe(text);
 });
 
-test('yesterday is a day of the calendar, in another month and year too', () => {
+test('yesterday is the previous calendar day, even if it was in another month and year', () => {
   vi.setSystemTime(new Date(2024, 0, 1, 0, 10));
   expect(formatDate(new Date(2023, 11, 31, 23, 59).getTime() / 1000)).toBe('yesterday at 23:59');
 });

@@ -13,7 +13,7 @@ const english = {
   daysAgo: (days: number) => `${days} days ago`,
 };
 
-/** When something was written, as people say it; days are those of the device's calendar. Months are always English. */
+/** Describes a past time in the device's time zone, as in "yesterday at 21:05". Names of months are always English. */
 export function formatDate(seconds: number, words = english) {
   const date = new Date(seconds * 1000);
   const now = new Date();

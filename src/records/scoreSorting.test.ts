@@ -16,7 +16,7 @@ test.each<[TSortKindEnum | '', TSortOrderEnum | '', string]>([
   ['date_updated', 'asc', 'Abc'],
   ['date_updated', 'desc', 'cbA'],
   ['date_created', 'asc', 'bcA'],
-])('by %s %s', (kind, order, titles) => {
+])('sorting by "%s" in the order "%s" returns "%s"', (kind, order, titles) => {
   expect(
     sortScores(scores, kind, order)
       .map(({ title }) => title)

@@ -1,7 +1,7 @@
 import { emptyPagedList, type PagedList } from './pagedList';
 import type { VLScore } from './VLScore';
 
-/** What lists of scores can be sorted by, and which way. */
+/** Sort fields of score lists. */
 export const TSortKindEnum = {
   TITLE: 'title',
   DATE_ADDED: 'date_added',
@@ -19,7 +19,7 @@ export interface Sorting {
   order: TSortOrderEnum;
 }
 
-/** What a list was asked by. */
+/** Order and search text of a request for scores. */
 export interface ScoresQuery {
   sort: Sorting;
   searchText?: string;
@@ -28,12 +28,12 @@ export interface ScoresQuery {
 export const isSameQuery = (one: ScoresQuery, other?: ScoresQuery) =>
   one.sort.kind === other?.sort.kind && one.sort.order === other.sort.order && one.searchText === other.searchText;
 
-/** Scores that the service sorts, with what they answer: by now the user may have chosen or typed something else. */
+/** Scores sorted by the service, with the query that returned them. The user may have changed the query since. */
 export interface SortedScores extends PagedList<VLScore> {
   query?: ScoresQuery;
 }
 
-/** What is held as an answer to this query: the scores of another one are none of it. */
+/** Returns the loaded scores, or an empty list if they belong to another query. */
 export const getScoresForQuery = (query: ScoresQuery, held: SortedScores): SortedScores =>
   isSameQuery(query, held.query) ? held : emptyPagedList;
 
@@ -41,20 +41,20 @@ interface Sortable {
   title?: string;
   dateUpdated?: number;
   dateCreated?: number;
-  /** A saved score has its first record inside. */
+  /** Original record of a score that is saved on the device. */
   source?: object;
 }
 
 const getFacts = (score: Sortable): Sortable => ({ ...score.source, ...score });
 
-/** What "asc" means, as its texts tell it to the user: dates begin with the newest. */
+/** Comparisons for the order "asc". For these dates, it means newest first, as in the app's menu. */
 const comparisons: Partial<Record<TSortKindEnum | '', (a: Sortable, b: Sortable) => number>> = {
   title: (a, b) => (a.title ?? '').toLowerCase().localeCompare((b.title ?? '').toLowerCase()),
   date_updated: (a, b) => (b.dateUpdated ?? 0) - (a.dateUpdated ?? 0),
   date_created: (a, b) => (b.dateCreated ?? 0) - (a.dateCreated ?? 0),
 };
 
-/** A sorted copy of a list that holds its scores as they were added, the oldest first. */
+/** Returns a sorted copy. For "date_added", the scores must be in the order in which they were added. */
 export function sortScores<Score extends Sortable>(
   scores: Score[],
   kind: TSortKindEnum | '',

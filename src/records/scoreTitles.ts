@@ -2,13 +2,13 @@ import { translate, type TranslationKey } from '@/locale';
 import { transposeDefaultValues } from './keySignatures';
 import { legacyUtils } from './legacyUtils';
 
-/** The catalogue's text for a key built from data; none when no catalogue holds that key. */
+/** Returns the translation of a key that is built at runtime, or undefined if there is none. */
 function findText(key: string) {
   const text = translate(key as TranslationKey);
   return text.startsWith('[missing') ? undefined : text;
 }
 
-/** "strings.violin.solo" reads "Violin (Solo)": the family goes, what follows the instrument stands in parentheses. */
+/** Converts the code of an instrument without a translation: "strings.violin.solo" becomes "Violin (Solo)". */
 const readInstrumentCode = (code: string) =>
   code
     .replace(/^((?:[^.]*\.){2,})([^()]+)$/, '$1($2)')
@@ -26,8 +26,8 @@ export function getInstrumentTitle(instrument: unknown) {
 export const formatInstruments = (instruments: unknown[] = []) =>
   instruments.map(getInstrumentTitle).filter(Boolean).join(', ');
 
-/** A score that nobody has rated has no rating, or 0. */
-export const getRatingTitle = (rating?: number | null) => (rating && legacyUtils.toNumber(rating)) || '-';
+/** Returns "-" for a score that hasn't been rated. Its rating is missing or 0. */
+export const formatRating = (rating?: number | null) => (rating && legacyUtils.toNumber(rating)) || '-';
 
 export function getLicenseTitle(code: unknown) {
   if (typeof code !== 'string') return '';

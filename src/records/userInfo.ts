@@ -1,4 +1,4 @@
-/** A user as the catalogue service describes them. */
+/** A user, as returned by the service. */
 export interface ApiUser {
   id: number;
   name: string;

@@ -1,4 +1,4 @@
-/** The titles of all named product events, character for character: reports outside the app count by them. */
+/** Titles of analytics events. Don't change existing ones, because reports outside the app depend on them. */
 export const AnalyticsEvents = {
   ACTIVITY_CHANGE_SETTING: 'activityScreen: notification setting change',
   ACTIVITY_LOAD_MORE: 'activityScreen: load more',

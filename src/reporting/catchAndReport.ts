@@ -1,6 +1,6 @@
 import { sendMessage } from './reporters';
 
-/** What a request answers, or `failed` after a report of its failure. */
+/** Resolves to the result of a request. If it fails, reports the error and resolves to `failed`. */
 export async function catchAndReport<Result, Failed>(
   methodName: string,
   failed: Failed,

@@ -1,7 +1,4 @@
-/**
- * Tells what happened in the app. Every layer may report; who receives is plugged in
- * by the layers above, so that none of them has to know the channels.
- */
+/** Reports events and errors for all layers. `root/wiring.ts` sets the functions that send them. */
 export { AnalyticsEvents } from './analyticsEvents';
 export { catchAndReport } from './catchAndReport';
 export { reportEvent, sendMessage, setEventReporter, setMessageSender } from './reporters';

@@ -7,8 +7,8 @@ let messageSender: MessageSender = () => {};
 export const setEventReporter = (reporter: EventReporter) => void (eventReporter = reporter);
 export const setMessageSender = (sender: MessageSender) => void (messageSender = sender);
 
-/** Reports one product event. Without a title nothing is reported. */
+/** Reports an analytics event. Does nothing without a title. */
 export const reportEvent: EventReporter = (title, params) => eventReporter(title, params);
 
-/** Reports a failure under the name of the step that failed. Without an error nothing is reported. */
+/** Reports an error with the name of the step that failed. Does nothing without an error. */
 export const sendMessage: MessageSender = (methodName, error, extra) => messageSender(methodName, error, extra);

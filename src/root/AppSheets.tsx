@@ -13,7 +13,7 @@ import { NewAlertNotifications } from '@/ui';
 import { AppModalsContainer } from './AppModalsContainer';
 import { OnDemandSheets } from './OnDemandSheets';
 
-/** All that may lie over the screens. Features open it through the store or by an event. */
+/** All sheets, dialogs and toasts above the screens. Features open them through the store or by an event. */
 export function AppSheets() {
   const [hasSessionEnded] = useValues([getHasSessionEnded]);
   return (
@@ -29,7 +29,7 @@ export function AppSheets() {
       <DebugButton />
       <OnDemandSheets />
       <SessionEndedOverlay />
-      {/* What is drawn last lies above: the sign-in above the cover. */}
+      {/* Remounts after the overlay of an ended session has opened, so that the sign-in dialog is above it. */}
       <AppModalsContainer key={String(hasSessionEnded)} />
     </>
   );

@@ -13,10 +13,10 @@ const AppSheets = loadAfterFirstScreen(async () => {
   return Sheets;
 });
 
-/** Where the next one can sign in. */
+/** Link to the Profile tab, where the next user can sign in. */
 const signInPlace = 'vellora://profile';
 
-/** The app itself: its screens, and what may lie over all of them. They start anew when a user leaves. */
+/** Renders all screens, and the sheets above them. Remounts them when a user leaves. */
 export function AppVellora() {
   useAppStart();
   const [hasSessionEnded] = useValues([getHasSessionEnded]);
@@ -26,7 +26,7 @@ export function AppVellora() {
     <View style={styles.root} testID="app">
       <StatusBar backgroundColor="transparent" barStyle="light-content" translucent />
       <Fragment key={departures}>
-        {/* Nobody else sees them before what covers them has arrived with the sheets, or has them read out. */}
+        {/* Hides the screens if the session has ended. The overlay that covers them loads later, with `AppSheets`. */}
         <View style={[styles.root, hasSessionEnded && styles.hidden]} aria-hidden={hasSessionEnded}>
           <AppNavigator link={departures > departuresAtStart ? signInPlace : undefined} />
         </View>

@@ -7,7 +7,7 @@ import { setMessageSender } from '@/reporting';
 import { store, StoreProvider } from '@/store';
 import { ErrorBoundary } from './ErrorBoundary';
 
-test('a screen that fails to draw is reported, and drawn again on demand', async () => {
+test('a screen that fails to render is reported and can be retried', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const sendMessage = vi.fn();
   setMessageSender(sendMessage);

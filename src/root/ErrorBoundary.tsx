@@ -6,7 +6,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** An error while drawing would leave an empty page. The app says so instead, and starts its screens anew. */
+/** Shows an error message with a retry button, instead of an empty page, if a component fails to render. */
 export class ErrorBoundary extends Component<Props, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 

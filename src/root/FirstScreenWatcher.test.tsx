@@ -12,19 +12,19 @@ const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
 
 async function open() {
   vi.resetModules();
-  const { afterFirstScreen, FirstScreenWatcher } = await import('./FirstScreenWatcher');
+  const { firstScreenPromise, FirstScreenWatcher } = await import('./FirstScreenWatcher');
   const late = vi.fn();
-  void afterFirstScreen.then(late);
+  void firstScreenPromise.then(late);
   vi.useFakeTimers();
   const { container, rerender } = render(<FirstScreenWatcher />);
   return { late, container, redraw: () => rerender(<FirstScreenWatcher />) };
 }
 
 test.each([
-  ['comes at once', 0, 1000],
-  ['is slow', 2500, 3500],
-  ['is still awaited', 3900, 4000],
-])('late code waits for content that %s', async (_name, loadingTime, releaseTime) => {
+  ['soon after content that loads at once', 0, 1000],
+  ['soon after content that loads slowly', 2500, 3500],
+  ['without content that takes too long', 3900, 4000],
+])('deferred code loads %s', async (_name, loadingTime, releaseTime) => {
   screen.isLoading = true;
   const { late, redraw } = await open();
   await pass(loadingTime);
@@ -37,9 +37,9 @@ test.each([
 });
 
 test.each([
-  ['until the user has scrolled to an end', 30, 3400],
-  ['not for a page that scrolls by itself', 200, 10_600],
-])('late code waits %s', async (_name, scrolls, releaseTime) => {
+  ['when the user has stopped scrolling', 30, 3400],
+  ['even if the page never stops scrolling', 200, 10_600],
+])('deferred code loads %s', async (_name, scrolls, releaseTime) => {
   screen.isLoading = false;
   const { late, container } = await open();
   let releasedAt = 0;

@@ -3,15 +3,15 @@ import { useTimeout } from '@/core';
 import { useValues } from '@/store';
 import { getIsFirstContentLoading } from './firstContent';
 
-/** Time for the first screen to draw what it has got. */
+/** Time in ms for the first screen to render its content after that has loaded. */
 const drawingTime = 600;
-/** A first screen that gets no answer holds nothing back for longer. */
+/** Maximum time in ms to wait for the content of the first screen. */
 const patience = 3600;
 
 let release: () => void;
 
-/** Code that the first screen doesn't need waits for this, and for whoever scrolls at once: it would make them stutter. */
-export const afterFirstScreen = new Promise<void>((resolve) => (release = resolve));
+/** Resolves when the first screen has rendered and isn't being scrolled. Deferred code loads then, to avoid stutter. */
+export const firstScreenPromise = new Promise<void>((resolve) => (release = resolve));
 
 const releaseSoon = () => whenScrollingStops(release);
 

@@ -4,7 +4,7 @@ import { App } from './App';
 
 const unseen = ['background', 'unknown', 'inactive'];
 
-/** A push may start the app while nobody looks: then nothing is built before the user opens it. */
+/** Renders nothing until the user opens the app, because a push message can start it in the background. */
 export function HeadlessCheck() {
   const isSeen = !unseen.includes(useAppState());
   const [wasSeen, setWasSeen] = useState(isSeen);

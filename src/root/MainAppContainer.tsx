@@ -1,6 +1,6 @@
 import { memo, useEffect, useLayoutEffect, useState } from 'react';
 import { BootSplash } from '@platform';
-import { abStoreChunk, deviceConstants, platform, systemStoreChunk, useReconnection } from '@/core';
+import { abStoreChunk, deviceConstants, platform, systemStoreChunk, useOnReconnect } from '@/core';
 import { getExperiments } from '@/modules/ab/abThunks';
 import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
@@ -12,7 +12,7 @@ import { LoaderAppAnimation } from '@/ui';
 import { AppVellora } from './AppVellora';
 import { fetchLaunchScore } from './launchScore';
 
-/** Shows the loader until the experiments are known and its animation has played. */
+/** Renders the loader until its animation has ended and the experiments are ready. Then renders the app. */
 export const MainAppContainer = memo(function MainAppContainer() {
   const [isFinishAnimation, setIsFinishAnimation] = useState(false);
   const [experimentsLoaded, network, trackingStatus] = useValues([
@@ -27,7 +27,7 @@ export const MainAppContainer = memo(function MainAppContainer() {
     initAppsFlyerThunk: analyticsThunks.initAppsFlyerThunk,
   });
 
-  // Before the effects of others, since the whole app waits for the experiments.
+  // A layout effect runs before the effects of other components. The whole app waits for the experiments.
   useLayoutEffect(() => {
     crashReporter.initConfig();
     void loadExperiments(0);
@@ -37,8 +37,8 @@ export const MainAppContainer = memo(function MainAppContainer() {
     if (platform.isIos) void BootSplash.hide({ fade: true });
   }, [loadExperiments, loadContentCount, getServerValuesThunk]);
 
-  // Without them a new user would sign up without the consents that the law asks for.
-  useReconnection(() => void getServerValuesThunk());
+  // Retry when the network is back. Without these values, a sign-up wouldn't ask for the legal consents.
+  useOnReconnect(() => void getServerValuesThunk());
 
   const isConnected = network?.isConnected;
   useEffect(() => {

@@ -28,7 +28,7 @@ const Sheets = loadAfterFirstScreen(async () => {
   );
 });
 
-/** The dialog, the survey and its thanks, and how to follow: no screen opens them today, so they wait for the store to. */
+/** Sheets that no screen opens today. Their code only loads if the store says that one is open. */
 export function OnDemandSheets() {
   const [isAsked] = useValues([getIsAsked]);
   const [wasAsked, setWasAsked] = useState(isAsked);

@@ -39,7 +39,7 @@ const modules: TStoreChunk[] = [
 ];
 const screens: TStoreChunk[] = [countersStoreChunk];
 
-/** The state that the whole app knows, beside the older slices. It's there before the first screen, and in every test. */
+/** Adds the chunks that the whole app uses to the store. Startup and tests call this before they render anything. */
 export function injectAppState() {
   const { injectChunk } = createStoreChunkManager(store);
   modules.forEach((storeChunk) => injectChunk<never>({ storeChunk, treeKey: 'modules' }));

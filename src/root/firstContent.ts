@@ -6,8 +6,8 @@ import { createSelector } from '@/store';
 const { getCurrentScore, getIsSuccessLoading } = scoreStoreChunk.props;
 
 /**
- * Whether the first list, or the score that the app was launched to, is still on its way. Where a session has ended they
- * wait for its user, and what covers them comes first.
+ * Whether the first list, or the score that the app was launched with, is still loading. False if the session has
+ * ended: this content only loads after a sign-in, and the overlay that asks for the sign-in mustn't wait for it.
  */
 export const getIsFirstContentLoading = createSelector(
   [getIsExploreLoading, getCurrentScore, getIsSuccessLoading, getHasSessionEnded],

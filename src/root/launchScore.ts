@@ -1,12 +1,12 @@
 /**
- * Most people meet the app through a link to a score. While the app still starts, all that the first notes need comes side
- * by side: the engine, the screen's code, and the score's file.
+ * Speeds up the start by a link to a score, which is how most people discover the app. Loads the engine, the screen's
+ * code and the score's file while the app is still starting.
  */
 
 import { getStateFromLink, Linking } from '@/modules/links/linking';
 import { Screen } from '@/modules/navigation/screenNames';
 
-/** The score that the app was launched to, as far as its address tells. */
+/** Returns the score of the link that launched the app, if any. It only has the fields that the link contains. */
 async function getLaunchScore() {
   const app = getStateFromLink(await Linking.getInitialURL())?.routes.at(-1);
   const screen = app?.state?.routes.at(-1);
@@ -15,10 +15,10 @@ async function getLaunchScore() {
 
 const loadOpening = () => import('./openingScore');
 
-/** As soon as the address is known. */
+/** Loads the engine and the score screen's code if a link to a score launched the app. */
 export async function prepareLaunchScore() {
   if (!(await getLaunchScore())) return;
-  // The engine takes longest, and works beside the page: the screen's code, which keeps the page busy, comes behind it.
+  // Start the engine first. It takes longest, and runs in the background while the screen's code keeps the page busy.
   const { warmUpNotation: startNotes } = await import('./startNotes');
   startNotes();
   await loadOpening();
@@ -26,7 +26,7 @@ export async function prepareLaunchScore() {
 
 let isFetched = false;
 
-/** As soon as the service can be asked, and not again when the app starts anew for the next user. */
+/** Loads the score of the link that launched the app. Requires the API client. Does nothing when the app remounts. */
 export async function fetchLaunchScore() {
   if (isFetched) return;
   isFetched = true;

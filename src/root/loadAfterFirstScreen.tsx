@@ -1,10 +1,10 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { sendMessage } from '@/reporting';
-import { afterFirstScreen } from './FirstScreenWatcher';
+import { firstScreenPromise } from './FirstScreenWatcher';
 
 const retryDelay = 5000;
 
-/** For what nobody sees at the start: its code comes later. What a feature opens meanwhile waits in the store. */
+/** Creates a component whose code loads after the first screen. What it should show stays in the store until then. */
 export function loadAfterFirstScreen(load: () => Promise<ComponentType>): ComponentType {
   return function LateComponent() {
     const [loaded, setLoaded] = useState<{ Component: ComponentType }>();
@@ -21,7 +21,7 @@ export function loadAfterFirstScreen(load: () => Promise<ComponentType>): Compon
           },
         );
       }
-      void afterFirstScreen.then(tryToLoad);
+      void firstScreenPromise.then(tryToLoad);
       return () => void (isGone = true);
     }, []);
 

@@ -14,7 +14,7 @@ vi.mock('@platform/storage/webStorage', async (load) => ({ ...(await load<object
 
 const countAlerts = () => getCalls().filter(({ api }) => api === 'BaseAlert.alertWithArgs').length;
 
-test('a browser that keeps nothing says so with the first setting that is changed, and not again', async () => {
+test('without browser storage, an alert appears at the first changed setting, and only once', async () => {
   prepareApp();
   alertOnLostSettings();
   store.dispatch(changeDailyReminderTimeAction(null));
@@ -32,7 +32,7 @@ test('a browser that keeps nothing says so with the first setting that is change
   expect(countAlerts()).toBe(1);
 });
 
-test('a browser that stores nothing says so when a kind of activity is turned off', async () => {
+test('without browser storage, an alert appears when a kind of activity is turned off', async () => {
   vi.resetModules();
   const [app, settings, activity, { store }] = await Promise.all([
     import('@/modules/app.test.setup'),

@@ -6,7 +6,7 @@ import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { getStorageError, type RootState, store } from '@/store';
 import { alertOnceIfNotStored } from '@/system';
 
-/** What somebody sets for all times to come. */
+/** Returns the settings that the user expects to be stored. */
 const getSettings = (state: RootState) => [
   getScreenKeepAwakeStatus(state),
   !!getWeeklyHubUpdateReminderState(state),
@@ -16,8 +16,8 @@ const getSettings = (state: RootState) => [
 ];
 
 /**
- * In a browser that keeps nothing the user hears so with the first setting that they change; a full one tells by itself.
- * Gives back what ends it.
+ * If the browser stores nothing, shows an alert when the user first changes a setting. A full storage isn't handled
+ * here, because it causes an alert when a write fails. Returns a cleanup function.
  */
 export function alertOnLostSettings() {
   const loss = getStorageError('settings');

@@ -1,4 +1,4 @@
-/** What a score that is about to open needs, in one late file. */
+/** Bundles the code that opens a score into one file, which loads on demand. */
 
 import '@/screens/score/ScoreScreenContainer';
 

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { setEventReporter } from '@/reporting';
 import { reportAppState } from './reportAppState';
 
-test('leaving and coming back are told, in order', () => {
+test('leaving the app and returning are reported in order', () => {
   const report = vi.fn();
   setEventReporter(report);
   (['inactive', 'background', 'active'] as const).forEach(reportAppState);

@@ -4,7 +4,7 @@ import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 
-/** Tells that the user has left the app or come back. What was collected goes out before the app may be gone. */
+/** Reports when the user leaves the app or returns. Sends all events on leaving, because the app may be closed then. */
 export function reportAppState(state: AppStateStatus) {
   const source = NavigationService.getEventSource();
   if (state === 'inactive') {

@@ -1,11 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { createTokenPair } from '../../service/http/tokens';
-import { seedUsers } from '../../service/seed/users';
+import { getSeedUsers } from '../../service/seed/users';
 
-/** Whatever the app knows is there before anything is asked for or drawn. */
+/** Log entry for the app-wide state, which must be in the store before any request is sent or anything renders. */
 const hasState = 'has its state';
 
-/** Sent side by side while the loader plays: the service's clock is asked for requests and for events. */
+/** Requests sent in parallel while the loader is shown. The API client and events both request the service's time. */
 const loading = [
   'GET /ab/test',
   'GET /analytics/tracker',
@@ -15,7 +15,7 @@ const loading = [
   'POST /analytics/session',
 ];
 
-/** What a device has kept from earlier runs. */
+/** Mocks the browser's storage, with values from earlier sessions. */
 function keep(texts: Record<string, string>, isFull = false) {
   const kept = new Map(Object.entries(texts).map(([place, text]) => [`kv/${place}`, text]));
   vi.stubGlobal('localStorage', {
@@ -35,10 +35,10 @@ function keep(texts: Record<string, string>, isFull = false) {
 let close = () => {};
 afterEach(() => close());
 
-/** The app as its scripts have just been loaded, not drawn yet, and the list of what it does from then on. */
+/** Loads the app's scripts without rendering the app, and logs what it does from then on. */
 async function load(texts: Record<string, string> = {}, isFull = false) {
   keep(texts, isFull);
-  // A phone: tablets open without the loader.
+  // Start as a phone, because tablets open without the loader.
   vi.stubGlobal('__device', { start: { tablet: false } });
   vi.resetModules();
   const { render } = await import('@testing-library/react');
@@ -58,7 +58,7 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
     if (!log.includes(hasState)) note(hasState);
   };
 
-  /** The loader waits for the experiments: they come when the test says so. */
+  /** Completes the request for experiments, which the loader waits for. */
   let bringExperiments = () => {};
   const experiments = new Promise<void>((resolve) => (bringExperiments = resolve));
   const request = http.request.bind(http);
@@ -84,13 +84,13 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
     };
     return view;
   }
-  /** Requests that go out together stand in the order of their names. Nothing waits for a repeated one: it counts among them. */
+  /** Returns the log with parallel requests sorted. Repeated ones count as parallel, since nothing waits for them. */
   function steps() {
     const loaderAt = log.indexOf('shows the loader') + 1;
     const isInTurn = (entry: string, index: number) => index < loaderAt && log.indexOf(entry) === index;
     return [...log.filter(isInTurn), ...log.filter((entry, index) => !isInTurn(entry, index)).toSorted()];
   }
-  /** The app does this before it opens, and nothing else. */
+  /** Checks that the app does exactly this before it opens. */
   async function expectStart(expected: string[]) {
     await vi.waitFor(() => expect(steps()).toEqual(expected));
     bringExperiments();
@@ -101,14 +101,14 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
   return { device, store, calls, log, draw, expectStart };
 }
 
-test('a guest gets an id, then the loader while the experiments load, then the app', async () => {
+test('a guest gets an id, then sees the loader while the experiments load, and then the app', async () => {
   const { draw, expectStart } = await load();
   draw();
   await expectStart([hasState, 'GET /ab/test', 'shows the loader', ...loading]);
 });
 
-test('a session about to end is renewed before anything is drawn', async () => {
-  const user = seedUsers()[0]!;
+test('a token that expires soon is refreshed before anything renders', async () => {
+  const user = getSeedUsers()[0]!;
   const { token, refresh_token: refreshToken } = createTokenPair(user, { access_s: 14 * 60 });
   const { draw, expectStart, calls } = await load({
     'default/currentUserId': String(user.id),
@@ -132,7 +132,7 @@ test('a session about to end is renewed before anything is drawn', async () => {
   ]);
 });
 
-test('a session that has ended holds nothing up, and waits for its user', async () => {
+test('an ended session doesn’t delay the start, and its user is asked to sign in again', async () => {
   const session = { token: 'ended', refreshToken: 'ended', tokenExpiresAt: 0, user: { id: 1, email: null } };
   const { draw, expectStart, store } = await load({
     'default/currentUserId': '1',
@@ -145,12 +145,12 @@ test('a session that has ended holds nothing up, and waits for its user', async 
   expect(store.getState()).toMatchObject({ modules: { auth: { user: { id: 1 } } } });
 });
 
-test('without a network the app opens all the same', async () => {
+test('the app opens even without a network', async () => {
   const { draw, device, expectStart, store } = await load();
   device.network({ isConnected: false, type: 'none' });
   device.fail('http.request', { times: Infinity });
   draw();
-  // The id is asked for once more; sessions wait for the network.
+  // The id is requested again, but the request for an analytics session waits for the network.
   const tried = [
     'GET /ab/test',
     'GET /ab/test',
@@ -164,7 +164,7 @@ test('without a network the app opens all the same', async () => {
   });
 });
 
-test('a push in the background starts nothing; the user who then opens the app does, once', async () => {
+test('a push in the background doesn’t start the app, which starts once when the user opens it', async () => {
   const { draw, device, log, expectStart, store } = await load();
   device.appState('background');
   const { queryByTestId } = draw();
@@ -178,7 +178,7 @@ test('a push in the background starts nothing; the user who then opens the app d
   expect(queryByTestId('app')).toBeTruthy();
 });
 
-test('values that the device holds in shreds, or refuses to keep, stop nothing', async () => {
+test('the app starts even if stored values are damaged and the storage is full', async () => {
   const shreds = {
     'default/currentUserId': '{',
     'default-persist/auth_modules': '{"token":',

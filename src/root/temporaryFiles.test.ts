@@ -20,7 +20,7 @@ import './wiring';
 beforeEach(startAnew);
 afterEach(() => void vi.useRealTimers());
 
-test('a start clears the caches of what nobody has used for a month, and of nothing that is to stay', async () => {
+test('cached files are deleted after a month without use, but saved scores and the better sound stay', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 1) });
   await signIn(1);
   const saved = `${documents}/1004-1.vlpz`;
@@ -48,7 +48,7 @@ test('a start clears the caches of what nobody has used for a month, and of noth
   ]);
 });
 
-test('what somebody has recorded goes with them, and a tab that hears of it late leaves the next one’s alone', async () => {
+test('a sign-out deletes the user’s recordings, but a change of user in another tab doesn’t', async () => {
   const caches = '/device/caches';
   await signIn(1);
   await putFile(`${caches}/anna.wav`, 'take');
@@ -63,7 +63,7 @@ test('what somebody has recorded goes with them, and a tab that hears of it late
   expect(await listFiles(caches)).toContain('ben.wav');
 });
 
-test('what a deleted account has opened goes with it, also what is on its way, and what others have opened stays', async () => {
+test('deleting an account removes its cached scores, even pending downloads, but not those of other users', async () => {
   for (const id of [2, 1]) {
     await signIn(id);
     await prepareFile(1001);

@@ -1,18 +1,18 @@
-/** What was exported, chosen or recorded lies in one cache, scores that were only opened in another. */
+/** `cachesDirectory` has exported, picked and recorded files. `temporaryDirectory` has scores that were only opened. */
 
 import { directiryPaths, fileSystem, succeeds } from '@/core';
 
 const { cachesDirectory, temporaryDirectory } = directiryPaths;
-/** Whoever has fetched the better sound wants to keep it. */
+/** Folder of the high-quality sound, which stays when the caches are cleared. */
 const soundfonts = `${cachesDirectory}/soundfonts`;
 
 const month = 30 * 24 * 3600_000;
 
-/** What somebody has exported, chosen or played concerns nobody who comes after them. */
+/** Deletes exported, picked and recorded files after a user has left, so that the next user doesn't find them. */
 export const deleteTemporaryFiles = () =>
-  succeeds(fileSystem.deleteOlder(cachesDirectory, Infinity, soundfonts), 'deletePassingFiles');
+  succeeds(fileSystem.deleteOlder(cachesDirectory, Infinity, soundfonts), 'deleteTemporaryFiles');
 
-/** Frees the device of what nobody has used for a month. */
+/** Deletes files from both caches that haven't been used for a month. */
 export const deleteOldCacheFiles = () =>
   succeeds(
     Promise.all(

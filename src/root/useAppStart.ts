@@ -27,7 +27,7 @@ import { deleteOldCacheFiles } from './temporaryFiles';
 
 const { dispatch } = store;
 
-/** What an earlier run may have left open. */
+/** Closes dialogs that were open before the app remounted. */
 function appStartResets() {
   dispatch(hideDateTimePickerModal());
   dispatch(authStoreChunk.actions.setIsVisible(false));
@@ -61,7 +61,7 @@ function loadTourAnswers() {
   if (marketingStorage.get('tourInstallshown') && !isUpdate) void dispatch(loadTourAnswerThunk());
 }
 
-/** What the app does once when it opens, in this order, and what it listens to from then on. */
+/** Runs the tasks of the app's start, in this order, and subscribes to events until the app unmounts. */
 export function useAppStart() {
   useEffect(() => {
     const removers: (() => void)[] = [];

@@ -1,4 +1,4 @@
-/** Most taps lead to a score: it shouldn't wait for its screen's code, nor for the engine. */
+/** Preloads the engine and the code of the score screen, because most taps open a score. */
 
 import { registerServiceWorker, warmUpEngine } from '@platform';
 import { finishPendingSaves } from '@/modules/songbook/songbookThunks';
@@ -6,8 +6,8 @@ import '@/screens/score/ScoreScreenContainer';
 import { store } from '@/store';
 
 warmUpEngine();
-// Behind the engine, whose files it then needn't fetch a second time.
+// Register the service worker after the engine, so that the engine's files aren't downloaded twice.
 registerServiceWorker();
 
-// What the last run was saving when it ended, its user counts on.
+// Finish saving the scores that were still being saved when the last session ended.
 void store.dispatch(finishPendingSaves());

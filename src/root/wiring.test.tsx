@@ -14,7 +14,7 @@ import { InitStoreChunksContainer } from './startUp/InitStoreChunksContainer';
 import { SetupApiContainer } from './startUp/SetupApiContainer';
 import './wiring';
 
-test('a score that a comment links to opens in the app', async () => {
+test('a link to a score in a comment opens the score in the app', async () => {
   const navigate = vi.spyOn(NavigationService, 'navigate');
   const link = `${buildConfig.webHost}/user/2/scores/1001`;
   render(
@@ -36,7 +36,7 @@ test('a score that a comment links to opens in the app', async () => {
   });
 });
 
-test('the last take of a user who leaves goes with them, and so do their exports, but not the better sound', async () => {
+test('a sign-out deletes the user’s last take and exports, but not the better sound', async () => {
   store.dispatch(switchUser(1));
   const files = [recordingPath, getMistakesPath(recordingPath), '/device/caches/My_Song.pdf', hqSoundfontPath];
   for (const path of files) await fileControls.put(path, 'a song');

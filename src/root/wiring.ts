@@ -1,7 +1,7 @@
-/** Who hears of what: the slots that lower layers offer, filled from above. Reporters come first, others report at once. */
+/** Gives lower layers functions of higher ones. Sets the reporters first, because the others may use them at once. */
 
 import { onStorageError } from '@platform';
-import { setDebugLog } from '@/api';
+import { setDebugLogger } from '@/api';
 import { buildConfig } from '@/core';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { crashReporter } from '@/modules/analytics/crashReporter';
@@ -18,7 +18,7 @@ import { deleteTemporaryFiles } from './temporaryFiles';
 
 setEventReporter(reportEvent);
 setMessageSender(crashReporter.sendMessage);
-setDebugLog(requestLogger);
+setDebugLogger(requestLogger);
 setLegacyReducers(legacyReducers);
 setScoreLinkHandler(new URL(buildConfig.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
 setPeriodicTask(() => void updateRecentlyScores());

@@ -22,10 +22,10 @@ const offer = (isMandatory: boolean, description = device.buildNumber, isBroken 
 
 test.each([
   ['no update', null, 0, 0],
-  ['one for another build', offer(true, 'another'), 0, 0],
-  ['an optional one, taken later', offer(false), 0, 1],
-  ['a mandatory one, taken now', offer(true), 1, 0],
-  ['a mandatory one that does not come', offer(true, device.buildNumber, true), 0, 0],
+  ['an update for another build, which isn’t installed', offer(true, 'another'), 0, 0],
+  ['an optional update, which is installed later', offer(false), 0, 1],
+  ['a mandatory update, which is installed at once', offer(true), 1, 0],
+  ['a mandatory update that can’t be downloaded', offer(true, device.buildNumber, true), 0, 0],
 ])('the app opens with %s', async (_, update, installs, syncs) => {
   check.mockResolvedValueOnce(update);
   render(<App />);
@@ -34,7 +34,7 @@ test.each([
   expect([install.mock.calls.length, sync.mock.calls.length]).toEqual([installs, syncs]);
 });
 
-test('offline nobody is asked', async () => {
+test('the app opens without checking for updates if it’s offline', async () => {
   vi.spyOn(NetInfo, 'fetch').mockResolvedValueOnce({ isConnected: false, type: 'none' });
   render(<App />);
   await screen.findByText('The app');

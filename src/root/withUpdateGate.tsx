@@ -2,7 +2,7 @@ import { type ComponentType, useLayoutEffect, useState } from 'react';
 import { NetInfo, UpdateService } from '@platform';
 import { device } from '@/core';
 
-/** Takes an update that was published for this build: a mandatory one now, any other when the app next comes back. */
+/** Installs an update for this build: at once if it's mandatory, otherwise when the user next returns to the app. */
 async function takeUpdate() {
   const { isConnected } = await NetInfo.fetch();
   const update = isConnected && (await UpdateService.checkForUpdate());
@@ -16,11 +16,11 @@ async function takeUpdate() {
   }
 }
 
-/** Shows the app once it is sure to be the right version. Whatever fails, the app goes on as it is. */
+/** Renders the app after it has checked for updates, even if the check fails. */
 export const withUpdateGate = <Props extends object>(App: ComponentType<Props>) =>
   function UpdateGate(props: Props) {
     const [isReady, setIsReady] = useState(false);
-    // Not after the first paint: the whole app waits for the answer.
+    // A layout effect starts before the first paint. The whole app waits for this check.
     useLayoutEffect(() => {
       const goOn = () => setIsReady(true);
       takeUpdate().then(goOn, goOn);

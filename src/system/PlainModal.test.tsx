@@ -6,7 +6,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { getStoreValue, store, StoreProvider } from '@/store';
 import { PlainModal } from './PlainModal';
 
-test('shows what a feature put into it, and forgets it when it closes', () => {
+test('PlainModal shows a component from the store, and removes it when it closes', () => {
   prepareApp();
   const { setPlainModalComponent, setIsPlainModalVisible } = systemStoreChunk.actions;
   render(

@@ -5,7 +5,7 @@ import { PlainModal as PlainModalView } from '@/ui';
 
 const { getIsPlainModalVisible, getPlainModalComponent } = systemStoreChunk.props;
 
-/** Shows the component that a feature put into the store: first `plainModalComponent`, then `isPlainModalVisible`. */
+/** Shows a component from the store. To open it, set `plainModalComponent` first and then `isPlainModalVisible`. */
 export function PlainModal() {
   const [isVisible, Component] = useValues([getIsPlainModalVisible, getPlainModalComponent]);
   const { setIsPlainModalVisible, setPlainModalComponent } = useActions(systemStoreChunk.actions);

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { appEventsEmitter } from './appEventsEmitter';
 
-test('an event that comes before its sheet opens it once it is there, and only once', () => {
+test('an event emitted before its sheet exists opens the sheet later, and only once', () => {
   const [first, second] = [vi.fn(), vi.fn()];
   appEventsEmitter.emit('presentScoreRate', { id: 1 }, 'playback');
   const remove = appEventsEmitter.on('presentScoreRate', first);
@@ -11,7 +11,7 @@ test('an event that comes before its sheet opens it once it is there, and only o
   expect(second).not.toHaveBeenCalled();
 });
 
-test('an event that has waited in vain opens nothing later', () => {
+test('an event that was dropped while waiting doesn’t open its sheet later', () => {
   const open = vi.fn();
   appEventsEmitter.emit('presentScoreMixer');
   appEventsEmitter.dropWaiting();

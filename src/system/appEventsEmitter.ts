@@ -1,6 +1,6 @@
 import { createModuleState } from '@/store';
 
-/** Events that open a sheet of the score screen from anywhere, with what they carry. */
+/** Events that open the sheets of the score screen, with their arguments. */
 export interface AppEvents {
   presentScoreRate: [score: object, context: string];
   presentScoreMixer: [];
@@ -12,16 +12,16 @@ export interface AppEvents {
   presentScoreDescription: [];
 }
 
-/** Written as a method, so that a listener may name a narrower type than the event does. */
+/** Declared as a method, so that a handler may accept a narrower type than the event has. */
 type Handler<Arguments extends unknown[]> = { handle(...args: Arguments): void }['handle'];
 
 const handlers = new Map<keyof AppEvents, Set<Handler<never>>>();
 
-/** What has come before there was a sheet for it: some arrive after the first screen. */
+/** Events that no handler has received yet, because some sheets load after the first screen. */
 const waiting = createModuleState('user', () => ({ events: new Map<keyof AppEvents, unknown[]>() }));
 
 export const appEventsEmitter = {
-  /** Answers with what removes the handler. */
+  /** Calls the handler at once if its event is waiting. Returns a function that removes the handler. */
   on<Event extends keyof AppEvents>(event: Event, handler: Handler<AppEvents[Event]>) {
     const list = handlers.get(event) ?? new Set();
     handlers.set(event, list.add(handler));
@@ -37,6 +37,6 @@ export const appEventsEmitter = {
     else waiting.events.set(event, args);
   },
 
-  /** Who has left what the events were about mustn't meet their sheets elsewhere. */
+  /** Called when the user leaves a score, so that its sheets don't open elsewhere. */
   dropWaiting: () => waiting.events.clear(),
 };

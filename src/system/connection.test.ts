@@ -16,10 +16,10 @@ const pressOkay = () => alert.mock.lastCall![1]('ok');
 beforeEach(() => void alert.mockClear());
 
 test.each([
-  ['unknown', null, true, false],
-  ['there', true, true, true],
-  ['gone', false, false, false],
-])('a network that is %s', async (_, isConnected, isCheckPassed, isEnsured) => {
+  ['an unknown network state only fails ensureNetwork', null, true, false],
+  ['a connected device passes both checks', true, true, true],
+  ['an offline device fails both checks', false, false, false],
+])('%s, without an alert', async (_, isConnected, isCheckPassed, isEnsured) => {
   setConnected(isConnected);
   const check = () => checkConnection(false);
   if (isCheckPassed) expect(check).not.toThrow();
@@ -33,7 +33,7 @@ test.each([
   expect(alert).not.toHaveBeenCalled();
 });
 
-test('every offline action fails, one alert says so, and after it the next one', async () => {
+test('offline actions share one alert, and a later action shows a new one', async () => {
   setConnected(false);
   expect([checkConnectionSafely(), checkConnectionSafely()]).toEqual([false, false]);
   await shown(1);
@@ -50,7 +50,7 @@ test('every offline action fails, one alert says so, and after it the next one',
   pressOkay();
 });
 
-test('an action that waits for the network goes on when it is back', async () => {
+test('ensureNetwork repeats its alert until the network is back', async () => {
   setConnected(null);
   const waiting = ensureNetwork();
   await shown(1);
@@ -62,7 +62,7 @@ test('an action that waits for the network goes on when it is back', async () =>
   expect(alert).toHaveBeenCalledTimes(2);
 });
 
-test('it gives up after the tenth alert, whatever the network is then', async () => {
+test('ensureNetwork fails after the tenth alert, even if the network is back', async () => {
   setConnected(false);
   const waiting = ensureNetwork();
   waiting.catch(() => {});

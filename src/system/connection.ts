@@ -11,7 +11,7 @@ export class NoConnectionError extends Error {
 
 const getNetwork = () => getStoreValue(systemStoreChunk.props.getNetwork);
 
-/** Its button is the only way out, so whoever waits for it goes on for sure. */
+/** Shows an alert that can't be canceled, so the promise only resolves once the user has pressed its button. */
 const showConnectionAlert = () =>
   presentAlert({
     title: 'alerts.connection_error.title',
@@ -21,7 +21,7 @@ const showConnectionAlert = () =>
 
 let isAlertOpen = false;
 
-/** Throws when the device is known to be offline, and tells the user so once. */
+/** Throws if the device is known to be offline. By default, also shows an alert, unless one is open. */
 export function checkConnection(withAlert = true) {
   const network = getNetwork();
   if (network?.isConnected !== false) return;
@@ -45,7 +45,7 @@ export function checkConnectionSafely() {
 
 const mostAlerts = 10;
 
-/** Waits, alert by alert, until the device is connected. */
+/** Repeats an alert until the device is online. Throws after `mostAlerts`, or at once if `withAlert` is false. */
 export async function ensureNetwork(withAlert = true) {
   for (let alerts = 0; !getNetwork()?.isConnected;) {
     if (!withAlert) throw new NoConnectionError();

@@ -4,7 +4,7 @@ import { NetInfo, Orientation } from '@platform';
 import { systemStoreChunk } from '@/core';
 import { useActions } from '@/store';
 
-/** Keeps the app's state in the store, which may date from before the user opened the app. */
+/** Keeps the app state in the store up to date. Its first value may date from before the user opened the app. */
 export function AppStateContainer() {
   const { setAppState } = useActions(systemStoreChunk.actions);
   useEffect(() => {
@@ -15,7 +15,7 @@ export function AppStateContainer() {
   return null;
 }
 
-/** Keeps in the store how the device is held, how the app is drawn, and whether that is locked. */
+/** Keeps the orientation of the app and the device in the store up to date, and the orientation lock. */
 export function OrientationContainer() {
   const { setOrientation, setDeviceOrientation, setLockOrientation } = useActions(systemStoreChunk.actions);
   useEffect(() => {
@@ -31,7 +31,7 @@ export function OrientationContainer() {
   return null;
 }
 
-/** Keeps the network's state in the store. A new `renewalKey` asks the device again. */
+/** Keeps the network state in the store up to date. Reads it again when `renewalKey` changes. */
 export function useNetworkState(renewalKey: unknown) {
   const { setNetwork } = useActions(systemStoreChunk.actions);
   useEffect(() => {

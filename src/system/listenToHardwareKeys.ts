@@ -6,8 +6,8 @@ type Listener = Parameters<typeof HardwareKeys.onKeyUp>;
 const keys = createModuleState('device', () => ({ listener: undefined as Listener | undefined }));
 
 /**
- * Hears the device's keys, alone, until somebody else does or the answered function is called. A screen that is left calls it
- * only after the next one has begun to hear them.
+ * Replaces the app's only key listener. Returns a function that removes it, unless it has been replaced: when the user
+ * opens another screen, the new one adds its listener before the old one cleans up.
  */
 export function listenToHardwareKeys(...listener: Listener) {
   keys.listener = listener;

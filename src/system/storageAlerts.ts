@@ -2,10 +2,10 @@ import { NotKeptError } from '@platform';
 import { okay, presentAlert } from '@/ui';
 
 let isOpen = false;
-/** The reasons that the user has heard of. */
+/** Reasons for which the user has already seen an alert. */
 const told = new Set<NotKeptError['reason']>();
 
-/** Tells the user, one alert at a time, why something can't be kept on the device, and what helps. Any other error tells nothing. */
+/** Shows an alert that explains why data can't be stored. Ignores other errors, and all errors while it's open. */
 export async function alertIfNotStored(error: unknown) {
   if (!(error instanceof NotKeptError) || isOpen) return;
   isOpen = true;
@@ -19,7 +19,7 @@ export async function alertIfNotStored(error: unknown) {
   isOpen = false;
 }
 
-/** The same where nobody has asked for anything to be kept: once is enough. */
+/** Shows the same alert, but only once per reason. Use it for data that the user hasn't asked to store. */
 export async function alertOnceIfNotStored(error: unknown) {
   if (error instanceof NotKeptError && !told.has(error.reason)) await alertIfNotStored(error);
 }

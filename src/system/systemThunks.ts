@@ -7,7 +7,7 @@ interface Question {
   yes: TranslationKey;
 }
 
-/** Asks before something that can't be undone; runs it on "yes". */
+/** Creates a function that asks for confirmation and only calls `callback` if the user agrees. */
 const confirm =
   ({ title, message, yes }: Question) =>
   async (callback: () => void) => {

@@ -8,7 +8,7 @@ import { useSheetPresentable } from './useSheetPresentable';
 
 const Stack = createNativeStackNavigator();
 
-test('the sheet opens on its event, not twice, and not for an event that came while another screen lay above', () => {
+test('a sheet opens once on its event, and ignores events while another screen covers it', () => {
   const present = vi.fn();
   let close = () => {};
   function Score() {

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useNavigation } from '@react-navigation/native';
 import { type AppEvents, appEventsEmitter } from './appEventsEmitter';
 
-/** For a sheet that opens on an app event. An event that comes while another screen covers this one is dropped. */
+/** Opens a sheet on an app event. Ignores events while another screen covers this one. */
 export function useSheetPresentable(event: keyof AppEvents) {
   const [isPresent, setPresent] = useState(false);
   const sheetRef = useRef<{ present: () => void; dismiss: () => void }>(null);

@@ -1,4 +1,4 @@
-// What all benchmarks share. Each is a file here with one function, `(browser, address) => figures`.
+// Helpers for all benchmarks. Each `*.bench.mjs` exports a function `(browser, address) => measurements`.
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -10,7 +10,7 @@ export const scoreRowSelector = '[data-testid=score-row]';
 
 export const median = (values) => values.toSorted((a, b) => a - b)[values.length >> 1];
 
-/** One measurement. With a `limit` it is over when it's higher; `note` is printed beside it. */
+/** Creates a measurement, which fails if its value is above `limit`. `note` is printed next to it. */
 export const createMeasurement = (name, value, { unit = 'ms', digits = 0, limit, note } = {}) => ({
   name,
   value,
@@ -20,13 +20,13 @@ export const createMeasurement = (name, value, { unit = 'ms', digits = 0, limit,
   note,
 });
 
-/** The browser tells only of tasks over 50 ms, so without any the value is 0. */
+/** Creates a measurement of the longest task. Browsers only report tasks over 50 ms, so `longest` can be 0. */
 export const createLongTaskMeasurement = (name, longest) =>
   createMeasurement(name, longest, { limit: 50, note: longest ? undefined : 'none over 50 ms' });
 
 const phoneSize = { width: 390, height: 844 };
 
-/** Uses a browser that keeps the code that it has compiled, as a phone's does. One without a profile forgets it at each page. */
+/** Runs `work` in a browser with a profile. Like a phone's browser, it caches compiled code for the next page. */
 export async function withPhoneBrowser(work) {
   const profile = mkdtempSync(join(tmpdir(), 'phone-'));
   const phone = await chromium.launchPersistentContext(profile, {
@@ -41,7 +41,7 @@ export async function withPhoneBrowser(work) {
   }
 }
 
-/** A page of somebody who has the app's first start behind them. */
+/** Opens a page for a user who has finished the tour, by default in phone size. */
 export async function newPhonePage(browser, viewport = phoneSize) {
   const page = await browser.newPage({ viewport });
   await page.addInitScript(markAsKnownDevice);

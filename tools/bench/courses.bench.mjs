@@ -2,15 +2,15 @@ import { createMeasurement, median, newPhonePage } from './benchHelpers.mjs';
 
 const card = '[data-testid=course-card] [role=button]';
 const rounds = 5;
-/** In ms: more than two of the player's reports to the service. */
+/** Time in ms for which a lesson plays. Long enough for the player to send its progress twice. */
 const watchTime = 11_000;
 
-/** From the tap on a course to its picture, and what is drawn while a lesson plays. */
+/** Measures how long a course takes to open, and what is rendered while a lesson plays. */
 export default async function benchCourses(browser, address) {
   const times = [];
   let earlyLibraries = 0;
   let drawn;
-  // Each round is the first course of a new visit: no code of the course screen is in the cache.
+  // Each round starts with an empty cache, which doesn't contain the code of the course screen.
   for (let round = 1; round <= rounds; round++) {
     const page = await openCatalogue(browser, address);
     earlyLibraries += await page.evaluate(
@@ -22,16 +22,16 @@ export default async function benchCourses(browser, address) {
   }
 
   return [
-    createMeasurement('Tap on a course to the first frame', median(times), {
+    createMeasurement('From tapping a course to its first video frame', median(times), {
       limit: 1200,
-      note: `median of ${rounds}, the slowest ${Math.max(...times).toFixed(0)} ms`,
+      note: `median of ${rounds}, slowest ${Math.max(...times).toFixed(0)} ms`,
     }),
-    createMeasurement('Components drawn outside the controls while playing', drawn.inside ? drawn.outside : NaN, {
+    createMeasurement('Components rendered outside the controls while playing', drawn.inside ? drawn.outside : NaN, {
       unit: '',
       limit: 0,
-      note: `${drawn.inside} within them, in ${watchTime / 1000} s`,
+      note: `${drawn.inside} inside, in ${watchTime / 1000} s`,
     }),
-    createMeasurement('Loads of the streaming library before a lesson', earlyLibraries, { unit: '', limit: 0 }),
+    createMeasurement('Downloads of the streaming library before a lesson', earlyLibraries, { unit: '', limit: 0 }),
   ];
 }
 
@@ -45,7 +45,7 @@ async function openCatalogue(browser, address) {
   await page.addInitScript(watchDrawings);
   await page.goto(`${address}/?link=vellora://courses`);
   await page.waitForSelector(card);
-  // A look at the carousels.
+  // Wait a while, like a user who looks at the carousels.
   await page.waitForTimeout(2000);
   return page;
 }
@@ -56,13 +56,13 @@ function timeFirstFrame(selector) {
   return new Promise((resolve) => addEventListener('loadeddata', () => resolve(performance.now() - began), true));
 }
 
-/** React tells its developer tools of each commit, and marks the components that it has run for it. */
+/** Counts rendered components by acting as React's developer tools, which are notified of each commit. */
 function watchDrawings() {
   const performedWork = 1;
   function count(fiber, isInControls) {
     for (let child = fiber.child; child; child = child.sibling) {
       const isInside = isInControls || child.memoizedProps?.testID === 'lesson-controls';
-      // The controls' own component stands above the view that carries their name.
+      // The component of the controls is the parent of the view with their test id.
       const isControls = child.child?.memoizedProps?.testID === 'lesson-controls';
       if (child.flags & performedWork) window.drawn[isInside || isControls ? 'inside' : 'outside']++;
       if (child.child !== child.alternate?.child) count(child, isInside);

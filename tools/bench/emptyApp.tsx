@@ -1,4 +1,4 @@
-/** What the libraries of the first screen cost by themselves: the navigators nested as in the app, with nothing in them. */
+/** An empty app with the same libraries and nested navigators as ours, to measure what they cost by themselves. */
 
 import { AppRegistry, FlatList, Text } from 'react-native';
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';

@@ -2,7 +2,7 @@ import { zipSync } from 'fflate';
 import { buildPage } from '../buildPage.mjs';
 import { createMeasurement, createLongTaskMeasurement } from './benchHelpers.mjs';
 
-/** The score engine's figures, measured in its own page. */
+/** Measures the score engine in a separate page. */
 export default async function benchEngine(browser, address) {
   const page = await browser.newPage({ viewport: { width: 1000, height: 1180 } });
   await page.goto(address + (await buildPage('platform/engine/playground.html', 'engine')));
@@ -15,20 +15,20 @@ export default async function benchEngine(browser, address) {
 
   return [
     ...waits.map(({ name, ms, limit, playable }) =>
-      createMeasurement(name, ms, { limit, note: playable && `can be played after ${playable.toFixed(0)} ms` }),
+      createMeasurement(name, ms, { limit, note: playable && `playable after ${playable.toFixed(0)} ms` }),
     ),
-    createLongTaskMeasurement('Longest task of the page meanwhile', longestTask),
-    createMeasurement('A note sounds after its time by', sound.late, { digits: 1, limit: 5 }),
-    createMeasurement('Silence after a pause within', sound.silentAfter, { limit: 100 }),
-    createMeasurement('A hostile file is refused within', refusal, { limit: 2000 }),
+    createLongTaskMeasurement('Longest task during all of this', longestTask),
+    createMeasurement('Delay of a note', sound.late, { digits: 1, limit: 5 }),
+    createMeasurement('From pausing to silence', sound.silentAfter, { limit: 100 }),
+    createMeasurement('Rejecting a malicious file', refusal, { limit: 2000 }),
   ];
 }
 
-/** In the page: what a user waits for, in ms. */
+/** Runs in the page. Measures how long a user waits for notation, in ms. */
 async function measureNotation() {
   const { module, events } = playground;
   const view = document.querySelector('[data-testid=score-view]');
-  // Turning back waits for all pages.
+  // `setPrevPage` waits until the page in view can be used.
   const idle = () => module.setPrevPage().then(() => new Promise((done) => setTimeout(done, 300)));
   const [study, long, longest] = ['study', 'long', 'longest'].map(playground.sampleFile);
   await idle();
@@ -38,7 +38,7 @@ async function measureNotation() {
   }).observe({ type: 'longtask' });
 
   const waits = [];
-  /** Until another drawing stands in the page. */
+  /** Measures the time until the page shows other notation. */
   async function untilDrawn(name, limit, change) {
     const before = view.querySelector('svg');
     const began = performance.now();
@@ -53,20 +53,20 @@ async function measureNotation() {
   await untilDrawn('First page of 65 bars for piano', 300, () => playground.open(study));
   await untilDrawn('… in a new note size', 600, () => module.setNoteSize(14));
   await untilDrawn('… transposed', 1000, () => module.setTranspose(3));
-  await untilDrawn('First page of 1,500 bars for four', 600, () => playground.open(longest));
+  await untilDrawn('First page of 1,500 bars for four instruments', 600, () => playground.open(longest));
   await playground.open(longest);
   while (events.findLast(({ name }) => name.startsWith('on')).name !== 'onNoteSizeChanged')
     await new Promise(requestAnimationFrame);
   const sought = performance.now();
   await module.setCurrentSecond(1500, true, true);
   while (!(Number(view.querySelector('.mNum')?.textContent) > 700)) await new Promise(requestAnimationFrame);
-  waits.push({ name: '… its middle, sought at once', limit: 1000, ms: performance.now() - sought });
+  waits.push({ name: '… jump to the middle right after opening', limit: 1000, ms: performance.now() - sought });
   await idle();
-  await untilDrawn('… transposed, in the middle', 1000, () => module.setTranspose(3));
+  await untilDrawn('… transposed in the middle', 1000, () => module.setTranspose(3));
   await untilDrawn('… in one endless line', 1000, () => playground.set({ scrollMode: 0 }));
   playground.set({ scrollMode: 2 });
   await idle();
-  await untilDrawn('First page of 300 bars for four', 400, () => playground.open(long));
+  await untilDrawn('First page of 300 bars for four instruments', 400, () => playground.open(long));
   await untilDrawn('… in a new note size', 400, () => module.setNoteSize(14));
   await untilDrawn('… transposed', 400, () => module.setTranspose(3));
   await untilDrawn('… in one endless line', 400, () => playground.set({ scrollMode: 0 }));
@@ -81,7 +81,7 @@ async function measureRefusal(base64) {
   return performance.now() - began;
 }
 
-/** In the page: the synthesizer against the clock, and what is left of it after a pause, in ms. */
+/** Runs in the page. Measures how late notes sound, and how long they still sound after a pause, in ms. */
 async function measureSound() {
   const { engine, Synth } = playground;
   const rate = 48000;
@@ -90,7 +90,7 @@ async function measureSound() {
   synth.node.connect(offline.destination);
   const clicks = [0.4, 0.9, 1.4];
   for (const start of clicks) synth.play({ channel: 9, pitch: 75, velocity: 127, start, end: start + 0.05 });
-  await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer()); // answered behind the clicks
+  await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer()); // after the clicks have arrived
   const samples = (await offline.startRendering()).getChannelData(0);
   const onset = (from) => samples.findIndex((value, i) => i >= (from - 0.1) * rate && Math.abs(value) > 0.01) / rate;
   const late = Math.max(...clicks.map((time) => Math.abs(onset(time) - time) * 1000));

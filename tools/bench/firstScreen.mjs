@@ -1,16 +1,16 @@
 import { markAsKnownDevice } from '../knownDevice.mjs';
 
-/** A watching debugger slows the start down, a big app's more than a small one's: it comes when all is over. */
+/** Time in ms before the debugger is attached. During the start, it would slow down big apps more than small ones. */
 const undisturbed = 1000;
-/** The first text or picture. The mark, which the page draws before there is an app, counts as neither. */
+/** Resolves to the time of the first text or picture. The logo that the page shows before the app doesn't count. */
 const paint = `new Promise((done) => {
   const tell = (list) => done(list.getEntries()[0].startTime);
   new PerformanceObserver(tell).observe({ type: 'largest-contentful-paint', buffered: true });
 })`;
 const desk = { width: 1024, height: 768 };
 
-/** Milliseconds until a page of this width shows its first screen, on a device past the tour with nothing in its cache. */
-export async function timeFirstScreen(browser, url) {
+/** Resolves to the time in ms until the first screen, with an empty cache on a device that has finished the tour. */
+export async function measureFirstScreenTime(browser, url) {
   const cdp = await browser.newBrowserCDPSession();
   const { browserContextId } = await cdp.send('Target.createBrowserContext');
   await passTour(cdp, browserContextId, url);
@@ -24,14 +24,14 @@ export async function timeFirstScreen(browser, url) {
   return result.value;
 }
 
-/** Fills the origin's storage from a page that loads nothing of the app. */
+/** Marks the tour as finished, from a page of the same origin that doesn't load the app. */
 async function passTour(cdp, browserContextId, url) {
   const { targetId } = await cdp.send('Target.createTarget', { url: 'about:blank', browserContextId });
   const { sessionId } = await cdp.send('Target.attachToTarget', { targetId });
   await call(cdp, sessionId, 'Page.navigate', { url: new URL('/__test/requests', url).href });
   const expression = `(${markAsKnownDevice.toString()})(), localStorage.length`;
   const { result } = await call(cdp, sessionId, 'Runtime.evaluate', { expression });
-  if (!result.value) throw new Error('The device could not be marked as known');
+  if (!result.value) throw new Error("The tour couldn't be marked as finished");
   await cdp.send('Target.closeTarget', { targetId });
 }
 

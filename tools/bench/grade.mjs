@@ -1,4 +1,4 @@
-// node tools/bench/grade.mjs [part of a take's name]: how fair the grade is, on takes whose mistakes are known.
+// node tools/bench/grade.mjs [part of a take's name]: checks the grades of takes whose mistakes are known.
 import { fileURLToPath } from 'node:url';
 import { runnerImport } from 'vite';
 import { setPeakLevel, mixSamples, RATE, roundTo16Bits, applySoxEffects, synthesizeMidi } from './takes.mjs';
@@ -7,13 +7,13 @@ const fromRoot = (path) => fileURLToPath(new URL(`../../${path}`, import.meta.ur
 const load = async (path) => (await runnerImport(fromRoot(path))).module;
 const { engrave, createMidiFile, createWavFile } = await load('platform/engine/files.ts');
 const { gradeTake } = await load('platform/engine/practice/grade.ts');
-const { beatsOf } = await load('platform/engine/sound/beats.ts');
+const { getBeats } = await load('platform/engine/sound/beats.ts');
 const { CLICK_KEYS } = await load('platform/engine/sound/channels.ts');
 const { writeMusicXml } = await load('service/seed/music/musicXml.ts');
 const { seedScores } = await load('service/seed/scores.ts');
 const { buildScorePiece } = await load('service/seed/scorePiece.ts');
 
-/** Scores of the catalogue, and the part of each that is practised: piano, guitar, violin, flute, voice and choir. */
+/** Ids of scores, with the index of the part to practice: piano, guitar, violin, flute, voice and choir. */
 const PIECES = [
   [1001, 0],
   [2094, 0],
@@ -34,12 +34,12 @@ const PIECES = [
   [2195, 0],
   [2130, 1],
 ];
-/** Seconds: of each piece, and recorded before its first beat. */
+/** Length of the excerpts in seconds, and of the recording before their first beat. */
 const LENGTH = 16;
 const LEAD = 0.3;
 const ROOM = 'reverb 50 50 60';
 const PHONE = 'highpass 300 highpass 300 lowpass 3400 lowpass 3400';
-/** Of the mean of accuracy and rhythm. */
+/** Mean of accuracy and rhythm that earns the first star. */
 const FIRST_STAR = 70;
 
 const mean = (values) => values.reduce((sum, value) => sum + value, 0) / values.length;
@@ -53,41 +53,41 @@ const accuracyOf =
 const changed = (change) => (piece) => play(piece, piece.notes.map(change));
 const late = (lateness) =>
   changed((note) => ({ ...note, sec: note.sec + lateness(note.sec), end: note.end + lateness(note.sec) }));
-/** So many of ten notes are one to three semitones off. */
+/** Plays `share` of ten notes one to three semitones too high or too low. */
 const wrong = (share) =>
   changed((note, i) =>
     (i * 7) % 10 < share ? { ...note, pitch: note.pitch + [1, -2, 2, -1, 3, -3, 1][i % 7] } : note,
   );
 
-/** As another instrument would play it: programs of General MIDI, from 0. */
+/** Plays a piece on another instrument. `program` is its General MIDI number, counted from 0. */
 const on = (program, { info, ...piece }) => ({
   ...piece,
   info: { ...info, parts: info.parts.map((part) => ({ ...part, program })) },
 });
 const [ROTATING_ORGAN, ORGAN, STRINGS] = [16, 19, 48];
-/** The tune's commonest pitch, from the first beat to the end. */
+/** Returns a single note with the most frequent pitch, which is held from the first beat to the end. */
 function held(piece) {
   const count = (pitch) => piece.notes.filter((note) => note.pitch === pitch).length;
   const [note] = piece.notes.toSorted((a, b) => count(b.pitch) - count(a.pitch));
   return [{ ...note, sec: 0, end: LENGTH }];
 }
 
-/** Name, what must hold, how it is made, and the beats a minute if they aren't the piece's own. */
+/** Each take has a name, a check of its grade, a function that creates it, and a tempo if it isn't the piece's own. */
 const TAKES = [
-  ['true', isGood, play],
-  ['true, in a room, with the metronome', isGood, async (piece) => inRoom(await play(piece), await metronome(piece))],
-  ["true, through a phone's band", isGood, async (piece) => applySoxEffects(await play(piece), PHONE)],
-  ['true, 30 cents flat', isGood, async (piece) => applySoxEffects(await play(piece), 'pitch -30')],
-  ['true, 45 cents sharp', isGood, async (piece) => applySoxEffects(await play(piece), 'pitch 45')],
+  ['correct', isGood, play],
+  ['correct, in a room with a metronome', isGood, async (piece) => inRoom(await play(piece), await metronome(piece))],
+  ["correct, in a phone's frequency range", isGood, async (piece) => applySoxEffects(await play(piece), PHONE)],
+  ['correct, 30 cents flat', isGood, async (piece) => applySoxEffects(await play(piece), 'pitch -30')],
+  ['correct, 45 cents sharp', isGood, async (piece) => applySoxEffects(await play(piece), 'pitch 45')],
   [
-    'true, all three at once',
+    'correct, in a room, by phone and flat',
     isGood,
     async (piece) => applySoxEffects(await inRoom(await play(piece), await metronome(piece)), `${PHONE} pitch -30`),
   ],
-  ['true, at 180 beats a minute', isGood, async (piece) => mixSamples(await play(piece), await metronome(piece)), 180],
-  ['true, at -56 dB', isGood, async (piece) => setPeakLevel(await play(piece), -56)],
+  ['correct, at 180 bpm', isGood, async (piece) => mixSamples(await play(piece), await metronome(piece)), 180],
+  ['correct, at -56 dB', isGood, async (piece) => setPeakLevel(await play(piece), -56)],
   [
-    'true, on an organ that holds notes over',
+    'correct, on an organ with longer notes',
     isGood,
     (piece) =>
       play(
@@ -107,8 +107,8 @@ const TAKES = [
         piece.notes.map((note) => ({ ...note, pitch: note.pitch - 12 })),
       ),
   ],
-  ['nobody plays: noise', isNothing, async () => setPeakLevel(await noise(), -25)],
-  ['nobody plays: the metronome in a room', isNothing, async (piece) => inRoom(await metronome(piece))],
+  ['only noise', isNothing, async () => setPeakLevel(await noise(), -25)],
+  ['only the metronome in a room', isNothing, async (piece) => inRoom(await metronome(piece))],
   ['a fifth too high', accuracyOf(0, 30), changed((note) => ({ ...note, pitch: note.pitch + 7 }))],
   ['20 % wrong notes', accuracyOf(70, 89), wrong(2)],
   ['50 % wrong notes', accuracyOf(40, 65), wrong(5)],
@@ -122,7 +122,7 @@ const TAKES = [
       ),
   ],
   ['only the other parts', hasNoStar, (piece) => piece.others.length && play(piece, piece.others)],
-  ['true, 200 ms late throughout', isGood, late(() => 0.2)],
+  ['correct, but always 200 ms late', isGood, late(() => 0.2)],
   ['late by 50 to 350 ms', ({ rhythm }) => rhythm <= 50, late((sec) => 0.05 + 0.3 * ((sec * 3.7) % 1))],
 ];
 
@@ -131,9 +131,9 @@ async function readPiece([id, part]) {
   return { info, timeline, part, name: `${info.title} (${info.parts[part].partName})` };
 }
 
-/** Its first seconds as they are played. */
+/** Returns the notes and beats of the excerpt at the given tempo, or at the piece's own. */
 function atTempo(piece, perMinute) {
-  const beats = beatsOf(piece.timeline, piece.info.meters);
+  const beats = getBeats(piece.timeline, piece.info.meters);
   const speed = perMinute ? ((beats[2].sec - beats[1].sec) * perMinute) / 60 : 1;
   const notes = piece.timeline.notes
     .map((note) => ({
@@ -151,7 +151,7 @@ function atTempo(piece, perMinute) {
   };
 }
 
-/** At one quarter a second, behind the lead. */
+/** Creates a timeline with one quarter note per second, which starts after the lead. */
 const timelineOf = (notes) => ({
   bars: [],
   tempos: [{ quarter: 0, perQuarter: 1e6, sec: 0 }],
@@ -170,7 +170,7 @@ async function play({ info, notes: own }, notes = own) {
   return mixSamples(new Float32Array((LENGTH + 1) * RATE), setPeakLevel(samples, -12));
 }
 
-/** The app's own clicks, as loud as the playing. */
+/** Creates the clicks of the app's metronome, as loud as the music. */
 async function metronome({ info, beats }) {
   const notes = beats.map(({ sec, strong }) => ({
     part: 0,
@@ -207,7 +207,7 @@ for (const [name, holds, make, perMinute] of TAKES.filter(([each]) => each.inclu
       piece.beats.map(({ sec }) => sec),
     );
     grades.push({ accuracy, rhythm });
-    if (wanted) console.log(`  ${piece.name.padEnd(64)}${accuracy} and ${rhythm}`);
+    if (wanted) console.log(`  ${piece.name.padEnd(64)}accuracy ${accuracy}, rhythm ${rhythm}`);
   }
   const result = {
     accuracy: mean(grades.map(({ accuracy }) => accuracy)),
@@ -216,6 +216,6 @@ for (const [name, holds, make, perMinute] of TAKES.filter(([each]) => each.inclu
     best: Math.max(...grades.map(({ accuracy, rhythm }) => (accuracy + rhythm) / 2)),
   };
   const figures = Object.entries(result).map(([figure, value]) => `${figure} ${value.toFixed(0).padEnd(5)}`);
-  console.log(`${name.padEnd(42)}${figures.join('')}${holds(result) ? 'holds' : 'FAILS'}`);
+  console.log(`${name.padEnd(42)}${figures.join('')}${holds(result) ? 'passed' : 'FAILED'}`);
   if (!holds(result)) process.exitCode = 1;
 }

@@ -14,7 +14,7 @@ const createEntry = (_, index) => ({
   source: {},
 });
 
-/** From a key to its result, in both searches that look through the saved scores. */
+/** Measures the time from a key press to its result, in both places that search the saved scores. */
 export default async function benchLibrary(browser, address) {
   const page = await newPhonePage(browser);
   const session = await (await page.request.post(`${address}/__test/session`, { data: { user: 1 } })).json();
@@ -39,14 +39,14 @@ export default async function benchLibrary(browser, address) {
   await page.close();
 
   const toFigure = (name, times) =>
-    createMeasurement(`Key to result, ${savedScores} saved scores: ${name}`, Math.max(...times), {
+    createMeasurement(`Key press to result, ${savedScores} saved scores: ${name}`, Math.max(...times), {
       limit: 50,
-      note: `the slowest of ${times.length}, median ${median(times).toFixed(0)} ms`,
+      note: `slowest of ${times.length}, median ${median(times).toFixed(0)} ms`,
     });
   return [toFigure('Saved Scores', inSongbook), toFigure('Library', inLibrary)];
 }
 
-/** Types letter by letter; returns for each the ms from its key until the page is laid out with matching rows. */
+/** Types the search text. Returns for each key the time in ms until only matching rows are in view. */
 async function typeInto(screen) {
   const field = screen.getByRole('textbox');
   await field.focus();
@@ -59,7 +59,7 @@ async function typeInto(screen) {
   return times;
 }
 
-/** Runs in the page. */
+/** Runs in the page. Measures the time from the next key press until only matching rows are in view. */
 function watchNextKey(screen, [selector, text]) {
   const isInView = (row) => {
     const { top, bottom } = row.getBoundingClientRect();

@@ -1,10 +1,10 @@
 import { markTipsAsSeen } from '../knownDevice.mjs';
-import { useSoundFileAsMicrophone } from '../soundFileMicrophone.mjs';
+import { replaceMicrophoneWithSoundFile } from '../soundFileMicrophone.mjs';
 import { createMeasurement, createLongTaskMeasurement, newPhonePage } from './benchHelpers.mjs';
 
 const takeLength = 60;
 
-/** Somebody who has been through the introduction and the soundcheck, with a microphone that needs no permission. */
+/** Marks onboarding and calibration as finished, and replaces the microphone with one that needs no permission. */
 function markAsPractised() {
   localStorage.setItem('kv/default-persist/autoGradeOnboarding_screens', '{"completed":true}');
   localStorage.setItem(
@@ -14,10 +14,11 @@ function markAsPractised() {
   navigator.mediaDevices.getUserMedia = async () => new MediaStream();
 }
 
-/** A minute of the piano part of "Moonlight Walk". */
+/** Measures how long it takes to grade a minute of the piano part of "Moonlight Walk". */
 export default async function benchPractice(browser, address) {
   const page = await newPhonePage(browser, { width: 844, height: 390 });
-  for (const script of [markTipsAsSeen, markAsPractised, useSoundFileAsMicrophone]) await page.addInitScript(script);
+  for (const script of [markTipsAsSeen, markAsPractised, replaceMicrophoneWithSoundFile])
+    await page.addInitScript(script);
   const button = (name) => page.getByRole('button', { name, exact: true });
   const info = page.waitForResponse('**/score/info*');
   await page.goto(`${address}/?link=vellora://score/1001`);
@@ -31,11 +32,11 @@ export default async function benchPractice(browser, address) {
   const { longest, graded } = await page.evaluate(measureTake, takeLength);
   return [
     createLongTaskMeasurement('Longest task while recording', longest),
-    createMeasurement(`From the stop to the grade of ${takeLength} s`, graded, { limit: 1000 }),
+    createMeasurement(`From stopping a take of ${takeLength} s to its grade`, graded, { limit: 1000 }),
   ];
 }
 
-/** In the page. */
+/** Runs in the page. Measures the longest task of a take, and the time from stopping it to its grade. */
 async function measureTake(seconds) {
   let longest = 0;
   const tasks = new PerformanceObserver((list) => {

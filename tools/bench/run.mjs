@@ -1,4 +1,4 @@
-// npm run bench [-- name …]: what a user waits for, measured in the built app. Times grow on a busy machine.
+// npm run bench [-- name …]: measures how long users wait in the built app. A busy machine makes all times longer.
 import { readdirSync } from 'node:fs';
 import { chromium } from '@playwright/test';
 import { runService } from '../runService.mjs';
@@ -11,7 +11,7 @@ const all = readdirSync(new URL('.', import.meta.url))
 const chosen = process.argv.length > 2 ? process.argv.slice(2) : all;
 
 const hasLimit = ({ limit }) => limit !== undefined;
-/** Written so that a measurement that gave no number is over, too. */
+/** Returns true if the value is above its limit, or isn't a number. */
 const isOver = (figure) => hasLimit(figure) && !(figure.value <= figure.limit);
 
 function print(figure) {

@@ -3,20 +3,20 @@ import { createMeasurement, newPhonePage, scoreRowSelector as row } from './benc
 
 const manyScores = 100;
 
-/** From the tap on a score to its notes, and what the page keeps of the scores that were open. */
+/** Measures the time from tapping a score to its notes, and the memory that closed scores leave behind. */
 export default async function benchScores(browser, address) {
   const page = await newPhonePage(browser);
   await page.addInitScript(markTipsAsSeen);
   await page.goto(address);
   await page.waitForSelector(row);
-  // The first score finds the engine warm, as after a look at the list.
+  // Give the engine time to load, which it also has while a user looks at the list.
   await page.waitForTimeout(5000);
 
   const heap = await page.context().newCDPSession(page);
-  /** The engine keeps the last score, long or short: so it is the same one each time. */
+  /** Opens the same score before each measurement, because the engine keeps the last one in memory. */
   async function getMemory() {
     await openScore(page, 0);
-    // The record for tests fills up to its bound over some 200 scores, with 2.5 MB: it would hide what never stops.
+    // Clear the calls that are recorded for tests. They take up to 2.5 MB, which could hide a real leak.
     await page.evaluate(() => __device.clearCalls());
     await heap.send('HeapProfiler.collectGarbage');
     const { usedSize } = await heap.send('Runtime.getHeapUsage');
@@ -34,21 +34,21 @@ export default async function benchScores(browser, address) {
   const after = await getMemory();
   await page.close();
 
-  const note = `the slowest of ${fresh.length}`;
+  const note = `slowest of ${fresh.length}`;
   return [
-    createMeasurement('Tap to notes, fresh', Math.max(...fresh), { limit: 1500, note }),
-    createMeasurement('Tap to notes, from the cache', Math.max(...cached), { limit: 800, note }),
-    createMeasurement(`Memory after ${manyScores} more scores, against before`, after.MB / before.MB, {
+    createMeasurement('From tapping a score to its notes, first time', Math.max(...fresh), { limit: 1500, note }),
+    createMeasurement('From tapping a score to its notes, cached', Math.max(...cached), { limit: 800, note }),
+    createMeasurement(`Memory after ${manyScores} more scores, compared to before`, after.MB / before.MB, {
       unit: '×',
       digits: 2,
       limit: 1.2,
-      note: `${after.MB.toFixed(1)} MB against ${before.MB.toFixed(1)} MB`,
+      note: `${after.MB.toFixed(1)} MB vs. ${before.MB.toFixed(1)} MB`,
     }),
-    createMeasurement('Elements in the page', after.elements, { unit: '', note: `before ${before.elements}` }),
+    createMeasurement('Elements in the page', after.elements, { unit: '', note: `${before.elements} before` }),
   ];
 }
 
-/** Taps the list's score of that index and leaves it again; returns the ms until its notes stood. */
+/** Opens and closes the score at an index of the list. Returns the time in ms until its notes are shown. */
 async function openScore(page, index) {
   const time = await page.evaluate(
     async ([selector, position]) => {
@@ -56,10 +56,10 @@ async function openScore(page, index) {
       const find = () => [...document.querySelectorAll(selector)];
       const list = document.querySelector('[data-testid="Explore score"]');
       const { offsetHeight } = find()[0].parentElement;
-      // Rows have their places within the block that follows the list's header.
+      // Positions of rows are relative to the block below the list's header.
       const getPlace = (element) => element.parentElement.offsetParent.offsetTop;
       const isWanted = (element) => Math.abs(getPlace(element) - position * offsetHeight) < 2;
-      // The list grows as its end comes near.
+      // The list only loads more rows near its end.
       while (!find().some(isWanted)) {
         list.scrollTop = position * offsetHeight;
         await frame();
@@ -74,7 +74,7 @@ async function openScore(page, index) {
     },
     [row, index],
   );
-  // A dialog that asks for a review may lie over it.
+  // Dispatch the click directly, because a dialog that asks for a review may cover the button.
   await page.getByTestId('Score back').dispatchEvent('click');
   await page.waitForFunction(() => !document.querySelector('.score-sheet'));
   return time;

@@ -11,7 +11,7 @@ async function time(work) {
   return performance.now() - began;
 }
 
-/** Sends requests as the app does. */
+/** Returns a function that sends API requests with a valid key. */
 function connect(address) {
   const date = new Date();
   const key = createHash('sha256').update(`bench:${date.toISOString().slice(0, 10)}:${date.getUTCHours()}`);
@@ -31,7 +31,7 @@ async function signIn(send) {
   };
 }
 
-/** What thousands of people leave: accounts that follow ben, and comments, every second one on the same score. */
+/** Adds 50,000 users who follow ben, and 100,000 comments, half of them on the same score. */
 function fill({ DATA_DIR }) {
   const database = new Database(`${DATA_DIR}/catalogue.db`);
   database.exec(`
@@ -51,7 +51,7 @@ function fill({ DATA_DIR }) {
   database.close();
 }
 
-/** The same to both, in turns, so that both meet the same machine. */
+/** Alternates between both services, so that the machine's load affects them equally. Returns both median times. */
 async function inTurns(count, [usual, busy], work) {
   const times = [[], []];
   for (let i = 0; i < count; i++) {
@@ -61,7 +61,7 @@ async function inTurns(count, [usual, busy], work) {
   return times.map(median);
 }
 
-/** With a limit that is so many times what the same takes where little goes on. */
+/** Creates a measurement whose limit is `factor` times the value of a fresh service. */
 function besideUsual(name, [usual, value], factor, options) {
   const { unit = 'ms', digits = 0 } = options ?? {};
   const note = `${factor} times the ${usual.toFixed(digits)} ${unit} of a fresh service`;
@@ -77,7 +77,7 @@ const start = (settings) => async () => {
 
 const memoryOf = ({ pid }) => Number(execFileSync('ps', ['-o', 'rss=', '-p', pid]).toString()) / 1024;
 
-/** Each tries another account every time, as nobody may try one often. */
+/** Runs `work` while 20 clients guess passwords. They keep changing the account, since guesses for one are limited. */
 async function whileGuessing(send, work) {
   let isOver = false;
   let account = 1_000_001;
@@ -100,9 +100,11 @@ async function benchRequests(services, address) {
   const say = (send, i) => send('POST', '/score/comment', { score_id: 1001, body: `Bar ${i} is the hardest.` });
 
   const figures = [
-    besideUsual(`A page of comments ${withComments}`, await get('/score/comment?score_id=1001'), 2, { digits: 1 }),
+    besideUsual(`Loading a page of comments ${withComments}`, await get('/score/comment?score_id=1001'), 2, {
+      digits: 1,
+    }),
     besideUsual(
-      `A comment taken back ${withComments}`,
+      `Deleting a comment ${withComments}`,
       await inTurns(100, [fresh, full], async (send, i) => {
         const { id } = await say(send, i);
         return time(() => send('DELETE', '/score/comment', { comment_id: id }));
@@ -110,9 +112,9 @@ async function benchRequests(services, address) {
       2,
       { digits: 1 },
     ),
-    besideUsual(`The service's memory ${withComments}`, services.map(memoryOf), 1.5, { unit: 'MB' }),
+    besideUsual(`Memory of the service ${withComments}`, services.map(memoryOf), 1.5, { unit: 'MB' }),
     besideUsual(
-      '/common/hello while 20 clients try passwords',
+      '/common/hello while 20 clients guess passwords',
       await whileGuessing(sends[1], () => get('/common/hello')),
       2,
       { digits: 1 },
@@ -123,17 +125,17 @@ async function benchRequests(services, address) {
   const [memory, disk] = await inTurns(100, [inMemory, fresh], (send, i) =>
     time(() => send('POST', '/rating/score', { id: 1001, rating: 1 + (i % 5) })),
   );
-  const note = `${disk.toFixed(1)} ms against ${memory.toFixed(1)} ms`;
-  figures.push(createMeasurement('A write, more than in memory', disk - memory, { digits: 1, limit: 10, note }));
+  const note = `${disk.toFixed(1)} ms vs. ${memory.toFixed(1)} ms`;
+  figures.push(createMeasurement('Extra time of writing to disk', disk - memory, { digits: 1, limit: 10, note }));
   const email = `a@${'.'.repeat(60_000)}@`;
   figures.push(
-    createMeasurement('An e-mail address of 60 kB', await time(() => full('POST', '/auth/login', { email }))),
+    createMeasurement('Sign-in with a 60 kB address', await time(() => full('POST', '/auth/login', { email }))),
   );
   return figures;
 }
 
 export default async function benchService(_browser, address) {
-  // Beside the build: a folder for temporary files may lie in memory.
+  // Use a folder next to the build, because the system's temporary folder may be in memory.
   const folders = [mkdtempSync('dist/data-'), mkdtempSync('dist/data-')];
   const settings = folders.map((DATA_DIR) => ({ DATA_DIR }));
   const services = [];

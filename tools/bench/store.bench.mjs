@@ -1,7 +1,7 @@
 import { buildPage } from '../buildPage.mjs';
 import { createMeasurement } from './benchHelpers.mjs';
 
-/** What an action and an event cost with the whole state in place and 1,000 components reading from it. */
+/** Times an action and an analytics event, with the app's whole state and 1,000 components that read it. */
 export default async function benchStore(browser, address) {
   const page = await browser.newPage();
   await page.goto(address + (await buildPage('src/root/speed/index.html', 'store')));
@@ -9,12 +9,12 @@ export default async function benchStore(browser, address) {
   const [action, event] = await page.evaluate(measureCalls);
   await page.close();
   return [
-    createMeasurement('An action that nobody reads', action, { digits: 2, limit: 0.2 }),
-    createMeasurement('An event, with all that it tells', event, { digits: 2, limit: 0.2 }),
+    createMeasurement('Action whose value no component reads', action, { digits: 2, limit: 0.2 }),
+    createMeasurement('Analytics event with all its fields', event, { digits: 2, limit: 0.2 }),
   ];
 }
 
-/** In the page. By the hundred, as the clock is coarse; the quickest counts, as a busy machine only adds to it. */
+/** Runs in the page. Times 100 calls together, because the clock is coarse, and returns the fastest of many rounds. */
 function measureCalls() {
   const { reportEvent, store } = __device.app;
   const measure = (call, rounds) => {

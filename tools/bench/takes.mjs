@@ -1,4 +1,4 @@
-// Takes played by another synthesizer than the app's own, and spoilt as a room and a phone do.
+// Creates takes with another synthesizer than the app's own, and distorts them like a room or a phone.
 // Needs Debian's fluidsynth, fluid-soundfont-gm and sox (apt-get install --no-install-recommends).
 import { execFile } from 'node:child_process';
 import { createHash } from 'node:crypto';
@@ -8,7 +8,7 @@ import { promisify } from 'node:util';
 
 export const RATE = 48000;
 const BANK = process.env.FLUID_BANK ?? '/usr/share/sounds/sf2/FluidR3_GM.sf2';
-/** Making a take is slower than grading it, so they are kept. */
+/** Cache for takes, because creating one is slower than grading it. */
 const FOLDER = 'dist/takes';
 const RAW = ['-t', 'f32', '-r', String(RATE)];
 
@@ -27,20 +27,20 @@ async function made(input, recipe, make) {
   return new Float32Array(new Uint8Array(await readFile(file)).buffer);
 }
 
-/** A MIDI file as dry samples of one channel. */
+/** Converts a MIDI file to mono samples without reverb. */
 export async function synthesizeMidi(midi) {
   const options = `-niq -R0 -C0 -g0.5 -r${RATE} -Traw -Ofloat -o synth.dynamic-sample-loading=1`.split(' ');
   const stereo = await made(midi, options.join(), (from, to) => run('fluidsynth', [...options, '-F', to, BANK, from]));
   return Float32Array.from({ length: stereo.length / 2 }, (_, i) => (stereo[2 * i] + stereo[2 * i + 1]) / 2);
 }
 
-/** Through effects of sox, such as "reverb 50". */
+/** `effects` are options of sox, such as "reverb 50". */
 export const applySoxEffects = (samples, effects) =>
   made(bytesOf(samples), effects, (from, to) =>
     run('sox', ['-R', ...RAW, '-c1', from, ...RAW, '-c1', to, ...effects.split(' ')]),
   );
 
-/** With its loudest sample at so many dB of full scale. */
+/** Scales the samples so that the loudest one is at `decibels` dBFS. */
 export function setPeakLevel(samples, decibels) {
   let peak = 1e-9;
   for (const value of samples) peak = Math.max(peak, Math.abs(value));
@@ -48,8 +48,7 @@ export function setPeakLevel(samples, decibels) {
   return samples.map((value) => value * gain);
 }
 
-/** As long as the first. */
+/** The result is as long as the first sound. */
 export const mixSamples = (first, second) => (second ? first.map((value, i) => value + (second[i] ?? 0)) : first);
 
-/** As a recording of 16 bits has it. */
 export const roundTo16Bits = (samples) => samples.map((value) => Math.round(value * 32767) / 32767);

@@ -1,14 +1,14 @@
 import { markAsKnownDevice } from '../knownDevice.mjs';
 import { createMeasurement, median } from './benchHelpers.mjs';
 
-/** Wide, since a phone plays its start animation first, whatever follows. */
+/** A desktop window, because phones always show a start animation first. */
 const viewport = { width: 1024, height: 768 };
 const welcome = '[data-testid="Login with email button"]';
 const browse = '[data-testid=BrowseMain]';
 const tourFile =
   /Tour(Install|Update)Screen|ScreenNotifications|\/Steps-|tour_first|fancyNote|animation-background|push_notif|say_thanks/;
 
-/** A visit with nothing in the browser's cache, until the frame that shows this element. */
+/** Opens the app with an empty cache, and returns the time in ms until it shows the element. */
 async function visit(browser, address, selector) {
   const page = await browser.newPage({ viewport });
   if (selector === browse) await page.addInitScript(markAsKnownDevice);
@@ -26,7 +26,7 @@ async function visit(browser, address, selector) {
   return { page, time: await page.evaluate(() => window.stands) };
 }
 
-/** In turns, so that both meet the same machine. */
+/** Compares the welcome with the Browse screen. Alternates, so that the machine's load affects both equally. */
 async function benchWelcome(browser, address) {
   const times = { [welcome]: [], [browse]: [] };
   for (let i = 0; i < 15; i++) {
@@ -37,8 +37,8 @@ async function benchWelcome(browser, address) {
     }
   }
   const [first, known] = [median(times[welcome]), median(times[browse])];
-  const note = `${Math.round(first)} ms against ${Math.round(known)} ms`;
-  return createMeasurement("The welcome, against the Browse tab's first screen", first / known, {
+  const note = `${Math.round(first)} ms vs. ${Math.round(known)} ms`;
+  return createMeasurement('Welcome screen, compared to the first Browse screen', first / known, {
     unit: '×',
     digits: 2,
     limit: 1.1,
@@ -46,7 +46,7 @@ async function benchWelcome(browser, address) {
   });
 }
 
-/** Also what the app loads a little after its first screen. */
+/** Counts the files of the tour that the app loads with its first screen or within three seconds after it. */
 async function countTourFiles(browser, address, selector) {
   const { page } = await visit(browser, address, selector);
   await page.waitForTimeout(3000);
@@ -57,13 +57,13 @@ async function countTourFiles(browser, address, selector) {
 
 export default async function benchTour(browser, address) {
   const ofNewcomer = await countTourFiles(browser, address, welcome);
-  if (!ofNewcomer) throw new Error("The tour's files go by other names");
+  if (!ofNewcomer) throw new Error('No file name matches `tourFile`');
   return [
     await benchWelcome(browser, address),
-    createMeasurement("The tour's files loaded by a device past it", await countTourFiles(browser, address, browse), {
+    createMeasurement('Tour files loaded once the tour is finished', await countTourFiles(browser, address, browse), {
       unit: '',
       limit: 0,
-      note: `a newcomer loads ${ofNewcomer}`,
+      note: `new users load ${ofNewcomer}`,
     }),
   ];
 }

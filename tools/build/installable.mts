@@ -1,4 +1,4 @@
-/** What makes the build an app that any static host can serve and a phone can install. */
+/** Vite plugins that make the build an app that any static host can serve and a phone can install. */
 
 import { cp, mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
@@ -8,11 +8,11 @@ import { brotliCompress, constants, gzip } from 'node:zlib';
 import type { Plugin } from 'vite';
 import { VitePWA } from 'vite-plugin-pwa';
 import { palette } from '../../assets/make/tokens.mjs';
-import { buildFolder } from '../buildFolder.mjs';
+import { buildFolderPath } from '../buildFolder.mjs';
 
-const folder = `${buildFolder}/app`;
+const folder = `${buildFolderPath}/app`;
 
-/** Scripts come from the app's own files alone. The unpacker and the video player start workers from blobs. */
+/** Only allows scripts from the app's own files. The unzip library and the video player create workers from blobs. */
 const policy = [
   "script-src 'self' 'wasm-unsafe-eval'",
   "worker-src 'self' blob:",
@@ -20,7 +20,7 @@ const policy = [
   "base-uri 'none'",
 ].join('; ');
 
-/** In the page itself, so that it holds whoever serves it. */
+/** Adds the policy to the page itself, so that it applies on any host. */
 const contentSecurityPolicy: Plugin = {
   name: 'content-security-policy',
   transformIndexHtml: () => [
@@ -28,7 +28,7 @@ const contentSecurityPolicy: Plugin = {
   ],
 };
 
-/** The browser shows what stands before a style sheet while that is on its way: so the mark stands before it. */
+/** Moves the style sheet below the logo in the page, so that browsers show the logo while the style sheet loads. */
 const markFirst: Plugin = {
   name: 'mark-first',
   transformIndexHtml: {
@@ -40,20 +40,20 @@ const markFirst: Plugin = {
   },
 };
 
-/** Where the notation library's module unpacks its binary out of a text, and where it starts that. */
+/** The code in Verovio's module that decodes its embedded wasm binary, and the call that instantiates it. */
 const packedBinary = /binaryDecode\('(?:[^'\\]|\\.)*'\)/s;
 const startOfBinary = 'instantiateAsync(wasmBinary,wasmBinaryFile,info)';
 
 /**
- * The notation library stays by itself, so that anybody can put another version in its place. Its binary gets a file of its
- * own: browsers compile that while it arrives, and keep what they have compiled.
+ * Copies Verovio as separate files, so that anyone can replace it with another version. Its wasm binary gets its own
+ * file, which browsers compile while it loads and then cache.
  */
 async function copyNotation(from: string, to: string) {
   await cp(`${from}/verovio.mjs`, `${to}/verovio.js`);
   const module = await readFile(`${from}/verovio-module.mjs`, 'utf8');
   const [packed] = packedBinary.exec(module) ?? [];
   const [decode] = /function binaryDecode\(.*?return o\}/s.exec(module) ?? [];
-  if (!packed || !decode || !module.includes(startOfBinary)) throw new Error('Verovio keeps its binary elsewhere now.');
+  if (!packed || !decode || !module.includes(startOfBinary)) throw new Error("Verovio's wasm binary wasn't found.");
   await writeFile(`${to}/verovio.wasm`, runInNewContext(`${decode};${packed}`) as Uint8Array);
   const start = "WebAssembly.instantiateStreaming(fetch(new URL('verovio.wasm',import.meta.url)),info)";
   await writeFile(`${to}/verovio-module.js`, module.replace(packed, 'null').replace(startOfBinary, start));
@@ -71,7 +71,7 @@ const copyAssets: Plugin = {
 
 async function pack(file: string) {
   const bytes = await readFile(file);
-  // The highest quality would take half a minute for a tenth less.
+  // The highest quality takes half a minute, but only makes the files 10 % smaller.
   const params = { [constants.BROTLI_PARAM_QUALITY]: 5 };
   await writeFile(`${file}.br`, await promisify(brotliCompress)(bytes, { params }));
   await writeFile(`${file}.gz`, await promisify(gzip)(bytes));
@@ -100,11 +100,11 @@ const offline = () =>
     injectManifest: {
       rollupFormat: 'iife',
       globPatterns: ['index.html', '{code,assets}/**'],
-      // Fonts for printing come with the first score that needs them.
+      // Fonts for printing are loaded with the first score that needs them.
       globIgnores: ['**/*.{br,gz,ttf}'],
-      // All other files keep their names, and get a revision from their content.
+      // These names change with the content. All other files get a revision that does.
       dontCacheBustURLsMatching: /^code\//,
-      // The notation library has 7 MB.
+      // Verovio has 7 MB, which is more than the default limit.
       maximumFileSizeToCacheInBytes: 16 * 2 ** 20,
     },
     manifest: {
@@ -124,8 +124,8 @@ const offline = () =>
     },
   });
 
-/** For the app's own build: not for the service's, nor for the pages that tests build beside it under another base. */
-export const installable = (): Plugin[] =>
+/** Only applies the plugins to the app itself, not to the service or the pages that `buildPage` builds. */
+export const createPwaPlugins = (): Plugin[] =>
   [contentSecurityPolicy, markFirst, copyAssets, packFiles, ...offline()].map((plugin) => ({
     ...plugin,
     apply: ({ base }, { command }) => command === 'build' && !base,

@@ -1,10 +1,10 @@
-/** Keeps those parts of react-native out of the start that only later screens use, or none. */
+/** Vite plugins that keep parts of react-native out of the startup code if only later screens use them, or none. */
 
 import type { Plugin } from 'vite';
 
 const slider = '@react-native-community/slider';
 
-/** The slider's build asks for react-native by `require`, which takes all that a module has. Its sources don't. */
+/** Uses the slider's sources, because its build loads react-native with `require`, which includes the whole module. */
 const sliderFromSources: Plugin = {
   name: 'slider-from-sources',
   apply: 'build',
@@ -13,15 +13,15 @@ const sliderFromSources: Plugin = {
     filter: { id: [new RegExp(`^${slider}$`), /^\.\/index$/] },
     handler(id, importer) {
       if (id === slider) return this.resolve(`${slider}/src/Slider.tsx`, importer);
-      // Its index is one more `require`.
+      // Skip the slider's index, which uses `require`, too.
       return importer?.includes(slider) ? this.resolve('./RNCSliderNativeComponent', importer) : null;
     },
   },
 };
 
 /**
- * Two libraries `require` others, in case they are missing or to get them late. What is required starts in one piece with
- * all that it imports: here, with whatever any screen uses of react-native.
+ * Replaces `require` with `import` in two libraries. A required module loads at the start with everything that it
+ * imports, which here includes every part of react-native that any screen uses.
  */
 const importForRequire: Plugin = {
   name: 'import-for-require',
@@ -41,7 +41,7 @@ const importForRequire: Plugin = {
   },
 };
 
-/** The navigators need `Animated`; nobody needs `Animated.FlatList` and `Animated.SectionList`. */
+/** Removes the unused `Animated.FlatList` and `Animated.SectionList`. The navigators need the rest of `Animated`. */
 const animatedWithoutLists: Plugin = {
   name: 'animated-without-lists',
   apply: 'build',
@@ -51,4 +51,4 @@ const animatedWithoutLists: Plugin = {
   },
 };
 
-export const leanReactNative = () => [sliderFromSources, importForRequire, animatedWithoutLists];
+export const createLeanReactNativePlugins = () => [sliderFromSources, importForRequire, animatedWithoutLists];

@@ -1,10 +1,10 @@
 import type { Plugin } from 'vite';
 import { palette } from '../../assets/make/tokens.mjs';
 
-/** What the page and the phone's own dialogs share with the app: they ask for it as `var(--accent)`. */
+/** Colors of the app for index.html and the phone's own dialogs, as CSS variables such as `var(--accent)`. */
 const colours = { accent: palette.accent, splash: palette.splash };
 
-export const pageColors: Plugin = {
+export const pageColorsPlugin: Plugin = {
   name: 'page-colours',
   transformIndexHtml: () => [
     {

@@ -1,8 +1,8 @@
-/** The sheets' library never ends its subscription to the window's size, which would keep all that a closed sheet has drawn. */
+/** Fixes a memory leak of closed sheets, whose library never removes its listener for the window size. */
 
 import type { Plugin } from 'vite';
 
-export const sheetLeakFix: Plugin = {
+export const sheetLeakFixPlugin: Plugin = {
   name: 'closed-sheets',
   apply: 'build',
   transform: {

@@ -1,15 +1,15 @@
-/** Some programs tell a note's pitch and leave its accidental to whoever draws it. Verovio would draw none. */
+/** Finds missing accidentals. Some files only contain the pitches, and Verovio would then draw no accidentals. */
 
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
-import { findChild, element, getChildNumber, getChildText, type XmlElement } from '../score/xml';
-import { keyOfStaff, getKeysByBar } from './keySignatures';
+import { findChild, createXmlElement, getChildNumber, getChildText, type XmlElement } from '../score/xml';
+import { getKeyOfStaff, getKeysByBar } from './keySignatures';
 
-/** From two semitones down to two up. */
+/** MusicXML's names for accidentals, from two semitones down to two semitones up. */
 export const ACCIDENTAL_NAMES = ['flat-flat', 'flat', 'natural', 'sharp', 'double-sharp'];
-/** The steps in the order in which keys sharpen them: each a fifth above the one before. */
+/** Note names in the order in which key signatures add sharps, each a fifth above the previous one. */
 export const ORDER_OF_SHARPS = 'FCGDAEB';
 
-/** The `<accidental>` for each note of a part that would be misread without one. */
+/** Finds the notes of a part that lack an accidental, and maps them to the `<accidental>` to add. */
 export function findMissingAccidentals(bars: WrittenBar[]): Map<WrittenNote, XmlElement> {
   const missing = new Map<WrittenNote, XmlElement>();
   const keys = getKeysByBar(bars);
@@ -17,7 +17,7 @@ export function findMissingAccidentals(bars: WrittenBar[]): Map<WrittenNote, Xml
     const altered = new Map<string, number>();
     for (const note of notes.toSorted((a, b) => a.quarter - b.quarter)) {
       const pitch = findChild(note.source, 'pitch');
-      const fifths = getChildNumber(keyOfStaff(keys[bar]!, note.staff + 1), 'fifths');
+      const fifths = getChildNumber(getKeyOfStaff(keys[bar]!, note.staff + 1), 'fifths');
       const isShown = !!findChild(note.source, 'accidental');
       const isHidden = note.source.attributes['print-object'] === 'no';
       if (!pitch || fifths === undefined || isHidden || (note.endsTie && !isShown)) continue;
@@ -25,7 +25,7 @@ export function findMissingAccidentals(bars: WrittenBar[]): Map<WrittenNote, Xml
       const line = `${note.staff} ${step}${getChildText(pitch, 'octave')}`;
       const sign = ACCIDENTAL_NAMES[alter + 2];
       if (sign && !isShown && alter !== (altered.get(line) ?? alterInKey(step, fifths)))
-        missing.set(note, element('accidental', sign));
+        missing.set(note, createXmlElement('accidental', sign));
       altered.set(line, alter);
     }
   });

@@ -1,9 +1,9 @@
-/** A marked stretch of bars with a handle at each end. */
+/** Highlights a range of bars, with a handle to drag at each end. */
 
 import type { DrawnBar } from './notePositions';
 import type { ScoreView } from './scoreView';
 
-/** Indexes of the first and last bar, as written. */
+/** Indexes of the first and last bar. A repeated bar counts once. */
 export interface Region {
   first: number;
   last: number;
@@ -16,7 +16,7 @@ export class BarRegion {
   private pieces: HTMLElement[] = [];
   private readonly handles = { first: element('score-handle'), last: element('score-handle') };
 
-  /** `onChange`: the user has moved an end and let it go. */
+  /** `onChange` is called when the user releases a handle. */
   constructor(
     private readonly view: ScoreView,
     private readonly onChange: (region: Region) => void,
@@ -32,7 +32,7 @@ export class BarRegion {
     this.draw();
   }
 
-  /** To be called when other bars are drawn or stand elsewhere. */
+  /** Draws the range again. Call this when other bars are rendered or the bars have moved. */
   draw() {
     const { first, last } = this.region ?? { first: 0, last: -1 };
     const bars = this.view.bars().filter(({ index }) => index >= first && index <= last);
@@ -83,7 +83,7 @@ export class BarRegion {
   }
 }
 
-/** Bars of one line joined to one box. */
+/** Merges the bars of each line into one box. */
 function linesOf(bars: DrawnBar[]): DrawnBar[] {
   const lines = new Map<number, DrawnBar>();
   for (const bar of bars) {

@@ -1,9 +1,9 @@
-/** Verovio needs to know where each beam ends, and draws it over notes that aren't seen, too. */
+/** Repairs beams for Verovio, which needs to know where each one ends and would even draw them over hidden notes. */
 
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
 import type { XmlElement } from '../score/xml';
 
-/** The notes of a part whose beams have to be told in another way, and how. */
+/** Returns corrected copies of a part's notes with wrong beam signs, by their original elements. */
 export function repairBeams(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   const mended = new Map<XmlElement, XmlElement>();
   for (const beam of beamsIn(bars.flatMap(({ notes }) => notes))) {
@@ -17,13 +17,13 @@ export function repairBeams(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   return mended;
 }
 
-/** Many files don't tell where a beam ends: it does with the last note that continues it. */
+/** Groups notes by beam. Without an end sign, a beam ends before the next note that has no sign or begins another. */
 function beamsIn(notes: WrittenNote[]): WrittenNote[][] {
   const beams: WrittenNote[][] = [];
   const open = new Map<string, WrittenNote[]>();
   for (const note of notes) {
     if (note.isInChord) continue;
-    // Grace notes have beams of their own, also in the middle of another.
+    // Grace notes have their own beams, even in the middle of another one.
     const voice = `${note.voice} ${note.isGrace}`;
     const sign = signOf(note);
     let beam = open.get(voice);
@@ -32,13 +32,13 @@ function beamsIn(notes: WrittenNote[]): WrittenNote[][] {
       open.set(voice, beam);
     }
     if (sign) beam!.push(note);
-    // Rests may stand under a beam without a sign.
+    // A rest without a sign doesn't end the beam.
     if (sign === 'end' || (!sign && note.pitch !== undefined)) open.delete(voice);
   }
   return beams;
 }
 
-/** The first one; the others tell how it is divided. */
+/** Whether an element is the main beam. Those with higher numbers only subdivide it. */
 const isBeam = ({ name, attributes }: XmlElement) => name === 'beam' && (attributes['number'] ?? '1') === '1';
 
 const signOf = ({ source }: WrittenNote) => source.children.find(isBeam)?.text.trim() ?? '';
@@ -48,7 +48,7 @@ const isToldBy = (note: WrittenNote, sign: string) =>
 
 const isContinued = ({ name, text }: XmlElement) => name === 'beam' && text.trim() === 'continue';
 
-/** Without a sign the note has flags. With the first one all others end, too. */
+/** Sets the main beam's sign. An empty one removes all beams, and 'end' also ends secondary beams that continue. */
 const withSign = (note: XmlElement, sign: string): XmlElement => ({
   ...note,
   children: sign

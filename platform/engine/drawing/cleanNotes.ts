@@ -1,21 +1,21 @@
-/** The notes of a part as Verovio gets them: under our ids, and with all that a file leaves to be guessed. */
+/** Prepares a part's notes for Verovio: sets our ids, adds missing note values and accidentals, and repairs ties. */
 
 import type { Score } from '../score/score';
-import { meterAt } from '../score/scoreInfo';
-import { tiesOf } from '../score/ties';
+import { getMeterAt } from '../score/scoreInfo';
+import { findTies } from '../score/ties';
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
-import { findAll, element, withoutElements, type XmlElement } from '../score/xml';
+import { findAll, createXmlElement, withoutElements, type XmlElement } from '../score/xml';
 import { findMissingAccidentals } from './accidentals';
 import { addToNote, addNoteValues } from './noteValues';
 
-/** By the elements whose place they take. */
+/** Maps the original elements of the notes to those that replace them. */
 export function cleanNotes(bars: WrittenBar[], { barLengths, info }: Score): Map<XmlElement, XmlElement> {
   const ties = drawnTies(bars, barLengths);
   const accidentals = findMissingAccidentals(bars);
   const drawn = new Map<XmlElement, XmlElement>();
   bars.forEach(({ notes }, index) => {
     const length = barLengths[index]!;
-    const isFull = length >= meterAt(info.meters, index).length;
+    const isFull = length >= getMeterAt(info.meters, index).length;
     for (const [note, source] of addNoteValues(notes, isFull ? length : Infinity)) {
       const accidental = accidentals.get(note);
       drawn.set(note.source, cleanNote(note, accidental ? addToNote(source, accidental) : source, ties));
@@ -24,7 +24,7 @@ export function cleanNotes(bars: WrittenBar[], { barLengths, info }: Score): Map
   return drawn;
 }
 
-/** The kinds of `<tied>` that each note gets. */
+/** Maps the ids of tied notes to the types of their `<tied>` elements. */
 function drawnTies(bars: WrittenBar[], barLengths: number[]): Map<string, string[]> {
   let start = 0;
   const notes = bars.flatMap((bar, i) => {
@@ -33,7 +33,7 @@ function drawnTies(bars: WrittenBar[], barLengths: number[]): Map<string, string
     return placed.sort((a, b) => a.quarter - b.quarter);
   });
   const types = new Map<string, string[]>();
-  for (const [to, from] of tiesOf(notes)) {
+  for (const [to, from] of findTies(notes)) {
     types.set(to.id, ['stop']);
     types.set(from.id, [...(types.get(from.id) ?? []), 'start']);
   }
@@ -50,10 +50,10 @@ function cleanNote(
   if (!startsTie && !endsTie && !types.length) return note;
   const written = findAll(note, 'notations', 'tied');
   const tied = types.map(
-    (type) => written.find(({ attributes }) => attributes['type'] === type) ?? element('tied', [], { type }),
+    (type) => written.find(({ attributes }) => attributes['type'] === type) ?? createXmlElement('tied', [], { type }),
   );
   return addToNote(
     withoutElements(note, ({ name }) => name === 'tied'),
-    element('notations', tied),
+    createXmlElement('notations', tied),
   );
 }

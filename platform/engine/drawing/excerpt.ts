@@ -1,13 +1,10 @@
-/**
- * Some bars of a score as a score of its own, to draw them without the rest. It begins with the clefs, keys and all else
- * that holds there.
- */
+/** Extracts some bars to draw them alone. They start with the clefs, keys and anything else that applies there. */
 
 import type { Score } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
-import { findAll, element, withoutElements, type XmlElement } from '../score/xml';
+import { findAll, createXmlElement, withoutElements, type XmlElement } from '../score/xml';
 
-export function excerptOf(score: Score, from: number, to: number): Score {
+export function getExcerpt(score: Score, from: number, to: number): Score {
   if (!from && to >= score.barLengths.length) return score;
   const parts = score.parts.map((part) => {
     const [first, ...others] = part.bars.slice(from, to);
@@ -22,19 +19,23 @@ function withWhatHolds(bar: WrittenBar, before: WrittenBar[]): WrittenBar {
   const { children } = bar.source;
   const firstNote = children.findIndex(({ name }) => name === 'note');
   const own = children.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');
-  // A time signature is drawn only where it changes.
+  // Earlier time signatures are left out, because a time signature is only drawn where it changes.
   const earlier = before
     .flatMap(({ source }) => findAll(source, 'attributes'))
     .flatMap((attributes) => attributes.children)
     .filter(({ name }) => name !== 'time' && name !== 'measure-style');
   const holding = lastOfEach([...earlier, ...own.flatMap((attributes) => attributes.children)]);
   const lines = openOctaveLines(before);
-  const content = [element('attributes', holding), ...lines, ...children.filter((inner) => !own.includes(inner))];
+  const content = [
+    createXmlElement('attributes', holding),
+    ...lines,
+    ...children.filter((inner) => !own.includes(inner)),
+  ];
   const marks = lines.map((source) => ({ source, quarter: 0, divisions: bar.divisions }));
   return { ...bar, marks: [...marks, ...bar.marks], source: { ...bar.source, children: content } };
 }
 
-/** A key or clef for all staves takes the place of those for single ones. */
+/** Returns the last attribute of each kind and staff. One for all staves replaces those for single staves. */
 function lastOfEach(attributes: XmlElement[]): XmlElement[] {
   const last = new Map<string, Map<string | undefined, XmlElement>>();
   for (const attribute of attributes) {
@@ -45,7 +46,7 @@ function lastOfEach(attributes: XmlElement[]): XmlElement[] {
   return [...last.values()].flatMap((byStaff) => [...byStaff.values()]);
 }
 
-/** Notes under such a line are drawn in another octave than they sound. */
+/** Returns the octave lines (8va) that are still open, because they change the octave in which notes are drawn. */
 function openOctaveLines(before: WrittenBar[]): XmlElement[] {
   const open = new Map<string | undefined, XmlElement>();
   for (const { source } of before.flatMap(({ marks }) => marks)) {

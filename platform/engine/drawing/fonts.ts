@@ -1,4 +1,4 @@
-/** Fonts for the score's texts that the app has put on the device. */
+/** Loads additional fonts for the texts of scores. The app has stored them on the device. */
 
 import { fileSystem } from '../../storage/fileSystem';
 
@@ -11,7 +11,7 @@ interface ListedFont {
 
 const loaded = new Set<string>();
 
-/** Without a list there is nothing to do; a font that can't be read is left out. */
+/** Loads the fonts in `fontslist.json`, if that exists. Skips fonts that can't be read. */
 export async function loadAdditionalFonts(): Promise<void> {
   const folder = `${fileSystem.paths.documentDirectory}/fonts`;
   const fonts = await fileSystem.readFile(`${folder}/fontslist.json`).then(

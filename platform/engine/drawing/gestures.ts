@@ -1,4 +1,4 @@
-/** Fingers on the score: tap, long press, swipe and pinch. The wheel, the trackpad and some keys swipe, too. */
+/** Gestures on the score: tap, long press, swipe and pinch. A wheel, a trackpad and some keys also count as swipes. */
 
 import { canScroll, createWheelHandler, SWIPE_DISTANCE } from '../../device/wheel';
 
@@ -14,15 +14,15 @@ interface GestureListener {
   longPress(point: Point): void;
   swipe(direction: 'left' | 'right'): void;
   pinchStart(): void;
-  /** `factor` against the fingers' first distance. */
+  /** `factor` is 2 if the fingers are twice as far apart as at the start. */
   pinch(factor: number): void;
-  /** Comes always, also when the system takes the fingers away. */
+  /** Called at the end of every pinch, even if the system cancels the touch. */
   pinchEnd(): void;
 }
 
-/** Milliseconds. */
+/** Duration of a long press in ms. */
 const LONG_PRESS = 500;
-/** px. */
+/** Movement in px below which a finger counts as still. */
 const STILL = 10;
 
 const KEYS: Partial<Record<string, 'left' | 'right'>> = {
@@ -33,8 +33,8 @@ const KEYS: Partial<Record<string, 'left' | 'right'>> = {
 };
 
 /**
- * The score takes them for itself while it has the focus: who listens to pedals doesn't hear of them. Keys that scroll turn a
- * page at its end.
+ * Creates a handler for the keys that turn pages. Page Up and Page Down only do so once the page can't scroll further.
+ * The listener for pedals doesn't get these keys, unless it has a use for them.
  */
 const followKeys = (element: HTMLElement, swipe: GestureListener['swipe']) => (event: KeyboardEvent) => {
   const direction = KEYS[event.key];
@@ -42,17 +42,17 @@ const followKeys = (element: HTMLElement, swipe: GestureListener['swipe']) => (e
   event.stopPropagation();
   const scrolls = event.key.startsWith('Page');
   if (event.type !== 'keydown' || (scrolls && canScroll(element, direction === 'left'))) return;
-  // It would scroll the new page.
+  // Otherwise, the key would scroll the new page.
   if (scrolls) event.preventDefault();
   swipe(direction);
 };
 
-/** Reports until the returned function is called. */
+/** Reports the gestures on an element. Returns a cleanup function. */
 export function listenToGestures(element: HTMLElement, listener: GestureListener): () => void {
   const fingers = new Map<number, Point>();
   const stopping = new AbortController();
-  let start: Point | undefined; // of a single finger that hasn't become anything else yet
-  let startDistance = 0; // of a pinch
+  let start: Point | undefined; // where a single finger went down, unless it's a long press
+  let startDistance = 0; // between the fingers when the pinch started, or 0 without a pinch
   let longPress: ReturnType<typeof setTimeout> | undefined;
 
   const pointOf = (event: PointerEvent): Point => {
@@ -129,7 +129,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointercancel', cancel, { signal });
   const swipe = listener.swipe.bind(listener);
   const getIsLine = () => getComputedStyle(element).overflowX === 'auto';
-  // The browser waits for it: else the page would have been scrolled before anybody asks whether it can be.
+  // Not passive, so that the handler can check whether the page can scroll before the browser scrolls it.
   element.addEventListener('wheel', createWheelHandler(element, swipe, getIsLine), { signal, passive: false });
   for (const event of ['keydown', 'keyup'] as const)
     element.addEventListener(event, followKeys(element, swipe), { signal });

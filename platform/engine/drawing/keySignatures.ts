@@ -1,23 +1,23 @@
-/** Key signatures by staff. Verovio reads a new one only in the first part, and draws it in all others. */
+/** Key signatures of each staff. Verovio only reads key changes from the first part, and draws them in all others. */
 
 import type { WrittenPart } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
-import { findAll, element, parseNumber, getChildNumber, type XmlElement } from '../score/xml';
+import { findAll, createXmlElement, parseNumber, getChildNumber, type XmlElement } from '../score/xml';
 import { formatBarId } from './barIds';
 
-/** `<key>` elements by staff, from 1; `undefined` stands for all others. */
+/** `<key>` elements by the number of their staff, from 1. The one under `undefined` applies to all other staves. */
 type Keys = ReadonlyMap<number | undefined, XmlElement>;
 
-/** A key that begins with a bar. */
+/** A key change at the start of a bar. */
 export interface NewKey {
   bar: number;
-  /** By drawn staff, from 0. */
+  /** The key of each visible staff, from top to bottom. */
   staves: XmlElement[];
 }
 
-const NATURAL = element('key', [element('fifths', 0)]);
+const NATURAL = createXmlElement('key', [createXmlElement('fifths', 0)]);
 
-/** The keys that each bar of a part is drawn in: one that is written behind a note begins with the next bar. */
+/** Returns the keys of each bar of a part. A key that is written after a note applies from the next bar. */
 export function getKeysByBar(bars: WrittenBar[]): Keys[] {
   let keys: Keys = new Map();
   return bars.map(({ source: { children } }) => {
@@ -37,14 +37,14 @@ function changed(keys: Keys, elements: readonly XmlElement[]): Keys {
   }, keys);
 }
 
-export const keyOfStaff = (keys: Keys, staff: number) => keys.get(staff) ?? keys.get(undefined) ?? NATURAL;
+export const getKeyOfStaff = (keys: Keys, staff: number) => keys.get(staff) ?? keys.get(undefined) ?? NATURAL;
 
-/** Those behind the first bar that change something. */
+/** Finds the key changes after the first bar. Signatures that only repeat the key don't count. */
 export function findKeyChanges(parts: WrittenPart[]): NewKey[] {
   const staves = parts.flatMap(({ bars }) => {
     const keys = getKeysByBar(bars);
     const count = parseNumber(findAll(bars[0]?.source, 'attributes', 'staves')[0]?.text) ?? 1;
-    return Array.from({ length: count }, (_, staff) => keys.map((each) => keyOfStaff(each, staff + 1)));
+    return Array.from({ length: count }, (_, staff) => keys.map((each) => getKeyOfStaff(each, staff + 1)));
   });
   return parts[0]!.bars.flatMap((_, bar) =>
     bar && staves.some((keys) => !isSame(keys[bar]!, keys[bar - 1]!))
@@ -58,19 +58,19 @@ const isSame = (key: XmlElement, other: XmlElement) => key === other || signsIn(
 const signsIn = ({ children }: XmlElement) =>
   children.flatMap(({ name, text }) => (name === 'mode' || name === 'cancel' ? [] : text.trim())).join(' ');
 
-/** What Verovio can be told in MusicXML: the same key in all staves. */
+/** Returns the new key if all staves share it. Verovio can't read other key changes from MusicXML. */
 export function getSharedKey({ staves }: NewKey): XmlElement | undefined {
   const [first] = staves;
   return staves.every((key) => isSame(key, first!)) ? first : undefined;
 }
 
-/** Verovio's own format has a key for each staff. */
+/** Adds key changes to a score in MEI, Verovio's own format, where each staff can have its own key. */
 export function insertStaffKeys(mei: string, newKeys: NewKey[]): string {
   const definitions = new Map(newKeys.map((key) => [formatBarId(key.bar), definitionOf(key)]));
   return mei.replace(/<measure [^>]*xml:id="([^"]+)"/g, (tag, id: string) => (definitions.get(id) ?? '') + tag);
 }
 
-/** Verovio takes back the signs of the old key only for a key that is said to be everyone's. */
+/** Writes a key change in MEI. C major is set for the whole score, as Verovio draws no naturals for single staves. */
 function definitionOf({ staves }: NewKey): string {
   const definitions = staves.map((key, staff) => {
     const fifths = getChildNumber(key, 'fifths') ?? 0;

@@ -1,4 +1,4 @@
-/** How a score is to be drawn, and the same in Verovio's words. */
+/** The layout of a score, and its conversion to Verovio's options. */
 
 export const ScrollMode = { horizontal: 0, vertical: 1, page: 2 } as const;
 
@@ -9,37 +9,37 @@ export interface Margins {
   left: number;
 }
 
-/** How a score is drawn; lengths in px. */
+/** How a score is drawn. Width, height and margins are in px. */
 export interface Layout {
   width: number;
   height: number;
   noteSize: number;
   /** One endless line (0), one endless page (1), pages (2). */
   scrollMode: number;
-  /** Lines broken to fit (0) or as the score has them (1). */
+  /** Line breaks where they fit (0) or as in the score file (1). */
   fitMode: number;
   /** Semitones from the original key. */
   transpose: number;
-  /** Ids of the parts drawn; none means all. */
+  /** Ids of the visible parts. If empty, all parts are visible. */
   visibleParts: number[];
   margins: Margins;
 }
 
 export interface Pages {
   pages: number;
-  /** px; only in one endless line. Without them each page is about as wide as the one that is drawn. */
+  /** Page widths in px, for one endless line. If missing, all its pages count as wide as the one in view. */
   widths?: number[];
 }
 
-/** A4, in points. */
-export const PAPER = { width: 595.28, height: 841.89 };
+/** Size of A4 paper in points. */
+export const PAPER_SIZE = { width: 595.28, height: 841.89 };
 /** Width of the printed page in px. With a larger one, the notes are printed smaller. */
 const PRINT_WIDTH = 840;
 
 /** Layout of the pages for PDF files and for printing. */
 export const PRINT_LAYOUT: Layout = {
   width: PRINT_WIDTH,
-  height: Math.round((PRINT_WIDTH * PAPER.height) / PAPER.width),
+  height: Math.round((PRINT_WIDTH * PAPER_SIZE.height) / PAPER_SIZE.width),
   noteSize: 13,
   scrollMode: ScrollMode.page,
   fitMode: 0,
@@ -48,26 +48,27 @@ export const PRINT_LAYOUT: Layout = {
   margins: { top: 50, right: 50, bottom: 50, left: 50 },
 };
 
-export const NOTE_SIZE = { min: 5, max: 40, usual: 12 };
-/** px of width for each unit of note size: with less, the notes of one full bar are piled on each other. */
+export const NOTE_SIZE_RANGE = { min: 5, max: 40, usual: 12 };
+/** Minimum width of the view in px for each unit of note size. With less, the notes of a full bar would overlap. */
 const WIDTH_PER_SIZE = 18;
 
 export const getMaxNoteSize = (width: number) =>
-  Math.max(NOTE_SIZE.usual, Math.min(NOTE_SIZE.max, Math.floor(width / WIDTH_PER_SIZE)));
+  Math.max(NOTE_SIZE_RANGE.usual, Math.min(NOTE_SIZE_RANGE.max, Math.floor(width / WIDTH_PER_SIZE)));
 
-/** Note size 12 gives a staff 22 px high: three or four bars a line on a phone. */
+/** Verovio's scale for a note size of 1. Size 12 gives a staff of 22 px, and three or four bars a line on a phone. */
 const SCALE_PER_SIZE = 2.5;
-/** In half spaces, at least. One line keeps its gaps from end to end: with room to spare, no later bar widens them. */
+/** Minimum gap between staves, in half spaces. Larger in one endless line, so that no bar has to widen it. */
 const STAFF_GAP = { usual: 12, oneLine: 18 };
-/** Half spaces, and px of one for a note size of 1. */
+/** Height of a staff, in half spaces. */
 const STAFF_HEIGHT = 8;
+/** Height of half a space in px, for a note size of 1. */
 const HALF_SPACE = 0.09 * SCALE_PER_SIZE;
-/** A note size; nobody reads smaller ones. */
+/** Smallest note size that is used to fit staves on a page. Smaller notes would be unreadable. */
 const LEAST_FITTED = 2;
-/** Verovio refuses more. */
+/** Largest margin that Verovio accepts, in its own units. */
 const MAX_MARGIN = 500;
 
-/** Notes so small that all staves have room on a page. Verovio would shrink the page instead, and leave its sides empty. */
+/** Reduces the note size to fit all staves on a page. Otherwise, Verovio would shrink it and leave its sides empty. */
 export function fitNoteSize(staves: number, layout: Layout): Layout {
   const { height, margins, noteSize, scrollMode } = layout;
   if (scrollMode !== ScrollMode.page) return layout;
@@ -90,7 +91,7 @@ export function getPageOptions({ width, height, noteSize, scrollMode, fitMode, m
     header: isOneLine ? 'none' : 'auto',
     footer: 'none',
     lyricWordSpace: 4.2,
-    // A refrain that has a line of its own stands below the staff where no verse is sung.
+    // Where no verse is sung, a refrain with its own line moves up, right below the staff.
     lyricVerseCollapse: true,
     adjustPageWidth: isOneLine,
     adjustPageHeight: !isPaged,

@@ -7,7 +7,7 @@ import { withSpareWorker } from './spareNotation';
 
 vi.mock('./parseSvg', () => ({ parseSvg: async (svg: string) => svg }));
 
-/** Answers one call after the other, and a layout only when it is told to. */
+/** Creates a worker that handles one call at a time. Each layout waits until the test calls `finish`. */
 function fakeWorker() {
   const layouts: { noteSize: number; finish: () => void }[] = [];
   let last: Promise<unknown> = Promise.resolve();
@@ -25,7 +25,7 @@ function fakeWorker() {
 
 const allAnswers = () => new Promise((resolve) => setImmediate(resolve));
 
-test('new sizes can be used while an older one is still laid out, and only the last one is laid out after it', async () => {
+test('new note sizes show at once during a long layout, and only the last one is laid out afterwards', async () => {
   const [main, spare] = [fakeWorker(), fakeWorker()];
   const shown: string[] = [];
   const view = {
@@ -59,7 +59,7 @@ test('new sizes can be used while an older one is still laid out, and only the l
   expect(onSettled).toHaveBeenCalledOnce();
 });
 
-test('a long layout begins when another worker can draw what the reader turns to', async () => {
+test('a long layout waits until the spare worker can draw other pages', async () => {
   const [main, spare] = [fakeWorker(), fakeWorker()];
   let start = () => {};
   const started = new Promise<void>((resolve) => (start = resolve));
@@ -76,7 +76,7 @@ test('a long layout begins when another worker can draw what the reader turns to
   expect(await notation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
 });
 
-test('another score is read while a long one is still laid out', async () => {
+test('another score can be read during a long layout', async () => {
   const [main, spare] = [fakeWorker(), fakeWorker()];
   const notation = withSpareWorker(main.call, spare.call);
   await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
@@ -87,7 +87,7 @@ test('another score is read while a long one is still laid out', async () => {
   expect(main.layouts).toHaveLength(1);
 });
 
-test('a score that is too much for the device as a whole is read page by page', async () => {
+test('a score that can’t be laid out as a whole is drawn page by page', async () => {
   vi.spyOn(console, 'warn').mockReturnValueOnce();
   const shown: number[] = [];
   const view = {

@@ -1,6 +1,6 @@
 /**
- * Keeps the view in line with the layout that is wanted. In a long score that takes two steps: the page in view is made
- * from the bars at its place and shown, then the whole score is laid out behind it.
+ * Updates the view when the layout changes. For a long score, the page in view is first drawn from its own bars, and
+ * then the whole score is laid out in the background.
  */
 
 import { coalesceCalls } from '../coalesceCalls';
@@ -10,26 +10,26 @@ import type { CallNotation } from './notationClient';
 import { parseSvg } from './parseSvg';
 import type { ScoreView } from './scoreView';
 
-/** How far a layout has come. */
+/** The layout in view, and how much of it is done. */
 interface Progress {
   layout: Layout;
   stage: 'opening' | 'whole' | 'settled' | 'failed';
   pages: number;
-  /** The whole score takes its time. */
+  /** Whether the whole score takes long to lay out. */
   isSlow?: boolean;
-  /** It's known which notes sound where on the page in view. */
+  /** Whether the page in view is ready for playing and turning pages, which need the times of its notes. */
   isUsable?: boolean;
 }
 
 export class Layouts {
   private file?: Uint8Array;
   private progress?: Progress;
-  /** What arrives for another score or an older layout is dropped. */
+  /** Counts scores and layouts, so that late results for an older one can be dropped. */
   private turn = 0;
-  /** The whole score being laid out behind a page. That can't be stopped, but a new wish needn't wait for it. */
+  /** Background layout of the whole score. It can't be stopped, but new settings already apply to the page in view. */
   private behind?: Promise<void>;
   private stopWaiting = () => {};
-  /** Told of the next step. */
+  /** Called once, when the layout makes progress. */
   private readonly waiting: (() => void)[] = [];
   private isFollowing = false;
 
@@ -37,7 +37,7 @@ export class Layouts {
     private readonly view: ScoreView,
     private readonly notation: CallNotation,
     private readonly wanted: () => Layout,
-    /** All pages are known, and where the notes stand on them. */
+    /** Called when the layout is complete and it's known which bars are on which page. */
     private readonly onSettled: () => void,
   ) {
     view.onLeave = () => this.follow();
@@ -47,7 +47,7 @@ export class Layouts {
     return this.progress?.layout;
   }
 
-  /** The next score will be opened at a bar. */
+  /** Removes the score. The next one opens at `bar`. */
   clear(bar = 0) {
     this.turn++;
     this.file = this.progress = undefined;
@@ -55,8 +55,8 @@ export class Layouts {
   }
 
   /**
-   * Shows a page of a score file, the quickest way, and reads all of it; `settle` does the rest. Gives nothing when another
-   * score has come meanwhile.
+   * Shows a page of the score as soon as possible and reads the rest. `settle` lays out the other pages. Resolves to
+   * undefined if the score was closed or replaced before this page was drawn.
    */
   async open(file: Uint8Array): Promise<ScoreInfo | undefined> {
     this.file = file;
@@ -68,13 +68,13 @@ export class Layouts {
     return info;
   }
 
-  /** Resolves when the wanted layout is all there. What hasn't changed costs nothing. */
+  /** Lays out the whole score with the latest settings, if that isn't done yet. */
   readonly settle = () => {
     this.stopWaiting();
     return this.catchUp();
   };
 
-  /** Resolves when the page in view can be used in the wanted layout, though the others may not be there yet. */
+  /** Resolves when the page in view can be used with the latest settings, even if other pages are missing. */
   readonly ready = async () => {
     while (this.progress && !(this.isUpToDate && this.progress.isUsable)) {
       const step = new Promise<void>((resolve) => this.waiting.push(resolve));
@@ -88,7 +88,7 @@ export class Layouts {
 
   private readonly catchUp = coalesceCalls(async () => {
     const { file } = this;
-    // The wish may change with every step, and then the steps left for the old one are spared.
+    // The settings may change during any step. Then the remaining steps for the old ones are skipped.
     while (this.progress && file && file === this.file) {
       const { layout, stage, pages, isSlow, isUsable } = this.progress;
       if (!this.isUpToDate) {
@@ -113,7 +113,7 @@ export class Layouts {
     this.waiting.splice(0).forEach((resolve) => resolve());
   }
 
-  /** The page at the reader's place, made from its bars alone. Says whether there was one to show. */
+  /** Draws the page in view from its own bars only. Resolves to whether it is shown. */
   private async showOpening(file: Uint8Array, layout: Layout): Promise<boolean> {
     const { progress, turn, view } = this;
     const before = progress?.layout === layout ? progress : undefined;
@@ -121,7 +121,7 @@ export class Layouts {
     const picture = opening && (await parseSvg(opening.svg));
     if (!picture || turn !== this.turn || progress !== this.progress) return false;
     const [from, to] = opening.span;
-    // Meanwhile the reader may have moved on.
+    // The user may have moved on in the meantime.
     if (progress && (view.firstBar < from || view.firstBar >= to)) return this.showOpening(file, layout);
     view.show({ ...opening, picture, places: opening }, layout);
     const { pages, isSlow, barPages } = opening;
@@ -129,7 +129,7 @@ export class Layouts {
     return true;
   }
 
-  /** The reader leaves a page that stands alone. */
+  /** Draws the page that the user or the music goes to, while the whole score isn't laid out yet. */
   private async follow() {
     const { file, isFollowing, progress } = this;
     if (!file || isFollowing || !progress?.isUsable) return;
@@ -140,7 +140,7 @@ export class Layouts {
     this.isFollowing = false;
   }
 
-  /** Where the whole score is too much for the device, one page after the other can still be used. */
+  /** Lays out the whole score in the background. If that fails, the score can still be used page by page. */
   private async showBehind(layout: Layout) {
     try {
       await this.showWhole(layout);
@@ -160,7 +160,7 @@ export class Layouts {
       do {
         page = await this.notation('pageOf', view.firstBar);
         places = await this.notation('page', page);
-        // Meanwhile the reader may have moved on.
+        // The user may have moved on in the meantime.
       } while (turn === this.turn && page !== (await this.notation('pageOf', view.firstBar)));
       const picture = await parseSvg(places.svg);
       if (turn !== this.turn) return;

@@ -1,21 +1,20 @@
 /**
- * A long score in one endless line. For every slur Verovio looks through all of the line that it stands in, which takes a
- * minute with a thousand bars. So they stand in sections, each a line of its own that begins with its clefs, and each is
- * drawn when it comes into view.
+ * Draws a long score in one endless line as sections, which are laid out separately when they come into view. Each
+ * starts with its clefs. A single line of 1,000 bars would take a minute, because Verovio searches it for each slur.
  */
 
 import type { VerovioToolkit } from 'verovio/esm';
 import type { Score } from '../score/score';
-import { findAll, element, parseNumber, withoutElements, type XmlElement } from '../score/xml';
-import { excerptOf } from './excerpt';
+import { findAll, createXmlElement, parseNumber, withoutElements, type XmlElement } from '../score/xml';
+import { getExcerpt } from './excerpt';
 import type { Layout } from './layout';
 import { getBarsPerStretch, cutLine } from './lineStretches';
 import { countStaves } from './longScores';
 import { renumberBars, drawPage, loadScore } from './toolkit';
 
-/** Bars times staves. */
+/** Minimum size of a section, in bars times staves. */
 const SECTION = 100;
-/** Laid out on either side and not shown: what leads over the edge of a section begins or ends there. */
+/** Bars that are laid out on both sides of a section but not shown, for slurs and other lines across its edges. */
 export const CONTEXT_BARS = 6;
 
 export const getBarsPerSection = (score: Score, layout: Layout) =>
@@ -26,13 +25,13 @@ export function drawSection(toolkit: VerovioToolkit, score: Score, layout: Layou
   const count = getBarsPerSection(score, layout);
   const from = section * count;
   const start = Math.max(0, from - CONTEXT_BARS);
-  const excerpt = excerptOf(score, start, from + count + CONTEXT_BARS);
+  const excerpt = getExcerpt(score, start, from + count + CONTEXT_BARS);
   const broken = brokenAt(excerpt, [from - start, from - start + count]);
   loadScore(toolkit, broken, layout, undefined, { breaks: 'encoded', pageWidth: 100000 });
   return cutLine(renumberBars(start, drawPage(toolkit, from ? 2 : 1)), layout, count)[0]!;
 }
 
-/** With a new page before each of these bars, and nowhere else. */
+/** Sets page breaks before the given bars, and removes all others. */
 function brokenAt(score: Score, breaks: number[]): Score {
   const parts = score.parts.map((part) => ({
     ...part,
@@ -41,14 +40,14 @@ function brokenAt(score: Score, breaks: number[]): Score {
       const children = bar.source.children
         .filter(({ name }) => name !== 'print')
         .map((inner) => (inner.name === 'attributes' ? withoutRests(inner, isAcross) : inner));
-      const page = breaks.includes(index) ? [element('print', [], { 'new-page': 'yes' })] : [];
+      const page = breaks.includes(index) ? [createXmlElement('print', [], { 'new-page': 'yes' })] : [];
       return { ...bar, source: { ...bar.source, children: [...page, ...children] } };
     }),
   }));
   return { ...score, parts };
 }
 
-/** A rest of several bars takes no break. */
+/** Removes a multi-bar rest with a page break in it, so that its bars are drawn one by one. */
 const withoutRests = (attributes: XmlElement, isUnwanted: (count?: number) => boolean) =>
   findAll(attributes, 'measure-style', 'multiple-rest').some(({ text }) => isUnwanted(parseNumber(text)))
     ? withoutElements(attributes, ({ name }) => name === 'multiple-rest')

@@ -1,25 +1,25 @@
 /**
- * A score in one endless line is a single picture of several megabytes, which would hold up the page. Cut into stretches
- * of some bars, each a picture of its own, it's drawn as it comes into view.
+ * Cuts a score in one endless line into stretches of some bars, which are drawn as they come into view. A single SVG of
+ * several megabytes would block the page.
  */
 
 import { type Layout, getPageOptions } from './layout';
 
-/** px that a bar takes at least, as a rule, for a note size of 1. */
+/** Usual minimum width of a bar in px, for a note size of 1. */
 const BAR_WIDTH = 6;
 
-/** Of the drawing in a px, at a scale of 1 %. */
+/** SVG units per px, at a scale of 1 %. */
 const UNITS = 1000;
 
-/** Enough to fill the view. */
+/** A stretch has enough bars to fill the view. */
 export const getBarsPerStretch = ({ width, noteSize }: Layout) =>
   Math.max(12, Math.ceil(width / (BAR_WIDTH * noteSize)));
 
 export const getSvgWidth = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
 
-/** `count` bars a stretch. */
+/** Cuts the SVG of a line into one SVG for every `count` bars. */
 export function cutLine(svg: string, layout: Layout, count = getBarsPerStretch(layout)): string[] {
-  // The last bar has the rest of the drawing behind it, which ends all that is open.
+  // The last bar also contains the end of the SVG, with all closing tags.
   const [head = '', ...bars] = svg.split(/(?=<g id="[^"]+" class="measure">)/);
   const systemStart = head.indexOf('>', head.indexOf('class="system"')) + 1;
   const opening = head.slice(0, systemStart);
@@ -30,11 +30,11 @@ export function cutLine(svg: string, layout: Layout, count = getBarsPerStretch(l
   const [, marginX, marginY] = opening.match(/page-margin" transform="translate\((\d+), (\d+)\)/) ?? [];
   const scale = getPageOptions(layout).scale / UNITS;
 
-  // The staves stand in the middle of the picture, however far something reaches above or below them in any bar.
+  // Center the staves vertically, however far notes and marks reach above or below them.
   const middle = middleOfStaves(bars[0] ?? '');
   const half = Math.max(middle + Number(marginY), Number(innerHeight) - middle - Number(marginY));
 
-  // A stretch begins where the staff lines of its first bar do, the very first one with the margin.
+  // Each stretch starts where the staff lines of its first bar do. The first stretch also includes the margin.
   const starts = Array.from({ length: Math.ceil(bars.length / count) }, (_, i) => i * count);
   const edges = starts.map((bar, i) => (i ? Number(bars[bar]?.match(/<path d="M(\d+)/)?.[1]) : -Number(marginX)));
   edges.push(Number(innerWidth) - Number(marginX));

@@ -1,10 +1,10 @@
-/** Rests of several bars. Verovio draws one in place of those bars, in all parts. */
+/** Multi-bar rests. Verovio draws a single one instead of the bars, in all parts. */
 
 import type { WrittenPart } from '../score/score';
 import { findAll, parseNumber } from '../score/xml';
 
-/** The number of bars of each, by its first one. A rest ends where there is something to read: before `marked` bars. */
-export function longRestsOf(parts: WrittenPart[], marked: Set<number>): Map<number, number> {
+/** Maps the first bar of each rest to its length. `marked` bars start a new rest, so that their marks can be drawn. */
+export function findLongRests(parts: WrittenPart[], marked: Set<number>): Map<number, number> {
   const rests = new Map<number, number>();
   let [first, end] = [0, 0];
   for (let bar = 0; bar < parts[0]!.bars.length; bar++) {

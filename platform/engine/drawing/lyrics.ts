@@ -1,12 +1,12 @@
 /**
- * Lyrics with a line for each verse. Verovio knows verses by plain numbers alone: those with other names would stand on
- * top of each other, and so would those of two voices on one staff.
+ * Gives each verse its own line. Verovio only separates verses with plain numbers, so verses with other names, or of
+ * two voices on one staff, would overlap.
  */
 
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
 import { findAll, getChildText, type XmlElement } from '../score/xml';
 
-/** The notes of a part whose lyrics have to be told in another way, and how. */
+/** Returns corrected copies of a part's notes whose lyrics would overlap or repeat, by their original elements. */
 export function repairLyrics(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   const sung = bars.map(({ notes }) => notes.filter(({ source }) => source.children.some(isLyric)));
   const repeated = new Set(sung.flatMap(repeatedIn));
@@ -19,12 +19,12 @@ export function repairLyrics(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   return mended;
 }
 
-/** Quarters: no bar holds more. */
+/** Maximum length of a bar in quarters. */
 const LONGEST_BAR = 1024;
 
 const isLyric = ({ name }: XmlElement) => name === 'lyric';
 
-/** The notes of a voice that sings all through a bar what another one on its staff sings with it: that is told once. */
+/** Returns the notes of voices that repeat another voice's lyrics throughout a bar, so that these are drawn once. */
 function repeatedIn(notes: WrittenNote[]): WrittenNote[] {
   const voices = new Map<string, WrittenNote[]>();
   for (const note of notes) {
@@ -44,8 +44,8 @@ const wordsOf = ({ source, staff, quarter }: WrittenNote) =>
   [staff, quarter.toFixed(3), ...findAll(source, 'lyric').map((lyric) => getChildText(lyric, 'text'))].join(' ');
 
 /**
- * In the order in which they appear on each staff; a verse that begins when another is over takes its line. Nothing when
- * the file has numbered them well.
+ * Assigns a line to each verse, in the order in which they appear on a staff. A verse that starts after another has
+ * ended can use the same line. Returns undefined if the numbers in the file are fine.
  */
 function linesOf(notes: WrittenNote[]): Map<string, number> | undefined {
   const verses = new Map<string, Verse>();
@@ -71,7 +71,7 @@ function linesOf(notes: WrittenNote[]): Map<string, number> | undefined {
 
 interface Verse {
   staff: number;
-  /** Bars, and where in them. */
+  /** Position of the first note: the index of its bar, plus a fraction for the place in it. */
   first: number;
   last: number;
 }
@@ -79,7 +79,7 @@ interface Verse {
 const areTogether = (verse: Verse, other: Verse) =>
   verse.staff === other.staff && verse.first <= other.last && other.first <= verse.last;
 
-/** As the file calls them; a name that comes twice at one note stands for two verses. */
+/** Names the verses of a note by staff, voice and number. If a number occurs twice, the second is another verse. */
 function verseNames({ source, staff, voice }: WrittenNote): string[] {
   const names: string[] = [];
   for (const { attributes } of source.children.filter(isLyric)) {

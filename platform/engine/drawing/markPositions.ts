@@ -1,4 +1,4 @@
-/** Verovio stretches a bar to hold a mark whose `<offset>` leads out of it, so every mark is kept within a bar. */
+/** Keeps every mark within a bar, because Verovio widens a bar if the `<offset>` of a mark leads out of it. */
 
 import {
   getDrawnPosition,
@@ -7,21 +7,21 @@ import {
   type WrittenBar,
   type WrittenMark,
 } from '../score/writtenBars';
-import { findAll, element, type XmlElement } from '../score/xml';
+import { findAll, createXmlElement, type XmlElement } from '../score/xml';
 
-/** Some programs write both ends of such a line in one place, and tell its length by an offset. */
+/** Lines with two ends. Some programs write both ends at the same place, with an offset for the length. */
 const LINES = new Set(['wedge', 'dashes', 'bracket', 'pedal']);
 
 export interface PlacedMark {
-  /** As it is drawn. */
+  /** The element to draw, which may differ from the written one. */
   source: XmlElement;
   written: WrittenMark;
-  /** The index of the bar that it is drawn in, and the place there. */
+  /** Index of the bar where the mark is drawn. `quarter` is its position there. */
   bar: number;
   quarter: number;
 }
 
-/** The end of a line goes to the bar that its offset leads to; other marks stay in theirs. */
+/** Places the visible marks of a part. Both ends of a line can move to other bars, but other marks stay in theirs. */
 export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark[] =>
   bars.flatMap(({ marks }, home) =>
     marks.filter(isSeen).map((written) => {
@@ -41,13 +41,13 @@ export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark
     }),
   );
 
-/** Some programs tell the speed of a tempo behind its words. */
+/** Adds the speed to a tempo in words, because some programs write it in a separate element after them. */
 const withTempo = ({ source }: WrittenMark, next?: WrittenMark): XmlElement =>
   next?.source.name === 'sound' && next.source.attributes['tempo'] && getSignsInMark(source).at(-1)?.name === 'words'
     ? { ...source, children: [...source.children, next.source] }
     : source;
 
-/** A `<sound>` says nothing to a reader, nor do words that are hidden. */
+/** Whether a mark is visible, unlike a `<sound>` or hidden words. */
 const isSeen = ({ source }: WrittenMark) =>
   source.name === 'harmony' || getSignsInMark(source).some(({ attributes }) => attributes['print-object'] !== 'no');
 
@@ -58,7 +58,7 @@ const isEndOfLine = ({ source }: WrittenMark) => getSignsInMark(source).some(({ 
 const JUMPS = ['dacapo', 'dalsegno', 'tocoda', 'fine'];
 export const isJump = (mark: WrittenMark) => JUMPS.some((jump) => jump in (getSoundAttributes(mark) ?? {}));
 
-/** "D.C." belongs to the bar that ends with it, and would else stand above the next one. */
+/** Right-aligns words like "D.C.". At the end of a bar, they would otherwise be drawn above the next one. */
 const endingThere = (mark: XmlElement): XmlElement => ({
   ...mark,
   children: mark.children.map((inner) =>
@@ -67,13 +67,13 @@ const endingThere = (mark: XmlElement): XmlElement => ({
 });
 
 interface MarksOfBar {
-  /** What takes the place of each mark that stands in the bar's text. */
+  /** Maps the original marks of the bar to those that replace them. */
   own: Map<XmlElement, XmlElement>;
-  /** From elsewhere, counted from the bar's start. */
+  /** Marks from elsewhere. Their offset counts from the start of the bar. */
   arrived: XmlElement[];
 }
 
-/** The marks to be drawn in a part, for each of its bars. */
+/** Groups the marks of a part by bar, and sets their offsets. */
 export function groupMarksByBar(marks: PlacedMark[], bars: WrittenBar[]): MarksOfBar[] {
   const byBar = bars.map(({ source }): MarksOfBar & { text: Set<XmlElement> } => ({
     text: new Set(source.children),
@@ -90,12 +90,12 @@ export function groupMarksByBar(marks: PlacedMark[], bars: WrittenBar[]): MarksO
   return byBar;
 }
 
-/** A `<sound>` only tells that words are a tempo. */
+/** Sets the offset of a mark. A `<sound>` only keeps its tempo, by which Verovio recognizes words as a tempo. */
 function withOffset(source: XmlElement, offset: number): XmlElement {
   const children = source.children.flatMap((inner) => {
-    if (inner.name === 'sound') return element('sound', [], { tempo: inner.attributes['tempo'] });
+    if (inner.name === 'sound') return createXmlElement('sound', [], { tempo: inner.attributes['tempo'] });
     return inner.name === 'offset' ? [] : inner;
   });
   const shift = Math.round(offset);
-  return { ...source, children: shift ? [...children, element('offset', shift)] : children };
+  return { ...source, children: shift ? [...children, createXmlElement('offset', shift)] : children };
 }

@@ -1,34 +1,37 @@
-/** Verovio prints dynamics of one place on top of each other, unless they are one mark. */
+/** Merges dynamics at the same place into one mark. Otherwise, Verovio would print them on top of each other. */
 
 import { QUARTER_TOLERANCE, type WrittenBar, type WrittenMark } from '../score/writtenBars';
-import { findAll, element, getChildNumber, withoutElements, type XmlElement } from '../score/xml';
+import { findAll, createXmlElement, getChildNumber, withoutElements, type XmlElement } from '../score/xml';
 import { type PlacedMark, getSignsInMark } from './markPositions';
-import { replaceBarElements } from './replaceBarElements';
+import { replaceXmlInBar } from './replaceXmlInBar';
 
-/** Bars whose notes have no dynamics of their own: they stand among the other marks. */
+/** Moves the dynamics of notes to the other marks of the bar. */
 export const moveDynamicsToMarks = (bars: WrittenBar[]): WrittenBar[] =>
   bars.map((bar) => {
     const marked = bar.notes.filter(({ source }) => findAll(source, 'notations', 'dynamics').length);
     const plain = marked.map(({ source }) => withoutElements(source, ({ name }) => name === 'dynamics'));
     const marks = marked.flatMap(({ source, staff, quarter }) =>
       findAll(source, 'notations', 'dynamics').map((dynamics): WrittenMark => ({
-        source: element('direction', [element('direction-type', [dynamics]), element('staff', staff + 1)], {
-          placement: dynamics.attributes['placement'],
-        }),
+        source: createXmlElement(
+          'direction',
+          [createXmlElement('direction-type', [dynamics]), createXmlElement('staff', staff + 1)],
+          {
+            placement: dynamics.attributes['placement'],
+          },
+        ),
         quarter,
         divisions: bar.divisions,
       })),
     );
     const sources = new Map(marked.map(({ source }, i) => [source, plain[i]!]));
-    return marks.length ? { ...replaceBarElements(sources)(bar), marks: [...bar.marks, ...marks] } : bar;
+    return marks.length ? { ...replaceXmlInBar(sources)(bar), marks: [...bar.marks, ...marks] } : bar;
   });
 
-/** Quarters. */
+/** Distance in quarters within which dynamics after a note belong to it. */
 const CLOSE = 0.5;
-/** Words that Verovio takes for dynamics. */
+/** Words that Verovio treats like dynamics. */
 const SWELL = /^(de)?cresc|^dim/;
 
-/** For the marks of a part. */
 export function mergeDynamics(marks: PlacedMark[], bars: WrittenBar[]): PlacedMark[] {
   const places = new Map<string, PlacedMark[]>();
   const others = marks
@@ -41,13 +44,13 @@ export function mergeDynamics(marks: PlacedMark[], bars: WrittenBar[]): PlacedMa
   return [...others, ...[...places.values()].map(join)];
 }
 
-/** Nothing for other marks. */
+/** Returns a key for the place of dynamics, or undefined for other marks. */
 function placeOfDynamics({ source, bar, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
   const signs = getSignsInMark(source);
   const isDynamic = signs.some(({ name }) => name === 'dynamics') || signs.every(isSwell);
   if (!signs.length || !isDynamic) return undefined;
   const side = source.attributes['placement'] === 'above' ? 'above' : 'below';
-  // There is no room between a note and what stands just behind it.
+  // Dynamics right after a note count as dynamics at the note, because there is no room for both.
   const notesBefore = notes.filter(
     (note) => note.quarter < quarter + QUARTER_TOLERANCE && note.quarter > quarter - CLOSE,
   );
@@ -57,7 +60,7 @@ function placeOfDynamics({ source, bar, quarter }: PlacedMark, { notes }: Writte
 
 const isSwell = ({ name, text }: XmlElement) => name === 'words' && SWELL.test(text);
 
-/** "p cresc.", whichever was written first, and once what is written twice. */
+/** Joins marks into one like "p cresc.", without duplicates, and with "cresc." or "dim." last. */
 function join(marks: PlacedMark[]): PlacedMark {
   const [first] = marks as [PlacedMark];
   const signs = marks
@@ -65,7 +68,9 @@ function join(marks: PlacedMark[]): PlacedMark {
     .sort((a, b) => Number(isSwell(a)) - Number(isSwell(b)));
   if (signs.length === 1) return first;
   const text = [...new Set(signs.map(textOfSign))].join(' ');
-  const type = element('direction-type', [element('dynamics', [element('other-dynamics', text)])]);
+  const type = createXmlElement('direction-type', [
+    createXmlElement('dynamics', [createXmlElement('other-dynamics', text)]),
+  ]);
   const rest = first.source.children.filter(({ name }) => name !== 'direction-type');
   return { ...first, source: { ...first.source, children: [type, ...rest] } };
 }

@@ -1,8 +1,8 @@
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
-import { PIANO, QUARTET, createSampleScore } from '../score/sampleScore';
-import { direction, note, createScoreXml, time, TRIPLET } from '../score/testScores';
+import { PIANO_PART, QUARTET_PARTS, createSampleScore } from '../score/sampleScore';
+import { direction, note, createScoreXml, time, TRIPLET_XML } from '../score/testScores';
 import { type Layout, ScrollMode } from './layout';
 import { Notation } from './notation';
 import { simplifySvg } from './simplifySvg';
@@ -19,7 +19,7 @@ const PAGE: Layout = {
   margins: { top: 16, right: 20, bottom: 16, left: 20 },
 };
 const LINE = { ...PAGE, scrollMode: ScrollMode.horizontal };
-const quartet = createSampleScore({ bars: 40, parts: QUARTET });
+const quartet = createSampleScore({ bars: 40, parts: QUARTET_PARTS });
 
 let notation: Notation;
 beforeAll(async () => {
@@ -38,7 +38,7 @@ test.each([
   ['one endless line', LINE],
   ['another key', { ...PAGE, transpose: 3 }],
   ['two of four parts', { ...PAGE, visibleParts: [0, 2] }],
-])('in %s every bar and every step of the music has its place, once and in order', (_, layout) => {
+])('in %s, the positions of all bars and notes are complete and in order', (_, layout) => {
   open(quartet, PAGE);
   const pages = allPages(notation.layout(layout).pages);
   const timeline = notation.timeline();
@@ -54,7 +54,7 @@ test.each([
   }
 });
 
-test('the cursor leaves a rest too many out', () => {
+test('the cursor skips rests that exceed the length of the bar', () => {
   open(
     createScoreXml(
       [time(1, 4) + note('C4', 12), note('D4', 12)],
@@ -64,7 +64,7 @@ test('the cursor leaves a rest too many out', () => {
   expect(notation.page(1).anchors.map(({ quarter }) => quarter)).toEqual([0, 1]);
 });
 
-test('size, parts and mode change the layout, and what sounds stays the same', () => {
+test('note size, parts, scroll mode and key change the layout, but not the timeline', () => {
   const { pages } = open(quartet, PAGE);
   const before = notation.timeline();
   expect(notation.layout({ ...PAGE, noteSize: 32 }).pages).toBeGreaterThan(pages);
@@ -75,7 +75,7 @@ test('size, parts and mode change the layout, and what sounds stays the same', (
   expect(before.duration).toBe(80);
 });
 
-test('a phone that is turned there and back shows the same page', () => {
+test('rotating a phone to landscape and back restores the same pages', () => {
   const phone = { ...PAGE, width: 390, height: 844, noteSize: 12 };
   const { pages } = open(createSampleScore({ bars: 40 }), phone);
   const places = allPages(pages);
@@ -87,12 +87,12 @@ const withItsLines = quartet.replaceAll(/<measure number="(\d*[05])">/g, '$&<pri
 
 test.each<[string, string, Layout]>([
   [
-    'staves that are higher than the page',
-    createSampleScore({ bars: 12, parts: [...QUARTET, PIANO] }),
+    'staves that are taller than the page',
+    createSampleScore({ bars: 12, parts: [...QUARTET_PARTS, PIANO_PART] }),
     { ...PAGE, width: 844, height: 300 },
   ],
-  ['more of its own lines than a page holds', withItsLines, { ...PAGE, fitMode: 1 }],
-])('nothing is cut off at the lower edge of a score with %s', (_, xml, layout) => {
+  ['more lines of its own than fit on a page', withItsLines, { ...PAGE, fitMode: 1 }],
+])('no page is cut off at the bottom in a score with %s', (_, xml, layout) => {
   const pages = allPages(open(xml, layout).pages);
   expect(Math.max(...pages[0]!.bars.map(({ right }) => right))).toBeGreaterThan(layout.width * 0.8);
   for (const { height, bars, anchors } of pages) {
@@ -102,7 +102,7 @@ test.each<[string, string, Layout]>([
   }
 });
 
-test('the lines that a score asks for are drawn however it was drawn before', () => {
+test('the line breaks of the score file are used again after other layouts', () => {
   const firstBars = () =>
     allPages(notation.layout({ ...PAGE, fitMode: 1 }).pages).flatMap(({ bars }) =>
       bars.filter(({ left }) => left < 60).map(({ index }) => index),
@@ -117,8 +117,8 @@ test('the lines that a score asks for are drawn however it was drawn before', ()
 
 const BACK = '<barline location="right"><repeat direction="backward"/></barline>';
 
-test('the notes of a part alone stand at the times at which they sound', () => {
-  const repeated = createSampleScore({ bars: 4, parts: QUARTET }).replaceAll(
+test('hiding parts doesn’t change the times of repeated bars', () => {
+  const repeated = createSampleScore({ bars: 4, parts: QUARTET_PARTS }).replaceAll(
     /<measure number="[24]">.*?(?=<\/measure>)/g,
     `$&${BACK}`,
   );
@@ -130,7 +130,7 @@ test('the notes of a part alone stand at the times at which they sound', () => {
 });
 
 const octaveLine = (type: string) => direction(`<octave-shift type="${type}" size="8"/>`);
-/** The first signs of the music font, and how far below the very first they stand. */
+/** Returns the first 20 music signs, with their vertical distance from the first one. */
 function signsIn(svg: string) {
   const signs = [...svg.matchAll(/xlink:href="#(\w{4})[^"]*" transform="translate\(\d+, (\d+)\)/g)].slice(0, 20);
   return signs.map(([, code, y]) => [code, Number(y) - Number(signs[0]![2])]);
@@ -140,15 +140,15 @@ test.each<[string, Layout]>([
   ['pages', PAGE],
   ['one long page, in another key', { ...PAGE, scrollMode: ScrollMode.vertical, transpose: 2 }],
   ['two parts on a phone', { ...PAGE, width: 390, height: 700, noteSize: 12, visibleParts: [1, 3] }],
-])('in %s the first page from the first bars is that of the whole score', (_, layout) => {
+])('a first page drawn from the first bars alone is the same as in the full layout: %s', (_, layout) => {
   const drawn = (svg = '') => simplifySvg(svg).replace(/ id="\w+"/g, '');
-  const xml = createSampleScore({ bars: 90, parts: QUARTET });
+  const xml = createSampleScore({ bars: 90, parts: QUARTET_PARTS });
   const opening = notation.opening(xml, layout);
   open(xml, layout);
   expect(drawn(opening?.svg)).toBe(drawn(notation.svg(1)));
 });
 
-test('a page that is made from the bars at its place reads as that of the whole score', () => {
+test('a later page drawn from its own bars alone has the same signs and times as in the full layout', () => {
   const xml = createScoreXml(
     Array.from({ length: 700 }, (_, bar) => {
       const key = '<key><fifths>-3</fifths></key><clef><sign>F</sign><line>4</line></clef>';
@@ -165,7 +165,7 @@ test('a page that is made from the bars at its place reads as that of the whole 
   expect(opening.anchors[0]!.quarter).toBe(drawn.anchors[0]!.quarter);
 });
 
-test('a long line comes in sections that can be drawn alone, and its staves stay in place whatever reaches above them', () => {
+test('a long line is drawn in separate sections, with all staves at the same height', () => {
   const far = note('C8', 48, '<type>whole</type>');
   const xml = createScoreXml(Array.from({ length: 600 }, (_, bar) => (bar === 500 ? far : note('C5', 48))));
   const { pages } = open(xml, LINE);
@@ -198,21 +198,21 @@ test.each<[string, string, Record<string, number>]>([
   ['notes without a type', createScoreXml([note('C4', 18) + note('C4', 6)]), { dots: 1, flag: 1 }],
   ['a whole rest in 3/4', createScoreXml([time(3, 4) + note('r', 36, '<type>whole</type>')]), { mRest: 1 }],
   [
-    'a tie that is only heard',
+    'a tie that the file only has for playback',
     createScoreXml([note('C4', 48, '<tie type="start"/>'), note('C4', 48, '<tie type="stop"/>')]),
     { tie: 1 },
   ],
   [
-    'a tie that never ends',
+    'no tie without an end',
     createScoreXml([note('C4', 48, '<notations><tied type="start"/></notations>'), note('D4', 48), WHOLE]),
     { tie: 0 },
   ],
   ['accidentals that the file leaves out', createScoreXml([note('F#4', 12) + note('F4', 12)]), { accid: 2 }],
-  ['a rest of several bars', createScoreXml([...rest(3), WHOLE]), { multiRest: 1, measure: 2 }],
-  ['a rest of several bars while another plays', createScoreXml(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
+  ['a multi-bar rest', createScoreXml([...rest(3), WHOLE]), { multiRest: 1, measure: 2 }],
+  ['no multi-bar rest while another part plays', createScoreXml(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
   [
-    'an ending above the top staff alone, also when it is closed without its number',
-    createSampleScore({ bars: 2, parts: [QUARTET[0]!, PIANO, PIANO] }).replaceAll(
+    'an ending above the top staff only, even if its end has no number',
+    createSampleScore({ bars: 2, parts: [QUARTET_PARTS[0]!, PIANO_PART, PIANO_PART] }).replaceAll(
       '<measure number="2">',
       `$&${ending('1', 'start', 'left')}${ending('', 'stop', 'right')}`,
     ),
@@ -224,11 +224,11 @@ test.each<[string, string, Record<string, number>]>([
 });
 
 test.each([
-  ['its end', 0, [0, 72], [0, 1]],
-  ['both its ends', 0, [60, 120], [1, 2]],
-  ['both its ends, backwards,', 2, [-84, -24], [0, 1]],
-  ['its end, past the score,', 1, [60, 9999], [2, 2]],
-])('a hairpin with %s beyond its bar is drawn where they lead', (_, home, [start, stop], expected) => {
+  ['it ends in the next bar', 0, [0, 72], [0, 1]],
+  ['it starts and ends in later bars', 0, [60, 120], [1, 2]],
+  ['it starts and ends in earlier bars', 2, [-84, -24], [0, 1]],
+  ['it starts in the next bar and ends after the score', 1, [60, 9999], [2, 2]],
+])('a hairpin is drawn in the right bars if %s', (_, home, [start, stop], expected) => {
   const wedge = (type: string, offset = 0) => direction(`<wedge type="${type}"/>`, `<offset>${offset}</offset>`);
   const hairpin = wedge('crescendo', start) + wedge('stop', stop);
   open(createScoreXml([0, 1, 2].map((bar) => (bar === home ? hairpin : '') + C.repeat(4))));
@@ -240,26 +240,26 @@ test.each([
   expect([barAt(Math.min(...xs)), barAt(Math.max(...xs))]).toEqual(expected);
 });
 
-test('a part is hidden however its file is written', () => {
+test('hides a part even if the file uses single quotes', () => {
   open(createScoreXml([C], [C + C]).replaceAll('"', "'"), { ...PAGE, visibleParts: [1] });
   expect(count('note')).toBe(2);
 });
 
-test('triplets without a bracket stand in their time among the other notes', () => {
-  const triplets = note('C5', 4, `<type>eighth</type>${TRIPLET}`).repeat(6);
+test('triplets that aren’t marked as tuplets are aligned with the other part', () => {
+  const triplets = note('C5', 4, `<type>eighth</type>${TRIPLET_XML}`).repeat(6);
   open(createScoreXml([triplets], [C + C]));
   const left = (id: string) => new RegExp(`id="${id}".*?translate\\((\\d+)`).exec(notation.svg(1))![1];
   expect(left('p0n3')).toBe(left('p1n1'));
 });
 
-test('the bars behind a rest of several keep their indexes and times', () => {
+test('bars after a multi-bar rest keep their indexes and times', () => {
   open(createScoreXml([...rest(3), WHOLE]));
   const { bars, anchors } = notation.page(1);
   expect(bars.map(({ index }) => index)).toEqual([0, 3]);
   expect(anchors.map(({ quarter }) => quarter)).toEqual([0, 12]);
 });
 
-test('the first page names title, subtitle and composer, whatever title page the file brings', () => {
+test('the first page shows title, subtitle and composer instead of the file’s credits', () => {
   const credit = '<credit page="1"><credit-words>Study</credit-words></credit>';
   const titled = createSampleScore({ bars: 2 })
     .replace('</work>', '</work><movement-title>In &lt;C&gt;</movement-title>')
@@ -270,12 +270,12 @@ test('the first page names title, subtitle and composer, whatever title page the
 });
 
 test.each([
-  [1, [0], [7]], // C major: up a semitone is C sharp major,
-  [-1, [0], [-7]], // down again C flat major
+  [1, [0], [7]], // C major, a semitone up, is C sharp major
+  [-1, [0], [-7]], // C major, a semitone down, is C flat major
   [3, [1], [-2]],
   [12, [-6], [-6]],
   [1, [0, 1], [-5, -4]], // G major would get eight sharps
-  [1, [2, -3], [-3, 4]], // with either spelling one of them would
-])('by %i semitones keys of %j fifths become %j', (semitones, keys, expected) => {
+  [1, [2, -3], [-3, 4]], // either spelling would give one of them eight signs or more
+])('transposing by %i semitones changes keys of %j fifths to %j', (semitones, keys, expected) => {
   expect(keys.map(createKeyTransposer(semitones, { key: keys[0]!, keys }))).toEqual(expected);
 });

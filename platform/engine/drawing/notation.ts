@@ -1,4 +1,4 @@
-/** Verovio behind a few calls, without a DOM: in a worker for the app, straight in Node for the catalogue's files. */
+/** Lays out and draws scores with Verovio. Needs no DOM: it runs in a worker, and in Node for the catalog service. */
 
 import type { VerovioToolkit } from 'verovio/esm';
 import type { VerovioModule } from 'verovio/wasm';
@@ -18,17 +18,17 @@ import { type Opening, drawPageInView } from './opening';
 import { addPageHeader } from './pageHeader';
 import { getBarsByPage, getBarsInSvg, drawPage, loadXml, loadScore, getVerovioOptions } from './toolkit';
 
-/** Verovio's two files as they are, loaded at run time. */
+/** Verovio's two modules, which the caller loads. */
 export interface Verovio {
   module: VerovioModule;
   library: Pick<typeof import('verovio/esm'), 'VerovioToolkit' | 'enableLog' | 'LOG_ERROR'>;
 }
 
 export interface BarPage {
-  /** Of the written bar. */
+  /** Index of the written bar. A repeated bar appears several times with the same index. */
   index: number;
   quarter: number;
-  /** From 1; 0 while it isn't known. */
+  /** Page number from 1, or 0 if it isn't known yet. */
   page: number;
 }
 
@@ -36,21 +36,21 @@ interface DrawnPage extends Places {
   svg: string;
 }
 
-/** Before the score is read it isn't known which of its notes sound where. */
+/** A page that is drawn in advance. Until the whole score is read, `anchors` and `barPages` are empty. */
 type OpenedPage = Opening & DrawnPage & { barPages: BarPage[] };
 
 export class Notation {
   private readonly toolkit: VerovioToolkit;
-  /** For some bars alone. */
+  /** A second toolkit, for excerpts of the score. */
   private excerptToolkit?: VerovioToolkit;
   private text?: string;
   private score?: Score;
   private played?: Timeline;
-  /** Which parts, key and breaks the toolkit holds. */
+  /** Parts, key and line breaks of the document in the toolkit, to tell whether it has to be loaded again. */
   private loaded = '';
-  /** In one endless line its stretches take the place of pages, */
+  /** SVGs of the stretches that replace pages in one endless line. */
   private line?: string[];
-  /** and in a long one its sections. */
+  /** Replaces `line` for a long score, which is drawn in sections. */
   private longLine?: { layout: Layout; barsEach: number };
   private pageOfBar?: number[];
 
@@ -59,7 +59,7 @@ export class Notation {
     this.toolkit = this.newToolkit();
   }
 
-  /** Takes a score, and lays nothing out yet. Throws when the text is no score. */
+  /** Reads a score without laying it out. Throws if the text isn't a score. */
   read(xml: string): ScoreInfo {
     this.loaded = '';
     if (xml !== this.text) {
@@ -70,9 +70,9 @@ export class Notation {
     return this.opened().info;
   }
 
-  /** The page in view of any score, from `bar` on, with a `guess` at the number of pages. It leaves the layout alone. */
+  /** Draws a single page from `bar` on, without changing the layout. `guess` is the last known number of pages. */
   opening(xml: string, layout: Layout, bar = 0, guess?: number): OpenedPage | undefined {
-    // Only a score's beginning can do without the rest.
+    // Only the first page can be drawn before the whole score is read.
     if (bar && xml !== this.text) this.read(xml);
     const score = xml === this.text ? this.opened() : undefined;
     const beginning = score ? { barCount: score.barLengths.length, read: () => score } : new FirstBars(xml);
@@ -96,9 +96,9 @@ export class Notation {
     }
 
     const options = getVerovioOptions(layout, score);
-    // Other parts, another key or other breaks need a new load; size and page format only a new layout.
+    // Other parts, another key or other line breaks need a new document. A new size only needs a new layout.
     const document = [layout.visibleParts.join(), layout.transpose, options.breaks].join('|');
-    // The bars are measured anew: with the widths of the layout before, twice as many are crammed into a line.
+    // `resetCache` measures the bars again. With their old widths, twice as many would be crammed into a line.
     if (this.loaded === document) {
       this.toolkit.setOptions(options);
       this.toolkit.redoLayout({ resetCache: true });
@@ -111,17 +111,17 @@ export class Notation {
     return { pages: this.line?.length ?? this.toolkit.getPageCount(), widths: this.line?.map(getSvgWidth) };
   }
 
-  /** What sounds: all parts in the written key, whatever is drawn. */
+  /** Returns what to play: all parts in the original key, whatever the layout shows. */
   timeline(): Timeline {
     return (this.played ??= createTimeline(this.opened()));
   }
 
-  /** The page of every bar in playing order. */
+  /** Returns the page of every bar, in playing order. */
   barPages(): BarPage[] {
     return this.pagesOfBars((index) => this.pageOf(index));
   }
 
-  /** The bars in a rest of several bars aren't drawn: they are on the page of its first one. */
+  /** Returns the page of a bar. Within a multi-bar rest, only the first bar is drawn, so the others are on its page. */
   pageOf(wanted: number): number {
     const bar = Math.min(wanted, this.opened().barLengths.length - 1);
     if (!bar) return 1;
@@ -147,7 +147,7 @@ export class Notation {
     return { svg, ...this.placesIn(svg) };
   }
 
-  /** A second toolkit with the same score: an export leaves the layout on the screen alone. */
+  /** Creates a copy with its own toolkit, so that an export doesn't change the layout on screen. */
   copy(): Notation {
     const notation = new Notation(this.verovio);
     notation.score = this.opened();
@@ -155,8 +155,8 @@ export class Notation {
   }
 
   /**
-   * Outlines of music signs that Verovio draws as text (tempo notes, accidentals in names). It draws a fermata
-   * with a given glyph as an outline. Replaces the loaded document.
+   * Returns the outlines of music signs that Verovio draws as text, such as notes in tempo marks and accidentals in
+   * names. Draws fermatas with these glyphs to get them, which replaces the loaded document.
    */
   glyphs(codes: string[]): Glyphs {
     if (!codes.length) return {};

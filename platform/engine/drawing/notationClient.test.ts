@@ -18,16 +18,16 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('a score that takes far too long is given up, and another worker opens the next one', async () => {
+test('a call that takes far too long is rejected, and the next one gets a new worker', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('Worker', FakeWorker);
   const call = createNotationClient();
   const endless = expect(call('timeline')).rejects.toThrow('in time');
   const [first] = FakeWorker.started;
-  vi.advanceTimersByTime(60_000); // what was asked for before takes its time
+  vi.advanceTimersByTime(60_000); // waiting for earlier work doesn't count
   expect(first!.terminate).not.toHaveBeenCalled();
   first!.onmessage({ data: { begun: 1000 } });
-  vi.advanceTimersByTime(30_000); // a good score on a busy device
+  vi.advanceTimersByTime(30_000); // a valid score can take this long on a busy device
   expect(first!.terminate).not.toHaveBeenCalled();
   vi.advanceTimersByTime(30_000);
   await endless;
@@ -45,7 +45,7 @@ test('a score that takes far too long is given up, and another worker opens the 
 test.each<[string, (worker: FakeWorker) => void]>([
   ['its script', (worker) => worker.onerror()],
   ['the notation library', (worker) => worker.onmessage({ data: { id: 1, error: 'no network', isBroken: true } })],
-])('a worker that could not load %s is not kept', async (_, fail) => {
+])('a worker that can’t load %s is replaced', async (_, fail) => {
   vi.stubGlobal('Worker', FakeWorker);
   const call = createNotationClient();
   const calls = Promise.allSettled([call('warmUp'), call('timeline')]);
@@ -57,7 +57,7 @@ test.each<[string, (worker: FakeWorker) => void]>([
   expect(await next).toEqual([]);
 });
 
-test('a worker that takes over has read what the one before had', async () => {
+test('a new worker first reads the score that the failed one had read', async () => {
   vi.stubGlobal('Worker', FakeWorker);
   const call = createNotationClient();
   const file = new Uint8Array([1]);

@@ -6,7 +6,7 @@ export type CallNotation = <Name extends CallName>(
   ...args: Parameters<NotationCalls[Name]>
 ) => Promise<Result<Name>>;
 
-/** Milliseconds that work on a score may take, far more than it needs on a slow phone. One that takes longer was made to hold us up. */
+/** Timeout in ms for work on a score, far more than a slow phone needs. Only a malicious score should reach it. */
 const longestFor = (bytes: number) => Math.min(120_000, 30_000 + bytes / 40);
 
 type Message = { begun: number } | { id: number; result: never; error?: string; isBroken?: boolean };
@@ -18,8 +18,8 @@ interface Waiting {
 }
 
 /**
- * Calls are answered in their order. A worker that failed is never kept: the next call starts another one, which gets the
- * score that the old one had read.
+ * Creates a function that calls the notation worker. If the worker can't start, crashes or takes too long, all waiting
+ * calls are rejected. The next call starts a new worker, which reads the last score again.
  */
 export function createNotationClient(): CallNotation {
   const waiting = new Map<number, Waiting>();
@@ -44,7 +44,7 @@ export function createNotationClient(): CallNotation {
     }
     const { id, result, error, isBroken } = message;
     const answered = waiting.get(id);
-    // A PDF is written beside the work on the score.
+    // A PDF is written in parallel, so its end says nothing about the work on the score.
     if (answered?.call.name !== 'printPdf') clearTimeout(deadline);
     if (error === undefined) {
       if (answered?.call.name === 'read') lastRead = answered.call;

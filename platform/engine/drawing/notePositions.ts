@@ -1,4 +1,4 @@
-/** Where notes and bars stand on a drawn page, read out of its SVG text: a worker has no DOM. */
+/** Reads the positions of notes and bars from the text of an SVG, because a worker has no DOM. */
 
 import type { Score } from '../score/score';
 import { QUARTER_TOLERANCE } from '../score/writtenBars';
@@ -15,13 +15,13 @@ export interface Anchor extends Band {
 }
 
 export interface DrawnBar extends Band {
-  /** Among all bars as written, from 0. */
+  /** Index among all written bars, from 0. */
   index: number;
   left: number;
   right: number;
 }
 
-/** In px of the page. */
+/** Size of a page and the positions on it, in px. */
 export interface Places {
   width: number;
   height: number;
@@ -29,15 +29,15 @@ export interface Places {
   bars: DrawnBar[];
 }
 
-/** A place in time and the ids of what begins there. */
+/** A time in the music, with the ids of the notes and rests that begin then. */
 interface Step {
   quarter: number;
   ids: string[];
-  /** The index of the bar, if it is the start of one. */
+  /** Index of the bar that begins at this time, if any. */
   bar?: number;
 }
 
-/** The steps through some bars as they are played. A rest too many stands behind the end of its bar. */
+/** Groups the notes and rests of `played` bars by time, without grace notes and surplus rests at the end of a bar. */
 export function groupNotesByTime({ parts, barLengths }: Score, played: { index: number; quarter: number }[]): Step[] {
   return played.flatMap(({ index, quarter: start }) => {
     const steps = new Map<number, Step>([[0, { quarter: start, ids: [], bar: index }]]);
@@ -79,14 +79,14 @@ export function readNotePositions(svg: string, steps: Step[]): Places {
   const anchors = steps.flatMap(({ quarter, ids, bar }): Anchor[] | Anchor => {
     const drawn = ids.flatMap((id) => elements.get(id) ?? []);
     if (drawn[0]) return { quarter, x: toX(Math.min(...drawn.map(({ x }) => x))), ...band(drawn[0].system) };
-    // A bar may begin with nothing to see: it is empty, or a sign stands for its notes.
+    // If nothing is drawn at the start of a bar, use its left edge. The bar is empty, or a sign stands for its notes.
     const empty = bars.find(({ index }) => index === bar);
     return empty ? { quarter, x: empty.left, top: empty.top, bottom: empty.bottom } : [];
   });
   return { width, height, anchors, bars };
 }
 
-/** The staff lines give a system's height and its bars' edges, the note heads the notes' places. */
+/** Reads the height of systems and the edges of bars from staff lines, and the places of notes from their heads. */
 function readSystems(svg: string) {
   const systems: System[] = [];
   const elements = new Map<string, { x: number; system: System }>();

@@ -1,7 +1,4 @@
-/**
- * Verovio spaces and aligns notes by their drawn values alone. Where a file leaves those to be guessed from the
- * durations, they are spelled out here.
- */
+/** Adds missing note types, dots and tuplets. Verovio spaces and aligns notes by these, not by their durations. */
 
 import {
   getWrittenLength,
@@ -10,16 +7,16 @@ import {
   noteTypeToQuarters,
   type WrittenNote,
 } from '../score/writtenBars';
-import { findAll, findChild, element, getChildNumber, type XmlElement } from '../score/xml';
+import { findAll, findChild, createXmlElement, getChildNumber, type XmlElement } from '../score/xml';
 
-/** The elements of the notes of a bar, each with a value that fits its place. */
+/** Returns the elements of a bar's notes, completed with note values and tuplets. */
 export function addNoteValues(notes: WrittenNote[], barLength: number): Map<WrittenNote, XmlElement> {
   const drawn = new Map(notes.map((note) => [note, withValue(note, barLength)]));
   for (const [first, last] of unmarkedTuplets(drawn)) {
     const mark = (note: WrittenNote, type: string) => {
       if (tupletSigns(note.source).includes(type)) return;
-      const tuplet = element('tuplet', [], { type, bracket: 'no', 'show-number': 'none' });
-      drawn.set(note, addToNote(drawn.get(note)!, element('notations', [tuplet])));
+      const tuplet = createXmlElement('tuplet', [], { type, bracket: 'no', 'show-number': 'none' });
+      drawn.set(note, addToNote(drawn.get(note)!, createXmlElement('notations', [tuplet])));
     };
     mark(first, 'start');
     mark(last, 'stop');
@@ -27,19 +24,22 @@ export function addNoteValues(notes: WrittenNote[], barLength: number): Map<Writ
   return drawn;
 }
 
-/** Verovio looks into a note's first `<notations>` only. */
+/** Adds elements to a note. Merges its `<notations>`, because Verovio only reads the first. */
 export function addToNote(note: XmlElement, ...more: XmlElement[]): XmlElement {
   const children = [...note.children, ...more];
   const notations = children.filter(({ name }) => name === 'notations').flatMap((each) => each.children);
   const others = children.filter(({ name }) => name !== 'notations');
-  return { ...note, children: notations.length ? [...others, element('notations', notations)] : others };
+  return { ...note, children: notations.length ? [...others, createXmlElement('notations', notations)] : others };
 }
 
-const TRIPLET = element('time-modification', [element('actual-notes', 3), element('normal-notes', 2)]);
+const TRIPLET = createXmlElement('time-modification', [
+  createXmlElement('actual-notes', 3),
+  createXmlElement('normal-notes', 2),
+]);
 
 function withValue({ source, length, pitch, isGrace }: WrittenNote, barLength: number): XmlElement {
   const value = getWrittenLength(source);
-  if (isGrace) return value ? source : addToNote(source, element('type', 'eighth'));
+  if (isGrace) return value ? source : addToNote(source, createXmlElement('type', 'eighth'));
   const fillsBar = pitch === undefined && Math.abs(length - barLength) < QUARTER_TOLERANCE;
   if (fillsBar && (!value || value === 4)) {
     const children = source.children.map((each) =>
@@ -54,27 +54,30 @@ function withValue({ source, length, pitch, isGrace }: WrittenNote, barLength: n
   return isTriplet || missing.length ? addToNote(source, ...missing, ...(isTriplet ? [TRIPLET] : [])) : source;
 }
 
-/** The longest type that fits into so many quarters, and its dots. */
+/** Returns the longest note type that fits into a number of quarters, and its dots. */
 function spell(quarters: number): XmlElement[] {
   const fits = (type: string, dots: number) => noteTypeToQuarters(type, dots)! < quarters * 1.02;
   const type = NOTE_TYPES.find((each) => fits(each, 0)) ?? NOTE_TYPES.at(-1)!;
-  return [element('type', type), ...[1, 2].filter((dots) => fits(type, dots)).map(() => element('dot'))];
+  return [
+    createXmlElement('type', type),
+    ...[1, 2].filter((dots) => fits(type, dots)).map(() => createXmlElement('dot')),
+  ];
 }
 
-/** So many are played in the time of one. */
+/** Returns how many notes of a tuplet are played in the time of one normal note: 1.5 for a triplet. */
 function ratioOf(note: XmlElement): number | undefined {
   const change = findChild(note, 'time-modification');
   const ratio = (getChildNumber(change, 'actual-notes') ?? 1) / (getChildNumber(change, 'normal-notes') ?? 1);
   return ratio > 0 && ratio !== 1 && Number.isFinite(ratio) ? ratio : undefined;
 }
 
-/** A whole number of 128th notes. */
+/** Whether a length is a whole number of 128th notes. */
 const isPlain = (quarters: number) => Math.abs(quarters * 32 - Math.round(quarters * 32)) < 0.01;
 
 const tupletSigns = (note: XmlElement) =>
   findAll(note, 'notations', 'tuplet').map(({ attributes }) => attributes['type']);
 
-/** The first and last note of each tuplet that has no `<tuplet>`: it's full when it adds up to a plain value. */
+/** Returns the first and last note of each unmarked tuplet, which ends when its notes add up to a plain length. */
 function unmarkedTuplets(drawn: Map<WrittenNote, XmlElement>): [WrittenNote, WrittenNote][] {
   const tuplets: [WrittenNote, WrittenNote][] = [];
   let open: { notes: [WrittenNote, WrittenNote]; ratio: number; quarters: number } | undefined;
@@ -86,7 +89,7 @@ function unmarkedTuplets(drawn: Map<WrittenNote, XmlElement>): [WrittenNote, Wri
     const ratio = marked || signs.includes('start') ? undefined : ratioOf(source);
     for (const type of signs) marked = Math.max(0, marked + (type === 'start' ? 1 : -1));
     if (ratio !== open?.ratio) open = undefined;
-    // The two halves of a tremolo have a ratio, too.
+    // The two notes of a tremolo also have a ratio, but aren't a tuplet.
     if (!ratio || (ratio === 2 && findAll(source, 'notations', 'ornaments', 'tremolo').length)) continue;
     if (!open) tuplets.push((open = { notes: [note, note], ratio, quarters: 0 }).notes);
     open.notes[1] = note;

@@ -1,45 +1,48 @@
 /**
- * The page in view, made from the bars at its place alone, before all others are laid out. Lines and pages are filled from
- * the front, so at a score's beginning the rest doesn't change it; elsewhere it's nearly what the whole score will give.
+ * Draws the page in view from its own bars, before the whole score is laid out. Lines and pages are filled from the
+ * start, so the first page is already final. Later ones are close to what the full layout will show.
  */
 
 import type { VerovioToolkit } from 'verovio/esm';
 import type { Score } from '../score/score';
-import { element, getChildText, withoutElements, type XmlElement } from '../score/xml';
-import { excerptOf } from './excerpt';
+import { createXmlElement, getChildText, withoutElements, type XmlElement } from '../score/xml';
+import { getExcerpt } from './excerpt';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import { CONTEXT_BARS, getBarsPerSection, drawSection } from './lineSections';
 import { isLongScore, countStaves } from './longScores';
 import { addPageHeader } from './pageHeader';
 import { getBarsByPage, renumberBars, drawPage, loadScore } from './toolkit';
 
-/** The number of pages is a guess. */
+/** A page that is drawn before the whole score is laid out. The number of pages is an estimate. */
 export interface Opening extends Pages {
-  /** From 1. */
+  /** Page number, from 1. */
   page: number;
-  /** Its first bar, and the first one behind it. */
+  /** Index of its first bar, and of the first bar after it. */
   span: [from: number, to: number];
   svg: string;
-  /** The whole score takes its time. */
+  /** Whether the whole score takes long to lay out. */
   isSlow: boolean;
 }
 
-/** A score that need not be read to its end. */
+/** A score of which only the first bars may have been read. */
 export interface Beginning {
-  /** Of the whole score. */
+  /** Number of bars in the whole score. */
   barCount: number;
-  /** So many bars of it, or more. */
+  /** Returns the first `count` bars, or more. */
   read(count: number): Score;
 }
 
-/** Square px that a bar of one staff takes at least, as a rule, for a note size of 1. */
+/** Usual minimum area of a bar on one staff, in square px for a note size of 1. */
 const BAR_AREA = 45;
-/** The first page is settled when so many bars stand behind it. */
+/** Number of bars that have to follow a page before it's certain where the page ends. */
 const BARS_BEHIND = 4;
-/** Read and not drawn: an ending or a rest of several bars has to be seen to its end. */
+/** Number of bars to read beyond the drawn ones, to find the end of an ending or a multi-bar rest. */
 const BARS_AHEAD = 40;
 
-/** From the bar `wanted` on. Nothing for a score that is laid out as quickly as a whole. `guess` is an earlier number of pages. */
+/**
+ * Draws the page at the bar `wanted`. Returns undefined if the whole score can be laid out just as fast. `guess` is the
+ * last known number of pages.
+ */
 export function drawPageInView(
   toolkit: VerovioToolkit,
   beginning: Beginning,
@@ -66,7 +69,7 @@ export function drawPageInView(
 
   const usual = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staves));
   for (let count = usual + BARS_BEHIND; count < barCount / 2; count *= 2) {
-    const score = excerptOf(beginning.read(bar + count + BARS_AHEAD), bar, bar + count + BARS_AHEAD);
+    const score = getExcerpt(beginning.read(bar + count + BARS_AHEAD), bar, bar + count + BARS_AHEAD);
     loadScore(toolkit, bar ? asLaterPage(score, layout) : score, layout, Math.min(count, barCount - bar));
     const behind = getBarsByPage(toolkit).slice(1).flat();
     if (behind.length < BARS_BEHIND && bar + count < barCount) continue;
@@ -79,7 +82,7 @@ export function drawPageInView(
   return undefined;
 }
 
-/** Without the title, and with the short names of the parts. Who plays alone has none. */
+/** Removes the title and uses the short names of the parts, as on later pages. A single part has no name there. */
 function asLaterPage(score: Score, { visibleParts }: Layout): Score {
   const isAlone = (visibleParts.length || score.parts.length) === 1;
   const short = new Map(score.parts.map(({ head }) => [head, isAlone ? withoutName(head) : withShortName(head)]));
@@ -96,5 +99,5 @@ const withoutName = (head: XmlElement) => withoutElements(head, ({ name }) => na
 
 const withShortName = (head: XmlElement): XmlElement => ({
   ...head,
-  children: [element('part-name', getChildText(head, 'part-abbreviation')), ...withoutName(head).children],
+  children: [createXmlElement('part-name', getChildText(head, 'part-abbreviation')), ...withoutName(head).children],
 });

@@ -1,14 +1,14 @@
-/** The head of the first page: title, subtitle and composer. Verovio keeps the room for it and sets only the title. */
+/** Draws title, subtitle and composer on the first page. Verovio leaves room for them, but only draws the title. */
 
 import type { ScoreInfo } from '../score/scoreInfo';
 import { escapeXml } from '../score/xml';
 
-/** Sizes and distances from the title, in Verovio's units. */
+/** Font sizes and distances below the title, in Verovio's units. */
 const TITLE = { size: 607, below: 0 };
 const SUBTITLE = { size: 440, below: 590 };
 const COMPOSER = { size: 380, below: 640 };
 
-/** Verovio's option for the room below the title. */
+/** Returns the space below the title, for Verovio's option `bottomMarginHeader`. */
 export const getSpaceBelowTitle = (info: ScoreInfo) => (subtitleOf(info) ? 13 : 7);
 
 export function addPageHeader(svg: string, info: ScoreInfo): string {
@@ -30,5 +30,5 @@ export function addPageHeader(svg: string, info: ScoreInfo): string {
 
 const subtitleOf = ({ title, subtitle }: ScoreInfo) => (subtitle === title ? '' : subtitle);
 
-/** A text's width for a size of 1, about: Chinese and Japanese signs are twice as wide as letters. */
+/** Estimates the width of a text in em. Chinese and Japanese characters are twice as wide as letters. */
 const emsOf = (text: string) => text.length / 2 + (text.match(/[\u2e80-\uffff]/g)?.length ?? 0) / 2;

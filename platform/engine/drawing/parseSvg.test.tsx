@@ -4,7 +4,7 @@ import { parseSvg } from './parseSvg';
 const svg = (inside: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9" onload="run()">${inside}</svg>`;
 
-test('only what a page of music is made of gets into the document', async () => {
+test('parseSvg removes all elements and attributes that a page of music doesn’t need', async () => {
   const hostile =
     '<script>run()</script><image href="x" onerror="run()"/><a href="javascript:run()"><text>Tap</text></a>' +
     '<foreignObject><p>Sign in</p></foreignObject><style>body { display: none }</style><set attributeName="d"/>';

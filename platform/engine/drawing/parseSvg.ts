@@ -1,4 +1,4 @@
-/** All that a drawn page is made of. Score files come from strangers: nothing else gets into the document. */
+/** The only elements and attributes that a drawn page may have, because score files come from strangers. */
 const ELEMENTS = new Set('svg g path polygon polyline rect ellipse text tspan'.split(' '));
 const ATTRIBUTES = new Set(
   `class viewBox overflow visibility transform x y width height d points cx cy rx ry color fill fill-opacity stroke
@@ -11,8 +11,8 @@ const EMBEDDED_FONT = /src:\s*url\((data:[\w/;=-]+,[\w+/=]+)\)/;
 let musicFont: FontFace | undefined;
 
 /**
- * Read as XML, never as markup of the page: the texts in it come from the score file. A full page takes a while to read
- * and as long again to draw, so the page gets its turn between the two.
+ * Parses an SVG as XML, never as HTML, because it contains texts from the score file. Pauses before returning, so that
+ * parsing and rendering a full page don't block the app in one go.
  */
 export async function parseSvg(text: string): Promise<SVGSVGElement> {
   const { documentElement: svg } = new DOMParser().parseFromString(text, 'image/svg+xml');
@@ -27,7 +27,7 @@ const isKnown = ({ namespaceURI, localName }: Element) => namespaceURI === SVG &
 
 function keepWhatIsKnown(element: Element) {
   for (const name of element.getAttributeNames()) {
-    const isPaint = name === 'fill' || name === 'stroke'; // could name a file
+    const isPaint = name === 'fill' || name === 'stroke'; // could contain a URL
     if (!ATTRIBUTES.has(name) || (isPaint && !/^#?\w+$/.test(element.getAttribute(name)!)))
       element.removeAttribute(name);
   }
@@ -37,7 +37,7 @@ function keepWhatIsKnown(element: Element) {
   }
 }
 
-/** Every page with music signs in its texts brings their font in a style sheet. The font is taken, once. */
+/** Loads the music font once. It is in the style sheet of every page that has music signs in its texts. */
 function keepFont(style: string) {
   if (musicFont) return;
   const family = /font-family:\s*'(\w+)'/.exec(style)?.[1];

@@ -1,6 +1,6 @@
 /**
- * The drawn score: pages as inline SVG, made when they come into view, page turning, the cursor, and the way from a
- * point to a place in the music.
+ * Displays a score: draws pages when they come into view, turns and scrolls them, shows the cursor, and finds the note
+ * or bar at a point.
  */
 
 import './scoreView.css';
@@ -15,30 +15,33 @@ import { findBarOnAdjacentPage, toSheetPosition, findNearestPlace } from './shee
 
 interface PageNumber {
   total: number;
-  /** From 1. */
+  /** Page number, from 1. */
   current: number;
 }
 
-/** The first page to be seen of a new layout. */
+/** The page that a new layout shows first. */
 export interface PageInView extends Pages {
-  /** From 1. */
+  /** Page number, from 1. */
   page: number;
   picture: SVGSVGElement;
   places: Places;
-  /** Given for a page that stands alone, while the others are laid out behind it. */
+  /** Only set for a page that is shown alone, while the whole score is still being laid out. */
   barPages?: BarPage[];
 }
 
-/** px kept between a scrolled line and the edge. */
+/** Distance in px between a line and the edge of the view, after scrolling to the line. */
 const EDGE = 20;
-/** How much of the view's width or height what sounds may use: a scroll shows what comes next, too. A page moves only when it must. */
+/**
+ * Share of the view's width or height that the music can use before the view scrolls, so that the next notes are
+ * visible. A page only scrolls if it has to.
+ */
 const COMFORT: Record<number, number> = {
   [ScrollMode.horizontal]: 0.7,
   [ScrollMode.vertical]: 0.6,
   [ScrollMode.page]: 1,
 };
 
-/** Where something sounds; without a place while its page is still being drawn. */
+/** Page and position of a time in the music. The position is missing until the page is drawn. */
 interface Sounding {
   page: number;
   at?: Anchor;
@@ -47,33 +50,33 @@ interface Sounding {
 const element = (className: string) => Object.assign(document.createElement('div'), { className });
 
 export class ScoreView {
-  /** For marks upon the score; lasts through all layouts. */
+  /** Container for marks on top of the score. New layouts don't replace it. */
   readonly overlay = element('score-overlay');
-  /** Told after every change of what is drawn. */
+  /** Called when other pages are drawn or shown. */
   onDraw = () => {};
-  /** Told when the reader leaves a page that stands alone: then `firstBar` is where he goes. */
+  /** Called when the user or the music leaves a page that is shown alone. `firstBar` is then the bar to show. */
   onLeave = async () => {};
 
   private readonly sheet = element('score-sheet');
   private readonly cursor = element('score-cursor');
-  /** One for each page, or for each stretch of an endless line. */
+  /** One element for each page, or for each stretch of an endless line. */
   private slots: HTMLElement[] = [];
-  private drawn = new Map<number, Places | undefined>(); // undefined while a page is on its way
+  private drawn = new Map<number, Places | undefined>(); // undefined while a page is loading
   private barPages: BarPage[] = [];
   private isComplete = false;
   private mode: number = ScrollMode.page;
   /** The page in view, from 1. */
   private page = 1;
   private told?: PageNumber;
-  /** Answers for an older layout are dropped. */
+  /** Counts layouts, so that late results for an older one can be dropped. */
   private layoutNumber = 0;
   private quarter?: number;
-  /** The bar that the last layout brought into view, and where that was; nowhere while its page is on its way. */
+  /** Bar to show, and the view's position after scrolling to it. Once the view has moved, the bar no longer counts. */
   private place: { bar: number; at?: string } = { bar: 0 };
   private isCursorDue = false;
-  /** Whether the reader keeps to the music that plays. */
+  /** Whether the user follows the music, and hasn't turned or scrolled away from it. */
   private isWithMusic = true;
-  /** Since the music was last heard of, another layout has moved the notes. */
+  /** Whether the notes may have moved since the last call of `follow`, for example because of a new layout. */
   private isMoved = false;
   private isCursorShown = true;
   private lastSize = { width: 0, height: 0 };
@@ -85,7 +88,7 @@ export class ScoreView {
     private readonly onPage: (page: PageNumber) => void,
   ) {
     host.classList.add('score-view');
-    // The keyboard can reach and scroll it. A tap leaves no focus, or a pedal's key would draw a ring around the notes.
+    // The view can be focused and scrolled by keyboard. Taps don't focus it, as a pedal's keys would show a focus ring.
     Object.assign(host, { tabIndex: 0, role: 'group', ariaLabel: getDeviceText('device.sheet_music') });
     host.addEventListener('focus', () => host.matches(':focus-visible') || host.blur());
     this.sheet.append(this.overlay);
@@ -93,14 +96,14 @@ export class ScoreView {
     host.addEventListener('scroll', () => this.fill());
   }
 
-  /** Covered by another screen it has none, and keeps that which it had. */
+  /** Returns the size of the view, or the last one while another screen covers it. */
   size() {
     const { clientWidth: width, clientHeight: height } = this.host;
     if (width && height) this.lastSize = { width, height };
     return this.lastSize;
   }
 
-  /** Another score comes, to be opened at a bar, or none. */
+  /** Removes the score. The next one opens at `bar`. */
   clear(bar = 0) {
     this.layoutNumber++;
     this.page = 1;
@@ -113,14 +116,14 @@ export class ScoreView {
     this.place = { bar };
   }
 
-  /** While two fingers move; the next layout ends it. */
+  /** Scales the sheet during a pinch. The next layout resets the scale. */
   zoom(factor: number) {
     const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.host;
     this.sheet.style.transformOrigin = `${scrollLeft + clientWidth / 2}px ${scrollTop + clientHeight / 2}px`;
     this.sheet.style.transform = `scale(${factor})`;
   }
 
-  /** The index of the first bar in view: the reader's place, which new layouts keep until he moves on. */
+  /** Index of the first bar in view. New layouts keep it until the view is turned or scrolled. */
   get firstBar(): number {
     if (!this.place.at || this.place.at === this.whereabouts) return this.place.bar;
     const { scrollLeft, scrollTop } = this.host;
@@ -129,7 +132,7 @@ export class ScoreView {
     return bars.length ? Math.min(...bars.map(({ index }) => index)) : this.place.bar;
   }
 
-  /** Empty pages for a new layout, and at once the one in view. */
+  /** Starts a new layout with empty pages, and draws the one in view. */
   show({ pages, widths, page, picture, places, barPages = [] }: PageInView, layout: Layout) {
     const bar = this.firstBar;
     this.layoutNumber++;
@@ -146,7 +149,7 @@ export class ScoreView {
       if (this.mode === ScrollMode.vertical) slot.style.minHeight = `${layout.height * 0.8}px`;
       if (this.mode === ScrollMode.horizontal) slot.style.width = `${widths?.[i] ?? places.width}px`;
     });
-    // A notehead is about half as wide as the note size.
+    // A notehead is about half as wide as the note size, and the cursor a bit wider.
     this.cursor.style.width = `${layout.noteSize * 0.8}px`;
     this.cursor.style.marginLeft = `${layout.noteSize * -0.12}px`;
     this.cursor.hidden = true;
@@ -158,7 +161,7 @@ export class ScoreView {
     this.onDraw();
   }
 
-  /** Second half of a layout: which bar is on which page. From here on all pages can be drawn. */
+  /** Finishes a layout: loads which bar is on which page. From here on, all pages can be drawn. */
   async complete() {
     const { layoutNumber } = this;
     const barPages = await this.notation('barPages');
@@ -168,7 +171,7 @@ export class ScoreView {
     this.fill();
   }
 
-  /** `step` pages on or back; in an endless line a page is what fits into the view. */
+  /** Turns `step` pages forward, or back if it's negative. In an endless line, a page is what fits into the view. */
   async turn(step: number) {
     if (this.mode === ScrollMode.horizontal) this.host.scrollLeft += step * this.host.clientWidth;
     else if (!this.isComplete) await this.leaveFor(findBarOnAdjacentPage(this.barPages, step));
@@ -197,7 +200,7 @@ export class ScoreView {
     if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
   }
 
-  /** The sheet gets as much room below its end, so that its last line can be brought into view. */
+  /** Sets the height that controls cover, and extends the sheet by it, so that its last line can scroll into view. */
   setCovered(height: number) {
     if (height !== this.covered) this.isMoved = true;
     this.covered = height;
@@ -205,8 +208,8 @@ export class ScoreView {
   }
 
   /**
-   * The music has gone on, and the view goes with it. Where the reader has turned or scrolled away it stays until the music
-   * gets there, or to another page than those on the way there.
+   * Moves the cursor and keeps the music in view. If the user has turned or scrolled away, the view waits until the
+   * music gets there, or reaches a page that isn't on the way there.
    */
   follow(quarter: number) {
     const [before, now] = [this.find(this.quarter ?? quarter), this.find(quarter)];
@@ -218,7 +221,7 @@ export class ScoreView {
     this.isWithMusic = goes || this.isInView(now, 1);
   }
 
-  /** `follow` turns or scrolls to the cursor; not when only the drawing has changed. */
+  /** Moves the cursor. With `follow`, the view moves along, which isn't wanted if only the drawing has changed. */
   placeCursor(quarter: number, follow = true) {
     this.quarter = quarter;
     if (follow) this.isWithMusic = true;
@@ -235,7 +238,7 @@ export class ScoreView {
       this.goTo(place.page);
       this.tellPage();
     }
-    this.isCursorDue = !place.at && (follow || this.isCursorDue); // the page is still being drawn
+    this.isCursorDue = !place.at && (follow || this.isCursorDue); // scroll to it once the page is drawn
     if (!place.at) return;
     const { x, top, bottom } = place.at;
     this.cursor.hidden = !this.isCursorShown;
@@ -244,19 +247,19 @@ export class ScoreView {
     if (follow) this.scrollTo(place.at);
   }
 
-  /** The quarter of the note nearest to a point of the view; lines count more than distance along a line. */
+  /** Returns the time of the note nearest to a point in the view, in quarters. Prefers notes on the same line. */
   quarterAt(x: number, y: number): number | undefined {
     return findNearestPlace(this.anchors(), this.toSheet(x, y), (anchor, left) => Math.abs(anchor.x - left))?.quarter;
   }
 
-  /** The drawn notes and rests in px of the sheet. */
+  /** Returns the positions of the drawn notes and rests, in px of the sheet. */
   anchors(): Anchor[] {
     return this.visiblePlaces().flatMap(({ slot, places }) =>
       places.anchors.map((anchor) => toSheetPosition(anchor, slot)),
     );
   }
 
-  /** The drawn bars in px of the sheet. */
+  /** Returns the positions of the drawn bars, in px of the sheet. */
   bars(): DrawnBar[] {
     return this.visiblePlaces().flatMap(({ slot, places }) =>
       places.bars.map((bar) => ({
@@ -267,14 +270,14 @@ export class ScoreView {
     );
   }
 
-  /** The index of the bar nearest to a point of the view. */
+  /** Returns the index of the bar nearest to a point in the view. */
   barAt(x: number, y: number): number | undefined {
     return findNearestPlace(this.bars(), this.toSheet(x, y), (bar, left) =>
       Math.max(bar.left - left, left - bar.right, 0),
     )?.index;
   }
 
-  /** The overlay stays where it is: taken out for a moment, a mark that is being moved would slip from the finger. */
+  /** Replaces the pages. The overlay stays attached, so that a mark being dragged doesn't slip from the finger. */
   private setPages(...pages: HTMLElement[]) {
     while (this.overlay.previousSibling) this.overlay.previousSibling.remove();
     this.overlay.before(...pages);
@@ -296,7 +299,7 @@ export class ScoreView {
     return this.onLeave();
   }
 
-  /** Where the view stands. */
+  /** The page and scroll position, to detect whether the user has moved. */
   private get whereabouts(): string {
     const { scrollLeft, scrollTop } = this.host;
     return this.mode === ScrollMode.page ? `page ${this.page} ${scrollTop}` : `${scrollLeft} ${scrollTop}`;
@@ -308,7 +311,7 @@ export class ScoreView {
     const { left, top, bottom } = (bar && findLastUpTo(bars, 'index', bar)) || { left: EDGE, top: EDGE, bottom: EDGE };
     if (mode === ScrollMode.horizontal) host.scrollLeft = offsetLeft + left - EDGE;
     if (mode === ScrollMode.vertical) host.scrollTop = offsetTop + top - EDGE;
-    // A page that shows it already stays as it is.
+    // A page that already shows the bar doesn't move.
     if (mode === ScrollMode.page && !this.isHighEnough({ top, bottom: top }, 1))
       host.scrollTop = this.topFor({ top, bottom });
     this.place = { bar, at: this.whereabouts };
@@ -330,18 +333,18 @@ export class ScoreView {
     const { width, height } = picture.viewBox.baseVal;
     picture.setAttribute('width', String(width));
     picture.setAttribute('height', String(height));
-    // A screen reader would stop at every syllable.
+    // Announced as an image. Otherwise, a screen reader would stop at every syllable.
     Object.assign(picture, { role: 'img', ariaLabel: getDeviceText('device.page', { number: page }) });
-    if (page > 1) picture.querySelector('.pgHead')?.remove(); // page numbers
+    if (page > 1) picture.querySelector('.pgHead')?.remove(); // contains the page number
     const guess = this.mode === ScrollMode.horizontal ? slot.offsetWidth : 0;
     slot.replaceChildren(picture);
     slot.style.minHeight = slot.style.width = '';
     if (page === this.page) this.endPage();
-    // What lies behind the reader mustn't move him when it has another width.
+    // If a stretch before the view changes its width, scroll by the difference to keep the same notes in view.
     if (guess && slot.offsetLeft + guess <= this.host.scrollLeft) this.host.scrollLeft += slot.offsetWidth - guess;
   }
 
-  /** A page ends with its notes: what stands above the controls can't be scrolled away. */
+  /** Ends the page right below its notes, so that it only scrolls if the controls cover some of them. */
   private endPage() {
     const slot = this.slots[this.page - 1]!;
     const notes = slot.querySelector('.page-margin')?.getBoundingClientRect();
@@ -384,12 +387,12 @@ export class ScoreView {
     this.tellChangedPage();
   }
 
-  /** Whether the music goes on to another page than the reader has turned to in advance. */
+  /** Whether the music reaches another page, other than on its way to where the user has already turned. */
   private turnsPage(quarter: number): boolean {
     const [before, now] = [this.quarter ?? quarter, quarter].map((at) => findLastUpTo(this.barPages, 'quarter', at));
     if (!before || !now) return false;
     const isOnTheWay = before.index <= now.index && now.index < this.firstBar;
-    // While the pages aren't known, each bar counts as one.
+    // Bars on an unknown page each count as a page of their own.
     const pageOf = ({ page, index }: BarPage) => page || -index;
     return pageOf(before) !== pageOf(now) && !isOnTheWay;
   }
@@ -407,14 +410,14 @@ export class ScoreView {
 
   private isHighEnough({ top, bottom }: Band, share: number): boolean {
     const { scrollTop, scrollHeight, clientHeight } = this.host;
-    // The last line may not get to the upper edge.
+    // The last line can't always scroll to the upper edge.
     const above = Math.min(Math.max(0, top - EDGE), scrollHeight - clientHeight) - scrollTop;
     const free = Math.min(clientHeight - this.covered, clientHeight * share);
-    // A scroll ends at whole px. What is higher than the view is read from its upper edge on.
+    // Scroll positions are whole px. A line that is taller than the view is fine if its top is at the upper edge.
     return Math.abs(above) < 1 || (above > 0 && bottom + EDGE <= scrollTop + free);
   }
 
-  /** Where the view stands for a line. A page that shows it from its top also shows its title. */
+  /** Returns the scroll position that shows a line. If possible, that's the top of the page, to show its title, too. */
   private topFor({ top, bottom }: Band): number {
     const isSeenFromTop = bottom + EDGE <= this.host.clientHeight - this.covered;
     return this.mode === ScrollMode.page && isSeenFromTop ? 0 : top - EDGE;
@@ -425,7 +428,7 @@ export class ScoreView {
     const { host, mode } = this;
     const isOneLine = mode === ScrollMode.horizontal;
     const left = isOneLine ? at.x - host.clientWidth / 4 : 0;
-    // On a long way the line would be drawn, and change its width, under the moving view. A hidden page doesn't move smoothly.
+    // Don't animate long distances, where stretches are drawn and change their width. Hidden tabs can't animate.
     const isNear = Math.abs(left - host.scrollLeft) < host.clientWidth * 2;
     const behavior = isNear && !document.hidden ? 'smooth' : 'instant';
     host.scrollTo(isOneLine ? { left, behavior } : { top: this.topFor(at), behavior });

@@ -1,19 +1,19 @@
 /**
- * Marks that hold for all parts. A tempo and its changes stand once, above the top staff, though files repeat them in every
- * part or put them below; and a part shown alone keeps what stands above another.
+ * Merges marks that apply to all parts. A tempo is drawn once, above the top staff, even if the file repeats it in
+ * every part or puts it below. If some parts are hidden, their shared marks are still drawn.
  */
 
-import { findChild, element, type XmlElement } from '../score/xml';
+import { findChild, createXmlElement, type XmlElement } from '../score/xml';
 import { isJump, type PlacedMark, getSignsInMark } from './markPositions';
 
 const SIGNS = new Set(['rehearsal', 'segno', 'coda']);
-/** Files tell only of some words that they are a tempo. */
+/** Words that mean a tempo. Files only mark some of them as one. */
 const WHOLE = 'tempo|mosso|rit|grave|vite|vif|retenu|cédez|faster';
 const BEGINNINGS =
   'accel|adagi|allarg|allegr|andant|anim|langsam|larg|lebhaft|lent|mäßig|moderat|prestis|presto|rall|ritard|riten|rubat|schnell|slent|slow|stringend|vivac|zurückhalt';
 const TEMPO_WORDS = new RegExp(`(^|[^\\p{L}])(${WHOLE}|(${BEGINNINGS})\\p{L}*)(?!\\p{L})`, 'iu');
 
-/** The marks of each drawn part, with what they need from the others. */
+/** Returns the marks of each drawn part. The top part also gets all tempos, and the shared marks of hidden parts. */
 export function mergeSharedMarks(drawn: PlacedMark[][], hidden: PlacedMark[][]): PlacedMark[][] {
   const known = new Set<string>();
   const isNew = (mark: PlacedMark) => {
@@ -39,7 +39,7 @@ const isTempo = (mark: PlacedMark) =>
 const holdsForAll = ({ source, written }: PlacedMark) =>
   isJump(written) || getSignsInMark(source).some(({ name }) => SIGNS.has(name));
 
-/** Equal for the same mark in another part. */
+/** Returns a key that is equal for the same mark in another part. */
 const wordingOf = (mark: PlacedMark) => `${mark.bar} ${getSignsInMark(mark.source).map(textIn).join(' ')}`;
 
 const textIn = ({ name, text, children }: XmlElement): string =>
@@ -47,5 +47,5 @@ const textIn = ({ name, text, children }: XmlElement): string =>
 
 function aboveTopStaff({ source, ...place }: PlacedMark): PlacedMark {
   const children = source.children.filter(({ name }) => name !== 'staff' && name !== 'voice');
-  return { ...place, source: element('direction', children, { placement: 'above' }) };
+  return { ...place, source: createXmlElement('direction', children, { placement: 'above' }) };
 }

@@ -1,8 +1,8 @@
-/** Places on the sheet that holds all pages of a view. */
+/** Positions on the sheet, which is the element that contains all pages of a view. */
 
 import type { BarPage } from './notation';
 
-/** From px of a page to px of the sheet. */
+/** Converts a position on a page to one on the sheet. */
 export function toSheetPosition<T extends { top: number; bottom: number; x?: number }>(place: T, slot: HTMLElement): T {
   const x = place.x === undefined ? {} : { x: place.x + slot.offsetLeft };
   return { ...place, ...x, top: place.top + slot.offsetTop, bottom: place.bottom + slot.offsetTop };
@@ -22,11 +22,11 @@ export function findNearestPlace<T extends { top: number; bottom: number }>(
   return found;
 }
 
-/** Where the page behind the one in view begins, or about where the one before it does. */
+/** Returns the first bar of the next page or, if `step` is negative, approximately that of the previous one. */
 export function findBarOnAdjacentPage(barPages: BarPage[], step: number): number {
   const inView = barPages.filter(({ page }) => page).map(({ index }) => index);
   const [first, last] = [Math.min(...inView), Math.max(...inView)];
   const next = barPages.some(({ index }) => index > last) ? last + 1 : first;
-  // Rather some bars twice than none of them.
+  // It's better to show some bars twice than to skip any.
   return step > 0 ? next : Math.max(0, first - Math.ceil((last - first + 1) * 0.8));
 }

@@ -1,18 +1,18 @@
 import { transformPath, type PathStep } from '../export/svgPath';
 import { readGlyphs } from '../export/svgShapes';
 
-/** What the style sheet or the page looks for. */
+/** Classes to keep, because the style sheet or the page's code uses them. */
 const ASKED_FOR = 'definition-scale|page-margin|pgHead|ending|fing|reh|tempo|dir|dynam|mNum|label';
 const SIGN = /<use xlink:href="([^"]+)" transform="translate\((-?\d+), (-?\d+)\) scale\(([\d.]+), [\d.]+\)"\/>/g;
 const BEAM = /<polygon points="([^"]*)"\/>/g;
 const LINE = /<path d="([^"]*)" stroke-width="(\d+)"\/>/g;
 const SIBLINGS = new RegExp(`(?:${[SIGN, BEAM, LINE].map(({ source }) => source).join('|')})+`, 'g');
-/** In one path: a browser that draws a part of the page goes through all of a path that reaches into it. */
+/** Maximum number of signs in a path. To draw a part of a page, browsers process the whole of each path in it. */
 const SIGNS_TOGETHER = 60;
 
 /**
- * The same drawing with few of its elements, for each costs the browser time: groups go, and what stands side by side
- * becomes one path. Its style sheet goes too, since the page has it.
+ * Reduces the number of elements, so that browsers draw the page faster: removes groups and merges neighbors into
+ * paths. Also removes the style sheet, because the app has its own.
  */
 export function simplifySvg(svg: string): string {
   const outlines = signOutlines(svg);
@@ -49,7 +49,7 @@ function join(siblings: string, outlineOf: (reference: string, scale: string) =>
   );
 }
 
-/** Signs of the music font in steps from where they stand. */
+/** Returns a function that gets the outline of a music sign, as a path relative to the sign's position. */
 function signOutlines(svg: string): (reference: string, scale: string) => string {
   const glyphs = readGlyphs(svg);
   const outlines = new Map<string, string>();

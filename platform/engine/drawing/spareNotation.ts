@@ -22,16 +22,16 @@ function watched(worker: CallNotation): Worker {
 }
 
 /**
- * A layout can't be interrupted, and that of a long score takes seconds. So the first long score starts a `spare` worker.
- * While the `main` one is busy it draws the page in view, and it takes over when another score is opened. The layout waits
- * for it: the reader may want another page at any time.
+ * Adds a `spare` worker, because the layout of a long score takes seconds and can't be interrupted. Meanwhile, the
+ * spare draws the page in view, or takes over if another score is opened. It starts with the first long score. A long
+ * layout waits until an idle spare has read the score, because the user may want another page at any time.
  */
 export function withSpareWorker(main: CallNotation, spare: CallNotation): CallNotation {
   let [inFront, behind] = [watched(main), watched(spare)];
-  /** A print ends where it began. */
+  /** The worker of each print. It has to handle all calls of that print. */
   const printers = new Map<unknown, Worker>();
   let hasSpare = false;
-  /** The score file, when it takes long. */
+  /** The score file, if its layout takes long. */
   let slowFile: Uint8Array | undefined;
   let prepared: { file: Uint8Array; done: Promise<void> } | undefined;
   let reads = 0;
@@ -60,7 +60,7 @@ export function withSpareWorker(main: CallNotation, spare: CallNotation): CallNo
   }
 
   return async (name, ...args) => {
-    // No sooner: its start would take time from the first page.
+    // Don't start the spare worker any earlier, because that would delay the first page.
     if (name === 'layout' && slowFile) await waitForSpare(slowFile);
     const isHeldUp = hasSpare && inFront.isLayingOut();
     if (name === 'read') reads++;

@@ -1,15 +1,15 @@
-/** What is asked of a Verovio toolkit, whether it holds a whole score or its first bars. */
+/** Loads scores and excerpts into a Verovio toolkit, and reads the results. */
 
 import type { VerovioToolkit } from 'verovio/esm';
 import type { Score } from '../score/score';
 import { parseBarId } from './barIds';
-import { cleanDocument } from './cleanDocument';
+import { createVerovioDocument } from './createVerovioDocument';
 import { insertStaffKeys } from './keySignatures';
 import { fitNoteSize, type Layout, getPageOptions } from './layout';
 import { countStaves } from './longScores';
 import { getSpaceBelowTitle } from './pageHeader';
 
-/** The same score gets the same ids whenever it's loaded. */
+/** Fixed, so that a score gets the same ids each time it's loaded. */
 const ID_SEED = 1;
 
 export const getVerovioOptions = (layout: Layout, score: Score) => ({
@@ -17,16 +17,16 @@ export const getVerovioOptions = (layout: Layout, score: Score) => ({
   bottomMarginHeader: getSpaceBelowTitle(score.info),
 });
 
-/** Left to itself Verovio would guess the format, and read others that can bring pictures and scripts along. */
+/** Loads a document in a given format. By itself, Verovio also reads formats that can contain images and scripts. */
 export function loadXml(toolkit: VerovioToolkit, xml: string, inputFrom = 'musicxml') {
   toolkit.setOptions({ inputFrom, xmlIdSeed: ID_SEED });
   if (!toolkit.loadData(xml)) throw new Error('score not readable');
 }
 
-/** Loads what a layout shows of a score; `barCount` cuts it short, and `special` options replace those of the layout. */
+/** Loads a score as a layout shows it, or its first `barCount` bars. `special` options replace those of the layout. */
 export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout, barCount?: number, special = {}) {
   const options = { ...getVerovioOptions(layout, score), ...special };
-  const { xml, keysOfStaves } = cleanDocument(score, layout, barCount);
+  const { xml, keysOfStaves } = createVerovioDocument(score, layout, barCount);
   toolkit.setOptions(keysOfStaves.length ? { ...options, breaks: 'none' } : options);
   loadXml(toolkit, xml);
   if (!keysOfStaves.length) return;
@@ -35,9 +35,9 @@ export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout,
   loadXml(toolkit, mei, 'mei');
 }
 
-/** Verovio sets an ending's bracket above every group of staves, and has no option against it: the top one is kept. */
+/** All brackets of an ending but the top one. Verovio always draws one above every group of staves. */
 const REPEATED_BRACKETS = /(<\/g>)(<g class="voltaBracket">.*?<\/g>)+/gs;
-/** Score files name a colour's opacity first, and browsers last: black notes would vanish. */
+/** Colors with an opacity. Score files put it first and browsers last, so black notes would be transparent. */
 const OPACITIES = /( (?:color|fill)="#)[\da-f]{2}([\da-f]{6}")/gi;
 
 export const drawPage = (toolkit: VerovioToolkit, page: number) =>
@@ -48,22 +48,22 @@ const DRAWING_SIZE = /(definition-scale"[^>]*viewBox="0 0 )(\d+) (\d+)/;
 const DRAWING_START = /(page-margin" transform="translate\()(\d+)/;
 
 /**
- * Staves that are higher than the page are shrunk to fit, by a drawing that is too high for its width. It is made as wide
- * as the page is then, so that one scale holds for all that is in it.
+ * Centers a page that Verovio has shrunk because its staves are too tall. To do so, widens the drawing to the
+ * proportions of the page, so that the same scale applies to everything in it.
  */
 function centred(svg: string): string {
   const [, pageWidth, pageHeight] = PAGE_SIZE.exec(svg)?.map(Number) ?? [];
   const [, , width, height] = DRAWING_SIZE.exec(svg)?.map(Number) ?? [];
   if (!pageWidth || !pageHeight || !width || !height) return svg;
   const room = Math.round((height * pageWidth) / pageHeight) - width;
-  // Where nothing was shrunk the two differ by a rounding.
+  // If nothing was shrunk, there is only a rounding difference.
   if (room < width / 1000) return svg;
   return svg
     .replace(DRAWING_SIZE, `$1${width + room} ${height}`)
     .replace(DRAWING_START, (_, start: string, x: string) => start + (Number(x) + Math.round(room / 2)));
 }
 
-/** For an excerpt, whose bars are counted from its own start. */
+/** Changes the bar ids of an excerpt, which start from 0, to those of the whole score. */
 export const renumberBars = (start: number, svg: string) =>
   svg.replace(
     /<g id="bar(\d+)" class="measure"/g,
@@ -74,7 +74,7 @@ const barsIn = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].ma
 
 export const getBarsInSvg = (svg: string) => barsIn(svg, /<g id="(\w+)" class="measure"/g);
 
-/** Read from the whole score at once: asking for each bar takes ten times as long. */
+/** Reads the bars of all pages at once, because a request for each bar takes ten times as long. */
 export const getBarsByPage = (toolkit: VerovioToolkit): number[][] =>
   toolkit
     .getMEI({ scoreBased: false })

@@ -16,7 +16,7 @@ test.each([
   [1, 7, 'F#/B#', 'Fx4 double-sharp, F#4, B#4, C#5'],
   [1, -5, 'Gb/C', 'G4 natural, Gb4, C5, Db5'],
   [-12, 0, 'F/B', 'F#3 sharp, F3, B3, C4'],
-])('%i semitones by %i fifths', (semitones, fifths, chordName, notes) => {
+])('transposes by %i semitones if the key moves by %i fifths', (semitones, fifths, chordName, notes) => {
   const [bar] = transposeBars(readScore(written).parts[0]!.bars, semitones, (key) => key + fifths);
   const sign = (alter = 0) => ['b', '', '#', 'x'][alter + 1];
   const pitches = findAll(bar!.source, 'note').map((each) => {

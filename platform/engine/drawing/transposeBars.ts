@@ -1,19 +1,19 @@
-/** The bars of a part in another key: its notes, their accidentals, chord symbols and key signatures. */
+/** Transposes the bars of a part: notes, accidentals, chord symbols and key signatures. */
 
 import type { WrittenBar } from '../score/writtenBars';
-import { findChild, element, getChildNumber, getChildText, type XmlElement } from '../score/xml';
+import { findChild, createXmlElement, getChildNumber, getChildText, type XmlElement } from '../score/xml';
 import { ORDER_OF_SHARPS, ACCIDENTAL_NAMES } from './accidentals';
-import { keyOfStaff, getKeysByBar } from './keySignatures';
-import { replaceBarElements } from './replaceBarElements';
+import { getKeyOfStaff, getKeysByBar } from './keySignatures';
+import { replaceXmlInBar } from './replaceXmlInBar';
 
 const STEPS = 'CDEFGAB';
 
-/** `newKey` tells the new spelling of each key signature. */
+/** `newKey` converts the number of fifths of each key signature. */
 export function transposeBars(bars: WrittenBar[], semitones: number, newKey: (fifths: number) => number): WrittenBar[] {
   const keys = getKeysByBar(bars);
   return bars.map((bar, index) => {
     const distance = (staff: number) => {
-      const fifths = fifthsOf(keyOfStaff(keys[index]!, staff));
+      const fifths = fifthsOf(getKeyOfStaff(keys[index]!, staff));
       return newKey(fifths) - fifths;
     };
     const notes = bar.notes.map(
@@ -25,17 +25,19 @@ export function transposeBars(bars: WrittenBar[], semitones: number, newKey: (fi
     const attributes = bar.source.children
       .filter(({ name }) => name === 'attributes')
       .map((source) => [source, withKeys(source, newKey)] as const);
-    return replaceBarElements(new Map([...notes, ...chords, ...attributes]))(bar);
+    return replaceXmlInBar(new Map([...notes, ...chords, ...attributes]))(bar);
   });
 }
 
-/** A key of the composer's own making is told by the accidentals of its notes. */
+/** Returns the fifths of a key. Non-traditional keys count as 0, and the accidentals of the notes show them instead. */
 const fifthsOf = (key: XmlElement) => getChildNumber(key, 'fifths') ?? 0;
 
 const withKeys = (attributes: XmlElement, newKey: (fifths: number) => number): XmlElement => ({
   ...attributes,
   children: attributes.children.map((inner) =>
-    inner.name === 'key' ? element('key', [element('fifths', newKey(fifthsOf(inner)))], inner.attributes) : inner,
+    inner.name === 'key'
+      ? createXmlElement('key', [createXmlElement('fifths', newKey(fifthsOf(inner)))], inner.attributes)
+      : inner,
   ),
 });
 
@@ -44,7 +46,7 @@ interface Tone {
   alter: number;
 }
 
-/** By so many fifths. */
+/** Transposes a tone by a number of fifths. */
 function movedTone({ step, alter }: Tone, fifths: number): Tone {
   const place = ORDER_OF_SHARPS.indexOf(step) + fifths;
   return { step: ORDER_OF_SHARPS.at(place % 7)!, alter: alter + Math.floor(place / 7) };
@@ -55,17 +57,21 @@ function movedNote(note: XmlElement, semitones: number, distance: number): XmlEl
   if (!pitch) return note;
   const tone = { step: getChildText(pitch, 'step'), alter: getChildNumber(pitch, 'alter') ?? 0 };
   const usual = movedTone(tone, distance).alter;
-  // There are no signs for three semitones.
+  // There is no accidental for three semitones, so use another spelling.
   const fifths = Math.abs(usual) < 3 ? distance : distance - Math.sign(usual) * 12;
   const { step, alter } = movedTone(tone, fifths);
-  // A fifth is four steps and seven semitones; what is missing of the way are octaves of seven steps.
+  // A fifth is four steps, or seven semitones. The semitones that remain are octaves of seven steps each.
   const steps = 4 * fifths + (7 * (semitones - 7 * fifths)) / 12;
   const octave = Math.floor(((getChildNumber(pitch, 'octave') ?? 4) * 7 + STEPS.indexOf(tone.step) + steps) / 7);
   return {
     ...note,
     children: note.children.map((inner) => {
       if (inner === pitch)
-        return element('pitch', [element('step', step), element('alter', alter), element('octave', octave)]);
+        return createXmlElement('pitch', [
+          createXmlElement('step', step),
+          createXmlElement('alter', alter),
+          createXmlElement('octave', octave),
+        ]);
       return inner.name === 'accidental' && ACCIDENTAL_NAMES.includes(inner.text.trim())
         ? { ...inner, text: ACCIDENTAL_NAMES[alter + 2] ?? inner.text }
         : inner;
@@ -80,6 +86,6 @@ const movedChord = (harmony: XmlElement, distance: number): XmlElement => ({
     if (name !== 'root' && name !== 'bass') return inner;
     const tone = { step: getChildText(inner, `${name}-step`), alter: getChildNumber(inner, `${name}-alter`) ?? 0 };
     const { step, alter } = movedTone(tone, distance);
-    return element(name, [element(`${name}-step`, step), element(`${name}-alter`, alter)]);
+    return createXmlElement(name, [createXmlElement(`${name}-step`, step), createXmlElement(`${name}-alter`, alter)]);
   }),
 });

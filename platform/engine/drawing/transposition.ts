@@ -1,16 +1,16 @@
-/** The names of keys when a score is transposed. Keys are counted in fifths: -7 has seven flats, 7 seven sharps. */
+/** Keys of a transposed score. They are counted in fifths, from -7 (seven flats) to 7 (seven sharps). */
 
 import type { ScoreInfo } from '../score/scoreInfo';
 
-// Keys by semitones above C: the spelling when going up, and when going down.
+// Keys by semitones above C, as they are spelled when transposing up or down.
 const UP = [0, 7, 2, -3, 4, -1, 6, 1, -4, 3, -2, 5];
 const DOWN = [0, -5, 2, -3, 4, -1, -6, 1, -4, 3, -2, -7];
 const MOST_SIGNS = 7;
 const OCTAVE = 12;
 
 /**
- * Gives the new key for each key of a score. It is spelled as the app names the first one, or all of it the other way when
- * another key would have more signs than there are; where neither is possible, single keys change sides.
+ * Returns a function that transposes the keys of a score. The first key determines the spelling. If another key would
+ * then have more than seven signs, all of them are spelled the other way, or only that one if neither works.
  */
 export function createKeyTransposer(
   semitones: number,
@@ -27,6 +27,6 @@ export function createKeyTransposer(
   };
 }
 
-/** For each transposition from an octave down to an octave up. */
+/** Returns the key of the score for each transposition from an octave down to an octave up. */
 export const getTransposedKeys = (info: ScoreInfo) =>
   Array.from({ length: 2 * OCTAVE + 1 }, (_, i) => createKeyTransposer(i - OCTAVE, info)(info.key));

@@ -1,4 +1,4 @@
-/** What the engine uses of Verovio, which brings no types. */
+/** Types for the parts of Verovio that the engine uses. Verovio has none of its own. */
 declare module 'verovio/wasm' {
   export type VerovioModule = { readonly verovioModule: unique symbol };
   export default function createModule(): Promise<VerovioModule>;
@@ -15,7 +15,7 @@ declare module 'verovio/esm' {
     setOptions(options: Record<string, string | number | boolean>): void;
     loadData(data: string): boolean;
     redoLayout(options: { resetCache: boolean }): void;
-    /** The loaded document in Verovio's own format, by pages when it isn't `scoreBased`. */
+    /** Returns the loaded document in MEI, Verovio's own format. If `scoreBased` is false, it's divided into pages. */
     getMEI(options: { scoreBased?: boolean }): string;
     getPageCount(): number;
     renderToSVG(page: number): string;

@@ -1,20 +1,23 @@
 import type { PartSound } from '../sound/channels';
 
-/** Where a part plays in a MIDI file: each port has 16 channels. */
+/** The port and channel of a part in a MIDI file. Each port has 16 channels. */
 interface MidiPlace {
   port: number;
   channel: number;
-  /** Another instrument plays on this channel too, at another port: without ports, each note needs its program anew. */
+  /**
+   * Whether another instrument uses the same channel on another port. Each note then needs its own program change, for
+   * players that ignore ports.
+   */
   isShared: boolean;
 }
 
-/** The one whose keys are drums. */
+/** The channel for drums, counted from 0. */
 const DRUMS = 9;
 const PITCHED = [0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15];
 
 /**
- * A channel for each part while they last, then one for each instrument. Whoever shares a channel has a port of its own,
- * but many programs know no ports: to them, parts of the same instrument may sound together.
+ * Gives each part its own channel, except for drums. If there are too few channels, parts with the same instrument
+ * share one first. Parts that share a channel get different ports, but many players ignore ports.
  */
 export function assignMidiChannels(parts: readonly PartSound[]): MidiPlace[] {
   const programs = new Set(parts.flatMap(({ program, drum }) => (drum ? [] : program)));

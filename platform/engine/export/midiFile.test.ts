@@ -4,7 +4,7 @@ import { note, createScoreXml, time } from '../score/testScores';
 import { createTimeline } from '../sound/performance';
 import { writeMidi } from './midiFile';
 
-/** Events by their first bytes, at their quarters; only what the writer makes use of. */
+/** Reads the events of each track. Only supports the kinds of events that `writeMidi` creates. */
 function readTracks(file: Uint8Array) {
   const tracks: { quarter: number; kind: number; channel: number; data: number[] }[][] = [];
   for (let at = 14; at < file.length;) {
@@ -33,7 +33,7 @@ const key = (fifths: number, mode: string) =>
   `<attributes><key><fifths>${fifths}</fifths><mode>${mode}</mode></key></attributes>`;
 const REPEAT = '<barline location="right"><repeat direction="backward"/></barline>';
 
-test('a MIDI file tells keys and time signatures on the way through the bars, and the names of the parts', () => {
+test('a MIDI file contains the part names, the notes, and all key and time signatures in playing order', () => {
   const [C, E] = [note('C4', 12), note('E4', 12)];
   const parts = [
     [key(-2, 'minor') + time(3, 4) + C, C + E + C, key(1, 'major') + time(6, 8) + C + E + C + REPEAT],
@@ -61,7 +61,7 @@ test('a MIDI file tells keys and time signatures on the way through the bars, an
 });
 
 test.each([true, false])(
-  'each part of a big orchestra keeps its instrument in a program that knows ports: %s',
+  'each part of a large orchestra keeps its instrument (player supports MIDI ports: %s)',
   (knowsPorts) => {
     const programs = Array.from({ length: 30 }, (_, id) => (id * 5) % 100);
     const bars = [note('C4', 12) + note('E4', 12)];

@@ -1,7 +1,5 @@
-/** A score as a standard MIDI file. */
-
 import { joinBytes } from '../score/scoreFile';
-import { meterAt, type ScoreInfo } from '../score/scoreInfo';
+import { getMeterAt, type ScoreInfo } from '../score/scoreInfo';
 import type { Timeline } from '../sound/timeline';
 import { assignMidiChannels } from './midiChannels';
 
@@ -11,11 +9,11 @@ const ticks = (quarter: number) => Math.round(quarter * DIVISION);
 interface MidiEvent {
   tick: number;
   data: number[];
-  /** Among events of one tick; notes end before others begin. */
+  /** Order among the events of a tick, so that notes end before others start. */
   order?: number;
 }
 
-/** One track for tempos and signatures and one for each part, with the score's dynamics as velocities. */
+/** Creates one track for tempos and signatures, and one for each part. Velocities follow the score's dynamics. */
 export function writeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<ArrayBuffer> {
   const tempos = timeline.tempos.map(({ quarter, perQuarter }) => ({
     tick: ticks(quarter),
@@ -39,13 +37,13 @@ export function writeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<Array
   return joinBytes([head, track([name(info.title), ...signatures(timeline, info), ...tempos]), ...parts]);
 }
 
-/** Keys and time signatures where they change on the way through the bars. */
+/** Returns key and time signatures at each change in playing order. */
 function signatures({ bars, endQuarter }: Timeline, { keyChanges, meters }: ScoreInfo): MidiEvent[] {
   let [lastKey, lastTime] = ['', ''];
   return bars.flatMap(({ index, quarter }, i) => {
     const { key = 0, isMinor } = keyChanges.findLast(({ measure }) => measure <= index) ?? {};
     const signature = [0xff, 0x59, 2, key & 255, isMinor ? 1 : 0];
-    const { type, beat } = meterAt(meters, index);
+    const { type, beat } = getMeterAt(meters, index);
     const time = timeSignature((bars[i + 1]?.quarter ?? endQuarter) - quarter, type, beat);
     const changed = [
       ...(String(time) === lastTime ? [] : [time]),
@@ -56,7 +54,7 @@ function signatures({ bars, endQuarter }: Timeline, { keyChanges, meters }: Scor
   });
 }
 
-/** By the length that a bar has: with an upbeat, or one split by a repeat, the lines of all bars behind it stay in place. */
+/** Fits the signature to a bar's actual length, so that a pickup or a split bar doesn't shift later bar lines. */
 function timeSignature(length: number, type: number, beat: number): number[] {
   let power = Math.round(Math.log2(type));
   while (power < 6 && (length * 2 ** power) % 4 > 0.01) power++;
@@ -64,7 +62,7 @@ function timeSignature(length: number, type: number, beat: number): number[] {
   return [0xff, 0x58, 4, Math.min(255, Math.max(1, beats)), power, Math.round(24 * beat), 8];
 }
 
-/** Not every program reads more than ASCII. */
+/** Creates the event for a track's name. Replaces ♭ and ♯, because some players only read ASCII. */
 function name(text: string): MidiEvent {
   const bytes = new TextEncoder().encode(text.replaceAll('♭', 'b').replaceAll('♯', '#'));
   return { tick: 0, data: [0xff, 3, ...variableLength(bytes.length), ...bytes] };

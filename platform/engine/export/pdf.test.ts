@@ -2,7 +2,7 @@ import { jsPDF } from 'jspdf';
 import { expect, test } from 'vitest';
 import { writePdf } from './pdf';
 
-test('nothing stays in a document that is written', async () => {
+test('a finished PDF leaves no page content in memory', async () => {
   const lists: unknown[][] = [];
   jsPDF.API.events.push([
     'putCatalog',

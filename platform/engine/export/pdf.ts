@@ -1,18 +1,18 @@
-/** Drawn pages as a vector PDF on A4, in a worker and in Node. */
+/** Converts SVG pages to an A4 vector PDF. Runs in a worker and in Node. */
 
 import { jsPDF } from 'jspdf';
-import { PAPER } from '../drawing/layout';
+import { PAPER_SIZE } from '../drawing/layout';
 import { drawPath } from './pdfPath';
 import { type Glyphs, PdfTexts, type ReadFont } from './pdfTexts';
 import { transformPath } from './svgPath';
 import { type Outline, readShapes } from './svgShapes';
 
 export async function writePdf(pages: string[], glyphs: Glyphs, readFont: ReadFont): Promise<Uint8Array<ArrayBuffer>> {
-  const pdf = new jsPDF({ unit: 'pt', format: [PAPER.width, PAPER.height], compress: true });
+  const pdf = new jsPDF({ unit: 'pt', format: [PAPER_SIZE.width, PAPER_SIZE.height], compress: true });
   const texts = new PdfTexts(pdf, glyphs, readFont);
   for (const [i, svg] of pages.entries()) {
     if (i) pdf.addPage();
-    const scale = PAPER.width / Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
+    const scale = PAPER_SIZE.width / Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
     const { outlines, lines } = readShapes(svg);
     for (const outline of outlines) drawOutline(pdf, outline, scale);
     for (const { x, y, anchor, runs } of lines) {
@@ -23,7 +23,7 @@ export async function writePdf(pages: string[], glyphs: Glyphs, readFont: ReadFo
   return finish(pdf);
 }
 
-/** The library and the browser hold on to a document long after its end: let nothing be in it any more. */
+/** Creates the file, then empties the document, because jsPDF and the browser keep it in memory for a long time. */
 function finish(pdf: jsPDF) {
   const { events, pages, out } = pdf.internal as typeof pdf.internal & { out: (line: string) => unknown[] };
   let lines: unknown[] = [];

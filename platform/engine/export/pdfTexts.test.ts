@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { PdfTexts } from './pdfTexts';
 import type { PathStep } from './svgPath';
 
-test('who has waited in vain for one font doesn’t wait for the next', async () => {
+test('after a font has failed to load, no other font is requested', async () => {
   const readFont = vi.fn(() => Promise.reject(new Error('no font')));
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const texts = new PdfTexts(new jsPDF({ unit: 'pt', format: [100, 100] }), {}, readFont);
@@ -12,7 +12,7 @@ test('who has waited in vain for one font doesn’t wait for the next', async ()
   expect(readFont).toHaveBeenCalledOnce();
 });
 
-test('an accidental stands on the line of the letters around it, and touches none', async () => {
+test('an accidental in a text sits on the baseline and doesn’t touch the letters around it', async () => {
   const pdf = new jsPDF({ unit: 'pt', format: [100, 100] });
   const sharp: PathStep[] = [
     ['M', 0, 350],

@@ -1,25 +1,24 @@
-/** A whole score as samples, many times faster than it sounds. */
+/** Renders a score to stereo audio, much faster than real time. */
 
 import { SoundBankLoader, SpessaSynthProcessor } from 'spessasynth_core';
 import type { ScoreInfo } from '../score/scoreInfo';
-import { channelOf, setUpChannels, VOLUME_CONTROLLER, toMidiVolume } from '../sound/channels';
+import { getPartChannel, setUpChannels, VOLUME_CONTROLLER, toMidiVolume } from '../sound/channels';
 import type { Timeline } from '../sound/timeline';
 import type { Audio } from './wavFile';
 
 export interface RenderOptions {
   sampleRate?: number;
-  /** Ids of the parts heard; all when absent. */
+  /** Ids of the parts to include. All by default. */
   parts?: number[];
-  /** Seconds of the score; all when absent. */
+  /** Where to stop, in seconds of the score. By default at the end. */
   to?: number;
 }
 
-/** Samples between two looks at the events. */
+/** Number of samples that are rendered before the next check for due notes. */
 const BLOCK = 64;
-/** Seconds for the last notes to fade. */
+/** Seconds added at the end, so that the last notes can fade out. */
 const TAIL = 1.5;
 
-/** Stereo. */
 export async function renderAudio(
   timeline: Timeline,
   info: ScoreInfo,
@@ -32,14 +31,14 @@ export async function renderAudio(
   synth.soundBankManager.addSoundBank(SoundBankLoader.fromArrayBuffer(soundfont), 'main');
   setUpChannels(synth, info.parts);
   info.parts.forEach(({ volume }, id) =>
-    synth.controllerChange(channelOf(id), VOLUME_CONTROLLER, toMidiVolume(volume / 100)),
+    synth.controllerChange(getPartChannel(id), VOLUME_CONTROLLER, toMidiVolume(volume / 100)),
   );
 
   const events = timeline.notes
     .filter((note) => note.sec < to && (!parts || parts.includes(note.part)))
     .flatMap(({ part, pitch, velocity, sec, end }) => [
-      { sec, order: 1, play: () => synth.noteOn(channelOf(part), pitch, velocity) },
-      { sec: end, order: 0, play: () => synth.noteOff(channelOf(part), pitch) },
+      { sec, order: 1, play: () => synth.noteOn(getPartChannel(part), pitch, velocity) },
+      { sec: end, order: 0, play: () => synth.noteOff(getPartChannel(part), pitch) },
     ])
     .sort((a, b) => a.sec - b.sec || a.order - b.order);
 
@@ -55,7 +54,7 @@ export async function renderAudio(
   return { sampleRate, channels: [left, right] };
 }
 
-/** Brings the loudest sample to 0.89, by at most a factor of 4. In place: a long piece takes hundreds of MB. */
+/** Scales the audio to a peak of 0.89, by a factor of at most 4. Works in place: long scores take hundreds of MB. */
 function level(channels: Float32Array[]) {
   let peak = 0;
   for (const channel of channels) for (const value of channel) peak = Math.max(peak, Math.abs(value));

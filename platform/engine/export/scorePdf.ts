@@ -4,7 +4,7 @@ import type { CallNotation } from '../drawing/notationClient';
 
 let prints = 0;
 
-/** Key and parts as on the screen. Page by page, so that the one on the screen can be turned meanwhile. */
+/** Uses the view's key and parts. Prints page by page, so that the user can turn the view's pages meanwhile. */
 export async function writeScorePdf(
   notation: CallNotation,
   { transpose, visibleParts }: Layout,

@@ -1,4 +1,4 @@
-/** Paths of SVG as absolute steps. */
+/** A step of an SVG path, in absolute coordinates. */
 export type PathStep = ['M' | 'L', number, number] | ['C', number, number, number, number, number, number] | ['Z'];
 
 /** How many numbers each command takes. */
@@ -19,7 +19,7 @@ export function parsePath(text: string): PathStep[] {
     if (kind === 'H') values = [values[0]!, isRelative ? 0 : y];
     if (kind === 'V') values = [isRelative ? 0 : x, values[0]!];
     const points = values.map((value, i) => value + (i % 2 ? fromY : fromX));
-    // A smooth curve begins as the last one ended, or straight.
+    // A smooth curve continues in the direction of the curve before it, if there is one.
     if (kind === 'S') points.unshift(2 * x - controlX, 2 * y - controlY);
     [x, y] = points.slice(-2) as [number, number];
     [controlX, controlY] = points.length === 6 ? (points.slice(2, 4) as [number, number]) : [x, y];
@@ -33,7 +33,7 @@ export function parsePath(text: string): PathStep[] {
     if (length === undefined) throw new Error(`unknown path command ${letter}`);
     const values = (numbers.match(/-?\d*\.?\d+/g) ?? []).map(Number);
     if (!length) step(kind, false, []);
-    // Further points behind a start are lines.
+    // After the first point of "M", further points are lines.
     for (let i = 0; i < values.length; i += length)
       step(kind === 'M' && i ? 'L' : kind, letter !== kind, values.slice(i, i + length));
   }
@@ -54,7 +54,7 @@ export function transformPath(path: PathStep[], { x, y, scaleX, scaleY }: Move):
   );
 }
 
-/** Around a point, in degrees clockwise. */
+/** A clockwise rotation around a point, in degrees. */
 export interface Turn {
   angle: number;
   x: number;

@@ -4,14 +4,14 @@ import { engrave } from '../files';
 import { createSampleScore } from '../score/sampleScore';
 import { readShapes } from './svgShapes';
 
-test('bar numbers stand at the beginning of their lines', async () => {
+test('bar numbers start at the left margin', async () => {
   const [page = ''] = (await engrave(createSampleScore({ bars: 40 }))).pages;
   const numbers = readShapes(page).lines.filter(({ runs }) => /^\d+$/.test(runs.map(({ text }) => text).join('')));
   expect(numbers.length).toBeGreaterThan(3);
   for (const { x } of numbers) expect(Math.abs(x - PRINT_LAYOUT.margins.left)).toBeLessThan(2);
 });
 
-test('an arpeggio stands upright, and a frame leaves its text to be seen', () => {
+test('an arpeggio is rotated upright, and the frame around a text has no fill', () => {
   const arpeggio = '<g transform="rotate(-90.0 10,50)"><path d="M10 50 L30 50"/></g>';
   const frame = '<rect stroke-width="2" fill-opacity="0" x="1" y="1" width="8" height="8"/>';
   const { outlines } = readShapes(
@@ -25,7 +25,7 @@ test('an arpeggio stands upright, and a frame leaves its text to be seen', () =>
   expect(box).toMatchObject({ fill: undefined, line: { width: 2 } });
 });
 
-test('texts are read as a browser shows them', () => {
+test('whitespace, soft hyphens and accents are read as a browser shows them', () => {
   const text = '<text x="5" y="9">\n  l’a\u00admour  du\u00a0re\u0301fe\u0301re\u0301 </text>';
   const [line] = readShapes(
     `<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${text}</svg></svg>`,

@@ -1,6 +1,6 @@
 /**
- * Reads the SVG text of a drawn page into outlines and texts, placed in px of the page. It knows just what
- * Verovio writes and needs no DOM, so a PDF can be made in a worker and in Node.
+ * Reads the outlines and texts from the SVG of a page, with positions in px of the page. Only supports what Verovio
+ * writes, and needs no DOM, so that PDF files can be created in a worker and in Node.
  */
 
 import { unescapeXml } from '../score/xml';
@@ -8,7 +8,7 @@ import { transformPath, type PathStep, parsePath, type Turn, rotatePath } from '
 
 export interface Outline {
   path: PathStep[];
-  /** A colour; none leaves it open. */
+  /** Fill color, or undefined if there is no fill. */
   fill?: string;
   line?: Line;
 }
@@ -17,7 +17,7 @@ interface Line {
   color: string;
   width: number;
   isRound: boolean;
-  /** Lengths of dashes and gaps; none for a whole line. */
+  /** Lengths of the dashes and gaps. Empty for a solid line. */
   dashes: number[];
 }
 
@@ -29,7 +29,7 @@ export interface TextRun {
   italic: boolean;
 }
 
-/** Runs that stand one behind the other. */
+/** Text runs that follow each other without a gap. */
 export interface TextLine {
   x: number;
   y: number;
@@ -37,16 +37,17 @@ export interface TextLine {
   runs: TextRun[];
 }
 
-/** What an element hands down to those inside it. Verovio moves and scales, and turns the wave of an arpeggio. */
+/** The transform and style that an element passes on to its children. */
 interface Frame {
   x: number;
   y: number;
   scaleX: number;
   scaleY: number;
+  /** Verovio rotates the wavy lines of arpeggios. */
   turn?: Turn;
   isHidden: boolean;
   fill: string;
-  /** Of lines. */
+  /** Color of lines. */
   color: string;
   anchor: string;
   bold: boolean;
@@ -88,7 +89,7 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
     if (frame.isHidden) continue;
 
     if (tag === 'text' || tag === 'tspan') {
-      const [x, y] = [attribute('x'), attribute('y')]; // none is 0
+      const [x, y] = [attribute('x'), attribute('y')];
       if (x || y)
         lines.push({
           x: frame.x + Number(x ?? 0) * frame.scaleX,
@@ -122,8 +123,8 @@ function lineOf(attribute: Attribute, color: string, scale: number): Line | unde
 }
 
 /**
- * As in a browser: several blanks and line breaks count as one blank, and none begins a line; soft hyphens aren't seen, and
- * an accent that comes after its letter stands on it.
+ * Returns text as a browser shows it: collapses whitespace, trims the start of a line, removes soft hyphens, and
+ * combines letters with the accents that follow them.
  */
 const shownText = (text: string, isFirst: boolean) =>
   text
@@ -133,7 +134,7 @@ const shownText = (text: string, isFirst: boolean) =>
     .replaceAll('\u00ad', '')
     .normalize();
 
-/** Outlines of the music font by reference. They stand upwards, as in every font. */
+/** Returns the outlines of the music font by reference. Flips them, because the y axis of a font points up. */
 export function readGlyphs(svg: string): Map<string, PathStep[]> {
   const upwards = { x: 0, y: 0, scaleX: 1, scaleY: -1 };
   const found = svg.matchAll(/<g id="([^"]+)">\s*<path [^>]*\bd="([^"]+)"/g);
@@ -157,7 +158,7 @@ function inside(outer: Frame, attribute: Attribute): Frame {
   frame.color = colorOf(attribute('color')) ?? frame.color;
   frame.anchor = attribute('text-anchor') ?? frame.anchor;
 
-  // The page's style sheet says the same of these groups.
+  // The same styles are in `scoreView.css`.
   const group = attribute('class') ?? '';
   if (/^(ending|fing|reh|tempo)\b/.test(group)) frame.bold = true;
   if (/^(dir|dynam|mNum)\b/.test(group)) frame.italic = true;
@@ -167,7 +168,7 @@ function inside(outer: Frame, attribute: Attribute): Frame {
   return frame;
 }
 
-/** Verovio passes on whatever a file calls a colour. */
+/** Only accepts colors like "#12abef", because Verovio copies any text that a score file has as a color. */
 const colorOf = (text = '') => /^#[\da-f]{6}$/i.exec(text)?.[0];
 
 const numbers = (text = '') =>
@@ -188,7 +189,7 @@ function shapePath(tag: string, attribute: Attribute): PathStep[] | undefined {
       return parsePath(`M${number('x')} ${number('y')}h${number('width')}v${number('height')}h${-number('width')}Z`);
     case 'ellipse': {
       const [x, y, a, b] = [number('cx'), number('cy'), number('rx'), number('ry')];
-      const [c, d] = [a * 0.5523, b * 0.5523]; // a quarter of an ellipse as a curve
+      const [c, d] = [a * 0.5523, b * 0.5523]; // control points for a quarter of an ellipse
       return parsePath(
         `M${x + a} ${y}C${x + a} ${y + d} ${x + c} ${y + b} ${x} ${y + b}C${x - c} ${y + b} ${x - a} ${y + d} ${x - a} ${y}` +
           `C${x - a} ${y - d} ${x - c} ${y - b} ${x} ${y - b}C${x + c} ${y - b} ${x + a} ${y - d} ${x + a} ${y}Z`,

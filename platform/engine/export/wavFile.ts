@@ -3,7 +3,7 @@ export interface Audio {
   channels: Float32Array[];
 }
 
-/** 16 bit. */
+/** Writes 16-bit samples. */
 export function writeWav({ sampleRate, channels }: Audio): Uint8Array<ArrayBuffer> {
   const length = channels[0]?.length ?? 0;
   const frame = channels.length * 2;

@@ -1,21 +1,22 @@
-/** When something sharp begins in a recording, such as a click: peaks in the growth of the spectrum. */
+/** Finds sharp sounds in a recording, such as clicks, by looking for sudden growth in the spectrum. */
 
-import { spectrumOf } from './spectrum';
+import { computeSpectrum } from './spectrum';
 
-/** Samples of one look, and from one look to the next. */
+/** Number of samples that are analyzed at once. */
 const LOOK = 1024;
+/** Number of samples from the start of one analysis to the next. */
 const STEP = 441;
 
-/** Seconds after which an answer belongs to the next click, and by which answers may differ. */
+/** In seconds. After `longest`, a sound belongs to the next click. Delays may differ from the median by `spread`. */
 const DELAY = { longest: 0.38, spread: 0.03 };
 
-/** In seconds. */
+/** Returns the start times of sharp sounds, in seconds. */
 export function detectAttacks(samples: Float32Array, sampleRate: number): number[] {
   const growth: number[] = [];
   let last: Float32Array | undefined;
   for (let at = 0; at + LOOK < samples.length; at += STEP) {
-    // Small changes count for more than their size: a faint click begins as well.
-    const next = spectrumOf(samples, at, LOOK).map((strength) => Math.log1p(30 * strength));
+    // The logarithm gives faint clicks more weight.
+    const next = computeSpectrum(samples, at, LOOK).map((strength) => Math.log1p(30 * strength));
     if (last) growth.push(growthOf(last, next));
     last = next;
   }
@@ -33,8 +34,8 @@ function growthOf(last: Float32Array, next: Float32Array): number {
   return sum / next.length / 2;
 }
 
-/** How late clicks are heard. Through headphones they aren't: whatever else sounds then has no steady delay. */
-export function delayBetween(clicks: number[], heard: number[]): number | undefined {
+/** Returns the steady delay of the clicks in seconds. Undefined if there is none, for example with headphones. */
+export function measureDelay(clicks: number[], heard: number[]): number | undefined {
   const delays = clicks.flatMap((click) => {
     const answer = heard.find((time) => time > click && time < click + DELAY.longest);
     return answer === undefined ? [] : [answer - click];

@@ -1,4 +1,4 @@
-/** A recording that sounds in place of a part, in step with the score. */
+/** Plays a recording in place of a part, in sync with the score. */
 
 import { fileSystem } from '../../storage/fileSystem';
 import type { Stretch, Track } from '../sound/player';
@@ -6,11 +6,11 @@ import type { Sound } from '../sound/sound';
 
 type Beginning = Pick<Stretch, 'from' | 'speed'>;
 
-/** Where in the score each recording began, and how fast it was played. */
+/** Start position in the score and speed of each recording, by path. */
 const beginnings = new Map<string, Beginning>();
 export const rememberTakeStart = (path: string, beginning: Beginning) => void beginnings.set(path, beginning);
 
-/** Seconds in which most of a piece's sound comes or goes: a wave that is cut in mid-swing ticks. */
+/** Time constant for fading a recording in and out, in seconds. An abrupt start or end would be heard as a tick. */
 const FADE = 0.001;
 
 interface Piece {
@@ -18,11 +18,11 @@ interface Piece {
   volume: GainNode;
 }
 
-/** Reads the file anew: another take lies under the same name. */
+/** Reads the file each time, because every new take overwrites it. */
 export async function openTrack({ context, output }: Sound, part: number, path: string): Promise<Track> {
   const buffer = await context.decodeAudioData(await (await fileSystem.open(path)).arrayBuffer());
   const recorded = beginnings.get(path) ?? { from: 0, speed: 1 };
-  /** When each piece that still sounds, or will, is to end. */
+  /** End times of the pieces that are playing or scheduled. */
   const ends = new Map<Piece, number>();
 
   function endAt(time: number) {

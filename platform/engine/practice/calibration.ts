@@ -1,24 +1,24 @@
-/** How late a note stands in a recording that was played together with what is heard. */
+/** Measures the latency: how late a note appears in a recording if the user plays it exactly in time. */
 
 import { engine } from '../engine';
-import { presetOutcomes } from '../engineControls';
+import { pendingOutcomes } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
 import { CLICK_CHANNEL, CLICK_KEYS } from '../sound/channels';
 import { NoSoundError } from '../sound/noSound';
-import { detectAttacks, delayBetween } from './attacks';
+import { detectAttacks, measureDelay } from './attacks';
 import { Microphone } from './microphone';
 
 const CLICKS = { count: 8, first: 0.2, every: 0.4 };
-/** Milliseconds; whoever waits for the start has to hear of that first. */
+/** Default delay in ms before a preset result is reported, so that the app first learns of the calibration's start. */
 const SOONEST = 500;
 
 let latency: number | undefined;
-/** In milliseconds, as calibration told it. */
+/** Sets the latency that an earlier calibration has measured. */
 export const setLatency = (milliseconds: number) => void (latency = milliseconds / 1000);
-/** In seconds; what the browser states as long as nothing has been measured. Not every browser states all. */
-export const latencyOf = (context: AudioContext) => latency ?? context.baseLatency + (context.outputLatency || 0);
+/** Returns the latency in seconds. If it wasn't measured, uses the browser's estimate, which may be incomplete. */
+export const getLatency = (context: AudioContext) => latency ?? context.baseLatency + (context.outputLatency || 0);
 
-/** Resolves when the clicks have begun. The view tells what came of them. */
+/** Plays clicks and records them. Resolves once they are scheduled. `onZeqCalibrationDone` reports the latency. */
 export async function calibrateLatency(): Promise<void> {
   const { sound } = engine;
   const session = ScoreSession.current;
@@ -26,9 +26,9 @@ export async function calibrateLatency(): Promise<void> {
   sound.player.pause();
   const tell = (milliseconds: number) =>
     session?.tell('onZeqCalibrationDone', { latency: Math.max(1, Math.round(milliseconds)) });
-  if (presetOutcomes.calibration) {
-    const { latency: found, after = SOONEST } = presetOutcomes.calibration;
-    presetOutcomes.calibration = undefined;
+  if (pendingOutcomes.calibration) {
+    const { latency: found, after = SOONEST } = pendingOutcomes.calibration;
+    pendingOutcomes.calibration = undefined;
     setTimeout(() => tell(found), after);
     return;
   }
@@ -46,7 +46,7 @@ export async function calibrateLatency(): Promise<void> {
     () => {
       microphone.close();
       const heard = detectAttacks(microphone.between(start, end), context.sampleRate);
-      tell((delayBetween(clicks, heard) ?? latencyOf(context)) * 1000);
+      tell((measureDelay(clicks, heard) ?? getLatency(context)) * 1000);
     },
     (end - context.currentTime) * 1000,
   );

@@ -1,9 +1,9 @@
-/** Samples a second that hold all tones that are listened for. A microphone gives four times as many, and so the work. */
+/** Sample rate in Hz that is enough for grading. A microphone's is four times as high and takes longer to analyze. */
 const ENOUGH = 11_025;
-/** Of the filter, in new samples to either side. */
+/** Length of the filter to each side, in samples of the result. */
 const REACH = 5;
 
-/** The same sound in fewer samples. What is too high for them is filtered out: it would come back as lower tones. */
+/** Reduces the sample rate. Filters out frequencies that are too high for it, which would turn into lower tones. */
 export function downsample(samples: Float32Array, sampleRate: number): { samples: Float32Array; sampleRate: number } {
   const factor = Math.floor(sampleRate / ENOUGH);
   if (factor < 2) return { samples, sampleRate };

@@ -1,6 +1,6 @@
 declare module 'fft.js' {
   export default class FFT {
-    /** A power of two. */
+    /** `size` must be a power of two. */
     constructor(size: number);
     createComplexArray(): number[];
     /** Fills the first half of `output` with pairs of real and imaginary numbers. */

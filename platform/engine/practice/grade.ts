@@ -1,6 +1,6 @@
 /**
- * Grades a recording against the notes that had to be played. It asks "is this pitch there, and when did it begin"
- * instead of which notes there are, so chords work too.
+ * Compares a recording with the notes of the score. Instead of detecting which notes were played, it checks whether
+ * each expected pitch sounds and when it starts. That way, chords work too.
  */
 
 import { downsample } from './downsample';
@@ -19,24 +19,24 @@ export type Mistake =
 export interface Recording {
   samples: Float32Array<ArrayBuffer>;
   sampleRate: number;
-  /** Second of the recording at which the score's second `from` was played. */
+  /** The time in the recording, in seconds, at which second `from` of the score was due. */
   start: number;
   from: number;
   speed: number;
 }
 
-/** What had to be played, in seconds of the score. */
+/** A note that the user should play. Times are in seconds of the score. */
 export interface WantedNote {
   pitch: number;
   sec: number;
   end: number;
-  /** May be played, and isn't judged. */
+  /** Whether the note may be played, but isn't graded. */
   isOrnament?: boolean;
-  /** Counts in any octave: a man sings a soprano's tune lower. */
+  /** Whether the note is for a voice. The tune may then be sung in another octave, such as a soprano's by a man. */
   isSung?: boolean;
 }
 
-/** As the app reads it from the take's text file: in spite of its name, the start is in seconds of the score. */
+/** Mistakes, as stored in the take's text file. Despite its name, `startMiliSec` is in seconds of the score. */
 export interface Mark {
   startMiliSec: number;
   durationSec: number;
@@ -45,57 +45,64 @@ export interface Mark {
 }
 
 export interface Grade {
-  /** Percent of the pitches that were played. */
+  /** Percentage of the expected pitches that were played. */
   accuracy: number;
-  /** Percent of the notes and chords that began in time. */
+  /** Percentage of the notes and chords that started in time. */
   rhythm: number;
   marks: Mark[];
 }
 
-/** Seconds. Notes closer than this are one chord. */
+/** In seconds. Notes that start closer together are treated as one chord. */
 const TOGETHER = 0.04;
-/** A voice or a bow takes a moment to be heard. */
+/** How early or late a note is still in time, in seconds. Voices and bowed strings take a moment to be heard. */
 const IN_TIME = { early: 0.1, late: 0.13 };
-/** Seconds, and a share: when so many notes are late alike, it's the headphones. Less than the least harms nobody. */
+/**
+ * If this `share` of the notes is late by the same time, give or take `spread` seconds, the cause is the headphones and
+ * not the user. Delays below `least` seconds don't matter.
+ */
 const LAG = { least: 0.05, spread: 0.06, share: 0.8 };
-/** How far from its place a note is still taken for that note. */
+/** How early or late the start of a note is searched for, in seconds. */
 const SOUGHT = { early: 0.26, late: 0.34 };
-/** Semitones to the octaves that a voice may sing in. */
+/** Octaves in which a part may be sung, in semitones from the written one. */
 const OCTAVES = [0, -12, 12, -24, 24];
-/** Another height than the written one needs so many of the notes, and so many more. */
+/**
+ * A transposed tune is accepted if more than the share `heard` of its notes sounds, and if that share is more than
+ * `ahead` higher than for the tune as written.
+ */
 const MOVED = { heard: 0.6, ahead: 0.1 };
-/** How long a note is listened to. */
+/** How much of a note is analyzed, in seconds. */
 const LISTENED = { least: 0.08, most: 0.3 };
-/** How often it is listened to again while it is held and a pitch is missing, and for how long. */
+/** Interval and time limit, in seconds, for analyzing a held chord again if one of its pitches is missing. */
 const HEARD_OUT = { every: 0.1, most: 1.2 };
-/** The share of a note's sound that has to be new where it begins. A vibrato swells too: a blame needs more. */
+/** Share of the sound that must be new where a note starts. Higher if it's out of time, since it could be vibrato. */
 const BEGUN = { inTime: 0.12, outOfTime: 0.3 };
-/** What is shorter can't be judged by ear. */
+/** In seconds. The end of a note is only graded if the note is at least twice as long. */
 const SHORT_NOTE = 0.2;
+/** In seconds. Shorter rests aren't graded. */
 const SHORT_REST = 0.5;
-/** Until the room is silent again. */
+/** Seconds until a note has died away in the room. */
 const FADE = 0.35;
-/** How much longer than written a note may be held. */
+/** Seconds that a note may sound past its end if the player tends to release notes late. */
 const HELD_OVER = 1.5;
-/** The share of the notes that go on after their end when somebody lets go of them late. */
+/** If more than this share of the notes sounds past its end, the player tends to release notes late. */
 const OFTEN_HELD = 0.45;
-/** The share of the pitches that nobody gets right by holding a single one. */
+/** Share of correct pitches that can't be reached by holding a single note. */
 const BEYOND_LUCK = 0.7;
 
-/** Notes that begin together, in seconds of the recording. */
+/** Notes that start together. Times are in seconds of the recording. */
 interface Chord {
   start: number;
   end: number;
   pitches: number[];
-  /** These, and all others that may be heard with them: held ones and those that die away. */
+  /** All pitches that may be heard: those of the chord, and others that are held, dying away or about to start. */
   expected: number[];
-  /** Where it may have begun: not nearer to another note of the same pitch. */
+  /** When the chord may have started. Reaches at most halfway to other notes with the same pitch. */
   span: Span;
-  /** Other pitches that begin about then. */
+  /** Other pitches that start at about the same time. */
   neighbours: number[];
-  /** Where the next one begins. */
+  /** Start of the next chord. */
   next: number;
-  /** Nothing else may sound from the end to the next one. */
+  /** Whether a rest follows in which no other note may sound. */
   isRestBehind: boolean;
 }
 
@@ -129,32 +136,31 @@ export function gradeTake(recording: Recording, notes: WantedNote[], clicks: num
 }
 
 interface Verdict {
-  /** How many pitches were right. */
+  /** Number of correct pitches. */
   right: number;
   isInTime: boolean;
   mistakes: Mistake[];
-  /** Of the rest behind the chord. */
+  /** Whether the user played during the rest after the chord. */
   isRestMissed?: boolean;
 }
 
 interface Heard {
-  /** How many of the chord's pitches. */
+  /** Number of the chord's pitches that were heard. */
   right: number;
-  /** Seconds; below 0 when it came early. */
+  /** In seconds. Negative if the chord started early. */
   late: number;
 }
 
 interface Listened {
-  /** Seconds by which everything was expected later. */
+  /** Seconds that were added to all expected times. */
   lag: number;
   chords: Chord[];
   heard: Heard[];
 }
 
 /**
- * Who hears the metronome through wireless headphones plays as late as they are, which no soundcheck can measure. A
- * player alone is late by more or less. Notes that come again soon are mistaken for each other until the lag is known, so
- * it's found step by step.
+ * Corrects a constant delay, as caused by wireless headphones, which the soundcheck can't measure. If the delay varies,
+ * it's the user's and isn't corrected. Repeated notes can be mixed up until the delay is known, so it's found in steps.
  */
 function withoutLag(listen: (lag: number) => Listened): Listened {
   const first = listen(0);
@@ -174,7 +180,10 @@ function latenessOf(heard: Heard[]) {
   return { median, isSteady: lates.length > heard.length / 2 && alike.length > LAG.share * lates.length };
 }
 
-/** A voice has an octave of its own, and what sounds half-way between two keys may be meant as either. */
+/**
+ * Moves the expected notes to the octave that was sung. If the instrument is tuned halfway between two keys, also tries
+ * the notes a semitone higher.
+ */
 function asHighAsPlayed(notes: WantedNote[], hearing: Hearing): WantedNote[] {
   const octaves = notes.some(({ isSung }) => isSung) ? OCTAVES : [0];
   const steps = hearing.isBetweenKeys ? octaves.flatMap((octave) => [octave, octave + 1]) : octaves;
@@ -193,7 +202,7 @@ function asHighAsPlayed(notes: WantedNote[], hearing: Hearing): WantedNote[] {
   return isClear ? moved[shares.indexOf(best)]! : notes;
 }
 
-/** A single note held all the time is right wherever the tune comes back to it, which counts for nothing. */
+/** Listens for each chord. If the user only held a single note throughout, none of the pitches count. */
 function hearAll(chords: Chord[], hearing: Hearing): Heard[] {
   let late = 0;
   const heard = chords.map((chord) => {
@@ -208,8 +217,8 @@ function hearAll(chords: Chord[], hearing: Hearing): Heard[] {
 }
 
 /**
- * Tries the places where the chord's pitches grow, the clearest first. A pitch that goes on sounding may
- * have been played again without a trace: it is taken to be as late as the chord before.
+ * Looks for a chord where its pitches get louder, starting with the clearest place. A pitch that was still sounding may
+ * not get louder when it's played again, so this also tries the delay of the chord before.
  */
 function listenTo(chord: Chord, lateBefore: number, hearing: Hearing): Heard {
   const { start, end, next, pitches, expected, span } = chord;
@@ -234,8 +243,8 @@ function listenTo(chord: Chord, lateBefore: number, hearing: Hearing): Heard {
   }
   const late = begun ?? places[0] ?? lateBefore;
 
-  // Voices swell slowly while the chord before still rings, and waver about their pitch: a held note is heard out. One
-  // of many tries finds any pitch among a choir's overtones, so most of them must.
+  // Voices swell slowly and waver, so analyze a held note again if a pitch is missing. Most tries must find the pitch,
+  // because a single one could find any pitch among the overtones of a choir.
   const missing = pitches.filter((pitch) => !found.includes(pitch));
   const held = Math.min(HEARD_OUT.most, end - start, next - start);
   const tries: number[][] = [];
@@ -268,7 +277,7 @@ const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
 const countOf = (chords: Chord[]) => sum(chords.map(({ pitches }) => pitches.length));
 const percent = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0);
 
-/** Whether notes go on after their end: an organist may let go of them late. Those that come again soon tell nothing. */
+/** Returns whether the player tends to release notes late, as on an organ. Ignores notes that are soon repeated. */
 function areHeldOver(notes: WantedNote[], hearing: Hearing): boolean {
   const alone = notes.filter(
     ({ pitch, sec, end }) =>
@@ -323,7 +332,7 @@ function chordsOf(notes: WantedNote[], hearing: Hearing): Chord[] {
   });
 }
 
-/** Only before a rest can be heard when a note ends. One that dies away by itself hasn't ended early. */
+/** Returns the mistake if a chord ends early or late, which is only audible before a rest. Dying away isn't early. */
 function offsetOf({ end }: Chord, begun: number, hearing: Hearing): Mistake[] {
   if (end - begun < 2 * SHORT_NOTE) return [];
   const held = hearing.loudness(begun + 0.05, begun + SHORT_NOTE);
@@ -335,7 +344,7 @@ function offsetOf({ end }: Chord, begun: number, hearing: Hearing): Mistake[] {
   return [];
 }
 
-/** Whether something begins in the rest behind a chord. */
+/** Returns whether the user plays something during the rest after a chord. */
 function isPlayedInto({ end, next }: Chord, hearing: Hearing): boolean {
   for (let time = end + 0.1; time <= next - 0.3; time += 0.02) {
     const after = hearing.loudness(time + 0.03, time + 0.1);

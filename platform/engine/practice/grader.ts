@@ -1,13 +1,13 @@
 import type { Grade } from './grade';
 import type { TakeAnswer, TakeToGrade } from './take.worker';
 
-/** The worker for one take. It is made when the take begins, so that its script is ready at the end. */
+/** The worker that grades a take. Create it when the take starts, so that its script has loaded by the end. */
 export class Grader {
   private readonly worker = new Worker(new URL('./take.worker.ts', import.meta.url), { type: 'module' });
   readonly wav = this.answer((answer) => ('wav' in answer ? answer.wav : undefined));
   readonly grade: Promise<Grade> = this.answer((answer) => ('grade' in answer ? answer.grade : undefined));
 
-  /** Takes the samples away. */
+  /** Starts grading. The samples are moved to the worker, so the caller can't use them afterwards. */
   listenTo(take: TakeToGrade) {
     this.worker.postMessage(take, [take.recording.samples.buffer]);
   }
@@ -24,7 +24,7 @@ export class Grader {
         if (value) resolve(value);
       });
     });
-    // The worker may fail long before anybody waits for it.
+    // Prevent an unhandled rejection if the worker fails before its result is awaited.
     answered.catch(() => {});
     return answered;
   }

@@ -1,42 +1,46 @@
 /**
- * What there is to hear in a recording: how loud it is, when a pitch begins, and whether it sounds. Everything is
- * measured against the recording itself, so it doesn't matter how far away the phone lies. Times in seconds.
+ * Analyzes a recording: how loud it is, when a pitch starts and whether it sounds. Loudness is compared within the
+ * recording, so the distance of the phone doesn't matter. Times are in seconds.
  */
 
-import { spectrumOf } from './spectrum';
-import { hertzOf, hasNote, PARTIAL_INTERVALS, detectTones, tuningOf } from './tones';
+import { computeSpectrum } from './spectrum';
+import { pitchToHertz, hasNote, PARTIAL_INTERVALS, detectTones, detectTuning } from './tones';
 
 export type Span = readonly [from: number, to: number];
 
 export interface Beginning {
   time: number;
-  /** The share of the pitches' sound that is new there, 0 to 1. */
+  /** Share of the pitches' sound that is new at this time, from 0 to 1. */
   growth: number;
 }
 
-/** One look at how strong each key is, and the time to the next. */
+/** Length of a look in seconds. A look measures how strong each key is at one time. */
 const LOOK = 0.064;
+/** Time from one look to the next, in seconds. */
 const STEP = 0.01;
 const KEYS = { lowest: 28, count: 84 };
-/** In looks: a beginning is what is stronger for a while after it than it was before. A click is over by then. */
+/**
+ * Numbers of looks before and after a possible start. A pitch starts there if it's stronger in all looks `from` to `to`
+ * afterwards than in the one `before`. A click is too short for that.
+ */
 const GROWTH = { before: 3, from: 2, to: 8 };
-/** Seconds that a click covers everything else, and that it needs to die away. */
+/** In seconds: how near a click must be to a note to disturb it, how long it's loud, and when it has died away. */
 const CLICK = { near: 0.04, loud: 0.05, fade: 0.25 };
-/** Of its strength: what sinks lower is dying away. */
+/** Share of its strength that a held pitch keeps. With less, it's dying away. */
 const HELD = 0.9;
-/** Of the loudest key. */
+/** Minimum strength of a clear pitch, as a share of the loudest key's strength. */
 const CLEAR = 0.37;
-/** Loudness of nothing but the last bit of a recording. */
+/** Loudness of a silent recording, in which only the last bit of the samples changes. */
 const FAINTEST = 2e-5;
 
 export class Hearing {
-  /** Below this loudness nothing is played. */
+  /** Loudness below which nothing is being played. */
   readonly silence: number;
   private readonly tuning: number;
-  /** One look after the other: how strong it is around each key. */
+  /** The strength of each key in the first look, then in the second one, and so on. */
   private readonly looks: Float32Array;
 
-  /** `clicks`: when the metronome could be heard. */
+  /** `clicks` are the times at which the metronome could be heard. */
   constructor(
     private readonly samples: Float32Array,
     private readonly sampleRate: number,
@@ -44,11 +48,11 @@ export class Hearing {
   ) {
     const duration = samples.length / sampleRate;
     const times = (step: number) => Array.from({ length: Math.floor(duration / step) }, (_, i) => i * step);
-    // The metronome alone is no music, however loud it comes out of the loudspeaker.
+    // Leave out the clicks, which can be louder than the music.
     const between = times(0.05).filter((time) => !this.isUnderClick(time, time + 0.05));
     const loudest = between.reduce((most, time) => Math.max(most, this.loudness(time, time + 0.05)), 0);
     this.silence = Math.max(FAINTEST, loudest * 0.04);
-    this.tuning = tuningOf(times(Math.max(0.2, duration / 100)).flatMap((time) => this.tones([time, time + 0.2])));
+    this.tuning = detectTuning(times(Math.max(0.2, duration / 100)).flatMap((time) => this.tones([time, time + 0.2])));
     this.looks = this.looksAt(times(STEP));
   }
 
@@ -59,7 +63,7 @@ export class Hearing {
     return part.length ? Math.sqrt(sum / part.length) : 0;
   }
 
-  /** The faster the beat, the less of it is given up to its click. */
+  /** Returns whether a click may cover part of a span. At fast tempos, each click covers at most half a beat. */
   isUnderClick(from: number, to: number): boolean {
     const last = this.clicks.findLastIndex((click) => click < to);
     const click = this.clicks[last];
@@ -69,8 +73,8 @@ export class Hearing {
   }
 
   /**
-   * Where the pitches and their overtones grow most, within a span: finds voices and bows as well as hammers. What they
-   * share with `neighbours`, which begin in it too, tells nothing.
+   * Finds the times in a span at which the pitches and their overtones grow most, even if they start softly, like a
+   * voice. Ignores overtones shared with `neighbours`, which start at about the same time, unless few others are left.
    */
   beginnings(pitches: number[], [from, to]: Span, neighbours: number[]): Beginning[] {
     const shared = keysOf(neighbours);
@@ -86,17 +90,17 @@ export class Hearing {
     });
   }
 
-  /** Whether what sounds like flat notes may as well be sharp ones of the keys below. */
+  /** Whether the tuning is about halfway between two keys. Flat notes may then be sharp notes of the keys below. */
   get isBetweenKeys(): boolean {
     return this.tuning < -0.45;
   }
 
-  /** Whether anything is being played. */
+  /** Returns whether anything is being played in a span. */
   hasTones(span: Span): boolean {
     return this.loudness(...span) > this.silence && this.tones(span).length > 0;
   }
 
-  /** Those of the pitches that sound in a span. `expected` are all that may. */
+  /** Returns the pitches that sound in a span. `expected` are all pitches that may sound in it. */
   sounding(pitches: number[], [begin, to]: Span, expected: number[]): number[] {
     const click = this.clicks.find((time) => Math.abs(time - begin) < CLICK.near);
     const from = click === undefined ? begin : Math.max(begin, Math.min(click + CLICK.loud, begin + (to - begin) / 5));
@@ -105,7 +109,7 @@ export class Hearing {
     return pitches.filter((pitch) => hasNote(tones, pitch, expected, 0.4 / (to - from)));
   }
 
-  /** Whether a pitch sounds clearly through a span, and hardly weaker at its end than at its beginning. */
+  /** Returns whether a pitch sounds clearly in a span and hardly gets weaker towards its end. */
   isHeld(pitch: number, [from, to]: Span): boolean {
     const looks = looksBetween(from, to);
     const half = looks.length >> 1;
@@ -121,7 +125,7 @@ export class Hearing {
     return Math.max(0, Math.floor(time * this.sampleRate));
   }
 
-  /** Lengths are rounded, as a window is kept for each. */
+  /** Detects the tones in a span. Rounds its length, because a window function is cached for each length. */
   private tones([from, to]: Span) {
     return detectTones(
       this.samples,
@@ -135,13 +139,13 @@ export class Hearing {
     const { samples, sampleRate: rate } = this;
     const size = Math.floor(LOOK * rate);
     const length = 2 ** Math.ceil(Math.log2(size));
-    const binOf = (key: number) => Math.round((hertzOf(KEYS.lowest + key + this.tuning) * length) / rate);
+    const binOf = (key: number) => Math.round((pitchToHertz(KEYS.lowest + key + this.tuning) * length) / rate);
     const bands = Array.from({ length: KEYS.count }, (_, key) => ({ low: binOf(key - 0.4), high: binOf(key + 0.4) }));
     const looks = new Float32Array(times.length * KEYS.count);
     let filled = 0;
     for (const time of times) {
-      const spectrum = spectrumOf(samples, Math.round(time * rate - size / 2), size, length);
-      // The root lets weak overtones have a say: they are often all that tells a note from its neighbour.
+      const spectrum = computeSpectrum(samples, Math.round(time * rate - size / 2), size, length);
+      // The square root gives more weight to weak overtones. Often, only they distinguish a note from its neighbor.
       for (const band of bands) looks[filled++] = Math.sqrt(highestIn(spectrum, band));
     }
     return looks;

@@ -1,12 +1,12 @@
 import type { Hearing, Span } from './hearing';
 
-/** Seconds of one look, and how many are enough. */
+/** Length in seconds of each analyzed piece of a recording, and the maximum number of pieces. */
 const LOOK = { length: 0.3, most: 200 };
-/** Seconds around a note in which it may sound as well: early, or dying away. */
+/** Seconds before and after a note in which it may also sound, because it was early or is dying away. */
 const AROUND = { before: 0.1, after: 0.4 };
-/** Of the looks where a pitch isn't wanted: in so many it sounds only when it is held. */
+/** A pitch counts as held if it sounds in at least this share of the places where it isn't expected. */
 const EVERYWHERE = 0.85;
-/** Of what sounds where it is wanted. */
+/** If more than this share of the correct sound comes from held pitches, the user only held a note. */
 const MOST = 0.6;
 
 interface Wanted {
@@ -16,8 +16,8 @@ interface Wanted {
 }
 
 /**
- * Whether what is right was held all the time. Who does that is right wherever the tune comes back to the note, but sounds
- * just the same everywhere else.
+ * Returns whether most of what is correct comes from a note that was held all the time. Such a note is right wherever
+ * the tune returns to it, but it also sounds everywhere else.
  */
 export function isOneNoteHeldThroughout(chords: Wanted[], hearing: Hearing): boolean {
   const [from, to] = [chords[0]?.start ?? 0, chords.at(-1)?.end ?? 0];

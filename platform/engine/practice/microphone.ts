@@ -1,6 +1,6 @@
 import { getPermissionState } from '../../device/permissions';
 import type { Heard } from './microphone.worklet';
-// oxlint-disable-next-line import/default -- the bundler answers with the file's address
+// oxlint-disable-next-line import/default -- with `?url`, the bundler exports the file's URL
 import workletUrl from './microphone.worklet.ts?worker&url';
 
 /** An open microphone: records until it's closed. */
@@ -15,11 +15,11 @@ export class Microphone {
     node.port.onmessage = ({ data }: MessageEvent<Heard>) => void this.pieces.push(data);
   }
 
-  /** Rejects when there is none, or when the user doesn't let us have it. */
+  /** Rejects if there is no microphone or the user doesn't allow its use. */
   static async open(context: AudioContext): Promise<Microphone> {
     if ((await getPermissionState('microphone')) === 'denied') throw new Error('The microphone may not be used.');
     await context.audioWorklet.addModule(workletUrl);
-    // Made for speech, these would take music away.
+    // These filters are made for speech and would remove parts of the music.
     const audio = { echoCancellation: false, noiseSuppression: false, autoGainControl: false };
     const stream = await navigator.mediaDevices.getUserMedia({ audio });
     const node = new AudioWorkletNode(context, 'microphone', { numberOfOutputs: 0 });
@@ -28,7 +28,7 @@ export class Microphone {
     return new Microphone(stream, source, node);
   }
 
-  /** It was unplugged, or the user has taken it away. Not told after `close`. */
+  /** Calls `listener` if the microphone is unplugged or its permission revoked, but not after `close`. */
   onLost(listener: () => void) {
     for (const track of this.stream.getTracks()) track.onended = listener;
   }
@@ -38,13 +38,13 @@ export class Microphone {
       track.onended = null;
       track.stop();
     }
-    // A stopped one goes on as silence, which would be recorded as long as the page lives.
+    // Otherwise, the stopped microphone would be recorded as silence for as long as the page is open.
     this.source.disconnect();
     this.node.port.postMessage('end');
     this.node.port.close();
   }
 
-  /** What was heard between two times of the audio clock. Can be read once. */
+  /** Returns the samples between two times of the audio clock, and discards the whole recording so far. */
   between(from: number, to: number): Float32Array<ArrayBuffer> {
     const { sampleRate } = this.node.context;
     const samples = new Float32Array(Math.max(0, Math.round((to - from) * sampleRate)));

@@ -1,7 +1,8 @@
-/** Hands on what the microphone hears, with the audio clock's time of its first sample. */
+/** Number of samples that are sent to the page at a time. */
 const PIECE = 2048;
 
 export interface Heard {
+  /** The time of the first sample on the audio clock. */
   time: number;
   samples: Float32Array<ArrayBuffer>;
 }

@@ -1,4 +1,4 @@
-/** Marks on the notes that went wrong in the last take. */
+/** Shows in the score where the last take had mistakes. */
 
 import type { ScoreView } from '../drawing/scoreView';
 import type { Mark, Mistake } from './grade';
@@ -7,7 +7,7 @@ interface DrawnMark extends Mark {
   quarter: number;
 }
 
-/** Whether a mistake is shown in the lighter color, because only the timing was wrong. */
+/** Whether a mistake is shown in the lighter color. Only wrong and missing notes have the darker one. */
 const IS_LIGHT: Record<Mistake, boolean> = {
   PITCH_WRONG: false,
   NOTE_MISSED: false,
@@ -17,7 +17,7 @@ const IS_LIGHT: Record<Mistake, boolean> = {
   OFFSET_EARLY: true,
   OFFSET_LATE: true,
 };
-/** px. */
+/** Space around a marked note, and the usual width of a mark, in px. */
 const AROUND = { top: 6, left: 4, width: 18 };
 
 export class MistakeMarks {
@@ -31,7 +31,7 @@ export class MistakeMarks {
     this.draw();
   }
 
-  /** To be called when other notes are drawn or stand elsewhere. */
+  /** Call this whenever other notes are drawn or notes have moved. */
   draw() {
     this.pieces.forEach((piece) => piece.remove());
     const places = this.marks.length ? this.view.anchors() : [];
@@ -40,7 +40,7 @@ export class MistakeMarks {
       if (!mark) return [];
       const piece = Object.assign(document.createElement('div'), { className: 'score-mistake' });
       piece.classList.toggle('score-mistake-light', mark.mistakes[0] !== undefined && IS_LIGHT[mark.mistakes[0]]);
-      // Quick notes stand closer than that, and marks upon each other would be darker.
+      // Make the marks of quick notes narrower, because overlapping marks would look darker.
       const next = places[i + 1];
       const width = next?.top === top && next.x > x ? Math.min(AROUND.width, next.x - x) : AROUND.width;
       Object.assign(piece.style, {

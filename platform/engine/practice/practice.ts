@@ -1,4 +1,4 @@
-/** What practising adds to a view: a range to keep to, marks of mistakes, and the user's own take in place of a part. */
+/** Adds practice mode to a view: a selected range, marks for mistakes, and the user's take in place of a part. */
 
 import { BarRegion } from '../drawing/barRegion';
 import type { ScoreView } from '../drawing/scoreView';
@@ -17,7 +17,7 @@ export class Practice {
   private sound?: Sound;
   private isRangeOn = false;
   private range?: SelectedRange;
-  /** Which take sounds in place of which part. */
+  /** The take that is being reviewed and the part that it replaces, as JSON. */
   private reviewed?: string;
 
   constructor(
@@ -52,17 +52,20 @@ export class Practice {
     if (!isOn) {
       if (hasChanged) this.keepTo(undefined);
     } else if (rangeSelectionRegion) {
-      // The app hears of no range that it has set itself.
+      // Don't report this range, because it comes from the app.
       if (JSON.stringify(rangeSelectionRegion) !== JSON.stringify(this.range)) this.keepTo(rangeSelectionRegion);
     } else if (hasChanged) this.selectRange(0, Infinity);
     this.review(backingTrack?.enabled ? backingTrack.data[0] : undefined);
   }
 
-  /** Whole bars, from the one that holds the first second to the one that holds the last. Always answered: handles snap back by it. */
+  /**
+   * Selects a range in seconds, extended to whole bars. Always reports it, even if it's the same as before, so that the
+   * app's handles snap to the bars.
+   */
   selectRange(from: number, to: number) {
     const { bars, duration } = this.timeline ?? { bars: [], duration: 0 };
     const first = findLastIndexUpTo(bars, 'sec', from);
-    // An end on a bar line belongs to the bar before.
+    // If `to` is on a bar line, the range ends with the bar before it.
     const last = Math.max(first, findLastIndexUpTo(bars, 'sec', to - 1e-3));
     if (!bars[first] || !bars[last]) return;
     const range = {
@@ -76,7 +79,7 @@ export class Practice {
     this.tell('onRangeSelectionRegionChanged', { startMeasureIdx, endMeasureIdx, startSec, endSec });
   }
 
-  /** Takes begin with the range, wherever playback stood. */
+  /** Moves playback to the start of the selected range, where takes start. */
   goToRange() {
     if (this.range) this.sound?.player.seek(this.range.startSec);
   }

@@ -19,7 +19,7 @@ function planOf(size: number): Plan {
   };
 }
 
-/** Fades a stretch in and out, so that its edges don't sound. */
+/** Creates a Hann window, which fades samples in and out so that their edges don't affect the spectrum. */
 const hillOf = (size: number) =>
   Float64Array.from({ length: size }, (_, i) => 0.5 - 0.5 * Math.cos((2 * Math.PI * i) / size));
 
@@ -30,10 +30,10 @@ function kept<Value>(map: Map<number, Value>, size: number, make: (size: number)
 }
 
 /**
- * How strong each frequency is in `size` samples from `at` on. `length`, a power of two, says how finely it is divided.
- * The next call writes over the result.
+ * Returns the strength of each frequency in `size` samples from index `at`. `length` is a power of two and sets the
+ * resolution. The next call may overwrite the result.
  */
-export function spectrumOf(samples: Float32Array, at: number, size: number, length = size): Float32Array {
+export function computeSpectrum(samples: Float32Array, at: number, size: number, length = size): Float32Array {
   const { fft, input, output, strengths } = kept(plans, length, planOf);
   const hill = kept(hills, size, hillOf);
   const end = Math.min(size, samples.length - at);

@@ -1,35 +1,35 @@
-/** A take: the user plays to a silent score, is recorded, and learns how well it went. */
+/** Records and grades a take, in which the user plays along with a silent score. */
 
 import { fileSystem } from '../../storage/fileSystem';
 import { engine } from '../engine';
-import { presetOutcomes } from '../engineControls';
+import { pendingOutcomes } from '../engineControls';
 import { ScoreSession } from '../scoreSession';
-import { beatsOf } from '../sound/beats';
+import { getBeats } from '../sound/beats';
 import { NoSoundError } from '../sound/noSound';
 import { PlaybackStatus } from '../sound/player';
 import { rememberTakeStart } from './backingTrack';
-import { latencyOf } from './calibration';
+import { getLatency } from './calibration';
 import { Grader } from './grader';
 import { Microphone } from './microphone';
 import type { TakeToGrade } from './take.worker';
 
-/** Seconds recorded before the first beat, for those who begin early. */
+/** Seconds recorded before the first beat, in case the user starts early. */
 const LEAD = 0.3;
 
 interface Take {
   path: string;
   session: ScoreSession;
-  /** In place of a microphone. */
-  outcome?: typeof presetOutcomes.take;
+  /** A result preset by a test. It replaces the microphone. */
+  outcome?: typeof pendingOutcomes.take;
 }
 
-/** What an older take still has to tell is dropped. */
+/** The latest take. The results of older ones are discarded. */
 let newest: Take | undefined;
-/** While the microphone opens, nothing plays yet that could be stopped. */
+/** The take that is about to start. Nothing plays yet, so it can't be canceled by stopping playback. */
 let opening: Take | undefined;
 export const cancelTakeStart = () => void (opening = undefined);
 
-/** Resolves when the count-in begins. The end of playback ends the take; a pause drops it. */
+/** Records a take until playback ends. A pause discards the take. Resolves when the count-in starts. */
 export async function recordTake(path: string): Promise<void> {
   const { sound } = engine;
   const session = ScoreSession.current;
@@ -38,8 +38,8 @@ export async function recordTake(path: string): Promise<void> {
   if (!session || !score?.timeline.duration) throw new Error('There is no score to play.');
   const { player, context } = sound;
   player.pause();
-  const take: Take = (newest = opening = { path, session, outcome: presetOutcomes.take });
-  presetOutcomes.take = undefined;
+  const take: Take = (newest = opening = { path, session, outcome: pendingOutcomes.take });
+  pendingOutcomes.take = undefined;
   await sound.ready();
   const microphone = take.outcome ? undefined : await Microphone.open(context);
   if (opening !== take || session.score !== score) {
@@ -57,16 +57,16 @@ export async function recordTake(path: string): Promise<void> {
   player.play();
   session.showPosition();
   const { start, from, speed } = player.beginning!;
-  const clicks = player.metronome ? beatsOf(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
+  const clicks = player.metronome ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
   const forget = engine.statuses.add((status) => {
     if (status === PlaybackStatus.playing) return;
     forget();
     microphone?.close();
-    // A call takes the microphone, too.
+    // A phone call stops the audio clock and takes the microphone, too.
     if (context.state !== 'running') session.tell('onZeqMicrophoneLost', {});
     const end = context.currentTime;
     if (status !== PlaybackStatus.stopped || end <= start) return grader.close();
-    const begin = start + latencyOf(context) - LEAD;
+    const begin = start + getLatency(context) - LEAD;
     const samples = microphone?.between(begin, end) ?? new Float32Array(Math.ceil((end - begin) * context.sampleRate));
     const recording = { samples, sampleRate: context.sampleRate, start: LEAD, from, speed };
     const notes = session

@@ -1,4 +1,4 @@
-/** Grades a take and makes its file, beside the page: a long one takes seconds. */
+/** Grades a take and creates its WAV file in a worker, because a long take needs several seconds. */
 
 import { writeWav } from '../export/wavFile';
 import { type Grade, gradeTake, type Recording, type WantedNote } from './grade';
@@ -9,7 +9,7 @@ export interface TakeToGrade {
   clicks: number[];
 }
 
-/** First the file, which begins with the first beat: the page stores it while the grade is worked out. */
+/** The worker first sends the file, which starts at the first beat. The page stores it while the grade is computed. */
 export type TakeAnswer = { wav: Uint8Array<ArrayBuffer> } | { grade: Grade };
 
 onmessage = ({ data: { recording, notes, clicks } }: MessageEvent<TakeToGrade>) => {

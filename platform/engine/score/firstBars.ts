@@ -1,22 +1,22 @@
 /**
- * The beginning of a long score, without reading the rest. A file holds one part after the other, so the first bars are
- * spread over all of it: their text is cut out, and then read like any score.
+ * Reads the first bars of a long score without parsing the rest. MusicXML stores one part after the other, so the first
+ * bars of each part are cut out of the text and read as a score of their own.
  */
 
 import { readScore, type Score } from './score';
 import { findKeySignatures } from './scoreInfo';
 
-/** The ends of bars and parts, and all in which such a tag would be mere text. */
+/** Matches the end tags of bars and parts. Also matches comments, CDATA and instructions, to skip the tags in them. */
 const ENDS = /<\/(measure|part)\s*>|<!--.*?(?:-->|$)|<!\[CDATA\[.*?(?:\]\]>|$)|<\?.*?(?:\?>|$)/gs;
 
-/** Places in the text. */
+/** Indexes in the file's text where each bar of a part ends, and where the part itself ends. */
 interface PartText {
   barEnds: number[];
   end: number;
 }
 
 export class FirstBars {
-  /** Of the whole score. */
+  /** Number of bars in the whole score. */
   readonly barCount: number;
   private readonly parts: PartText[] = [];
   private readonly keys: number[];
@@ -33,7 +33,7 @@ export class FirstBars {
     this.barCount = this.parts.reduce((most, part) => Math.max(most, part.barEnds.length), 0);
   }
 
-  /** Throws when they are no score. */
+  /** Reads the first `count` bars of every part. Throws if they aren't a valid score. */
   read(count: number): Score {
     let [text, from] = ['', 0];
     for (const { barEnds, end } of this.parts) {

@@ -3,7 +3,10 @@ import { getPlayingOrder } from './repeats';
 import { readScore } from './score';
 import { note, createScoreXml } from './testScores';
 
-/** `|:` and `:|` (`:|3`: three times), `|.` for a final bar line, `[1` and `1]` for an ending, and the names of jumps. */
+/**
+ * Returns the MusicXML of a sign: `|:` and `:|` for a repeat (`:|3` if it's played three times), `|.` for a final bar
+ * line, `[1` and `1]` for the start and end of a first ending, or the name of a jump.
+ */
 function signOf(word: string): string {
   const barline = (side: string, inside: string) => `<barline location="${side}">${inside}</barline>`;
   if (word === '|:') return barline('left', '<repeat direction="forward"/>');
@@ -18,28 +21,28 @@ const orderOf = (bars: string[]) =>
   getPlayingOrder(readScore(createScoreXml(bars.map((bar) => note('C4', 12) + bar.split(' ').map(signOf).join('')))));
 
 test.each<[string, string[], string]>([
-  ['once', ['', '|:', ':|', ''], '012123'],
-  ['three times', ['', ':|3'], '010101'],
-  ['one after the other, their starts unmarked', [':|', '', ':|', ':|'], '00121233'],
-  ['two endings, and another repeat behind them', ['', '[1 1] :|', '[2 2]', ':|'], '010233'],
-  ['an ending closed without its number', ['', '[1 ] :|', '[2 ]', ''], '01023'],
-  ['an ending that is never closed', ['', '[1', ':|', '[2'], '01203'],
-  ['an ending that is only closed', ['', '] :|', '[2 2]'], '0102'],
-  ['a bracket shorter than its ending', ['', '[1 1]', ':|', '[2 2]'], '01203'],
-  ['a first ending alone', ['', '[1 1] :|', ''], '0102'],
-  ['an ending for two passes', ['', '[1,2 1,2] :|', '[3 3]'], '010102'],
-  ['a last ending that begins the next repeat', ['', '[1 1] :|', '[2 2] |:', ':|'], '0102323'],
-  ['brackets without a repeat', ['', '[1 1]', '[2 2]'], '012'],
-  ['da capo al fine, the second time without repeats', [':|', 'fine', 'dacapo'], '001201'],
-  ['da capo through the last ending', ['', '[1 1] :|', '[2 2] fine', 'dacapo'], '0102302'],
-  ['a movement behind another, its repeat without a start', ['', '|.', '', ':|'], '012323'],
+  ['a repeat', ['', '|:', ':|', ''], '012123'],
+  ['a repeat that is played three times', ['', ':|3'], '010101'],
+  ['consecutive repeats without start signs', [':|', '', ':|', ':|'], '00121233'],
+  ['two endings, followed by another repeat', ['', '[1 1] :|', '[2 2]', ':|'], '010233'],
+  ['endings that are closed without their number', ['', '[1 ] :|', '[2 ]', ''], '01023'],
+  ['endings that are never closed', ['', '[1', ':|', '[2'], '01203'],
+  ['a first ending without a start', ['', '] :|', '[2 2]'], '0102'],
+  ['a first ending whose bracket stops before the repeat sign', ['', '[1 1]', ':|', '[2 2]'], '01203'],
+  ['a first ending without a second one', ['', '[1 1] :|', ''], '0102'],
+  ['an ending for the first two passes', ['', '[1,2 1,2] :|', '[3 3]'], '010102'],
+  ['a second ending that starts the next repeat', ['', '[1 1] :|', '[2 2] |:', ':|'], '0102323'],
+  ['endings without a repeat sign', ['', '[1 1]', '[2 2]'], '012'],
+  ['a da capo al fine, after which repeats are only played once', [':|', 'fine', 'dacapo'], '001201'],
+  ['a da capo al fine, after which only the last ending counts', ['', '[1 1] :|', '[2 2] fine', 'dacapo'], '0102302'],
+  ['a repeat without a start sign in the second movement', ['', '|.', '', ':|'], '012323'],
   ['a da capo in a later movement', ['|.', 'fine |.', '', 'dacapo |.', ''], '012314'],
   ['a dal segno in a later movement', ['segno', '|.', 'segno fine', 'dalsegno'], '01232'],
-  ['dal segno al coda', ['', 'segno tocoda', 'dalsegno', 'coda'], '01213'],
-])('the way through the bars: %s', (_, bars, expected) => {
+  ['a dal segno al coda', ['', 'segno tocoda', 'dalsegno', 'coda'], '01213'],
+])('bars are played in the right order with %s', (_, bars, expected) => {
   expect(orderOf(bars).join('')).toBe(expected);
 });
 
-test('days of music in a small file are refused', () => {
+test('repeats that add up to too many bars are rejected', () => {
   expect(() => orderOf(Array.from({ length: 400 }, () => ':|99'))).toThrow('more than');
 });

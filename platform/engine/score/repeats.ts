@@ -1,35 +1,35 @@
-/** The way through the bars: repeats, endings and jumps. Any part may carry the signs; they hold for all. */
+/** Finds the playing order of bars from repeats, endings and jumps. Signs in any part apply to all parts. */
 
 import type { Score } from './score';
 import { getSoundAttributes } from './writtenBars';
-import { findAll, findChild, element, parseNumber, getChildText, type XmlElement } from './xml';
+import { findAll, findChild, createXmlElement, parseNumber, getChildText, type XmlElement } from './xml';
 
 interface BarSigns {
   startsRepeat?: boolean;
-  /** How often the bars up to here are played, where a repeat ends. */
+  /** How many times the repeat that ends with this bar is played. */
   times?: number;
-  /** A final bar line stands behind it. A file of several movements has one behind each. */
+  /** Whether a final bar line follows. A file with several movements has one after each. */
   isLast?: boolean;
   endingStart?: XmlElement;
   endingStop?: XmlElement;
-  /** Attributes of its `<sound>` elements: segno, coda, dacapo, dalsegno, tocoda, fine. */
+  /** Attributes of the bar's `<sound>` elements, such as segno, coda, dacapo, dalsegno, tocoda and fine. */
   jumps: Partial<Record<string, string>>;
 }
 
-/** Bars that are played only in some passes of a repeat. */
+/** An ending (1., 2. and so on): bars that are only played in some passes of a repeat. */
 export interface Ending {
   first: number;
   last: number;
   passes: number[];
-  /** As it is written under the bracket, if that isn't the numbers. */
+  /** Text under the bracket, or "" if the file has none. */
   label: string;
-  /** Its bracket has a hook at the end. */
+  /** Whether the bracket has a hook at its end. */
   isClosed: boolean;
-  /** It and its alternatives. */
+  /** All endings of the same repeat, including this one. */
   group: Ending[];
 }
 
-/** A file of some kilobytes could else ask for days of music. */
+/** Maximum number of bars to play, repeats included. Without it, a small file could play for days. */
 const MOST_BARS = 30_000;
 
 function signsOf({ parts, barLengths }: Score): BarSigns[] {
@@ -38,7 +38,7 @@ function signsOf({ parts, barLengths }: Score): BarSigns[] {
     bars.forEach(({ source, marks }, i) => {
       for (const mark of marks) Object.assign(signs[i]!.jumps, getSoundAttributes(mark));
       for (const barline of findAll(source, 'barline')) {
-        // A bar line belongs to two bars, and may be written in either.
+        // The bar line between two bars can be stored in either of them.
         const { location } = barline.attributes;
         const [before = { jumps: {} }, behind = { jumps: {} }]: (BarSigns | undefined)[] =
           location === 'left' ? [signs[i - 1], signs[i]] : [signs[i], signs[location === 'right' ? i + 1 : i]];
@@ -54,9 +54,9 @@ function signsOf({ parts, barLengths }: Score): BarSigns[] {
   return signs;
 }
 
-/** Files number their endings loosely and often leave them open; where they stand tells more. */
-export function endingsOf(score: Score, signs = signsOf(score)): Ending[] {
-  // The start of a first ending may be missing: then it is the bar with the repeat sign.
+/** Finds the endings. Many files number them wrong or don't close them, so their positions count more. */
+export function findEndings(score: Score, signs = signsOf(score)): Ending[] {
+  // If the start of a first ending is missing, assume that it only has the bar with the repeat sign.
   let isOpen = false;
   const starts = signs.flatMap(({ endingStart, endingStop, times }, i) => {
     const isStart = !!endingStart || (!isOpen && !!endingStop && !!times && !!signs[i + 1]?.endingStart);
@@ -65,7 +65,7 @@ export function endingsOf(score: Score, signs = signsOf(score)): Ending[] {
   });
   const endings: Ending[] = [];
   starts.forEach((first, i) => {
-    const { attributes, text } = signs[first]!.endingStart ?? element('ending');
+    const { attributes, text } = signs[first]!.endingStart ?? createXmlElement('ending');
     const stated = passesIn(attributes['number'] || text);
     const before = endings.at(-1);
     const isAlternative = before?.last === first - 1 && (!!signs[first - 1]!.times || stated.some((pass) => pass > 1));
@@ -87,7 +87,7 @@ export function endingsOf(score: Score, signs = signsOf(score)): Ending[] {
   return endings;
 }
 
-/** "1, 2" or "1.-3." */
+/** Reads the numbers of an ending, such as "1, 2" or "1.-3.". */
 const passesIn = (text: string) =>
   [...text.matchAll(/(\d\d?)(?:\.?\s*[-–]\s*(\d\d?))?/g)].flatMap(([, from, to = from]) =>
     Array.from({ length: Number(to) - Number(from) + 1 }, (_, i) => Number(from) + i).filter(Boolean),
@@ -98,37 +98,37 @@ function lastBarOf(signs: BarSigns[], first: number, next: number | undefined, i
   const section = reach.findIndex(({ startsRepeat }, i) => i && startsRepeat);
   const bars = section < 0 ? reach : reach.slice(0, section);
   const [stop, repeat] = [bars.findIndex(({ endingStop }) => endingStop), bars.findIndex(({ times }) => times)];
-  // A first ending goes up to its repeat sign, also where its bracket is drawn shorter.
+  // A first ending extends to the repeat sign before the next ending, even if its bracket is shorter.
   const leadsToNext = next !== undefined && first + repeat + 1 === next;
   if (repeat >= 0 && (isFirst ? stop < 0 || leadsToNext : stop < 0 && leadsToNext)) return first + repeat;
   return first + Math.max(0, stop);
 }
 
 /**
- * The indexes of the written bars as they are played. After a da capo or dal segno nothing is repeated. Four bars as an
- * example, which are played as 0 1 0 2 3 0 2:
+ * Returns the indexes of the written bars in playing order. After a da capo or dal segno, repeats aren't played again.
+ * For example, these four bars are played as 0 1 0 2 3 0 2:
  *
  *     bar     0 │ 1 (1. ending) :│ 2 (2. ending), Fine │ 3 D.C. al Fine
  *
- *     bar 0                   `start` 0, `pass` 1
- *     bar 1                   its ending is for pass 1, and another one is left: `goesBack` to `start`
- *     bar 0                   `pass` 2
- *     bar 1 is skipped        pass 2 has the other ending (`isChoice`)
- *     bar 2                   the last ending leads on, and a Fine counts only after a jump
- *     bar 3                   a jump to the beginning: `target` 0, `jumpedFrom` 3
+ *     bar 0                   `start` is 0, `pass` is 1
+ *     bar 1                   the ending for pass 1. Another ending is left, so `goesBack` to `start`
+ *     bar 0                   `pass` is 2
+ *     bar 1 is skipped        pass 2 has another ending (`isChoice`)
+ *     bar 2                   the last ending, so no repeat. The Fine is ignored before a jump
+ *     bar 3                   the D.C. jumps to the first bar: `target` is 0, `jumpedFrom` is 3
  *     bar 0
- *     bar 1 is skipped        on the way from a jump only the last ending is played (`isReturn`)
- *     bar 2                   the Fine leads behind the jump (`target` 4), where this score ends
+ *     bar 1 is skipped        after a jump, only the last ending is played (`isReturn`)
+ *     bar 2                   the Fine jumps to the bar after the D.C. (`target` is 4), where this score ends
  */
 export function getPlayingOrder(score: Score): number[] {
   const signs = signsOf(score);
-  const endingAt = endingsByBar(signs, endingsOf(score, signs));
+  const endingAt = endingsByBar(signs, findEndings(score, signs));
   const order: number[] = [];
   let [start, pass, jumpedFrom] = [0, 1, -1];
   for (let i = 0; i < signs.length;) {
     const { startsRepeat, times } = signs[i]!;
     const ending = endingAt.get(i);
-    // A repeat whose start isn't marked begins where the last one or the last movement ended.
+    // A repeat without a start sign begins after the previous repeat, ending or movement.
     const { times: hasRepeat, isLast } = signs[i - 1] ?? {};
     const isBehindEnd = !!hasRepeat || isLast || (endingAt.get(i - 1)?.first ?? -1) > start;
     const isAmongEndings = ending && i !== ending.group[0]!.first;
@@ -140,7 +140,7 @@ export function getPlayingOrder(score: Score): number[] {
       i = ending.last + 1;
       continue;
     }
-    // The last ending may begin the next repeat.
+    // The next repeat can start in the last ending.
     if (startsRepeat && i > start && ending === ending?.group.at(-1)) [start, pass] = [i, 1];
     if (order.push(i) > MOST_BARS) throw new Error('more than a score can hold');
 
@@ -154,13 +154,13 @@ export function getPlayingOrder(score: Score): number[] {
   return order;
 }
 
-/** A pass that no ending names takes the last one, or none where only the first is marked. */
+/** Returns the ending for a pass. If none has its number, returns the last one, or undefined if there is only one. */
 const endingOf = (pass: number, group: Ending[]) =>
   group.find(({ passes }) => passes.includes(pass)) ?? (group.length > 1 ? group.at(-1) : undefined);
 
 const jumpsBack = ({ jumps }: BarSigns) => jumps['dacapo'] === 'yes' || jumps['dalsegno'] !== undefined;
 
-/** The way goes back until every ending has had its turn, also where a repeat sign is forgotten. */
+/** Returns whether to go back after an ending. Its repeat sign can be missing if other endings are left. */
 function isRepeatedFrom(ending: Ending, signs: BarSigns, pass: number): boolean {
   const { group } = ending;
   if (group.length === 1) return !!signs.times;
@@ -168,7 +168,7 @@ function isRepeatedFrom(ending: Ending, signs: BarSigns, pass: number): boolean 
   return isAnyLeft && (!!signs.times || (ending !== group.at(-1) && !jumpsBack(signs)));
 }
 
-/** Endings of which the first doesn't lead back are mere brackets. */
+/** Maps bars to their endings. Ignores endings if the first one doesn't end with a repeat sign or a jump back. */
 function endingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Ending> {
   const leadsBack = ({ last, passes }: Ending) => passes.includes(1) && (signs[last]!.times ?? jumpsBack(signs[last]!));
   return new Map(
@@ -180,27 +180,27 @@ function endingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Ending>
   );
 }
 
-/** Where it goes on behind a bar, if not with the next one. Coda and fine count only on the way from a jump. */
+/** Returns the target of a jump after this bar, if any. "To coda" and "fine" only count after a jump back. */
 function jumpOf(signs: BarSigns[], bar: number, jumpedFrom: number): number | undefined {
   const { dacapo, dalsegno, tocoda, fine } = signs[bar]!.jumps;
   if (bar > jumpedFrom) {
-    // Movements have signs of the same name: the last one is meant.
+    // Each movement can have a segno of the same name. The jump leads to the last one before it.
     if (dalsegno !== undefined) return barsWith(signs, 'segno', dalsegno, (i) => i <= bar).at(-1);
     return dacapo === 'yes' ? beginningFor(signs, bar) : undefined;
   }
   if (tocoda !== undefined) return barsWith(signs, 'coda', tocoda, (i) => i > jumpedFrom)[0] ?? jumpedFrom + 1;
-  // What stands behind the jump is the next piece of the file.
+  // A fine ends the piece. The next piece of the file starts after the jump.
   return fine === undefined ? undefined : jumpedFrom + 1;
 }
 
-/** The bars that a jump may lead to: those with a sign of that name, or else all that have the sign. */
+/** Returns the possible targets of a jump: the bars whose sign has this name, or else all bars with the sign. */
 function barsWith(signs: BarSigns[], sign: string, name: string, isOnItsSide: (i: number) => boolean): number[] {
   const marked = signs.flatMap(({ jumps }, i) => (jumps[sign] !== undefined && isOnItsSide(i) ? i : []));
   const named = marked.filter((i) => signs[i]!.jumps[sign] === name);
   return named.length ? named : marked;
 }
 
-/** A da capo leads to the beginning of the movement in which it leaves the way again. */
+/** Returns the target of a da capo: the start of the movement with the last "fine" or "to coda", or else bar 0. */
 function beginningFor(signs: BarSigns[], bar: number): number {
   const exit = signs.findLastIndex(({ jumps: { fine, tocoda } }, i) => i <= bar && (fine ?? tocoda) !== undefined);
   return signs.findLastIndex(({ isLast }, i) => i < exit && isLast) + 1;

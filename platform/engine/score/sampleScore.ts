@@ -1,8 +1,11 @@
-/** Scores made by rule, always the same: to warm up notation, for tests, and to try the engine by hand. */
+/**
+ * Generates sample scores to warm up the notation, for tests and for the playground. The same options always give the
+ * same score.
+ */
 
 const STEPS = ['C', 'D', 'E', 'F', 'G', 'A', 'B'];
 const DIVISIONS = 12;
-/** Type and length; four quarters a row. */
+/** Rhythms to choose from, as note types. Each row lasts four quarters. */
 const RHYTHMS = [
   ['quarter', 'quarter', 'half'],
   ['eighth', 'eighth', 'quarter', 'quarter', 'eighth', 'eighth'],
@@ -11,29 +14,29 @@ const RHYTHMS = [
 ];
 const LENGTHS: Record<string, number> = { '16th': 3, eighth: 6, quarter: 12, half: 24 };
 
-export const PIANO = { name: 'Piano', program: 1, clefs: ['G2', 'F4'] };
-export const QUARTET = [
+export const PIANO_PART = { name: 'Piano', program: 1, clefs: ['G2', 'F4'] };
+export const QUARTET_PARTS = [
   { name: 'Violin I', program: 41, clefs: ['G2'] },
   { name: 'Violin II', program: 41, clefs: ['G2'] },
   { name: 'Viola', program: 42, clefs: ['C3'] },
   { name: 'Violoncello', program: 43, clefs: ['F4'] },
 ];
-const LOWEST: Record<string, number> = { G2: 30, C3: 25, F4: 18 }; // steps above C0
+const LOWEST: Record<string, number> = { G2: 30, C3: 25, F4: 18 }; // lowest note for each clef, in steps above C0
 
 interface SampleScore {
   title?: string;
   bars: number;
-  parts?: typeof QUARTET;
-  /** Quarters a minute. */
+  parts?: typeof QUARTET_PARTS;
+  /** In quarter notes per minute. */
   tempo?: number;
-  /** From bar to bar. */
+  /** Whether a slur connects each pair of bars. */
   hasSlurs?: boolean;
 }
 
 export function createSampleScore({
   title = 'Study',
   bars,
-  parts = [PIANO],
+  parts = [PIANO_PART],
   tempo = 120,
   hasSlurs,
 }: SampleScore): string {
@@ -67,7 +70,7 @@ function notes(random: (below: number) => number, lowest: number, staff: number)
   }).join('');
 }
 
-/** Every other one begins a slur that ends in the next. */
+/** Starts a slur in the first bar of each pair and ends it in the second. */
 const withSlur = (music: string, bar: number) =>
   music.replace('</note>', `<notations><slur type="${bar % 2 ? 'stop' : 'start'}"/></notations></note>`);
 

@@ -1,12 +1,12 @@
-/** A MusicXML document, read once: what sounds and what is drawn are both made from this. */
+/** Reads a MusicXML document once. Both the sound and the drawing are made from the result. */
 
-import { readScoreInfo, findKeySignatures, type ListedPart, meterAt, type ScoreInfo } from './scoreInfo';
+import { readScoreInfo, findKeySignatures, type ListedPart, getMeterAt, type ScoreInfo } from './scoreInfo';
 import { checkScoreLimits } from './scoreLimits';
 import { BarReader, type WrittenBar } from './writtenBars';
-import { findAll, element, parseXml, type XmlElement } from './xml';
+import { findAll, createXmlElement, parseXml, type XmlElement } from './xml';
 
 export interface WrittenPart extends ListedPart {
-  /** As many in every part. */
+  /** All parts have the same number of bars. */
   bars: WrittenBar[];
 }
 
@@ -15,13 +15,13 @@ export interface Score {
   info: ScoreInfo;
   parts: WrittenPart[];
   /**
-   * Quarters of each bar: as far as notes sound in any part, whatever the time signature says. Rests count only up to
-   * that: one too many in one part would stop all others.
+   * Length of each bar in quarters. Notes can make a bar longer than its time signature, but rests can't: an extra rest
+   * in one part would delay all other parts.
    */
   barLengths: number[];
 }
 
-/** Throws when the text is anything but a score. `keys` are those of the whole, if this is only a part of it. */
+/** Throws if the text isn't a valid score. If it's only an excerpt, `keys` are those of the whole score. */
 export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   const root = parseXml(xml);
   if (root.name !== 'score-partwise') throw new Error('not a score');
@@ -34,13 +34,13 @@ export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
     const reader = new BarReader(`p${id}`, part.head);
     return {
       ...part,
-      bars: Array.from({ length: count }, (_, i) => reader.read(part.measures[i] ?? element('measure'), i)),
+      bars: Array.from({ length: count }, (_, i) => reader.read(part.measures[i] ?? createXmlElement('measure'), i)),
     };
   });
   const info = readScoreInfo(root, listed, keys);
   const barLengths = Array.from({ length: count }, (_, i) => {
     const bars = parts.map((part) => part.bars[i]!);
-    const full = meterAt(info.meters, i).length;
+    const full = getMeterAt(info.meters, i).length;
     const sounding = Math.max(...bars.map((bar) => bar.sounding));
     const written = Math.max(...bars.map(({ length }) => length));
     return Math.max(sounding, info.meters.length ? Math.min(written, full) : written) || full;
@@ -48,7 +48,7 @@ export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   return { root, info, parts, barLengths };
 }
 
-/** In the order of the list. A part that doesn't tell its id is the one at its place. */
+/** Returns the parts in the order of the part list. Parts without an id are matched by position. */
 function listedParts(root: XmlElement): ListedPart[] {
   const bodies = findAll(root, 'part');
   const unclaimed = new Set(bodies);

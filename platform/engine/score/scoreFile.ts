@@ -1,28 +1,28 @@
 /**
- * The score file: `.vlpz` is a zip whose META-INF/container.xml names a MusicXML file. That is also how
- * `.mxl` is made; plain MusicXML is read too. Files may come from strangers.
+ * Reads and writes score files. A `.vlpz` file is a zip like `.mxl`: its META-INF/container.xml names a MusicXML file.
+ * Plain MusicXML can be read, too. Don't trust the content, since files can come from anybody.
  */
 
 import { strToU8, Unzip, UnzipInflate, zipSync } from 'fflate';
 import { findAll, parseXml } from './xml';
 
-/** Bytes that a score may take up, also unpacked: a small file mustn't fill the memory. */
+/** Maximum size of a score in bytes, packed or unpacked. Otherwise, a small file could fill the memory. */
 export const MAX_SCORE_SIZE = 64 * 2 ** 20;
-/** Bytes unpacked at a time: the most that can grow out of them before the limit is looked at is 32 MB. */
+/** Number of bytes to unpack at a time. They can grow to 32 MB at most before the size limit is checked. */
 const SLICE = 2 ** 15;
 const CONTAINER = 'META-INF/container.xml';
 
 export function writeScoreFile(xml: string): Uint8Array<ArrayBuffer> {
   const container =
     '<?xml version="1.0"?><container><rootfiles><rootfile full-path="score.musicxml"/></rootfiles></container>';
-  // A fixed date: the same score always gives the same bytes.
+  // With a fixed date, the same score always gives the same bytes.
   return zipSync(
     { [CONTAINER]: strToU8(container), 'score.musicxml': strToU8(xml) },
     { level: 6, mtime: '1990-01-01T12:00:00' },
   );
 }
 
-/** The text in a score file; whether it is a score shows when it's read. Throws at a broken or hostile archive. */
+/** Returns the text of a score file, without checking that it's a score. Throws if the zip is broken or malicious. */
 export function readScoreFile(bytes: Uint8Array): string {
   const isZip = bytes[0] === 0x50 && bytes[1] === 0x4b;
   return decode(isZip ? rootFile(bytes) : bytes);
@@ -37,7 +37,7 @@ function rootFile(bytes: Uint8Array): Uint8Array {
   return score;
 }
 
-/** Most files that are too large say so. It may also be a lie, so what comes out is counted. */
+/** Unpacks the XML files of an archive. Also limits the actual size, since the declared size can be wrong. */
 function unpackXml(bytes: Uint8Array): Map<string, Uint8Array> {
   const files = new Map<string, Uint8Array>();
   let [stated, unpacked] = [0, 0];
@@ -67,12 +67,15 @@ function decode(bytes: Uint8Array): string {
   try {
     return new TextDecoder(encodingOf(bytes), { fatal: true }).decode(bytes);
   } catch {
-    // Older programs write their system's encoding, whatever they declare.
+    // Some older programs write text in the system's encoding, whatever they declare.
     return new TextDecoder('windows-1252').decode(bytes);
   }
 }
 
-/** UTF-16 shows in the first two bytes, with or without a byte order mark; any other is declared. */
+/**
+ * Detects UTF-16 by the first two bytes, even without a byte order mark. Otherwise, returns the declared encoding, or
+ * UTF-8 if there is none or if UTF-16 is declared by mistake.
+ */
 function encodingOf(bytes: Uint8Array): string {
   const start = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
   if (start === 0xfeff || start === 0x003c) return 'utf-16be';

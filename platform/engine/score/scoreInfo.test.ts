@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { QUARTET, createSampleScore } from './sampleScore';
+import { QUARTET_PARTS, createSampleScore } from './sampleScore';
 import { readScore } from './score';
 import { note, createScoreXml, time } from './testScores';
 
@@ -9,24 +9,24 @@ test.each([
   ['3+2', 8, [{ measure: 0, beat: 0.5, length: 2.5, type: 8 }]],
   ['1000000000', 4, []],
   ['4', 1000000000, []],
-])('the beats of %s/%s', (beats, type, meters) => {
+])('the time signature %s/%s is read, or ignored if a number is out of range', (beats, type, meters) => {
   expect(readScore(createScoreXml([time(beats, type)])).info.meters).toEqual(meters);
 });
 
-const xml = createSampleScore({ bars: 2, parts: QUARTET }).replaceAll('<fifths>0', '<fifths>-3');
+const xml = createSampleScore({ bars: 2, parts: QUARTET_PARTS }).replaceAll('<fifths>0', '<fifths>-3');
 
 test.each([
-  ['single quotes', xml.replaceAll('"', "'")],
-  ['blanks and comments', xml.replaceAll('="', ' = "').replaceAll('><', '>\n<!-- <part id="P1"> --><')],
-  ['character data', xml.replace('Study', '<![CDATA[Stu]]>&#100;y')],
+  ['attributes in single quotes', xml.replaceAll('"', "'")],
+  ['whitespace and comments', xml.replaceAll('="', ' = "').replaceAll('><', '>\n<!-- <part id="P1"> --><')],
+  ['CDATA and character references', xml.replace('Study', '<![CDATA[Stu]]>&#100;y')],
   ['parts without ids', xml.replaceAll(/<part id="\w+"/g, '<part')],
-])('a score written with %s says the same', (_, other) => {
+])('a score with %s gives the same information', (_, other) => {
   const { info, barLengths } = readScore(other);
   expect(info).toEqual(readScore(xml).info);
   expect([info.title, info.key, info.parts.length, barLengths]).toEqual(['Study', -3, 4, [4, 4]]);
 });
 
-test('who sings is known by the words or by the sound', () => {
+test('a part is sung if it has lyrics or the sound of a voice', () => {
   const bar = [note('C4', 12)];
   const words = [note('C4', 12, '<lyric><text>la</text></lyric>')];
   const choir = '<midi-instrument><midi-program>53</midi-program></midi-instrument>';

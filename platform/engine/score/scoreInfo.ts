@@ -1,30 +1,30 @@
-/** What a score says about itself. It is plain data, and all that the page gets to know of the document. */
+/** Reads the title, parts, keys and time signatures of a score as plain data, which the worker sends to the page. */
 
 import { findAll, findChild, getChildNumber, getChildText, type XmlElement } from './xml';
 
 export interface ScorePart {
   partName: string;
-  /** General MIDI, from 0. */
+  /** General MIDI program, from 0. */
   program: number;
   drum: boolean;
-  /** By a voice, or by whoever reads its words. */
+  /** Whether the part is for a voice or has lyrics. */
   sung: boolean;
-  /** Percent. */
+  /** In percent. */
   volume: number;
 }
 
-/** The time signature in force from a measure on. */
+/** A time signature, which applies from `measure` on. */
 export interface Meter {
   measure: number;
-  /** Quarters from one beat to the next: a dotted one in 6/8. */
+  /** Length of a beat in quarters, such as 1.5 in 6/8. */
   beat: number;
-  /** Quarters of a full bar. */
+  /** Length of a full bar in quarters. */
   length: number;
-  /** The signature's lower number. */
+  /** Lower number of the time signature. */
   type: number;
 }
 
-/** The key in force from a measure on, as it sounds: -7 (flats) to 7 (sharps). */
+/** A key, which applies from `measure` on: -7 (flats) to 7 (sharps), as it sounds. */
 export interface KeyChange {
   measure: number;
   key: number;
@@ -36,30 +36,30 @@ export interface ScoreInfo {
   subtitle: string;
   composer: string;
   arranger: string;
-  /** The first one that sounds, -7 (flats) to 7 (sharps). */
+  /** Key at the start of the score, as it sounds: -7 (flats) to 7 (sharps). */
   key: number;
   keyChanges: KeyChange[];
-  /** All that are written in it, in whatever part and place. */
+  /** All key signatures that are written anywhere in the score. */
   keys: number[];
   meters: Meter[];
   parts: ScorePart[];
 }
 
-/** A part's entry in the list of parts, and its music. */
+/** A part's entry in the part list (`head`) and its music. */
 export interface ListedPart {
   head: XmlElement;
   measures: XmlElement[];
 }
 
-/** Programs of General MIDI. */
+/** General MIDI programs for voices, from 0. */
 const VOICES = [52, 53, 54];
 
 const COMMON_TIME: Meter = { measure: 0, beat: 1, length: 4, type: 4 };
 
-export const meterAt = (meters: Meter[], measure: number) =>
+export const getMeterAt = (meters: Meter[], measure: number) =>
   meters.findLast((meter) => meter.measure <= measure) ?? COMMON_TIME;
 
-/** Found in the text, since the first page is drawn before the rest of a score is read. */
+/** Searches the text, because the first page is drawn before the rest of the score is parsed. */
 export const findKeySignatures = (xml: string) => [
   ...new Set(Array.from(xml.matchAll(/<fifths\s*>\s*(-?\d\d?)\b/g), ([, fifths]) => Number(fifths))),
 ];
@@ -93,7 +93,7 @@ function partOf({ head, measures }: ListedPart): ScorePart {
   return {
     partName: getChildText(head, 'part-name'),
     program,
-    // A singer's few spoken notes make no drummer.
+    // A part with both pitched and unpitched notes isn't a drum part: a singer can have some spoken notes.
     drum: setting('midi-channel') === 10 || (!measures.some(isPitched) && measures.some(isUnpitched)),
     sung:
       VOICES.includes(program) || measures.some((measure) => measure.children.some((note) => findChild(note, 'lyric'))),
@@ -103,7 +103,7 @@ function partOf({ head, measures }: ListedPart): ScorePart {
 
 const within = (least: number, most: number, value: number) => Math.max(least, Math.min(most, value));
 
-/** A transposing instrument is written in another key than it sounds. */
+/** Returns the keys as they sound. For transposing instruments, they differ from the written ones. */
 function soundingKeysOf({ measures }: ListedPart): KeyChange[] {
   let semitones = 0;
   return measures.flatMap((bar, measure) => {
@@ -124,11 +124,11 @@ function metersOf({ measures }: ListedPart): Meter[] {
   return measures.flatMap((bar, measure) => {
     const [time] = findAll(bar, 'attributes', 'time');
     const types = findAll(time, 'beat-type').map(({ text }) => Number(text));
-    // Beats may be a sum, "3+2", and several signatures may follow each other in one bar.
+    // Beats can be a sum, such as "3+2", and a time signature can combine several, such as 3/4 + 2/8.
     const beats = findAll(time, 'beats').map(({ text }) =>
       text.split('+').reduce((sum, each) => sum + Number(each), 0),
     );
-    // A bar of a billion beats would have the metronome count for ever: two digits are enough.
+    // Ignore numbers over 99: with a billion beats per bar, the metronome would count forever.
     const isSound = [...beats, ...types].every((value) => value >= 1 && value < 100);
     if (!beats.length || beats.length !== types.length || !isSound) return [];
     const type = Math.max(...types);

@@ -1,8 +1,8 @@
 import { findAll, findChild, parseNumber, type XmlElement } from './xml';
 
 /**
- * Notation takes minutes for a few kilobytes that put everything into one bar, or ask for a million staves. What no real
- * score has is refused before it's tried.
+ * Limits that no real score reaches. Without them, a file of a few kilobytes could keep the notation busy for minutes,
+ * for example with a million staves or with everything in one bar.
  */
 const MOST = { parts: 150, bars: 6000, signsInBar: 1500, signs: 200_000 };
 const SIGNS = new Set(['note', 'direction', 'words', 'backup', 'forward', 'lyric', 'harmony', 'slur']);
@@ -39,7 +39,7 @@ function signsIn(sign: XmlElement): number {
   return signs;
 }
 
-/** Verovio divides by the value of a beat, and draws on the first staff: it crashes where there is none. */
+/** Rejects a part without staves and a time signature without a valid beat type, because they crash Verovio. */
 function refuseNothing(sign: XmlElement) {
   const isNone = ['staves', 'beat-type'].includes(sign.name) && !((parseNumber(sign.text) ?? 0) >= 1);
   if (isNone || (findChild(sign, 'beats') && !findChild(sign, 'beat-type')))

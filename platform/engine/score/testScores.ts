@@ -1,6 +1,6 @@
-/** MusicXML in few words, for tests. A quarter is 12 divisions. */
+/** Functions that create MusicXML for tests. A quarter has 12 divisions. */
 
-/** "C4", "F#5", or "r" for a rest. `more` are further elements. */
+/** `name` is a pitch such as "C4" or "F#5", or "r" for a rest. `more` is XML to add to the note. */
 export function note(name: string, duration: number, more = ''): string {
   const [, step, sharp, octave] = /^([A-G])(#?)(\d)$/.exec(name) ?? [];
   const pitch = `<pitch><step>${step}</step>${sharp && '<alter>1</alter>'}<octave>${octave}</octave></pitch>`;
@@ -13,10 +13,10 @@ export const direction = (type: string, more = '') =>
 export const time = (beats: number | string, type: number) =>
   `<attributes><time><beats>${beats}</beats><beat-type>${type}</beat-type></time></attributes>`;
 
-export const TRIPLET =
+export const TRIPLET_XML =
   '<time-modification><actual-notes>3</actual-notes><normal-notes>2</normal-notes></time-modification>';
 
-/** Each part is a list of bars. */
+/** Each part is an array of bars. */
 export function createScoreXml(...parts: string[][]): string {
   const opening = '<attributes><divisions>12</divisions></attributes>';
   const list = parts.map((_, i) => `<score-part id="P${i}"><part-name>Part ${i}</part-name></score-part>`);

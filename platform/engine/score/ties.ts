@@ -2,14 +2,14 @@ import { QUARTER_TOLERANCE, type WrittenNote } from './writtenBars';
 
 export type TiedNote = Pick<WrittenNote, 'quarter' | 'length' | 'voice' | 'pitch' | 'startsTie' | 'endsTie'>;
 
-/** Quarters that a tie may reach over, as from a broken chord to the chord that holds its notes. */
+/** Maximum gap in quarters between tied notes, such as a broken chord and the chord that holds its notes. */
 const WIDEST_GAP = 4;
 
 /**
- * For each note that is tied to an earlier one, that one. `notes` are those of one part in the order of time, with
- * quarters from one common start. A tie that finds no note to end on is none.
+ * Returns the ties: each key is a tied note, and its value the earlier note that it continues. Ignores ties without a
+ * second note. `notes` are those of one part, sorted by time, and their `quarter` counts from the same start.
  */
-export function tiesOf<Note extends TiedNote>(notes: Note[]): Map<Note, Note> {
+export function findTies<Note extends TiedNote>(notes: Note[]): Map<Note, Note> {
   const ties = new Map<Note, Note>();
   let open: Note[] = [];
   for (const note of notes) {

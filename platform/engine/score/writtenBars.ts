@@ -1,34 +1,34 @@
-/** A part's bars, and where in them each note and mark stands. Times are quarters from the start of the bar. */
+/** Reads the bars of a part, with the position of each note and mark in quarters from the start of the bar. */
 
 import { findAll, findChild, parseNumber, getChildNumber, getChildText, type XmlElement } from './xml';
 
 /** A note or a rest. */
 export interface WrittenNote {
-  /** The drawing knows it by the same one. */
+  /** Same id as its element in the drawing. */
   id: string;
   source: XmlElement;
-  /** The index of its bar. */
+  /** Index of the bar. */
   bar: number;
   quarter: number;
-  /** As `<duration>` has it, whatever is drawn; 0 for a grace note. */
+  /** In quarters: the `<duration>` or, without one, the drawn length. 0 for a grace note. */
   length: number;
-  /** From 0. */
+  /** Index of the staff within the part. */
   staff: number;
   voice: string;
-  /** The MIDI key that sounds; none for a rest. */
+  /** Sounding pitch as a MIDI key, or undefined for a rest. */
   pitch?: number;
-  /** It begins with the note before it. */
+  /** Whether the note forms a chord with the previous one. */
   isInChord: boolean;
   isGrace: boolean;
   startsTie: boolean;
   endsTie: boolean;
 }
 
-/** A `<direction>`, `<sound>` or `<harmony>`. */
+/** A `<direction>`, `<sound>` or `<harmony>` element. */
 export interface WrittenMark {
   source: XmlElement;
   quarter: number;
-  /** Of a quarter: the unit of its `<offset>`. */
+  /** Divisions per quarter, the unit of the element's `<offset>`. */
   divisions: number;
 }
 
@@ -36,23 +36,23 @@ export interface WrittenBar {
   source: XmlElement;
   notes: WrittenNote[];
   marks: WrittenMark[];
-  /** As far as its voices reach, with their rests. */
+  /** Length in quarters, including rests at the end. */
   length: number;
-  /** As far as its notes do. */
+  /** Length in quarters up to the end of the last note, without rests. */
   sounding: number;
-  /** Of a quarter. */
+  /** Divisions per quarter. */
   divisions: number;
 }
 
-/** Quarters: what is closer is the same place. */
+/** Positions that differ by less than this many quarters count as the same. */
 export const QUARTER_TOLERANCE = 1e-3;
-/** Quarters; a longer note or step would have the metronome count and Verovio draw for ever. */
+/** Maximum length of a note or `<forward>` in quarters. Longer ones could keep metronome and Verovio busy forever. */
 const LONGEST = 256;
-/** What a drum plays that doesn't tell its name. */
+/** MIDI key for drum notes if the part doesn't specify any. */
 const SNARE = 38;
 const SEMITONES: Partial<Record<string, number>> = { C: 0, D: 2, E: 4, F: 5, G: 7, A: 9, B: 11 };
 
-/** Note types from the longest, of 32 quarters, on: each is half the one before. */
+/** Note types, starting with the longest, which lasts 32 quarters. Each is half as long as the previous one. */
 export const NOTE_TYPES = 'maxima long breve whole half quarter eighth 16th 32nd 64th 128th 256th 512th 1024th'.split(
   ' ',
 );
@@ -62,19 +62,19 @@ export function noteTypeToQuarters(type: string, dots: number): number | undefin
   return index < 0 ? undefined : 2 ** (5 - index) * (2 - 2 ** -dots);
 }
 
-/** The value that a note is drawn with. */
+/** Returns a note's length in quarters by its drawn type and dots. Ignores tuplets. */
 export const getWrittenLength = (note: XmlElement) =>
   noteTypeToQuarters(getChildText(note, 'type'), findAll(note, 'dot').length);
 
-/** Reads the bars of one part in their order: some of what they say holds for those behind them. */
+/** Reads the bars of one part. Read them in order, because some attributes also apply to the bars after them. */
 export class BarReader {
   private divisions = 1;
-  /** Semitones from what is written to what sounds: for single staves, and for all others. */
+  /** Semitones from the written to the sounding pitch, for single staves and for all others. */
   private transposed = { staves: new Map<number, number>(), others: 0 };
   private count = 0;
   private readonly drumKeys: Map<string | undefined, number>;
 
-  /** `head` is the part's entry in the list of parts. */
+  /** `head` is the part's entry in the part list. */
   constructor(
     private readonly partId: string,
     head: XmlElement,
@@ -134,7 +134,7 @@ export class BarReader {
     const leader = findChild(source, 'chord') && before;
     const isGrace = !!findChild(source, 'grace');
     const staff = (getChildNumber(source, 'staff') ?? 1) - 1;
-    // One is meant for the sound and the other for the drawing, but programs write either alone.
+    // `<tie>` is meant for the sound and `<tied>` for the drawing, but some programs only write one of them.
     const ties = [...findAll(source, 'tie'), ...findAll(source, 'notations', 'tied')].map(
       (tie) => tie.attributes['type'],
     );
@@ -171,17 +171,17 @@ export class BarReader {
   }
 }
 
-/** Where a mark is drawn, which may be beyond its bar. */
+/** Returns where a mark is drawn, in quarters from the start of its bar. This can be outside the bar. */
 export const getDrawnPosition = ({ source, quarter, divisions }: WrittenMark) =>
   quarter + (getChildNumber(source, 'offset') ?? 0) / divisions;
 
-/** Where a mark takes effect. Its `<offset>` moves only the drawing unless it says otherwise, and never out of the bar. */
+/** Returns where in its bar a mark takes effect. Ignores an `<offset>` that only moves the drawing. */
 export function getSoundingPosition({ source, quarter, divisions }: WrittenMark, barLength: number): number {
   const own = findChild(source.name === 'sound' ? source : findChild(source, 'sound'), 'offset');
   const offset = own ?? findAll(source, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
   return Math.max(0, Math.min(barLength, quarter + (parseNumber(offset?.text) ?? 0) / divisions));
 }
 
-/** What a mark tells those who play it back. */
+/** Returns the attributes of a mark's `<sound>` element, such as `tempo`. */
 export const getSoundAttributes = ({ source }: WrittenMark) =>
   (source.name === 'sound' ? source : findChild(source, 'sound'))?.attributes;

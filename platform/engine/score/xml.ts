@@ -1,4 +1,7 @@
-/** XML as a plain tree, without a DOM. It is made for MusicXML, whose elements hold either text or other elements. */
+/**
+ * Reads and writes XML as plain objects, because workers and Node have no DOM. As in MusicXML, an element contains
+ * either text or other elements.
+ */
 
 import { SaxesParser } from 'saxes';
 
@@ -9,22 +12,22 @@ export interface XmlElement {
   text: string;
 }
 
-/** Files may come from strangers: the tree has to fit into the memory. */
+/** Limits that keep a malicious file from filling the memory. */
 const MOST = { elements: 2_000_000, depth: 40, flaws: 100 };
 const NONE: readonly XmlElement[] = [];
 const NO_ATTRIBUTES: XmlElement['attributes'] = {};
 
-/** The root element. Other programs leave stray characters in their files, which is forgiven; half a file is not. */
+/** Returns the root element. Tolerates stray characters, which some programs write, but not an incomplete document. */
 export function parseXml(xml: string): XmlElement {
   const parser = new SaxesParser<{ position: false; xmlns?: false }>({ position: false });
-  const document = element('');
+  const document = createXmlElement('');
   const open = [document];
   let [count, flaws] = [0, 0];
   const addText = (text: string) => {
     const inner = open.at(-1)!;
     if (inner.children === NONE) inner.text += text;
   };
-  // Most elements have none, and keeping an empty table for each would take a third of the time.
+  // Most elements have no attributes. Keeping an empty object for each would take a third of the parsing time.
   let hasAttributes = false;
   parser.on('attribute', () => (hasAttributes = true));
   parser.on('opentag', (tag) => {
@@ -66,7 +69,7 @@ export function writeXml({ name, attributes, children, text }: XmlElement): stri
   return `${xml}</${name}>`;
 }
 
-export const element = (
+export const createXmlElement = (
   name: string,
   content: string | number | readonly XmlElement[] = NONE,
   attributes: XmlElement['attributes'] = {},
@@ -82,7 +85,7 @@ export function findChild(outer: Maybe, name: string): Maybe {
   return undefined;
 }
 
-/** All elements at the end of a path of names. */
+/** Returns all elements at a path of names, such as `findAll(root, 'part', 'measure')`. */
 export function findAll(outer: Maybe, ...path: string[]): XmlElement[] {
   const found: XmlElement[] = [];
   if (outer) collect(outer, path, 0, found);
@@ -96,7 +99,7 @@ function collect(outer: XmlElement, path: string[], depth: number, found: XmlEle
 
 export const getChildText = (outer: Maybe, name: string) => findChild(outer, name)?.text.trim() ?? '';
 
-/** MusicXML has no exponents: "1e6" is 1, as it is to Verovio. */
+/** Reads "1e6" as 1, like Verovio, because MusicXML has no exponents. */
 export function parseNumber(text: string | undefined): number | undefined {
   const value = Number.parseFloat(text?.replace(/e/i, ' ') ?? '');
   return Number.isFinite(value) ? value : undefined;
@@ -104,7 +107,7 @@ export function parseNumber(text: string | undefined): number | undefined {
 
 export const getChildNumber = (outer: Maybe, name: string) => parseNumber(findChild(outer, name)?.text);
 
-/** A copy without the elements, at any depth, that are `isUnwanted`. */
+/** Returns a copy without the unwanted elements, at any depth. */
 export const withoutElements = (outer: XmlElement, isUnwanted: (inner: XmlElement) => boolean): XmlElement =>
   outer.children.length
     ? {
@@ -118,7 +121,7 @@ export const withoutElements = (outer: XmlElement, isUnwanted: (inner: XmlElemen
 const ESCAPED: Record<string, string> = { '<': '&lt;', '>': '&gt;', '&': '&amp;', '"': '&quot;' };
 const ENTITIES: Record<string, string> = { lt: '<', gt: '>', quot: '"', apos: "'", amp: '&' };
 
-/** Control characters can't stand in XML at all. */
+/** Also removes control characters, which XML doesn't allow. */
 // oxlint-disable-next-line no-control-regex
 export const escapeXml = (text: string) => text.replace(/[<>&"\0-\x08\v\f\x0e-\x1f]/g, (sign) => ESCAPED[sign] ?? '');
 

@@ -2,7 +2,7 @@
 
 import { getPlayingOrder } from '../score/repeats';
 import type { Score } from '../score/score';
-import { tiesOf } from '../score/ties';
+import { findTies } from '../score/ties';
 import {
   QUARTER_TOLERANCE,
   noteTypeToQuarters,
@@ -63,7 +63,7 @@ function notesOf(
     })
     .sort((a, b) => a.quarter - b.quarter);
 
-  const ties = tiesOf(notes);
+  const ties = findTies(notes);
   const held = new Map<PlayedNote | undefined, TimelineNote>();
   return notes.flatMap((note) => {
     const { written, pitch = 0, quarter, isOrnament } = note;

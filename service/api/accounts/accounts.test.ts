@@ -12,7 +12,7 @@ const passDays = (days: number) => {
 
 const isAlive = async (token: string) => (await send('GET /collection/favorites', {}, token)).status === 200;
 
-test('a refresh token gives a new pair, and no other', async () => {
+test('only a valid, unused refresh token returns new tokens', async () => {
   const { body: first } = await callTestControl('session', { user: 1, access_s: -1 });
   expect(await isAlive(first.token)).toBe(false);
   const { body: second } = await send('POST /auth/refresh', { refresh_token: first.refresh_token }, first.token);
@@ -28,7 +28,7 @@ test('a refresh token gives a new pair, and no other', async () => {
   expect(await isAlive(second.refresh_token)).toBe(false);
 });
 
-test('a renewal whose answer was lost is made again, however late, until one of its two tokens is used', async () => {
+test('a token refresh can be repeated, even days later, until one of the new tokens is used', async () => {
   const renew = (refresh_token: string) => send('POST /auth/refresh', { refresh_token });
   const { refresh_token: first } = (await callTestControl('session', { user: 1 })).body;
   const { body: second } = await renew(first);
@@ -52,7 +52,7 @@ test('a reset ends every session', async () => {
   expect((await send('GET /score/search', {}, token)).status).toBe(401);
 });
 
-test('a new account signs in with its name or its e-mail address, and with its password alone', async () => {
+test('a new user can sign in with their name or email address, but only with their password', async () => {
   await send('POST /auth/login', { username: 'Nora', email: 'nora@example.test', password: 'quaver' });
   const login = async (field: string, password: string) => (await send('PUT /auth/login', { field, password })).status;
   expect(await login('nora', 'quaver')).toBe(200);
@@ -63,37 +63,37 @@ test('a new account signs in with its name or its e-mail address, and with its p
 
 test.each([
   ['name', ['nora', 'a'], ['Nora', 'b']],
-  ['address', ['nora', 'a'], ['other', 'A']],
-])('of two who sign up at once with one %s, either gets it', async (_what, ...both) => {
+  ['email address', ['nora', 'a'], ['other', 'A']],
+])('if two users sign up at once with the same %s, only one of them gets it', async (_what, ...both) => {
   const signUp = async ([username, email]: string[]) =>
     (await send('POST /auth/login', { username: username!, email: `${email}@example.test`, password: 'quaver' }))
       .status;
   expect(new Set(await Promise.all(both.map(signUp)))).toEqual(new Set([200, 422]));
 });
 
-test('nobody is locked out by a user name that is his e-mail address', async () => {
+test("a user can still sign in if their email address is someone else's user name", async () => {
   await send('POST /auth/login', { username: 'anna@example.test', email: 'x@example.test', password: 'mine' });
   const { body } = await send('PUT /auth/login', { field: 'anna@example.test', password: 'practice-1' });
   expect(body.user_id).toBe(1);
 });
 
 test.each([
-  ['аnna', 'with a letter of another script', 422],
-  ['an\u200dna', 'with a letter that nobody sees', 422],
-  ['ＡＮＮＡ', 'in wide letters', 422],
-  ['\u200b', 'of nothing', 422],
+  ['аnna', 'with a letter from another script', 422],
+  ['an\u200dna', 'with an invisible character', 422],
+  ['ＡＮＮＡ', 'in full-width letters', 422],
+  ['\u200b', 'without a visible character', 422],
   ['Анна', 'in another script', 200],
   ['Zoë', 'with an accent', 200],
   ['O’Neil', 'with an apostrophe', 200],
   ['山田 花子', 'in two words', 200],
-])('beside anna, the name %s %s gets a %i', async (username, _how, status) => {
+])('if "anna" is taken, a sign-up as "%s", %s, gets a %i', async (username, _how, status) => {
   const fields = { username, email: 'new@example.test', password: 'quaver' };
   expect((await send('POST /auth/login', fields)).status).toBe(status);
 });
 
-test('Arno and Amo are two names', () => expect(getLookalikeKey('Arno')).not.toBe(getLookalikeKey('Amo')));
+test('"Arno" and "Amo" don\'t look alike', () => expect(getLookalikeKey('Arno')).not.toBe(getLookalikeKey('Amo')));
 
-test('accounts whose names look the same from earlier on keep working', async () => {
+test('older accounts with names that look alike can still sign in', async () => {
   const { body: nora } = await send('POST /auth/login', { username: 'nora', email: 'n@example.test', password: 'a' });
   runInTransaction(() =>
     executeUpdate(
@@ -109,7 +109,7 @@ test('accounts whose names look the same from earlier on keep working', async ()
   expect(await login('anna', 'practice-1')).toBe(1);
 });
 
-test('on a full disk a session can be renewed, and goes on', async () => {
+test('a session can be refreshed and used even if the disk is read-only', async () => {
   const { refresh_token } = (await callTestControl('session', { user: 1 })).body;
   database.exec('PRAGMA query_only = 1');
   const log = vi.spyOn(console, 'error').mockReturnValue();
@@ -126,24 +126,24 @@ const consent = '[{"type":10,"value":1}]';
 const wanted = { username: 'new', password: 'a' };
 
 test.each<[string, Fields, string | RegExp]>([
-  ['a taken address', { ...wanted, email: 'ANNA@example.test' }, '51'],
-  ['a malformed address', { ...wanted, email: 'anna' }, '1'],
+  ['a taken email address', { ...wanted, email: 'ANNA@example.test' }, '51'],
+  ['a malformed email address', { ...wanted, email: 'anna' }, '1'],
   ['a taken name', { ...wanted, username: 'Anna', email: 'new@example.test' }, /\w+ \w+/],
-  ['a taken address in the short form', { email: 'anna@example.test', type: 'email' }, /\w+ \w+/],
-  ['a malformed address beside a consent', { ...wanted, email: 'anna', consent }, /\w+ \w+/],
-])('sign-up refuses %s', async (_, fields, message) => {
+  ['a taken email address without a name and password', { email: 'anna@example.test', type: 'email' }, /\w+ \w+/],
+  ['a malformed email address together with a consent', { ...wanted, email: 'anna', consent }, /\w+ \w+/],
+])('a sign-up with %s is rejected', async (_, fields, message) => {
   const { status, body } = await send('POST /auth/login', fields);
   expect(status).toBe(422);
   expect(body.message).toMatch(message);
 });
 
-test('the short form makes a free name and no password', async () => {
+test('a sign-up with only an email address gets a free user name and no password', async () => {
   const { body } = await send('POST /auth/login', { email: 'anna@other.test', type: 'email' });
   expect(body).toMatchObject({ username: 'anna2', email: 'anna@other.test', is_new_user: true, avatar: null });
   expect((await send('PUT /auth/login', { field: 'anna2', password: 'practice-1' })).status).toBe(403);
 });
 
-test('what the tour has made from an address opens to its device at any time, and to nobody else', async () => {
+test('an account created from an email address alone can only be opened again on the same device', async () => {
   const signUp = async (access_token: string, email = 'nora@example.test') =>
     (await send('POST /auth/login', { type: 'email', email, access_token })).body.user_id;
   const nora = await signUp('of her device');
@@ -153,7 +153,7 @@ test('what the tour has made from an address opens to its device at any time, an
   expect(await signUp('of her device', 'anna@example.test')).toBeUndefined();
 });
 
-test('a session lasts for a month, and for good where nobody could sign in again', async () => {
+test('a session ends after a month, unless the user could not sign in again', async () => {
   const access_token = Buffer.from('{"id":"g-9"}').toString('base64url');
   const sessions = await Promise.all([
     send('PUT /auth/login', { field: 'anna', password: 'practice-1' }),
@@ -165,7 +165,7 @@ test('a session lasts for a month, and for good where nobody could sign in again
   expect((await Promise.all(renewed)).map(({ status }) => status)).toEqual([401, 401, 200]);
 });
 
-test('a provider account is made once, and never opens the account with the same address', async () => {
+test('a sign-in with a provider creates one account, and never opens another one with the same email address', async () => {
   const access_token = Buffer.from('{"id":"a-1","email":"anna@example.test","name":"Änne"}').toString('base64url');
   const sent = { access_token, provider: 'apple' };
   expect((await send('POST /auth/oauth-user-check', sent)).status).toBe(403);
@@ -185,7 +185,7 @@ test('a provider id of more than 254 characters is rejected, not cut', async () 
   expect([await signIn(longest), await signIn(`${longest}a`), await signIn(`${longest}b`)]).toEqual([200, 422, 422]);
 });
 
-test('the captcha is asked for only while it is on', async () => {
+test('signing in requires a captcha only if it is turned on', async () => {
   await callTestControl('settings', { captcha: true });
   const sent = { field: 'anna', password: 'practice-1' };
   expect((await send('GET /auth/capcha')).body.is_required).toBe(1);
@@ -194,7 +194,7 @@ test('the captcha is asked for only while it is on', async () => {
   expect((await send('POST /auth/login', { email: 'a@example.test', type: 'email' })).status).toBe(200);
 });
 
-test('a deleted user is gone with everything he left', async () => {
+test('deleting a user also deletes everything they created', async () => {
   const ben = await createUserToken(2);
   const anna = await createUserToken(1);
   await send('POST /collection/favorites', { score_id: 1005 }, ben);
@@ -214,7 +214,7 @@ test('a deleted user is gone with everything he left', async () => {
   expect((await send('GET /auth/username-check', { username: 'ben' })).status).toBe(404);
 });
 
-test('the newest push tokens of a user are kept', async () => {
+test('only the ten newest push tokens of a user are stored', async () => {
   const anna = await createUserToken(1);
   for (const push_token of 'abcdefghijkal') await send('POST /user/feed/mobpush/subscribe', { push_token }, anna);
   const kept = () => queryRows(db.selectFrom('pushTokens').select('token').where('user', '=', 1).orderBy('id'));

@@ -16,15 +16,15 @@ import { hashPassword, verifyPassword } from './passwords';
 
 export const accountRoutes = createRouter();
 
-/** The longest address that mail can be sent to. */
+/** Maximum length of an email address that can receive mail. */
 const LONGEST_ADDRESS = 254;
 const LONGEST_PROVIDER_ID = 254;
-/** It stands beside everything that its owner writes. */
+/** Maximum length of a user name, which is shown beside everything that the user writes. */
 const LONGEST_NAME = 64;
-/** Longer input can't be an account's name. `getLookalikeKey` is skipped for it, since that would hold up all other requests. */
+/** Maximum length for `getLookalikeKey`, which would block all other requests. No user name is longer anyway. */
 const LONGEST_COMPARED_NAME = 254;
 
-/** What is the same for two names that can't be told apart, and for two ways to write an address. */
+/** Keys for comparing names and email addresses. Names that look alike have the same key. */
 const keyOf = {
   name: (typed: string) => (typed.length > LONGEST_COMPARED_NAME ? typed : getLookalikeKey(typed)),
   email: trimAndLowercase,
@@ -34,9 +34,9 @@ const usersBy = (field: 'name' | 'email', typed: string): User[] =>
 const isTaken = (field: 'name' | 'email', typed: string) =>
   keyOf[field](typed) !== '' && usersBy(field, typed).length > 0;
 
-/** Every way into an account ends here. */
+/** Creates the reply to every successful sign-in and sign-up. */
 export function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
-  if (isLockedSampleUser(c, user)) throw forbidden('Nobody can use this account here. Make one of your own');
+  if (isLockedSampleUser(c, user)) throw forbidden("This sample account can't be used here. Create your own account");
   tryTransaction(() => moveGuestDataToAccount(c, user));
   return {
     ...createTokenPair(user, lives),
@@ -50,10 +50,10 @@ export function session(c: Call, user: User, { isNew = false, lives = {} } = {})
   };
 }
 
-/** Whoever has an account gets in, also when the disk refuses to take along what they had as a guest. */
+/** Signs in to an existing account, even if the disk is full and the guest's data can't be moved to it. */
 async function comeBack(c: Call, user: User, isNew = false) {
-  // The request's transaction ends with the first wait. After it, what is taken along gets a transaction of its own, which
-  // may fail without the sign-in.
+  // End the request's transaction, which lasts until the first `await`. Then the guest's data is moved in a transaction
+  // of its own, which can fail without affecting the sign-in.
   await Promise.resolve();
   return c.json(session(c, user, { isNew }));
 }
@@ -75,12 +75,12 @@ function addUser(c: Call, given: Pick<NewRow<'users'>, 'name' | 'email' | 'passw
   return findUser(id);
 }
 
-/** The wished name, with a number behind it when somebody has it already. */
+/** Returns the requested name, with a number added if it's taken. */
 function freeName(wish: string) {
   const short = Array.from(wish).slice(0, LONGEST_NAME).join('');
   const visible = getLookalikeKey(short) ? short : 'musician';
   let name = visible;
-  // Thousands may have the same wish: after a few tries it is left to chance.
+  // Popular names can have thousands of duplicates, so switch to random numbers after a while.
   for (let n = 2; isTaken('name', name); n = n < 50 ? n + 1 : randomInt(1e9)) name = `${visible}${n}`;
   return name;
 }
@@ -108,9 +108,9 @@ accountRoutes.put('/auth/login', async (c) => {
   const field = params.needed('field');
   const password = params.needed('password');
   checkCaptcha(params);
-  // Somebody's name may be another's e-mail address; the password tells them apart.
+  // One user's name can be another user's email address. Try the password for both.
   const alike = usersBy('name', field);
-  // Some names are older than the rule that no two look alike: then it is the one that was typed.
+  // Some older accounts have names that look alike. Prefer the one that was typed.
   const same = alike.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(field));
   const named = same.length ? same : alike;
   const users = [...named, ...usersBy('email', field).filter(({ id }) => named.every((user) => user.id !== id))];
@@ -121,16 +121,16 @@ accountRoutes.put('/auth/login', async (c) => {
     isChecked ||= isRight !== undefined;
   }
   if (!isChecked) throw new Refusal(429, 'Too many wrong passwords. Try again in ten minutes');
-  throw forbidden('12'); // The form says it in its user's language.
+  throw forbidden('12'); // The app shows its own text for this code.
 });
 
-/** The user whom a provider knows by this id. */
+/** Finds the user with this id at a sign-in provider. */
 const userOf = ({ provider, id }: { provider: string; id: string }) => {
   const owners = db.selectFrom('providerAccounts').innerJoin('users', 'users.id', 'user').selectAll('users');
   return queryFirstRow(owners.where('provider', '=', provider).where('providerAccounts.id', '=', id));
 };
 
-/** The tour makes an account from an address alone. Only the device that asks for it knows the token. */
+/** Reads the key to an account that the tour creates from an email address alone. Only that device has the token. */
 function readTour(params: Params, email: string) {
   const token = params.text('access_token');
   const id = createHash('sha256').update(JSON.stringify([token, trimAndLowercase(email)]));
@@ -146,9 +146,9 @@ accountRoutes.post('/auth/login', async (c) => {
   const { params } = c.var;
   const isShort = params.text('type') === 'email';
   const consent = readConsent(params);
-  // The sign-in form marks its field by these numbers; the other two print what they get.
+  // For these two codes, the sign-in form marks the field. The other two forms show the message itself.
   const [malformed, taken] =
-    isShort || consent ? ['This is no e-mail address', 'This e-mail address is already registered'] : ['1', '51'];
+    isShort || consent ? ["This isn't a valid email address", 'This email address is already registered'] : ['1', '51'];
 
   const email = params.needed('email', Infinity).trim();
   if (email.length > LONGEST_ADDRESS || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw badParams(malformed!);
@@ -157,20 +157,20 @@ accountRoutes.post('/auth/login', async (c) => {
   const tour = isShort ? readTour(params, email) : undefined;
   if (!isShort) checkCaptcha(params);
 
-  // Whoever has never heard of the account that they have made signs up once more.
+  // If the response to a sign-up got lost, the user signs up again. Sign them in instead.
   const made = password ? await findByPassword(c, email, password) : tour && userOf(tour);
   if (made) return comeBack(c, made, isShort);
 
   const checkFree = () => {
     if (isTaken('email', email)) throw badParams(taken!);
-    if (!getLookalikeKey(name)) throw badParams('Choose a user name that can be read');
+    if (!getLookalikeKey(name)) throw badParams('Choose a user name with visible characters');
     if (isTaken('name', name)) throw badParams('This user name is already taken');
   };
   checkFree();
 
   const kept = password && (await hashPassword(c, password));
   return runInTransaction(() => {
-    checkFree(); // somebody else may have signed up meanwhile
+    checkFree(); // another user may have signed up in the meantime
     const added = addUser(c, { name, email, password: kept, consent });
     if (tour) executeUpdate(db.insertInto('providerAccounts').values({ ...tour, user: added.id }));
     return done(c, session(c, added, { isNew: true }));
@@ -179,7 +179,7 @@ accountRoutes.post('/auth/login', async (c) => {
 
 const providers = ['google', 'apple', 'facebook'];
 
-/** What a provider's token says about its owner, and our user if there is one. */
+/** Reads a provider's token, and finds the user that it belongs to, if there is one. */
 function readProvider(params: Params) {
   const provider = params.needed('provider');
   if (!providers.includes(provider)) throw badParams('Unknown provider');
@@ -203,7 +203,7 @@ accountRoutes.post('/auth/oauth', (c) => {
   const consent = readConsent(c.var.params);
   const added = addUser(c, {
     name: freeName(name || email.split('@')[0]!),
-    // Whoever has the address already keeps it: a provider's word doesn't open another account.
+    // An email address that is taken stays with the other account. A provider's token must not open that.
     email: isTaken('email', email) ? '' : email,
     consent,
   });
@@ -217,7 +217,7 @@ accountRoutes.post('/auth/oauth-user-check', (c) => {
 });
 
 accountRoutes.get('/auth/email-check', (c) => {
-  if (!isTaken('email', c.var.params.needed('email'))) throw notFound('E-mail address');
+  if (!isTaken('email', c.var.params.needed('email'))) throw notFound('Email address');
   return c.json({});
 });
 
@@ -226,5 +226,5 @@ accountRoutes.get('/auth/username-check', (c) => {
   return c.json({});
 });
 
-/** Not by `done`: no `Idempotency-Key` brings back a pair that has been used. */
+/** Doesn't use `done`, so that repeating the request can't return tokens that have already been used. */
 accountRoutes.post('/auth/refresh', async (c) => c.json(await refreshTokens(c, c.var.params.needed('refresh_token'))));

@@ -5,12 +5,12 @@ import { getClientAddress, resetRateLimit, consumeRateLimit } from '../../http/r
 import { Refusal } from '../../http/refusals';
 import type { Call } from '../../http/request';
 
-/** More than a school that signs in together. */
+/** Maximum number of waiting passwords per IP address. Enough for a school that signs in together. */
 const MOST_WAITING = 200;
-/** Wrong ones for one account, from one address. */
+/** Maximum number of wrong passwords for one account from one IP address. */
 const MOST_WRONG = 10;
 
-/** How many passwords from each address are waiting for their hash. */
+/** Number of passwords that are waiting for their hash, by IP address. */
 const waiting = new Map<string, number>();
 
 async function inLine<Result>(c: Call, work: () => Promise<Result>): Promise<Result> {
@@ -27,9 +27,9 @@ async function inLine<Result>(c: Call, work: () => Promise<Result>): Promise<Res
   }
 }
 
-/** Two at a time: each takes a twentieth of a second of one of the four threads that also check everybody's tokens. */
+/** How many more hashes can run now. Each takes 0.05 s of one of the four threads that also verify all tokens. */
 let free = 2;
-/** Each address has its turn, however many wait at another. */
+/** Waiting hashes by IP address. The addresses take turns, however many are waiting at one of them. */
 const lines = new Map<string, (() => void)[]>();
 
 async function waitForTurn(address: string) {
@@ -64,14 +64,14 @@ export const hashPassword = (c: Call, password: string): Promise<string> =>
     return `${salt}:${(await hashOf(c, password, salt)).toString('hex')}`;
   });
 
-/** It takes as long for an account without a password, or for nobody: a guesser learns nothing, and gets no faster. */
+/** Checks a password. Takes as long if there is no such user or password, so that the time reveals nothing. */
 async function isPasswordOf(c: Call, user: User | undefined, password: string): Promise<boolean> {
   const [salt = '', hash = ''] = user?.password?.split(':') ?? [];
   const given = await hashOf(c, password, salt);
   return hash !== '' && timingSafeEqual(Buffer.from(hash, 'hex'), given);
 }
 
-/** By account and address. */
+/** Passwords that are being checked, by account and IP address. */
 const beingChecked = new Map<string, Promise<boolean>>();
 
 async function check(c: Call, user: User, password: string, tries: string): Promise<boolean> {
@@ -84,12 +84,12 @@ async function check(c: Call, user: User, password: string, tries: string): Prom
   }
 }
 
-/** Whether the password opens the account; undefined when it isn't checked any more, after too many wrong ones. */
+/** Resolves to whether the password is correct, or to undefined after too many wrong ones. */
 export const verifyPassword = (c: Call, user: User | undefined, password: string): Promise<boolean | undefined> =>
   inLine(c, async () => {
     if (!user) return isPasswordOf(c, user, password);
     const tries = `password/${user.id}/${getClientAddress(c)}`;
-    // One after another: of a hundred wrong ones at once only ten are checked, and a right one never counts.
+    // Check one at a time, so that correct passwords that arrive together don't use up the tries.
     while (beingChecked.has(tries)) await beingChecked.get(tries);
     if (!consumeRateLimit(tries, MOST_WRONG)) return undefined;
     const checking = check(c, user, password, tries);

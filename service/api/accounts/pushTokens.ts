@@ -5,7 +5,7 @@ import { createRouter, requireUser } from '../../http/request';
 export const pushTokenRoutes = createRouter();
 
 const LONGEST = 4096;
-/** The devices that a user has signed in on lately. */
+/** Maximum number of tokens per user. Each device has one. */
 const MOST = 10;
 
 const forget = (user: number, token: string) =>

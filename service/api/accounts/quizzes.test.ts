@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { callTestControl, apiKeyHeaders, send, createUserToken } from '../../testClient';
+import { callTestControl, createApiKeyHeaders, send, createUserToken } from '../../testClient';
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -10,8 +10,8 @@ const answers = JSON.stringify([
   { quiz_page_id: 37, values: [382, 358, 999], type: 'question' },
 ]);
 
-test('answers come back in the order of the quiz, to who gave them', async () => {
-  const guest = apiKeyHeaders('a guest');
+test('saved answers are returned in the order of the quiz, and only to the guest who gave them', async () => {
+  const guest = createApiKeyHeaders('a guest');
   const saved = async (key: number, headers = guest) =>
     (await send('GET /quiz/question-answer', { key }, '', headers)).body;
   expect(await saved(2)).toEqual([]);
@@ -29,29 +29,29 @@ test('answers come back in the order of the quiz, to who gave them', async () =>
     { quiz_page_id: 85, values: [] },
   ]);
   expect(await saved(3)).toEqual([]);
-  expect(await saved(2, apiKeyHeaders('another guest'))).toEqual([]);
+  expect(await saved(2, createApiKeyHeaders('another guest'))).toEqual([]);
 });
 
-test.each(['{}', '[1]', '[{"quiz_page_id":37}]', 'no JSON'])('refuses %s for answers', async (broken) => {
+test.each(['{}', '[1]', '[{"quiz_page_id":37}]', 'no JSON'])('answers sent as %s are rejected', async (broken) => {
   expect(
     (await send('POST /quiz/question-answer', { quiz_id: 25, answers: broken }, await createUserToken(1))).status,
   ).toBe(422);
 });
 
 const getPages = async (language: string) =>
-  (await send('GET /quiz/quiz', { id: 25 }, '', { ...apiKeyHeaders(), 'Accept-Language': language })).body.pages;
+  (await send('GET /quiz/quiz', { id: 25 }, '', { ...createApiKeyHeaders(), 'Accept-Language': language })).body.pages;
 
 test.each([
   ['de-DE', 'Was spielen Sie?', 'Klavier'],
   ['ja-JP', 'どの楽器を演奏しますか？', 'ピアノ'],
   ['fr-FR', 'What do you play?', 'Piano'],
-])('asks in %s, and keeps the English value of an answer', async (language, question, answer) => {
+])('for %s, the quiz asks "%s" and keeps the English values of the answers', async (language, question, answer) => {
   const [page] = await getPages(language);
   expect(page.title).toBe(question);
   expect(page.answers[0].children[0]).toEqual({ id: 358, title: answer, value: 'Piano' });
 });
 
-test('the last page has a word for the players of a rare instrument, too', async () => {
+test('the last page calls the players of a rare instrument "musicians"', async () => {
   const banjo = 388;
   expect(JSON.parse((await getPages('en')).at(-1).settings).answers.id37[banjo]).toBe('musicians');
 });

@@ -10,7 +10,7 @@ import { registerVisitor, getVisitorKey } from '../visitors';
 
 export const quizRoutes = createRouter();
 
-/** The value is what the app stores and reports: it stays English. */
+/** Translates an answer's title. Its value stays English, because the app stores and reports it. */
 const toAnswer = ({ title, value = title, children, ...answer }: QuizAnswer, language: string): QuizAnswer => ({
   ...answer,
   title: translateQuizText(title, language),
@@ -45,7 +45,7 @@ quizRoutes.get('/quiz/quiz', (c) => {
 
 const choicesOf = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answer) => answer.children ?? answer);
 
-/** One record for each question in the quiz's own order, or nothing: the app takes all or none. */
+/** Returns a record for each question, in the order of the quiz, because the app compares them by position. */
 quizRoutes.get('/quiz/question-answer', (c) => {
   const key = c.var.params.needed('key');
   const quiz = [...catalogue.quizzes.values()].find(({ external_id }) => String(external_id) === key);

@@ -24,7 +24,7 @@ analyticsRoutes.get('/analytics/tracker', (c) => {
   });
 });
 
-/** The header says that this is a form, but it is JSON. */
+/** The body is JSON, although the request's header says that it's a form. */
 analyticsRoutes.post('/analytics/rt', async (c) => {
   const records = parseJson(await c.req.text(), 'The list of events');
   if (!Array.isArray(records)) throw badParams('Send a list of events');

@@ -10,7 +10,7 @@ export const experimentRoutes = createRouter();
 
 export const createAnalyticsSession = () => ({ id: randomUUID(), expire_duration: 600 });
 
-/** Clients get an empty map as an empty list. */
+/** Clients expect an empty list instead of an empty object. */
 const map = (entries: Record<string, unknown>) => (Object.keys(entries).length ? entries : []);
 
 const names: Record<string, string> = {
@@ -23,7 +23,7 @@ const names: Record<string, string> = {
   5362: 'New tour',
 };
 
-/** Variations that a client chose itself, by experiment. */
+/** Returns the variations that a client has chosen itself, by experiment id. */
 function chosenBy(c: Call): Record<string, number> {
   const chosen = queryRows(db.selectFrom('variations').selectAll().where('visitor', '=', getGuestKey(c)));
   return Object.fromEntries(chosen.map(({ experiment, variation }) => [experiment, variation]));
@@ -51,7 +51,7 @@ experimentRoutes.post('/ab/test', (c) => {
   const experiment = params.neededWhole('experiment_id', 1);
   const variation = params.neededWhole('variation', 1);
   const chosen = { ...chosenBy(c), [experiment]: variation };
-  if (Object.keys(chosen).length > MOST_CHOSEN) throw badParams('There are not so many experiments');
+  if (Object.keys(chosen).length > MOST_CHOSEN) throw badParams('You have chosen variations for too many experiments');
   const visitor = registerVisitor(getGuestKey(c));
   executeUpdate(db.replaceInto('variations').values({ visitor, experiment, variation }));
   return done(c);

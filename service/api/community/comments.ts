@@ -12,7 +12,7 @@ export const commentRoutes = createRouter();
 
 const commentsOn = (score: number) => db.selectFrom('comments').selectAll().where('score', '=', score);
 
-/** The newest thread first; answers follow what they answer, the newest first. */
+/** Sorts threads with the newest first, and puts replies below their parent, also with the newest first. */
 function inReadingOrder(a: Comment, b: Comment): number {
   const [above, below] = [a.place.split('.'), b.place.split('.')];
   const fork = above.findIndex((number, i) => number !== below[i]);
@@ -42,13 +42,13 @@ commentRoutes.get('/score/comment', (c) => {
   });
 });
 
-/** Behind all earlier threads. */
+/** Returns the `place` of a new thread: the next free number. */
 function nextThread(score: number): string {
   const latest = queryFirstRow(commentsOn(score).orderBy('thread', 'desc').limit(1));
   return String(1 + (latest?.thread ?? 0));
 }
 
-/** Behind all earlier answers to a comment. */
+/** Returns the `place` of a new reply to a comment, after all earlier replies. */
 function nextAnswer({ score, thread, place }: Comment): string {
   const below = commentsOn(score)
     .where('thread', '=', thread)
@@ -85,7 +85,7 @@ commentRoutes.post('/score/comment', (c) => {
   return c.json(toComment(findComment(id, c.var), c.var));
 });
 
-/** Its answers go with it. */
+/** Also deletes the replies. */
 commentRoutes.delete('/score/comment', (c) => {
   const user = requireUser(c);
   const comment = findComment(c.var.params.id('comment_id'), c.var);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { getUnixTime } from '../../clock';
 import { insertAll, createId, runInTransaction } from '../../database/database';
-import { callTestControl, type Fields, apiKeyHeaders, send, service, createUserToken } from '../../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send, service, createUserToken } from '../../testClient';
 
 let anna: string;
 let ben: string;
@@ -16,7 +16,7 @@ const say = async (token: string, fields: Fields) =>
 const threads = async () =>
   (await send('GET /score/comment', { score_id: 1001 })).body.comments.map(({ thread }: { thread: string }) => thread);
 
-test('an answer stands right after what it answers, and goes with it', async () => {
+test('a reply is listed after its parent and deleted with it', async () => {
   const root = await say(anna, { body: 'First' });
   const answer = await say(dora, { body: 'Second', parent_id: root.id });
   await say(anna, { body: 'Third', parent_id: answer.id });
@@ -30,7 +30,7 @@ test('an answer stands right after what it answers, and goes with it', async () 
   );
 });
 
-test('everybody concerned hears of an action, all but who did it', async () => {
+test('an action appears in the feeds of everyone it concerns, except the user who did it', async () => {
   const verbs = async (token: string) => {
     const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31' }, token)).body;
     return feed.map(({ verb }: { verb: number }) => verb);
@@ -38,7 +38,7 @@ test('everybody concerned hears of an action, all but who did it', async () => {
   const annas = await verbs(anna);
   expect([await verbs(ben), await verbs(dora)]).toEqual([[], []]);
 
-  const { id } = await say(dora, { body: 'Lovely' }); // on Ben's score, which Anna keeps
+  const { id } = await say(dora, { body: 'Lovely' }); // on ben's score, which is one of anna's favorites
   await say(ben, { body: 'Thanks', parent_id: id });
   for (let i = 0; i < 2; i++) await send('POST /collection/favorites', { score_id: 1001 }, dora);
   await send('POST /user/follower/subscribe', { user_id: 5 }, ben);
@@ -51,7 +51,7 @@ test('everybody concerned hears of an action, all but who did it', async () => {
   expect(nobody.body).toEqual({ feed: [], has_more_page: false });
 });
 
-test('a score that everybody talks about leaves room in the feeds of its keepers', async () => {
+test('a favorite with hundreds of comments has at most 50 entries in a feed', async () => {
   for (const score_id of [1001, 1009]) await send('POST /collection/favorites', { score_id }, dora);
   await say(anna, { score_id: 1009, body: 'A start' });
   const talk = { score: 1001, dateCreated: getUnixTime(), body: 'And I!' };
@@ -70,7 +70,7 @@ test('a score that everybody talks about leaves room in the feeds of its keepers
   expect(notification_count).toBe(51);
 });
 
-test('a set keeps its order, and loses what an update leaves out', async () => {
+test('updating a set can change the order of its scores, and clears missing fields except the title', async () => {
   const { id: set_id } = (
     await send('POST /collection/set', { title: 'Mine', description: 'Old', is_private: 'true' }, anna)
   ).body;
@@ -89,7 +89,7 @@ test('a set keeps its order, and loses what an update leaves out', async () => {
   expect((await send('GET /score/sets', { score_id: 2003 }, anna)).body.exists).toContain(set_id);
 });
 
-test('ratings, likes and views change what the next reply says', async () => {
+test('ratings, likes and views are included in the next reply', async () => {
   const score = async () => (await send('GET /score/info', { id: 1009 }, anna)).body;
   for (const rating of [5, 2]) await send('POST /rating/score', { id: 1009, rating }, anna);
   await send('POST /rating/score', { id: 1009, rating: 5 }, ben);
@@ -114,7 +114,7 @@ test('ratings, likes and views change what the next reply says', async () => {
   expect([comments[0].likes_count, already_liked]).toEqual([1, [id]]);
 });
 
-test('a view that a clock has dated ahead leads the list no longer than others', async () => {
+test('a view dated in the future does not stay ahead of later ones', async () => {
   const view = (score_id: number, date_updated?: number) =>
     send('POST /score/view', { events: JSON.stringify([{ score_id, date_updated }]) }, anna);
   await view(1009, getUnixTime() + 3600);
@@ -124,21 +124,21 @@ test('a view that a clock has dated ahead leads the list no longer than others',
   expect(viewed.map(({ score }: { score: { id: number } }) => score.id).slice(0, 2)).toEqual([1008, 1009]);
 });
 
-test('nobody follows himself', async () => {
+test('users cannot follow themselves', async () => {
   expect((await send('POST /user/follower/subscribe', { user_id: 1 }, anna)).status).toBe(422);
 });
 
-test('an experiment that a client chose is its own', async () => {
+test('a variation that a client has chosen does not affect other clients', async () => {
   await send('POST /ab/test', { experiment_id: 5236, variation: 3 });
   const variation = async (client: string) =>
-    (await send('GET /ab/test', {}, '', apiKeyHeaders(client))).body.experiments[5236];
+    (await send('GET /ab/test', {}, '', createApiKeyHeaders(client))).body.experiments[5236];
   expect([await variation('test-client'), await variation('other')]).toEqual([3, 1]);
 });
 
-test('a hub is followed by the query of a POST', async () => {
+test('hubs are followed by a POST with the id in the query', async () => {
   const subscribed = async () => (await send('GET /hub/list', {}, dora)).body.subscribed;
   const call = (method: string, hub: string) =>
-    service.request(`/v2/subscription/hub?token=${dora}&hub_id=${hub}`, { method, headers: apiKeyHeaders() });
+    service.request(`/v2/subscription/hub?token=${dora}&hub_id=${hub}`, { method, headers: createApiKeyHeaders() });
   expect((await call('POST', '7')).status).toBe(200);
   expect(await subscribed()).toEqual([7]);
   expect((await call('POST', '77')).status).toBe(404);

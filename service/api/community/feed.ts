@@ -7,20 +7,20 @@ import { toComment, toScore, toUser, getVisibleScores } from '../objects';
 
 export const feedRoutes = createRouter();
 
-/** Puts an entry into somebody's feed. Nobody hears of own actions. */
+/** Adds an entry to a user's feed, unless it's about their own action. */
 export function addFeedEntry(user: number, entry: Omit<NewRow<'feed'>, 'user' | 'date'>) {
   if (entry.actor !== user) executeUpdate(db.insertInto('feed').values({ user, date: getUnixTime(), ...entry }));
 }
 
-/** A feed ends there. */
+/** Maximum number of entries in a feed. */
 const MOST_ENTRIES = 500;
-/** However much is said of one score, there is room for the others. */
+/** Maximum number of entries about comments on one score, which leaves room for others. */
 const MOST_OF_ONE = 50;
 
 const columns = ['id', 'verb', 'date', 'actor', 'score', 'comment', 'flaw'] as const;
 type Entry = Pick<Row<'feed'>, (typeof columns)[number]>;
 
-/** What was said of the scores that somebody keeps. A score may have thousands of keepers, so nothing is written for them. */
+/** Selects comments on a user's favorites. They aren't stored in the feed, since a score can have thousands of fans. */
 const heardBy = (user: number) =>
   db
     .selectFrom('favourites')
@@ -49,7 +49,7 @@ const heardBy = (user: number) =>
       sql<string | null>`NULL`.as('flaw'),
     ]);
 
-/** The newest first. Both halves are filtered by themselves: so an index finds the newest among thousands. */
+/** Selects a user's feed, newest first. Each half of the union has its own condition, so that both can use an index. */
 function feedOf(user: number, condition: Expression<SqlBool>) {
   const wanted = (half: Query<Entry>) => db.selectFrom(half.as('entries')).selectAll().where(condition);
   return wanted(db.selectFrom('feed').select(columns).where('user', '=', user))

@@ -10,7 +10,7 @@ export const likeRoutes = createRouter();
 
 type Like = { begin: Compilable<unknown>; end: Compilable<unknown> };
 
-/** A user's like, by the name of the object's kind. */
+/** Queries that add and remove a user's like, by type of object. */
 const likeOf = new Map<string, (user: number, id: number, asker: Asker) => Like>([
   [
     'score_comment',

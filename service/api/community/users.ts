@@ -60,7 +60,7 @@ userRoutes.delete('/user/follower/subscribe', (c) => {
   return done(c);
 });
 
-/** Everything that a user made or said goes too. */
+/** Also deletes everything that the user has created. */
 userRoutes.delete('/user/me', (c) => {
   executeUpdate(db.deleteFrom('users').where('id', '=', requireUser(c).id));
   return done(c);

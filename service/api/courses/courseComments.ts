@@ -28,7 +28,7 @@ function findComment(id: number): Row<'courseComments'> {
 const commentsOn = (course: number) => db.selectFrom('courseComments').selectAll().where('course', '=', course);
 const thread = sql<number>`coalesce(parent, id)`;
 
-/** On one page: threads the newest first, answers the oldest first. */
+/** Returns a single page: first the threads, newest first, then the replies, oldest first. */
 courseCommentRoutes.get('/course/comment', (c) => {
   const { id } = findCourse(c.var.params.id('course_id'));
   const asker = c.var;
@@ -51,7 +51,7 @@ courseCommentRoutes.post('/course/comment', (c) => {
   const parentId = Number(params.text('parent_id') ?? 0);
   const answered = parentId ? findComment(parentId) : undefined;
   if (answered && answered.course !== course) throw notFound('Comment');
-  // Threads are one level deep: who answers an answer joins its thread.
+  // Threads are one level deep, so a reply to a reply gets the same parent.
   const parent = answered ? (answered.parent ?? answered.id) : null;
   const ofCourse = commentsOn(course);
   const id = createIdempotentId(c, ofCourse);
@@ -65,7 +65,7 @@ courseCommentRoutes.post('/course/comment', (c) => {
   return c.json(toCourseComment(findComment(id), c.var));
 });
 
-/** Its answers go with it. */
+/** Also deletes the replies. */
 courseCommentRoutes.delete('/course/comment', (c) => {
   const user = requireUser(c);
   const { id, author } = findComment(c.var.params.id('comment_id'));

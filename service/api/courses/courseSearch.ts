@@ -36,7 +36,7 @@ const filters = {
   topics: [...courseTopics].map(([key_word, name]) => ({ key_word, name })),
 };
 
-/** The courses that fit, in order. Relevant are first of all those with the words in their names. */
+/** Finds and sorts courses. Sorting by relevance puts those first whose name contains the search text. */
 export function searchCourses(courses: Course[], params: Params) {
   const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
   const sort = params.text('sort') ?? 'relevance';

@@ -10,7 +10,7 @@ beforeEach(async () => {
 
 const names = (list: { name: string }[]) => list.map(({ name }) => name);
 
-test('a lesson is done at nine tenths, and stays done', async () => {
+test('a lesson is completed at 90% of its length, and stays completed', async () => {
   const lesson = { material_id: 302_020 }; // ten seconds long
   const progress = async () => {
     const { body } = await send('GET /course/info', { id: 302 }, dora);
@@ -48,14 +48,14 @@ test.each<[Fields, string[]]>([
   expect(names((await send('GET /course/search', fields)).body.courses)).toEqual(found);
 });
 
-test('favourites can be searched, and all their ids come along', async () => {
+test('a search in the favorites also returns the ids of all favorites', async () => {
   await send('POST /course/favorite', { course_id: 312 }, anna);
   const { body } = await send('GET /course/favorite', { text: 'trumpet' }, anna);
   expect(names(body.courses)).toEqual(['Trumpet without Tears']);
   expect(body.favorites).toEqual([303, 312]);
 });
 
-test('new threads come first, answers in turn, and go with what they answer', async () => {
+test('new threads come first, and replies come last and are deleted with their parent', async () => {
   const say = async (body: string, parent: number) =>
     (await send('POST /course/comment', { course_id: 304, body, parent_id: parent }, anna)).body.id;
   const first = await say('first', 0);
@@ -76,7 +76,7 @@ test('new threads come first, answers in turn, and go with what they answer', as
   expect(await bodies()).toEqual([['second', 0]]);
 });
 
-test('no stars leave the earlier ones', async () => {
+test('a missing rating or a 0 keeps the earlier rating', async () => {
   const stars = async () => (await send('GET /course/info', { id: 305 }, anna)).body.course.rating.user_rating;
   for (const [sent, kept] of [
     [{ rating: 4 }, 4],
@@ -90,7 +90,7 @@ test('no stars leave the earlier ones', async () => {
   expect((await send('POST /rating/course', { id: 305, rating: 6 }, anna)).status).toBe(422);
 });
 
-test('a course has what its tests need', async () => {
+test('the sample courses contain the special cases that other tests need', async () => {
   const { materials, lessons } = (await send('GET /course/info', { id: 301 })).body;
   type Material = { lesson_id: number; name: string; placement: string; type: string };
   const files = lessons.map(({ id }: { id: number }) =>

@@ -12,7 +12,7 @@ import { searchCourses } from './courseSearch';
 
 export const courseRoutes = createRouter();
 
-/** What analytics call an entry. */
+/** Returns the id that analytics use for a course, unit, lesson or material. */
 const trackingId = (id: number) => 7_000_000 + id;
 
 const lessonsOf = ({ units }: Course): Lesson[] => units.flatMap(({ lessons }) => lessons);
@@ -45,13 +45,13 @@ type Progress = Row<'lessonProgress'>;
 
 const progressOf = (user: number) => db.selectFrom('lessonProgress').selectAll().where('user', '=', user);
 
-/** How far a user came in a course, the latest report first. */
+/** Returns a user's progress in the lessons of a course, latest first. */
 const latestFirst = (progress: Progress[], course: Course) =>
   lessonsOf(course)
     .flatMap(({ id }) => progress.find(({ lesson }) => lesson === id) ?? [])
     .sort((a, b) => b.date - a.date);
 
-/** Courses begun, with videos left to watch, the latest first. */
+/** Returns the courses that a user has started and that still have videos to watch, latest first. */
 function begun(user: number): Course[] {
   const progress = queryRows(progressOf(user));
   const done = new Set(progress.flatMap(({ lesson, isDone }) => (isDone ? [lesson] : [])));
@@ -88,7 +88,7 @@ courseRoutes.get('/course/search', (c) => {
   return c.json({ filters, courses: items.map((course) => toSummary(course, c.var)), total_count: _meta.totalCount });
 });
 
-/** A lesson's own material first: clients take the first one that they find. */
+/** Lists a lesson's main material first, because clients use the first one that they find. */
 const toMaterials = ({ id, main, files }: Lesson) =>
   [main, ...files].map((material) => ({
     id: material.id,
@@ -157,7 +157,7 @@ courseRoutes.get('/course/content', (c) => {
   return c.json({ url: `${c.var.origin}/files/courses/${material.id}/${material.score ? 'file.pdf' : 'index.m3u8'}` });
 });
 
-/** All of them on one page. */
+/** Returns all favorites on one page. */
 courseRoutes.get('/course/favorite', (c) => {
   const { id } = requireUser(c);
   const rows = queryRows(db.selectFrom('favouriteCourses').select('course').where('user', '=', id).orderBy('id'));
@@ -192,7 +192,7 @@ courseRoutes.post('/course/progress/lesson', (c) => {
   return done(c);
 });
 
-/** Nine tenths are the whole lesson, and it stays done. */
+/** Stores the position in a lesson. At 90%, the lesson is completed and stays so. */
 courseRoutes.put('/course/progress/lesson', (c) => {
   const { id: user } = requireUser(c);
   const { params } = c.var;

@@ -12,7 +12,7 @@ export const hubRoutes = createRouter();
 
 const preferred = [1];
 
-/** Clients put these in front of the list themselves. */
+/** Ids of hubs that clients add to the start of the list themselves. */
 const inFront = [111, 538];
 
 function findHub(id: number): Hub {
@@ -64,7 +64,7 @@ hubRoutes.get('/hub/scores', (c) => {
   return c.json({ items: items.map((score) => toScore(score, c.var)), _meta });
 });
 
-/** Both carry the hub in the query, the POST too. */
+/** Both endpoints below take the hub from the query, even the POST. */
 const named = (c: Call) => findHub(new Params(c.var.query).id('hub_id')).id;
 
 hubRoutes.post('/subscription/hub', (c) => {

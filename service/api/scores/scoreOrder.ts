@@ -3,12 +3,12 @@ import { getScoreRating, type Score } from '../objects';
 
 type Order = (a: Score, b: Score) => number;
 
-/** Equal entries go by id, the highest first. */
+/** Returns a sorted copy. Scores that are equal are sorted by id, highest first. */
 const sorted = (scores: Score[], order: Order = () => 0) => [...scores].sort((a, b) => order(a, b) || b.id - a.id);
 
 const byViews: Order = (a, b) => b.views - a.views;
 
-/** Each the highest first. */
+/** Orders of search results. All of them start with the highest value. */
 const searchOrders = new Map<string, Order>([
   ['comment_count', (a, b) => b.comments - a.comments],
   ['view_count', byViews],
@@ -16,7 +16,7 @@ const searchOrders = new Map<string, Order>([
   ['date_uploaded', (a, b) => b.dateCreated - a.dateCreated],
 ]);
 
-/** By relevance unless told otherwise: those with the words in their titles, then by views. */
+/** By default, sorts by relevance: scores with the search words in their title come first, then the most viewed. */
 export function sortScoresForSearch(scores: Score[], sort = 'relevance', text = ''): Score[] {
   const hasWords = createWordMatcher(text);
   const inTitle = new Set(text ? scores.filter(({ title }) => hasWords(title)) : []);
@@ -27,8 +27,8 @@ export function sortScoresForSearch(scores: Score[], sort = 'relevance', text = 
 }
 
 /**
- * In the order of a user's own lists, "<kind>_<asc or desc>". Two kinds begin with the newest when they ascend: so say
- * the labels that the user reads.
+ * Sorts a user's list by an order such as "title_asc". For `date_updated` and `date_created`, "asc" means newest first,
+ * as the labels in the app say.
  */
 export function sortUserScores(
   scores: Score[],

@@ -34,7 +34,7 @@ test.each<[Fields, (score: Found) => boolean]>([
     { complexity: 2, license: 'to_share' },
     ({ license, complexity }) => complexity === 2 && license !== 'all-rights-reserved',
   ],
-])('the filter %o leaves exactly what fits', async (fields, fits) => {
+])('the filter %o finds all matching scores and no others', async (fields, fits) => {
   const pages = await Promise.all([1, 2, 3, 4].map((page) => search({ page })));
   const everything = pages.flatMap(({ scores }) => scores);
   expect(everything).toHaveLength(pages[0]!.total_count);
@@ -45,18 +45,18 @@ test.each<[Fields, (score: Found) => boolean]>([
   expect(scores.filter((score) => !fits(score))).toEqual([]);
 });
 
-test('empty fields, zero parts and unknown fields filter nothing', async () => {
+test('empty fields, zero parts and unknown fields are ignored', async () => {
   const { total_count } = await search({});
   expect((await search({ text: '', genres: '', parts: 0, partsMin: 9, page: '' })).total_count).toBe(total_count);
 });
 
-test('a choice or order that nobody offers finds nothing and breaks nothing', async () => {
+test('an unknown filter choice finds nothing, and an unknown order is ignored', async () => {
   for (const name of ['type', 'license', 'genres', 'instrument'])
     expect((await search({ [name]: 'constructor' })).total_count).toBe(0);
   expect((await search({ sort: 'constructor' })).scores).toEqual((await search({ sort: 'relevance' })).scores);
 });
 
-test('a choice promises as many scores as it then finds', async () => {
+test('each filter choice finds as many scores as its count says', async () => {
   const { filters } = await search({ text: 'polonaise', complexity: 2 });
   for (const name of ['instrument', 'genres', 'instrumentation', 'complexity']) {
     const { id, count } = filters[name]!.find((choice) => choice.count > 0)!;
@@ -64,7 +64,7 @@ test('a choice promises as many scores as it then finds', async () => {
   }
 });
 
-test('words are found without regard to case, accents, apostrophes and order', async () => {
+test('a search ignores case, accents, the kind of apostrophe and the order of words', async () => {
   const titles = async (text: string) => (await search({ text })).scores.map(({ title }) => title);
   expect(await titles('ELISE fur')).toContain('Für Elise');
   expect(await titles("d'Avignon")).toEqual(await titles('d’Avignon'));
@@ -73,7 +73,7 @@ test('words are found without regard to case, accents, apostrophes and order', a
   expect(await titles('夜')).toEqual(['夜の歌']);
 });
 
-test('orders begin with the highest; relevance puts titles first', async () => {
+test('results start with the highest value, or by relevance with matches in the title', async () => {
   const isFalling = (list: number[]) => list.every((value, i) => i === 0 || value <= list[i - 1]!);
   expect(isFalling((await search({ sort: 'view_count' })).scores.map(({ hits }) => hits))).toBe(true);
   expect(isFalling((await search({ sort: 'date_uploaded' })).scores.map((score) => score.date_created))).toBe(true);
@@ -82,7 +82,7 @@ test('orders begin with the highest; relevance puts titles first', async () => {
   expect(isFalling(inTitle)).toBe(true);
 });
 
-test("a user's lists are sorted as their labels say", async () => {
+test("a user's scores are sorted as the labels in the app say", async () => {
   const anna = await createUserToken(1);
   type Own = Pick<Score, 'title'> & { hits: number; date_updated: number };
   const own = async (sort: string) =>

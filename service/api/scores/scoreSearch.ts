@@ -10,7 +10,7 @@ type Filter = Facet<Score>;
 
 const isReserved = ({ license }: Score) => license === 'all-rights-reserved';
 
-/** A filter whose choices each have a test of their own. */
+/** Creates a filter with a separate condition for each choice. */
 function filterOf(tests: Record<string, [name: string, fits: (score: Score) => boolean]>): Filter {
   const byId = new Map(Object.entries(tests));
   return {
@@ -19,13 +19,13 @@ function filterOf(tests: Record<string, [name: string, fits: (score: Score) => b
   };
 }
 
-/** A filter by names that a score carries. */
+/** Creates a filter whose choices match the names that a score has, such as its genres. */
 function filterByName(choices: Choice[], namesOf: (score: Score) => readonly string[]): Filter {
   const names = new Map(choices.map(({ id, name }) => [String(id), name]));
   return { choices, fits: (score, id) => namesOf(score).includes(names.get(id) ?? 'none') };
 }
 
-/** Instrument names by choice; a group stands for all of its members. */
+/** Instrument names by filter choice. A group such as Strings has the names of all its instruments. */
 const players = new Map(
   instruments.map(({ id, key }) => [
     String(id),
@@ -60,7 +60,7 @@ const filters: Record<string, Filter> = {
   }),
 };
 
-/** What a text search looks through. */
+/** Returns the text of a score in which a search looks for words. */
 export function getSearchableText({ title, description, authorName, artist, composition }: Score): string {
   const names = [
     authorName,
@@ -70,7 +70,7 @@ export function getSearchableText({ title, description, authorName, artist, comp
   return [title, description, ...names].join('\n');
 }
 
-/** The test for all that isn't a filter with choices. */
+/** Returns a function that checks all conditions without choices: text, number of parts, artist and composition. */
 function basics(params: Params) {
   const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
   const exactly = params.whole('parts', 0);
@@ -86,7 +86,7 @@ function basics(params: Params) {
     hasWords(getSearchableText(score));
 }
 
-/** The scores that fit, in order, and how many each choice would leave beside the other filters. */
+/** Finds and sorts the matching scores. Also returns all filter choices, with the number of scores that each finds. */
 export function search(scores: Score[], params: Params) {
   const isNewest = params.text('hub_alias') === 'new-for-you';
   const sort = params.text('sort') ?? (isNewest ? 'date_uploaded' : undefined);

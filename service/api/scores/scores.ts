@@ -4,7 +4,7 @@ import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
 import { badParams, notFound, Refusal } from '../../http/refusals';
 import { paginate, createRouter, requireUser } from '../../http/request';
-import { findScore, revision, scoreUrl, toScore, getVisibleScores } from '../objects';
+import { findScore, revision, getScoreUrl, toScore, getVisibleScores } from '../objects';
 import { getScoreFileBaseName } from '../scoreFileNames';
 import { search } from './scoreSearch';
 
@@ -27,7 +27,9 @@ scoreRoutes.get('/score/info', (c) => {
   });
 });
 
-scoreRoutes.get('/score/share', (c) => c.json({ url: scoreUrl(findScore(c.var.params.id('score_id'), c.var), c.var) }));
+scoreRoutes.get('/score/share', (c) =>
+  c.json({ url: getScoreUrl(findScore(c.var.params.id('score_id'), c.var), c.var) }),
+);
 
 scoreRoutes.get('/score/view', (c) => {
   const { id } = requireUser(c);
@@ -50,7 +52,7 @@ scoreRoutes.get('/score/view', (c) => {
 type View = { score_id: unknown; time_spent?: unknown; date_updated?: unknown };
 const isView = (view: unknown): view is View => typeof view === 'object' && view !== null && 'score_id' in view;
 
-/** In one request; more are ignored. */
+/** Maximum number of views in one request. More are ignored. */
 const MOST_VIEWS = 1000;
 
 scoreRoutes.post('/score/view', (c) => {
@@ -61,7 +63,7 @@ scoreRoutes.post('/score/view', (c) => {
   const ids = new Set(events.map(({ score }) => score));
   if (getVisibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
   for (const { view, score } of events) {
-    // Of a clock that runs ahead, a view would lead the list until then.
+    // Ignore dates in the future, from a clock that is fast: the view would stay at the top of the list until then.
     const date = Math.min(toNumber(view.date_updated) || getUnixTime(), getUnixTime());
     const latest = { date, timeSpent: toNumber(view.time_spent) || 0 };
     executeUpdate(

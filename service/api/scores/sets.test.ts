@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { db, executeUpdate, runInTransaction } from '../../database/database';
 import { callTestControl, send, createUserToken } from '../../testClient';
 
-test('a set whose texts are longer than new ones may be is put in order as it is', async () => {
+test("an older set can be reordered even if its texts exceed today's limits", async () => {
   await callTestControl('reset', {});
   const anna = await createUserToken(1);
   const texts = { title: 'Evenings '.repeat(50), description: 'For the garden. '.repeat(700) };

@@ -13,7 +13,7 @@ function findSet(c: Call): Row<'sets'> {
   return set;
 }
 
-/** The set to be changed, which only its owner may do. */
+/** Finds a set that is going to be changed. Only its owner can do that. */
 function ownSet(c: Call): Row<'sets'> {
   const user = requireUser(c);
   const set = findSet(c);
@@ -66,11 +66,11 @@ setRoutes.post('/collection/set', (c) => {
   return c.json(toSet(set));
 });
 
-/** What isn't sent is emptied, all but the title and the scores. */
+/** Clears fields that aren't sent, except the title and the scores. */
 setRoutes.put('/collection/set', (c) => {
   const { params } = c.var;
   const set = ownSet(c);
-  // Older texts may be longer than new ones.
+  // An older text can exceed the limit, and may stay as it is.
   const text = (name: 'title' | 'description', longest: number) =>
     params.text(name, Infinity) === set[name] ? set[name] : params.text(name, longest);
   const changed = {
@@ -105,7 +105,7 @@ setRoutes.get('/score/sets', (c) => {
   });
 });
 
-/** A set of the user's own and the score to put in or take out. */
+/** Finds the user's set, and the score to add to it or to remove from it. */
 function namedPair(c: Call): { setId: number; score: number } {
   requireUser(c);
   c.var.params.needed('set_id');

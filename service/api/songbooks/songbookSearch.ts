@@ -13,7 +13,7 @@ const orders = new Map<string, { name: string; order: Order }>([
   ['title', { name: 'Title', order: (a, b) => foldCaseAndAccents(a.name).localeCompare(foldCaseAndAccents(b.name)) }],
 ]);
 
-/** The most popular first unless told otherwise. */
+/** Sorts songbooks, by default with the most popular first. */
 export function sortSongbooks(books: Songbook[], sort = ''): Songbook[] {
   const { order } = orders.get(sort) ?? orders.get('popular')!;
   return [...books].sort((a, b) => order(a, b) || b.id - a.id);
@@ -23,7 +23,7 @@ const reviewOf = prepareQuery((songbook: number) =>
   db.selectFrom('reviews').select('id').where('songbook', '=', songbook).limit(1),
 );
 
-/** A group whose choices have numbers for ids and a test each. */
+/** Creates a facet with a separate condition for each choice. The ids are 1, 2, 3 and so on. */
 function facet(tests: [name: string, fits: (book: Songbook) => boolean][]): Facet<Songbook> {
   return {
     choices: tests.map(([name], i) => ({ id: i + 1, name })),
@@ -41,7 +41,7 @@ const facets: Record<string, Facet<Songbook>> = {
   genre: facet(songbookGenres.map((name) => [name, ({ genre }) => genre === name])),
 };
 
-/** The books that fit, in order, and the model that the client's filter sheet draws. */
+/** Finds and sorts the matching songbooks. Also returns the data for the app's filter sheet. */
 export function searchSongbooks(books: Songbook[], params: Params) {
   const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
   const sort = params.text('sort');

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { callTestControl, type Fields, apiKeyHeaders, send, createUserToken } from '../../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send, createUserToken } from '../../testClient';
 
 let anna: string;
 beforeEach(async () => {
@@ -9,11 +9,11 @@ beforeEach(async () => {
 
 const ids = (list: { id: number }[]) => list.map(({ id }) => id);
 
-test('the book opened last comes first, for users and for guests', async () => {
+test('the songbook that was opened last comes first, for users and guests', async () => {
   const readers = [
-    { token: anna, headers: apiKeyHeaders(), before: [403, 405] },
-    { token: '', headers: apiKeyHeaders('a guest'), before: [] },
-    { token: '', headers: apiKeyHeaders('another guest'), before: [] },
+    { token: anna, headers: createApiKeyHeaders(), before: [403, 405] },
+    { token: '', headers: createApiKeyHeaders('a guest'), before: [] },
+    { token: '', headers: createApiKeyHeaders('another guest'), before: [] },
   ];
   for (const { token, headers, before } of readers) {
     const opened = async () => ids((await send('GET /ebook/section/list', {}, token, headers)).body[0].data);
@@ -23,7 +23,7 @@ test('the book opened last comes first, for users and for guests', async () => {
   }
 });
 
-test('stars change average, count and distribution', async () => {
+test('a rating changes the average, the count and the distribution', async () => {
   const rating = async () => (await send('GET /ebook/info', { id: 402 }, anna)).body.rating;
   expect(await rating()).toMatchObject({ rating_calculated: 0, rating_count: 0, user_rating: 0 });
   for (const stars of [2, 5]) await send('POST /rating/ebook', { id: 402, rating: stars }, anna);
@@ -40,7 +40,7 @@ test('stars change average, count and distribution', async () => {
   }
 });
 
-test('the filters count what each choice would leave', async () => {
+test('each filter choice finds as many songbooks as its count says', async () => {
   type Choice = { id: number; name: string; count: number; selected: boolean };
   const model = async (fields: Fields) => (await send('OPTIONS /ebook/search', fields)).body;
   const { filters } = await model({ text: 'duets' });
@@ -54,7 +54,7 @@ test('the filters count what each choice would leave', async () => {
   }
 });
 
-test('a review can be liked, and heads the list', async () => {
+test('a new review is first in the list and can be liked', async () => {
   const { body: review } = await send('POST /ebook/comment', { id: 403, body: 'Soft and clear' }, anna);
   const like = { object: 'ebook_comment', object_id: review.id };
   const ben = await createUserToken(2);
@@ -71,7 +71,7 @@ test('a review can be liked, and heads the list', async () => {
   expect((await send('GET /ebook/info', { id: 403 })).body.comment).toMatchObject({ id: review.id, likes_count: 0 });
 });
 
-test('a book of which nothing is known says so', async () => {
+test('a songbook without details has empty fields', async () => {
   expect((await send('GET /ebook/info', { id: 402 })).body).toMatchObject({
     artist_or_composer: '',
     chapters: [],

@@ -20,18 +20,18 @@ export function findSongbook(id: number): Songbook {
   return songbook;
 }
 
-/** The newest first. */
+/** Selects the reviews of a songbook, newest first. */
 export const selectReviews = (songbook: number) =>
   db.selectFrom('reviews').selectAll().where('songbook', '=', songbook).orderBy('id', 'desc');
 
-/** Those of the catalogue, as often as they have been opened by now. */
+/** Returns all songbooks with their current number of views. */
 export function getAllSongbooks(): Songbook[] {
   const rows = queryRows(db.selectFrom('songbookViews').selectAll());
   const opened = new Map(rows.map(({ songbook, views }) => [songbook, views]));
   return [...catalogue.songbooks.values()].map((book) => ({ ...book, views: book.views + (opened.get(book.id) ?? 0) }));
 }
 
-/** The latest first. */
+/** Selects the songbooks that a user or guest has opened, latest first. */
 const openedBy = (c: Call) =>
   db.selectFrom('openedSongbooks').where('visitor', '=', getVisitorKey(c)).orderBy('id', 'desc');
 
@@ -44,7 +44,7 @@ const toListed = ({ id, name, genre, topics, instruments }: Songbook, { origin }
   instruments,
 });
 
-/** By the names of their addresses. */
+/** Sections of the Songbooks tab, by `uri`. */
 const sections = new Map<string, { title: string; booksFor: (c: Call) => Songbook[] }>([
   [
     'recently-viewed',
@@ -87,7 +87,7 @@ songbookRoutes.on('OPTIONS', '/ebook/search', (c) => {
   return c.json(model);
 });
 
-/** Those that share most with it. */
+/** Finds songbooks with similar topics, instruments and genre. The most similar come first. */
 function similarTo(book: Songbook): Songbook[] {
   const own = [...book.topics, ...book.instruments, book.genre];
   const shared = ({ topics, instruments, genre }: Songbook) => {
@@ -164,7 +164,7 @@ songbookRoutes.get('/ebook/url/full', (c) => {
 
 const favouritesOf = (user: number) => db.selectFrom('favouriteSongbooks').select('songbook').where('user', '=', user);
 
-/** All at once, the latest first. */
+/** Returns all favorites on one page, latest first. */
 songbookRoutes.get('/ebook/favorite', (c) => {
   const kept = queryRows(favouritesOf(requireUser(c).id).orderBy('id', 'desc')).map(({ songbook }) =>
     findSongbook(songbook),

@@ -1,10 +1,10 @@
--- The new tables hold the sample data already, and where both tell of the same, the old rows are right. What refers to
--- something that is gone since is left out at the end; whatever else doesn't fit is damage, and ends this.
+-- The new tables already contain the sample data. Rows of the old database replace it. Rows that refer to deleted ones
+-- are removed after this script. Any other conflict means that the database is damaged, and ends the upgrade.
 
 CREATE TEMP VIEW changed AS SELECT name AS list, key ->> '$' AS entry, value AS data FROM rows WHERE value IS NOT NULL;
 CREATE TEMP VIEW deleted AS SELECT name AS list, key ->> '$' AS entry FROM rows WHERE value IS NULL;
 
--- A map was written as {"$map": [[key, value], …]}, a set as {"$set": [value, …]}.
+-- Maps were stored as {"$map": [[key, value], …]}, and sets as {"$set": [value, …]}.
 CREATE TEMP TABLE maps AS
 SELECT list, entry, field.key AS field, item.value ->> 0 AS key, item.value ->> 1 AS value
 FROM changed, json_each(data) AS field, json_each(field.value, '$."$map"') AS item
@@ -60,7 +60,8 @@ DELETE FROM scoreRatings WHERE score IN (SELECT entry FROM changed WHERE list = 
 INSERT INTO scoreRatings (score, user, stars)
 SELECT entry, key, value FROM maps WHERE field = 'ratings' AND list = 'scores';
 
--- At once, as answers go with them: in their places may be what people wrote.
+-- Must run before the INSERT below. Deleting a comment also deletes everything at the places below it, where users may
+-- have written in the meantime.
 DELETE FROM comments WHERE id IN (SELECT entry FROM deleted WHERE list = 'comments')
   OR score NOT IN (SELECT id FROM scores) OR author NOT IN (SELECT id FROM users);
 INSERT INTO comments (id, score, author, body, dateCreated, place)
@@ -97,7 +98,7 @@ SELECT entry, data ->> 'course', data ->> 'author', data ->> 'body', data ->> 'd
 FROM changed WHERE list = 'courseComments'
 ON CONFLICT (id) DO UPDATE SET author = excluded.author, body = excluded.body, dateCreated = excluded.dateCreated;
 
--- The catalogue's own views were in there.
+-- Subtracts the catalog's initial views, which version 2 included.
 INSERT INTO songbookViews
 SELECT entry, data ->> 'views' - (200 + entry * 7919 % 8000) FROM changed WHERE list = 'songbooks';
 INSERT INTO songbookRatings (songbook, user, stars) SELECT entry, key, value FROM maps WHERE list = 'songbooks';
@@ -128,12 +129,12 @@ WHERE list = 'variations';
 INSERT INTO feed (id, user, verb, date, actor, score, comment)
 SELECT entry, data ->> 'to', data ->> 'verb', data ->> 'date', data ->> 'from',
   (SELECT id FROM scores WHERE id = data ->> 'score'),
-  -- Version 1 and the first databases of version 2 had a copy of it there.
+  -- Version 1 and the first databases of version 2 stored a copy of the comment instead of its id.
   coalesce(data -> 'comment' ->> 'id', data ->> 'comment')
--- What is said about favourites isn't kept any more: it is looked up.
+-- Entries about comments on favorites (verb 26) aren't stored any more.
 FROM changed WHERE list = 'feed' AND data ->> 'verb' IS NOT 26;
 
--- Older ones only say that they are spent.
+-- Older entries have no expiry date, so they are kept for another 30 days.
 INSERT INTO spentTokens SELECT entry, CASE data WHEN 'true' THEN unixepoch() + 30 * 86400 ELSE data ->> '$' END
 FROM changed WHERE list = 'spentTokens';
 INSERT INTO unusedPairs SELECT entry, data ->> '$' FROM changed WHERE list = 'unusedPairs';

@@ -2,14 +2,14 @@ import Libsql from 'libsql';
 import { queryRawSql } from '../queryRawSql';
 import sql from './fromVersion2.sql?raw';
 
-/** Tables and sample data as a new database of version 3 had them. */
+/** Adds the tables and the sample data of a new version 3 database. */
 function addTables(sqlite: Libsql.Database) {
   const fresh = new Libsql('service/database/upgrade/version3.db');
   const definitions = queryRawSql<[type: string, name: string, sql: string]>(
     fresh,
     "SELECT type, name, sql FROM sqlite_schema WHERE sql IS NOT NULL AND name NOT LIKE 'sqlite_%'",
   );
-  // Tables come first, and triggers last: they would count anew what is counted already.
+  // Tables come first and triggers last. Otherwise, the triggers would count the inserted rows a second time.
   for (const [type, name, definition] of definitions) {
     sqlite.exec(definition);
     if (type !== 'table') continue;
@@ -26,30 +26,27 @@ function addTables(sqlite: Libsql.Database) {
   fresh.close();
 }
 
-/** What is said of something that is gone since. */
+/** Deletes rows that refer to deleted rows, until none are left. */
 function leaveOutLost(sqlite: Libsql.Database) {
   const find = () => queryRawSql<[table: string, row: number]>(sqlite, 'PRAGMA foreign_key_check');
   for (let lost = find(); lost.length; lost = find())
     for (const [table, row] of lost) sqlite.exec(`DELETE FROM "${table}" WHERE rowid = ${row}`);
 }
 
-/**
- * JSON can hold half a character, as of an emoji that was cut, and a zero byte. SQLite would store both, and the library
- * can't read them.
- */
+/** Repairs texts with a zero byte or half a character, such as a cut emoji. JSON can contain them, but libsql fails. */
 function makeTextsWhole(sqlite: Libsql.Database) {
   const makeWhole = (json: string) =>
     json.replace(/\\(\\|u0000|ud[89a-f]..)/g, (escaped, code: string) =>
       code === '\\' ? escaped : code === 'u0000' ? '' : '\ufffd',
     );
   const odd = String.raw`SELECT rowid, key, value FROM rows WHERE value IS NOT NULL AND key || value GLOB '*\u[0d]*'`;
-  // Two that differed in nothing else are one now.
+  // If two keys only differ in these characters, one row replaces the other.
   const put = sqlite.prepare('UPDATE OR REPLACE rows SET key = ?, value = ? WHERE rowid = ?');
   for (const [row, key, value] of queryRawSql<[number, string, string]>(sqlite, odd))
     put.run([makeWhole(key), makeWhole(value), row]);
 }
 
-/** Version 2 kept lists of JSON: whatever had changed since the sample data. */
+/** Converts the data of version 2, which stored all changes to the sample data as JSON. */
 export function upgradeFromVersion2(sqlite: Libsql.Database) {
   makeTextsWhole(sqlite);
   addTables(sqlite);

@@ -2,7 +2,7 @@ import type Libsql from 'libsql';
 import { trimAndLowercase, getLookalikeKey } from '../../text';
 import { queryRawSql } from '../queryRawSql';
 
-/** Those out of the JSON of version 2 may have half a character, which is three bytes and no UTF-8, or a zero byte. */
+/** Repairs ids from version 2. They can contain zero bytes, or half a character, whose bytes aren't valid UTF-8. */
 function makeProviderIdsWhole(sqlite: Libsql.Database) {
   const put = sqlite.prepare('UPDATE OR REPLACE providerAccounts SET id = ? WHERE rowid = ?');
   for (const [row, id] of queryRawSql<[number, Uint8Array]>(
@@ -15,7 +15,7 @@ function makeProviderIdsWhole(sqlite: Libsql.Database) {
   }
 }
 
-/** For a while an "m" was written as "rn" there. */
+/** Recreates the keys for comparing names, since some older ones contain "rn" instead of "m". */
 function renewKeys(sqlite: Libsql.Database) {
   const put = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
   for (const [id, name, email] of queryRawSql<[number, string, string]>(sqlite, 'SELECT id, name, email FROM users'))
@@ -23,11 +23,11 @@ function renewKeys(sqlite: Libsql.Database) {
 }
 
 /**
- * People had written in places that the sample data took later. The latest comment in such a place moves behind all others
- * there, and with it whatever has come below it since.
+ * Gives each comment a `place` of its own, as a user's comment and later sample data could have the same one. Moves the
+ * newest of them behind all others on its level, together with the newer replies below it.
  */
 function separateThreads(sqlite: Libsql.Database) {
-  // One of each score at a time, threads first: it takes along what else is shared below it.
+  // Finds one such comment per score. Threads come first, since moving one can also separate the replies below it.
   const find = () =>
     queryRawSql<[id: number, score: number, place: string]>(
       sqlite,
@@ -49,7 +49,7 @@ function separateThreads(sqlite: Libsql.Database) {
     }
 }
 
-/** They were numbered, and one more among them gave the others new names. */
+/** Names indexes after their columns. They used to be numbered, so that a new index changed the names of others. */
 function renameIndexes(sqlite: Libsql.Database) {
   const numbered = "SELECT name, sql FROM sqlite_schema WHERE name GLOB 'unique[0-9]*' OR name GLOB 'index[0-9]*'";
   for (const [name, sql] of queryRawSql<[string, string]>(sqlite, numbered)) {
@@ -64,12 +64,13 @@ export function upgradeFromVersion3(sqlite: Libsql.Database) {
   separateThreads(sqlite);
   renameIndexes(sqlite);
   sqlite.exec(`
-    -- Whoever had signed in since has left them to the next person on the device. A guest's device still has the answers.
+    -- Deletes guests' data: if a guest had signed in since, the next guest on the device would get it. The apps of
+    -- current guests still have the answers.
     DELETE FROM quizAnswers WHERE visitor LIKE 'client/%';
     DELETE FROM openedSongbooks WHERE visitor LIKE 'client/%';
     DROP INDEX "comments (score, thread, place)";
     CREATE UNIQUE INDEX "comments (score, thread, place)" ON comments (score, thread, place);
-    -- The first databases of version 3 had others.
+    -- The first databases of version 3 had different indexes on these tables.
     DROP INDEX IF EXISTS "courseRatings (course)";
     DROP INDEX IF EXISTS "songbookRatings (songbook)";
     CREATE INDEX IF NOT EXISTS "courseRatings (course, stars)" ON courseRatings (course, stars);

@@ -1,13 +1,13 @@
--- Everybody knew the password of all sample people, of whom 61 have written the catalogue's scores: who deleted such an
--- account took them from everybody. Three are left to try the app out as. Whoever has got another password keeps it.
+-- All sample users had the same public password. 61 of them are authors of the catalog's scores, which anyone could
+-- delete together with the account. Now only three sample users can sign in, and those with a password of their own.
 UPDATE users SET password = NULL
 WHERE id NOT IN (1, 2, 5)
   AND password = 'b72a158cb175700d6a5497b6d736e4ba:cca29f845da7460187122d66f3ad79166263dde8fcaba35db1a451d4a6dce157';
 
--- Views of clocks that ran ahead led the list until then.
+-- Corrects views from clients with a fast clock, which were at the top of the list until their date had passed.
 UPDATE scoreViews SET date = unixepoch() WHERE date > unixepoch();
 
--- What a change was answered and the id of what it made stood in one column.
+-- Splits a column that contained either the response to a request or the id of what was created.
 ALTER TABLE answers RENAME TO mixed;
 CREATE TABLE answers ("n" INTEGER PRIMARY KEY AUTOINCREMENT, "id" TEXT NOT NULL UNIQUE, "date" INTEGER NOT NULL, "answer" TEXT, "made" INTEGER) STRICT;
 INSERT INTO answers

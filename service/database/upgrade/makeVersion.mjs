@@ -1,4 +1,4 @@
-// Makes a new database of today's version, beside the older ones: node service/database/upgrade/makeVersion.mjs
+// Creates a new database of the current version in this folder: node service/database/upgrade/makeVersion.mjs
 
 import { fileURLToPath } from 'node:url';
 import { runnerImport } from 'vite';
@@ -10,5 +10,5 @@ const { openDatabase } = await load('../open.ts');
 const { version } = await load('./steps.ts');
 
 const sqlite = openDatabase();
-// SQLite refuses to write over another: what is out there stays as it is.
+// This fails if the file exists, so that no released version is overwritten.
 sqlite.exec(`COMMIT; DELETE FROM secrets; VACUUM INTO '${here(`version${version}.db`)}'`);

@@ -23,7 +23,7 @@ function folderWith(database: string) {
   return folder;
 }
 
-/** With more in it, or something else. */
+/** Creates a folder with the stored database of a version, changed by `statements`. */
 function folderOf(kept: number, statements = '') {
   const folder = folderWith(`service/database/upgrade/version${kept}.db`);
   const sqlite = new Libsql(fileIn(folder));
@@ -32,14 +32,14 @@ function folderOf(kept: number, statements = '') {
   return folder;
 }
 
-/** Twice: what the first start has left must please the second one too. */
+/** Upgrades the stored database of a version, and opens the result a second time, which must work, too. */
 function openOlder(kept: number, statements?: string) {
   const folder = folderOf(kept, statements);
   openDatabase(folder);
   return openDatabase(folderWith(fileIn(folder)));
 }
 
-/** What each table, index and trigger is. A table's columns may stand in any order. */
+/** Returns the definitions of all tables, indexes and triggers. Sorts columns, since their order doesn't matter. */
 function schemaOf(sqlite: Libsql.Database) {
   return Object.fromEntries(
     queryRawSql<[string, string]>(
@@ -53,23 +53,23 @@ function schemaOf(sqlite: Libsql.Database) {
   );
 }
 
-test('a schema that has changed has a version of its own', () => {
+test('the schema is the same as in the stored database of the current version', () => {
   const kept = new Libsql(fileIn(folderOf(version)));
-  expect(schemaOf(openDatabase()), 'The README of the service says what a new schema needs').toEqual(schemaOf(kept));
+  expect(schemaOf(openDatabase()), 'A new schema needs a new version: see service/README.md').toEqual(schemaOf(kept));
 });
 
-test('names are compared as the database of this version has them', () => {
+test('getLookalikeKey returns the keys that the stored database of the current version has', () => {
   const users = queryRawSql<[string, string]>(new Libsql(fileIn(folderOf(version))), 'SELECT name, nameKey FROM users');
   expect(users.map(([, key]) => key)).toEqual(users.map(([name]) => getLookalikeKey(name)));
 });
 
 const olderVersions = Array.from({ length: version - 1 }, (_, i) => i + 1);
 
-test.each(olderVersions)('a database of version %i gets the schema of a new one', (older) =>
+test.each(olderVersions)('an upgrade from version %i leads to the current schema', (older) =>
   expect(schemaOf(openOlder(older))).toEqual(schemaOf(openDatabase())),
 );
 
-test.each(olderVersions.slice(2))('a database of version %i loses no row', (older) => {
+test.each(olderVersions.slice(2))('an upgrade from version %i deletes no rows', (older) => {
   const before = new Libsql(fileIn(folderOf(older)));
   const after = openOlder(older);
   const countIn = (sqlite: Libsql.Database, table: string) =>
@@ -78,7 +78,7 @@ test.each(olderVersions.slice(2))('a database of version %i loses no row', (olde
   expect(tables.filter((table) => countIn(after, table) < countIn(before, table))).toEqual([]);
 });
 
-test('whoever waits for an upgrade is told of it, and of no start afterwards', () => {
+test('an upgrade is logged once, and the next start logs nothing', () => {
   const log = vi.spyOn(console, 'log');
   onTestFinished(() => log.mockRestore());
   openOlder(1);
@@ -92,7 +92,7 @@ test.each([
     2,
     "UPDATE rows SET value = json_set(value, '$.comment', json_object('id', value -> 'comment')) WHERE name = 'feed' AND value -> 'comment'",
   ],
-])('a database of version %i is taken over with all that it holds %s', async (older, change) => {
+])('an upgrade from version %i keeps what users had created or deleted (case %#)', async (older, change) => {
   openOlder(older, change);
 
   const remarks = async (call: string, fields: Fields) =>
@@ -139,7 +139,7 @@ test.each([
   expect((await send('GET /score/info', { id: 1005 })).status).toBe(404);
 });
 
-test('where an older database and the sample data tell of the same, the database is right', async () => {
+test('an upgrade from version 2 keeps changes to sample users and comments', async () => {
   const anna = "json_set(value, '$.name', 'annabel', '$.email', 'bel@example.test', '$.trackingId', 'seed-1')";
   openOlder(
     2,
@@ -157,7 +157,7 @@ test('where an older database and the sample data tell of the same, the database
     expect((await send(call, fields)).body.comments).toContainEqual(expect.objectContaining({ body: 'Edited' }));
 });
 
-test('what an earlier guest has left is nobody’s any more', () => {
+test('an upgrade from version 3 deletes the quiz answers and opened songbooks of guests, but not of users', () => {
   const left = `
     INSERT INTO visitors (name) VALUES ('client/a');
     INSERT INTO quizAnswers VALUES ('client/a', 25, '[388]');
@@ -166,7 +166,7 @@ test('what an earlier guest has left is nobody’s any more', () => {
   expect(queryRawSql(openOlder(3, left), kept)).toEqual([['user/1']]);
 });
 
-test('of a songbook’s views those are kept that it got here', () => {
+test('an upgrade from version 2 subtracts the initial views of songbooks, which are no longer stored', () => {
   const sqlite = openOlder(2, "UPDATE rows SET value = json_set(value, '$.views', 7719 + 3) WHERE key = '401'");
   expect(queryRawSql(sqlite, 'SELECT views FROM songbookViews WHERE songbook = 401')).toEqual([[3]]);
 });
@@ -174,7 +174,7 @@ test('of a songbook’s views those are kept that it got here', () => {
 test.each([
   ['has', ''],
   ['has not', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
-])('what was said of a favourite is told once, whether its score %s changed before', async (_name, change) => {
+])('the upgraded feed has each comment on a favorite once if its score %s changed', async (_name, change) => {
   openOlder(2, change);
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await createUserToken(1))).body;
   const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
@@ -194,7 +194,7 @@ test.each([
     String.raw`UPDATE users SET name = 'Tom \ud83d �', nameKey = 'torn' WHERE id = 1;
     INSERT INTO providerAccounts VALUES ('google', CAST(x'746f6deda0bc' AS TEXT), 1)`,
   ],
-])('half a character keeps nobody out of a database of version %i', async (older, password, change) => {
+])('a user with half an emoji in the name can sign in after upgrading version %i', async (older, password, change) => {
   openOlder(older, change);
   const tom = { username: String.raw`Tom \ud83d �` };
   expect((await send('PUT /auth/login', { field: tom.username, password })).body).toMatchObject(tom);
@@ -202,7 +202,7 @@ test.each([
   expect((await send('POST /auth/oauth', { provider: 'google', access_token: owner })).body).toMatchObject(tom);
 });
 
-test('of an older database’s sample people three can be signed in as, and whoever has got a password of their own', async () => {
+test('only three sample users can sign in after an upgrade, and those with a password of their own', async () => {
   const own = `salt:${scryptSync('mine', 'salt', 32).toString('hex')}`;
   openOlder(4, `UPDATE users SET password = '${own}' WHERE id = 102`);
   const signIn = async (field: string, password: string) =>
@@ -213,7 +213,7 @@ test('of an older database’s sample people three can be signed in as, and whoe
   expect(await signIn('Tomasz Halvick', 'mine')).toBe(102);
 });
 
-test('a change whose answer was lost before an upgrade is done once, too', () => {
+test('an upgrade from version 4 keeps the results of requests that may be repeated', () => {
   const sqlite = openOlder(4, "INSERT INTO answers (id, date, answer) VALUES ('a', 0, '900001'), ('b', 0, '12ab+/==')");
   expect(queryRawSql(sqlite, 'SELECT id, answer, made FROM answers')).toEqual([
     ['a', null, 900_001],
@@ -221,7 +221,7 @@ test('a change whose answer was lost before an upgrade is done once, too', () =>
   ]);
 });
 
-test('what was deleted from an older database can be read in its file no more', () => {
+test('after an upgrade, the file no longer contains data that was deleted before', () => {
   const folder = folderOf(
     4,
     `INSERT INTO reviews (id, songbook, author, body, dateCreated) VALUES (900001, 401, 5, 'From erik', 0);
@@ -233,7 +233,7 @@ test('what was deleted from an older database can be read in its file no more', 
   expect(isReadable()).toBe(false);
 });
 
-test('who deletes a thread of the sample data leaves what people had written in its place', async () => {
+test('after an upgrade, deleting a sample comment keeps users’ comments that had the same place', async () => {
   openOlder(
     3,
     `INSERT INTO comments (id, score, author, dateCreated, place, body)
@@ -249,7 +249,7 @@ test('who deletes a thread of the sample data leaves what people had written in 
   ]);
 });
 
-/** What an older service would find. */
+/** Returns the version and all rows, as an older service would read them. */
 const contentOf = (folder: string) =>
   queryRawSql(
     new Libsql(fileIn(folderWith(fileIn(folder)))),
@@ -257,19 +257,19 @@ const contentOf = (folder: string) =>
   );
 
 test.each([
-  ['can be read', "UPDATE rows SET value = '{'"],
-  ['has a text', "UPDATE rows SET value = json_remove(value, '$.body')"],
-])('an older database of which not every row %s is refused and left as it is', (_name, damage) => {
+  ['invalid JSON', "UPDATE rows SET value = '{'"],
+  ['comments without a text', "UPDATE rows SET value = json_remove(value, '$.body')"],
+])('an upgrade of a database with %s fails and changes nothing', (_name, damage) => {
   const folder = folderOf(2, damage);
   const before = contentOf(folder);
   expect(() => openDatabase(folder)).toThrow(/is damaged/);
   expect(contentOf(folder)).toEqual(before);
 });
 
-test('an upgrade for whose cleaning the disk has no room leaves the older version', () => {
+test('an upgrade that runs out of disk space changes nothing', () => {
   const folder = folderOf(2);
   const before = contentOf(folder);
-  // oxlint-disable-next-line typescript/unbound-method -- it is called on the database that was meant
+  // oxlint-disable-next-line typescript/unbound-method -- it's called with the right `this` below
   const { exec } = Libsql.prototype;
   const full = vi.spyOn(Libsql.prototype, 'exec').mockImplementation(function (this: Libsql.Database, statements) {
     if (statements === 'VACUUM') throw Object.assign(new Error('disk is full'), { code: 'SQLITE_FULL' });

@@ -1,4 +1,4 @@
-/** How an older database becomes one of today. */
+/** Upgrades databases of older versions. */
 
 import type Libsql from 'libsql';
 import fromVersion1 from './fromVersion1.sql?raw';
@@ -9,8 +9,8 @@ import fromVersion4 from './fromVersion4.sql?raw';
 type Step = (sqlite: Libsql.Database) => void;
 
 /**
- * From each version to the next, beginning with version 1. A step runs once, on what the one before it has left, and for
- * years: it uses neither today's schema nor today's sample data. Once it is out there, it stays as it is.
+ * Each step upgrades a database to the next version, starting from version 1. Steps stay in use for years, so they must
+ * not depend on the current schema or sample data. Never change a step after its release.
  */
 const steps: Step[] = [
   (sqlite) => sqlite.exec(fromVersion1),
@@ -19,25 +19,25 @@ const steps: Step[] = [
   (sqlite) => sqlite.exec(fromVersion4),
 ];
 
-/** Today's. */
+/** Current version of the database. */
 export const version = 1 + steps.length;
 
 /**
- * Comes before the steps, as no transaction can hold it: what was deleted before version 5 could be read still. It changes no
- * row, so whoever stops the upgrade, or has no room for it, goes on with the older service.
+ * Rewrites the file, since data that was deleted before version 5 can still be read in it. Runs before the upgrade,
+ * because it can't be part of a transaction. If it fails or is stopped, the older service can still be used.
  */
 export function clean(sqlite: Libsql.Database, found: number) {
-  const advice = 'A large one takes minutes. Whoever stops this finds it as it was.';
+  const advice = 'This can take a few minutes. If you stop it, your data stays as it was.';
   console.log(`Upgrading the database from version ${found} to ${version} … ${advice}`);
   sqlite.exec('VACUUM');
 }
 
 /**
- * Takes all steps that an older database lacks. Foreign keys are off meanwhile, or a table that is replaced would take along
- * all that refers to it; so a step sees to that by itself.
+ * Runs the steps from version `found` to the current one. Foreign keys are off, as replacing a table would delete all
+ * rows that refer to it. So a step that deletes rows must also delete those that refer to them.
  */
 export function upgradeDatabase(sqlite: Libsql.Database, found: number) {
   for (const step of steps.slice(found - 1)) step(sqlite);
   const [lost] = sqlite.prepare('PRAGMA foreign_key_check').all([]) as { table: string }[];
-  if (lost) throw new Error(`${lost.table} refers to something that is gone`);
+  if (lost) throw new Error(`${lost.table} refers to a row that doesn't exist`);
 }

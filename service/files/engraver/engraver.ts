@@ -1,4 +1,4 @@
-/** Makes the files of the seed's scores. Slow: the service has it done in a thread of its own. */
+/** Creates the files of scores. This is slow, so the service does it in separate threads. */
 
 import { engrave, createMp3File, createMidiFile, createPdfFile, writeScoreFile } from '@platform/engine/files';
 import { writeMusicXml } from '../../seed/music/musicXml';
@@ -9,12 +9,12 @@ import { seedScores } from '../../seed/scores';
 export type ScoreFile = 'vlpz' | 'pdf' | 'mid' | 'mp3' | 'sheet';
 export type Job = { id: number; file: ScoreFile };
 
-/** Two or three bars a line, big enough for a phone held upright. */
+/** Layout for screens, with two or three bars per line. Readable on a phone in portrait. */
 const SCREEN = { width: 480, noteSize: 14, scrollMode: 1, margins: { top: 10, right: 10, bottom: 10, left: 10 } };
 
 export async function makeScoreFile({ id, file }: Job): Promise<Uint8Array> {
   const score = seedScores.find((each) => each.id === id);
-  if (!score) throw new Error(`no score ${id}`);
+  if (!score) throw new Error(`Score ${id} doesn't exist`);
   const piece = buildScorePiece(score);
   if (file === 'sheet') return drawSheet(piece);
   const xml = writeMusicXml(piece);
@@ -25,7 +25,7 @@ export async function makeScoreFile({ id, file }: Job): Promise<Uint8Array> {
   return createMp3File(engraving);
 }
 
-/** One long page for a screen, under a heading of its own. */
+/** Draws a score as one long page. It has no title, because the web page around it shows one. */
 async function drawSheet(piece: Piece): Promise<Uint8Array> {
   const { pages } = await engrave(writeMusicXml({ ...piece, title: '', composer: '' }), SCREEN);
   return new TextEncoder().encode(pages[0]);

@@ -1,4 +1,4 @@
-/** The engraver in a thread of its own. */
+/** Runs the engraver in a worker thread. */
 
 import { parentPort } from 'node:worker_threads';
 import { type Job, makeScoreFile } from './engraver';

@@ -9,7 +9,7 @@ import facts from '../../seed/scoreFacts.json';
 import { type Job, makeScoreFile as engrave } from './engraver';
 import { createEngraverPool } from './threads';
 
-/** The jobs under way, each with the thread that does it. */
+/** Unfinished jobs by file name, with their threads. */
 const underWay = new Map<string, EventEmitter>();
 
 class Thread extends EventEmitter {
@@ -24,7 +24,7 @@ function end(name: string, event = 'message', result: unknown = { bytes: Buffer.
   thread.emit(event, result);
 }
 
-test('notes wait for no sound, and one sound for no other until three are under way', async () => {
+test('up to three MP3s are created at the same time, and a score file doesn’t wait for them', async () => {
   const make = createEngraverPool(start);
   const sounds = [1, 2, 3, 4, 5].map((id) => make({ id, file: 'mp3' }));
   void make({ id: 6, file: 'vlpz' });
@@ -33,13 +33,13 @@ test('notes wait for no sound, and one sound for no other until three are under 
   expect((await Promise.all(sounds)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3', '4.mp3', '5.mp3']);
 });
 
-test('an MP3 lasts as long as its score', async () => {
+test('an MP3 contains the whole score', async () => {
   const { length } = await engrave({ id: 2023, file: 'mp3' });
   const bytesPerSecond = 20_000;
   expect(length / bytesPerSecond).toBeGreaterThan(facts[2023].duration);
 });
 
-test('a thread that breaks down fails one file, and the next has a new one', async () => {
+test('if a thread crashes, only its current file fails, and a new thread creates the next one', async () => {
   const make = createEngraverPool(start);
   const [broken, next] = [make({ id: 1, file: 'pdf' }), make({ id: 2, file: 'pdf' })];
   end('1.pdf', 'error', new Error('Out of memory'));
@@ -48,7 +48,7 @@ test('a thread that breaks down fails one file, and the next has a new one', asy
   expect(String(await next)).toBe('2.pdf');
 });
 
-test('what was made before a start needs no thread after it', async () => {
+test('files that were created before a restart are read from the disk', async () => {
   const root = mkdtempSync(join(tmpdir(), 'made-'));
   onTestFinished(() => rmSync(root, { recursive: true }));
   const askAfterStart = async () => {

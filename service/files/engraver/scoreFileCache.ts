@@ -1,22 +1,22 @@
-/** Where score files are made, and kept for those who ask next. */
+/** Creates score files when they are requested, and caches them. */
 
 import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
 import { createEngraverPool } from './threads';
 
-/** Loaded late, as the engraver is big. */
+/** Creates a file. The engraver is large, so it's only loaded when it's needed. */
 let make = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).makeScoreFile(job);
 
 const nameOf = ({ id, file }: Job) => `${id}.${file}`;
 
-/** From now on threads do the work, so that requests don't wait for it, and what is made stays in a folder. */
+/** Creates all further files in threads, so that other requests don't have to wait, and stores them in a folder. */
 export function enableEngraverThreads(startThread: () => Worker, folder: URL) {
   const makeNew = createEngraverPool(startThread);
   make = async (job) => {
     const place = new URL(nameOf(job), folder);
     const before = await readFile(place).catch(() => undefined);
-    // A machine that loses its power may leave an empty one behind.
+    // A power failure can leave an empty file.
     if (before?.length) return before;
     const bytes = await makeNew(job);
     await keep(place, bytes);
@@ -24,7 +24,7 @@ export function enableEngraverThreads(startThread: () => Worker, folder: URL) {
   };
 }
 
-/** Whole or not at all, as several services may run. A disk that is full or read-only keeps nobody from the file. */
+/** Stores a file, but never half of it, since another service may read it. Ignores errors such as a full disk. */
 async function keep(place: URL, bytes: Uint8Array) {
   const draft = new URL(`${place.href}.${process.pid}`);
   try {
@@ -36,7 +36,7 @@ async function keep(place: URL, bytes: Uint8Array) {
   }
 }
 
-/** Those asked for last, the latest at the end: the sound of all scores would fill a small machine. */
+/** Files that were requested last, newest at the end. The MP3s of all scores could fill the memory. */
 const kept = new Map<string, Promise<Uint8Array>>();
 const mostKept = 40;
 

@@ -5,7 +5,7 @@ export type Answer = { bytes: Uint8Array } | { error: string };
 type Make = (job: Job) => Promise<Uint8Array>;
 type Order = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void };
 
-/** Has one thread do a job at a time. It starts when it's needed, also after it has broken down. */
+/** Runs one job at a time in a thread, which restarts after a crash. Unless `isNeededSoon`, the first job starts it. */
 function makeInThread(start: () => Worker, { isNeededSoon = false } = {}): Make {
   const waiting: Order[] = [];
   let current: Order | undefined;
@@ -27,7 +27,7 @@ function makeInThread(start: () => Worker, { isNeededSoon = false } = {}): Make 
     return opened;
   }
 
-  /** The latest order comes first: whoever asks for all scores at once holds up nobody else. */
+  /** Starts the newest job, so that a user who requests all scores at once doesn't delay the others. */
   function goOn() {
     current = waiting.pop();
     if (!current) return;
@@ -42,7 +42,7 @@ function makeInThread(start: () => Worker, { isNeededSoon = false } = {}): Make 
     });
 }
 
-/** Whoever has least to do gets the next job. */
+/** Gives each job to the thread that has the fewest. */
 function shareOut(makers: Make[]): Make {
   const jobs = makers.map(() => 0);
   return (job) => {
@@ -52,12 +52,12 @@ function shareOut(makers: Make[]): Make {
   };
 }
 
-/** Each takes the memory of a whole piece. */
+/** Maximum number of MP3s that are created at the same time. Each needs the memory of a whole piece. */
 const MOST_SOUNDS = 3;
 
 /**
- * The notes of a score take a moment, its pages a second, its sound seconds for every minute. None waits for a
- * slower kind, nor one sound for another.
+ * Creates a function that makes score files in threads. Notes take a moment, pages a second, and an MP3 several seconds
+ * per minute of music. So each kind has its own threads, and never waits for a slower one.
  */
 export function createEngraverPool(start: () => Worker): Make {
   const notes = makeInThread(start, { isNeededSoon: true });

@@ -1,4 +1,4 @@
-/** Pictures of courses and covers of songbooks. */
+/** Draws the pictures of courses and the covers of songbooks. */
 
 import type { Course, Songbook } from '../../records';
 import { courseInstruments } from '../../seed/courseChoices';
@@ -6,7 +6,7 @@ import { escapeMarkup } from '../../text';
 import { brandColors } from '../brandColors';
 import { createSeededPicker, clothColors, svg } from './drawing';
 
-/** They go with every cloth. */
+/** Colors of motifs, which go with every color of the background. */
 const inks = ['#FFF3DC', '#EFEBFF'];
 
 type Pick = ReturnType<typeof createSeededPicker>;
@@ -28,7 +28,7 @@ const drawStrings = (back: string, soundHoles: string) =>
   `<path d="${soundHoles}" ${stroke(11)}/><path d="M290-10V370M310-10V370M330-10V370M350-10V370" stroke="${back}" stroke-width="3"/>` +
   `<path d="M270 214h100l-8 20h-84z"/>`;
 
-/** By instrument, in 640 x 360; `back` is the colour behind, for what is cut out. */
+/** Motifs for instruments, 640 × 360 pixels in size. Holes have the background color `back`. */
 const motifs: Record<string, (back: string, pick: Pick) => string> = {
   Piano: (back) => {
     const white = repeat(11, (i) => `<rect x="${-30 + i * 66}" y="90" width="62" height="330" rx="8"/>`);
@@ -82,7 +82,7 @@ const familyMotifs: Record<string, string> = {
   Keyboards: 'Piano',
 };
 
-/** A book for many instruments shows notes. */
+/** Returns the motif of a songbook's last instrument, or notes if there are more than two. */
 function motifOf({ instruments }: Songbook): string {
   const family = instruments.at(-1)!;
   return instruments.length > 2 ? 'Theory' : (familyMotifs[family] ?? family);

@@ -1,11 +1,11 @@
-/** What all drawn pictures share. */
+/** Colors and functions that all generated pictures share. */
 
 import { brandColors } from '../brandColors';
 
 export const paperColors = ['#E4E0FF', '#D3F5EC', '#FFE9C4', '#FFE0DA', '#DDE9FA', '#F1E3F7'];
 export const clothColors = [brandColors.violet, '#2FA88C', '#E08A2B', '#E2705F', '#2E68C0', '#8A4FA3', brandColors.ink];
 
-/** Well spread numbers for a text, one after the other. */
+/** Returns a function that picks random entries from lists. The same text always leads to the same choices. */
 export function createSeededPicker(text: string) {
   let number = Array.from(text).reduce(
     (sum, character) => Math.imul(sum ^ character.codePointAt(0)!, 16_777_619),

@@ -1,4 +1,4 @@
-/** Faces, covers and hub pictures, drawn by rule: an id always gets the same one. */
+/** Generates faces, covers and pictures of hubs. The same id always gets the same picture. */
 
 import { catalogue } from '../../catalogue';
 import { db, queryFirstRow } from '../../database/database';
@@ -13,7 +13,7 @@ export const pictureRoutes = createRouter();
 const skin = ['#F9D7C0', '#EDBB99', '#D19A73', '#A86F4C', '#7A4B32'];
 const hair = ['#2A1B18', '#5B3A26', '#8C5A33', '#C98B4A', '#E3C07C', '#9A9AA6', '#B5482F'];
 
-/** Behind the face and in front of it. */
+/** Hairstyles: the path behind the face, and the one in front of it. */
 const cuts = [
   ['', 'M66 82c-4-34 12-52 34-52s38 18 34 52c-6-16-14-24-34-24s-28 8-34 24z'],
   [
@@ -50,11 +50,11 @@ function drawFace(name: string): string {
   );
 }
 
-/** Five lines in the wind with a few notes on them. */
+/** Draws a waving staff with a few notes on it. */
 function drawCover(name: string, width: number, height: number): string {
   const pick = createSeededPicker(name);
   const [anyCloth, front] = [pick(clothColors), pick(paperColors)];
-  // The quiz's picture stands within the app's tour, so it takes the brand's colour.
+  // The quiz's picture is shown in the app's tour, so it has the brand's color.
   const back = name === 'quiz' ? brandColors.violet : anyCloth;
   const [swing, phase] = [pick([18, 26, 34]), pick([0, 1, 2, 3, 4, 5])];
   const gap = height / 14;
@@ -76,7 +76,7 @@ function drawCover(name: string, width: number, height: number): string {
   );
 }
 
-/** Users by their ids; artists as "artist-1". */
+/** Checks whether a user or an artist exists. Users are named by their id, artists as in "artist-1". */
 function isKnown(name: string): boolean {
   const [, artist, id] = /^(artist-)?(\d+)$/.exec(name) ?? [];
   if (artist) return catalogue.artists.has(Number(id));

@@ -1,4 +1,5 @@
-// Makes the video that all lessons share: eight bars that light up as they sound. Needs ffmpeg: node service/seed/lesson/make.mjs
+// Creates the video that all lessons share: eight bars whose notes light up while they sound.
+// Run it with `node service/seed/lesson/make.mjs`. It needs ffmpeg.
 
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -12,7 +13,7 @@ import createModule from 'verovio/wasm';
 import { runnerImport } from 'vite';
 
 const [WIDTH, HEIGHT, FPS, SECONDS] = [1280, 720, 25, 20];
-/** Silence before the first note. */
+/** Silence before the first note, in seconds. */
 const LEAD = 1;
 const FADE = 0.45;
 const INK = '#180036';
@@ -26,7 +27,7 @@ const { writeMusicXml } = await load('../music/musicXml.ts');
 const { engrave, createWavFile } = await load('../../../platform/engine/files.ts');
 
 const piece = findPiece('minuet-in-g');
-/** The second time they come home to the tonic. */
+/** Returns the second eight bars, which end on the tonic. */
 const eightOf = (bars) => bars.slice(8, 16);
 const excerpt = {
   ...piece,
@@ -80,7 +81,7 @@ const notes = toolkit.renderToTimemap().flatMap(({ on = [] }) =>
   }),
 );
 
-/** 1 while it sounds, then less and less. */
+/** Returns the brightness of a note: 1 while it sounds, then fading to 0. */
 const lightOf = ({ from, to }, now) =>
   now < from ? 0 : now < to - 0.04 ? 1 : Math.max(0, 1 - (now - to + 0.04) / FADE);
 
@@ -144,7 +145,7 @@ const folder = mkdtempSync(join(tmpdir(), 'lesson-'));
 const sound = join(folder, 'sound.wav');
 writeFileSync(sound, await createWavFile(await engrave(xml)));
 
-/** One stream of the given height: a playlist and a file whose parts it names. */
+/** Returns the ffmpeg options for a stream of the given height: a playlist, and one file with all its segments. */
 const level = (height, quality, audio) =>
   [
     '-map',

@@ -1,29 +1,29 @@
-/** Makes voices out of a piece's chords. */
+/** Creates accompanying voices from the chords of a piece. */
 
-import { type Harmony, tonesOf } from './chords';
-import { lengthOf, makeNote, type Note, type Piece, type Voice } from './notation';
+import { type Harmony, getChordTones } from './chords';
+import { getTotalLength, makeNote, type Note, type Piece, type Voice } from './notation';
 import { findPitchAtOrAbove, midi, type Pitch } from './pitch';
 
 /**
- * What an accompaniment repeats in every bar, note by note: B the bass, F its fifth, c the chord, 1 to 4 one note of it
- * from below, r a rest; then a length, or * for as long as the chord holds.
+ * A pattern that an accompaniment repeats in every bar. "B" is the bass, "F" its fifth, "c" the chord, "1" to "4" one
+ * note of the chord, counted from below, and "r" a rest. A length follows, or "*" for the duration of the chord.
  */
 type Figure = string;
 export type Figures = {
-  /** The left hand of a soloist. */
+  /** For the left hand of a soloist. */
   alone: Figure;
-  /** Both hands under a melody, or a band's rhythm. */
+  /** `bass` and `chords` are for the two hands below a melody, or for the rhythm of a band. */
   bass: Figure;
   chords: Figure;
-  /** Guitar and harp. */
+  /** For a guitar that accompanies others. */
   plucked: Figure;
-  /** One note of the chord for each of several players. */
+  /** For several players, each with a single note of the chord. */
   inner: Figure;
 };
 
 const held = { bass: 'B*', chords: 'c*', inner: '1*' };
 
-/** By feel and time. */
+/** Patterns by style and time signature. Those under '' are for all other time signatures. */
 const figures: Record<string, Record<string, Figures>> = {
   easy: {
     '': { ...held, alone: 'B*', plucked: 'B*' },
@@ -77,14 +77,14 @@ const figures: Record<string, Record<string, Figures>> = {
   },
 };
 
-export function figuresOf({ beats, beatType }: Piece, feel: string): Figures {
+export function getAccompanimentFigures({ beats, beatType }: Piece, feel: string): Figures {
   const byTime = figures[feel] ?? {};
   const found = byTime[`${beats}/${beatType}`] ?? byTime[''];
-  if (!found) throw new Error(`no ${feel} in ${beats}/${beatType}`);
+  if (!found) throw new Error(`There is no "${feel}" accompaniment for ${beats}/${beatType}`);
   return found;
 }
 
-/** Bass drum on B, snare drum on c. */
+/** Patterns for drums. "B" is the bass drum, and "c" the snare drum. */
 export const drumFigures: Record<string, Figure> = {
   '2/4': 'Be cs c Be c',
   '3/4': 'Bq c c',
@@ -92,12 +92,12 @@ export const drumFigures: Record<string, Figure> = {
   '6/8': 'Bq ce Bq ce',
 };
 
-/** What plays at one sign of a figure. */
+/** A function that returns the notes for one sign of a pattern. `isNew` is true for the first notes of a chord. */
 export type Player = (sign: string, harmony: Harmony, isNew: boolean) => Pitch[];
 
-/** Plays a figure through the piece: where there are no chords it rests. */
-export function playFigure({ harmonies = [], parts, beatType }: Piece, figure: Figure, play: Player): Voice {
-  const lengths = parts[0]!.staves[0]![0]!.map(lengthOf);
+/** Repeats a pattern throughout the piece, with rests where there are no chords. */
+export function createFigureVoice({ harmonies = [], parts, beatType }: Piece, figure: Figure, play: Player): Voice {
+  const lengths = parts[0]!.staves[0]![0]!.map(getTotalLength);
   const long = longNotes(beatType === 8 ? ['h.', 'q.', 'q', 'e', 's'] : ['w', 'h.', 'h', 'q.', 'q', 'e.', 'e', 's']);
   return lengths.map((length, n) => {
     const chords = harmonies[n]!;
@@ -107,12 +107,12 @@ export function playFigure({ harmonies = [], parts, beatType }: Piece, figure: F
     if (figure.endsWith('*')) return hold((chord) => play(figure.charAt(0), chord, true));
     if (n === lengths.length - 1) return hold((chord) => lastChord(figure, (sign) => play(sign, chord, true)));
     const notes = playBar(figure, length, chords, play);
-    const end = lengthOf(notes);
+    const end = getTotalLength(notes);
     return [...notes, ...long([], end, length - end)];
   });
 }
 
-/** The piece ends on what one hand can hold of the figure. */
+/** Returns the last chord of the piece: those notes of the pattern that one hand can hold. */
 function lastChord(figure: Figure, play: (sign: string) => Pitch[]): Pitch[] {
   const bass = figure.includes('B') ? play('B') : [];
   const upper = /[c1-4]/.test(figure) ? play('c') : [];
@@ -139,25 +139,25 @@ function playBar(figure: Figure, barLength: number, chords: Harmony[], play: Pla
   return notes;
 }
 
-/** Notes and rests of any length, tied where one of these can't have it. */
+/** Creates notes or rests of any length. Several notes are tied if none of `names` has the length. */
 const longNotes = (names: string[]) => (pitches: Pitch[], start: number, length: number) => {
   const notes: Note[] = [];
   let at = start;
   while (at < start + length) {
     const left = start + length - at;
     const note = names.map((name) => makeNote(pitches, name, at)).find((candidate) => candidate.length <= left);
-    if (!note) throw new Error(`no note is ${left} long`);
+    if (!note) throw new Error(`There is no note with a length of ${left}`);
     at += note.length;
     notes.push(pitches.length && at < start + length ? { ...note, marks: '~' } : note);
   }
   return notes;
 };
 
-/** The bass note nearest to the one before, within so many semitones above a key. */
+/** Creates a bass player. It chooses the octave closest to its previous note, up to `span` semitones above `low`. */
 export function createBassPlayer(low: number, span = 16): Player {
   let last = low + 7;
   return (sign, harmony, isNew) => {
-    const [root, , fifth] = tonesOf(harmony);
+    const [root, , fifth] = getChordTones(harmony);
     const tone = sign === 'F' && !isNew ? fifth! : (harmony.bass ?? root!);
     const lowest = findPitchAtOrAbove(low, tone);
     const above = { ...lowest, octave: lowest.octave + 1 };
@@ -168,10 +168,10 @@ export function createBassPlayer(low: number, span = 16): Player {
   };
 }
 
-/** The three notes of a chord that say most, close together above a key. */
+/** Returns the three most important notes of a chord, close together above `low`. */
 function closeChord(harmony: Harmony, low: number): Pitch[] {
-  const tones = tonesOf(harmony);
-  const upper = tones.length > 3 ? tones.slice(1) : tones; // the bass has the root
+  const tones = getChordTones(harmony);
+  const upper = tones.length > 3 ? tones.slice(1) : tones; // the bass already plays the root
   return upper.map((tone) => findPitchAtOrAbove(low, tone)).sort((a, b) => midi(a) - midi(b));
 }
 
@@ -184,7 +184,7 @@ export const createChordPlayer =
     return [sign === '4' ? { ...pitch, octave: pitch.octave + 1 } : pitch];
   };
 
-/** Bass and chord in one hand or on one guitar. */
+/** Creates a player for bass and chords together, with one hand or on one guitar. */
 export function createBassAndChordPlayer(bassLow: number, chordLow: number): Player {
   const bass = createBassPlayer(bassLow, chordLow - bassLow);
   const chord = createChordPlayer(chordLow);

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { arrangeMelody } from './arrange';
-import { tonesOf } from './chords';
+import { getChordTones } from './chords';
 import type { Voice } from './notation';
 import { findPiece, getPieceNames } from './pieces';
 import { midi } from './pitch';
 import { transposePiece } from './transpose';
 
-test('a piece comes back from another key unchanged', () => {
+test('transposing a piece to another key and back leaves it unchanged', () => {
   for (const name of getPieceNames()) {
     const piece = findPiece(name);
     const [tonic, mode] = piece.key.split(' ');
@@ -16,7 +16,7 @@ test('a piece comes back from another key unchanged', () => {
   }
 });
 
-test('a choir sings full chords, and nobody below the bass', () => {
+test('choir arrangements have complete chords and no voice below the bass', () => {
   const sounding = (voice: Voice, bar: number, at: number) => {
     const note = voice[bar]!.find((each) => each.at <= at && each.at + each.length > at);
     return note?.pitches.map(midi) ?? [];
@@ -32,7 +32,7 @@ test('a choir sings full chords, and nobody below the bass', () => {
     piece.harmonies.forEach((bar, n) => {
       for (const harmony of bar) {
         const keys = voices.flatMap((voice) => sounding(voice, n, harmony.at));
-        const third = midi({ ...tonesOf(harmony)[1]!, octave: 4 }) % 12;
+        const third = midi({ ...getChordTones(harmony)[1]!, octave: 4 }) % 12;
         expect(Math.min(...keys), `${name}, bar ${n + 1}`).toBe(keys.at(-1));
         chords++;
         if (!keys.some((key) => key % 12 === third)) thin++;
@@ -48,7 +48,7 @@ test.each([
   [['accordion', 'contrabass'], 'accordion'],
   [['synthesizer', 'bass', 'percussion'], 'synthesizer'],
   [['trombone', 'tuba'], 'trombone'],
-] as const)('of %o the %s has the melody', (names, leader) => {
+] as const)('in an arrangement for %o, the %s plays the melody', (names, leader) => {
   const piece = findPiece('amazing-grace');
   const { parts } = arrangeMelody(piece, [...names]);
   const tune = (voice: Voice) =>

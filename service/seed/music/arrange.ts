@@ -1,13 +1,13 @@
-/** Sets a piece for other players. */
+/** Arranges a piece for other instruments. */
 
 import {
   createBassPlayer,
   createChordPlayer,
   drumFigures,
   type Figures,
-  figuresOf,
+  getAccompanimentFigures,
   createBassAndChordPlayer,
-  playFigure,
+  createFigureVoice,
 } from './accompany';
 import type { Harmony } from './chords';
 import { getClefChange } from './directions';
@@ -15,10 +15,10 @@ import { createSecondVoice, createTimpaniVoice, withChordNames, withDynamics } f
 import { instrument, type Instrument, type InstrumentName } from './instruments';
 import { numberDuplicateParts, type Part, type Piece, type Voice } from './notation';
 import { type Pitch, readPitch } from './pitch';
-import { moveIntoRange, getMiddleLineNote, rangeOf } from './transpose';
-import { findInnerVoices, type Register } from './voicing';
+import { moveIntoRange, getMiddleLineNote, getMidiRange } from './transpose';
+import { createInnerVoices, type Register } from './voicing';
 
-/** The same notes on other instruments, part by part. */
+/** Replaces the instrument of each part, but keeps the notes. Parts with one voice may move by octaves. */
 export function changeInstruments(piece: Piece, names: InstrumentName[]): Piece {
   const parts = piece.parts.map(({ staves }, i): Part => {
     const player = instrument(names[i]!);
@@ -29,10 +29,10 @@ export function changeInstruments(piece: Piece, names: InstrumentName[]): Piece 
   return { ...piece, parts: numberDuplicateParts(parts) };
 }
 
-/** A new setting of the melody, made from its chords. */
+/** Arranges the melody for other instruments, and creates the accompaniment from its chords. */
 export function arrangeMelody(piece: Piece, names: InstrumentName[], feel = piece.feel): Piece {
   if (!piece.harmonies) throw new Error(`${piece.title} has no chords`);
-  const figures = figuresOf(piece, feel);
+  const figures = getAccompanimentFigures(piece, feel);
   const melody = singleMelody(piece, names);
   const [first] = names;
   const parts =
@@ -42,7 +42,7 @@ export function arrangeMelody(piece: Piece, names: InstrumentName[], feel = piec
   return { ...piece, parts: numberDuplicateParts(parts) };
 }
 
-/** The first voice with its highest notes only, without clefs and chord names, and without words unless somebody sings. */
+/** Returns the top notes of the first voice, without clefs and chord names. Only keeps lyrics if there are singers. */
 function singleMelody({ parts }: Piece, names: InstrumentName[]): Voice {
   const [voice] = parts[0]!.staves[0]!;
   const isSung = names.includes('voice') || names.includes('upper voices');
@@ -56,7 +56,7 @@ function singleMelody({ parts }: Piece, names: InstrumentName[]): Voice {
   );
 }
 
-/** The lowest notes of basses and chords, where they don't get muddy. */
+/** MIDI numbers of the lowest notes for bass and chords. Anything lower would sound muddy. */
 const LOW = { solo: [40, 50], under: [36, 55], guitar: [40, 52] } as const;
 
 function soloPart(
@@ -67,7 +67,7 @@ function soloPart(
   if (player.key === 'guitar') {
     return {
       ...player,
-      staves: [[moveIntoRange(melody, player, 66), playFigure(piece, 'B*', createBassPlayer(LOW.guitar[0]))]],
+      staves: [[moveIntoRange(melody, player, 66), createFigureVoice(piece, 'B*', createBassPlayer(LOW.guitar[0]))]],
     };
   }
   const tune = moveIntoRange(melody, player);
@@ -82,19 +82,22 @@ function soloPart(
       ],
     };
   }
-  return { ...player, staves: [[tune], [playFigure(piece, figures.alone, createBassAndChordPlayer(...LOW.solo))]] };
+  return {
+    ...player,
+    staves: [[tune], [createFigureVoice(piece, figures.alone, createBassAndChordPlayer(...LOW.solo))]],
+  };
 }
 
 const chordPlayers: InstrumentName[] = ['piano', 'organ', 'harpsichord', 'accordion', 'synthesizer', 'harp', 'guitar'];
 const basses: InstrumentName[] = ['contrabass', 'bass', 'tuba'];
-/** They have the bass only where nobody else can. */
+/** Instruments that only play the bass if no other instrument can. */
 const lowVoices: InstrumentName[] = ['cello', 'bassoon', 'baritone saxophone', 'bass recorder', 'trombone', 'unnamed'];
-/** They double the melody in a band. */
+/** Instruments that double the melody in a band. */
 const leaders: InstrumentName[] = ['piccolo', 'flute', 'trumpet'];
 
 type Role = 'melody' | 'second' | 'inner' | 'bass' | 'chords' | 'drums' | 'timpani';
 
-/** The first that can sing has the melody; where nobody can, the first of all. */
+/** Assigns a role to each instrument. The first melody instrument leads, or the first of all if there is none. */
 function rolesOf(names: InstrumentName[]): Role[] {
   const fixed = (name: InstrumentName): Role | undefined => {
     if (name === 'percussion') return 'drums';
@@ -131,7 +134,7 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
     switch (role) {
       case 'melody':
         return hasHands
-          ? [tune, playFigure(piece, figures.chords, createChordPlayer(LOW.solo[1]))]
+          ? [tune, createFigureVoice(piece, figures.chords, createChordPlayer(LOW.solo[1]))]
           : [moveIntoRange(melody, player)];
       case 'second':
         return [moveIntoRange(createSecondVoice(piece, melody), player, getMiddleLineNote(player) - 3)];
@@ -141,25 +144,25 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
       }
       case 'bass':
         return [
-          playFigure(
+          createFigureVoice(
             piece,
             figures.bass,
-            createBassPlayer(Math.max(rangeOf(player)[0], getMiddleLineNote(player) - 12)),
+            createBassPlayer(Math.max(getMidiRange(player)[0], getMiddleLineNote(player) - 12)),
           ),
         ];
       case 'timpani':
         return [createTimpaniVoice(piece)];
       case 'drums':
         return [
-          playFigure(piece, drumFigures[`${piece.beats}/${piece.beatType}`]!, (sign) => [
+          createFigureVoice(piece, drumFigures[`${piece.beats}/${piece.beatType}`]!, (sign) => [
             readPitch(sign === 'B' ? 'C2' : 'D2'),
           ]),
         ];
       case 'chords':
-        if (!hasHands) return [playFigure(piece, figures.plucked, createBassAndChordPlayer(...LOW.guitar))];
+        if (!hasHands) return [createFigureVoice(piece, figures.plucked, createBassAndChordPlayer(...LOW.guitar))];
         return [
-          playFigure(piece, figures.chords, createChordPlayer(LOW.under[1])),
-          playFigure(piece, figures.bass, createBassPlayer(LOW.under[0])),
+          createFigureVoice(piece, figures.chords, createChordPlayer(LOW.under[1])),
+          createFigureVoice(piece, figures.bass, createBassPlayer(LOW.under[0])),
         ];
     }
   };
@@ -187,21 +190,21 @@ const TENOR: Register = { low: 48, high: 66 };
 const fourParts = (piece: Piece, tune: Voice) => harmonized(piece, tune, { registers: [ALTO, TENOR], figure: '1*' });
 
 function registerOf(player: Instrument): Register {
-  const [lowest, highest] = rangeOf(player);
+  const [lowest, highest] = getMidiRange(player);
   const middle = getMiddleLineNote(player) - 2;
   return { low: Math.max(lowest, middle - 9), high: Math.min(highest, middle + 9) };
 }
 
-/** A bass and the voices between. */
+/** Creates a bass, and the inner voices between it and the melody. */
 function harmonized(piece: Piece, tune: Voice, { registers, figure }: { registers: Register[]; figure: string }) {
   const found = new Map<Harmony, Pitch>();
   const bassAt = createBassPlayer(40, 12);
-  const bass = playFigure(piece, 'B*', (...call) => {
+  const bass = createFigureVoice(piece, 'B*', (...call) => {
     const [pitch] = bassAt(...call);
     found.set(call[1], pitch!);
     return [pitch!];
   });
-  const voices = findInnerVoices(tune, piece.harmonies!, found, registers);
-  const inner = registers.map((_, i) => playFigure(piece, figure, (__, harmony) => [voices.get(harmony)![i]!]));
+  const voices = createInnerVoices(tune, piece.harmonies!, found, registers);
+  const inner = registers.map((_, i) => createFigureVoice(piece, figure, (__, harmony) => [voices.get(harmony)![i]!]));
   return { bass, inner };
 }

@@ -1,12 +1,12 @@
-import { lengthOf, type Note, type Piece, QUARTER } from './notation';
+import { getTotalLength, type Note, type Piece, QUARTER } from './notation';
 import { tag } from './xml';
 
 const FLAGS: Record<string, number> = { eighth: 1, '16th': 2, '32nd': 3 };
 
-/** Notes shorter than a quarter hang together within a beat; four plain eighths within half a bar. */
-export function beamsOf(notes: Note[], { beats, beatType, barLength }: Piece, bar: number): string[] {
+/** Connects notes that are shorter than a quarter with beams: within a beat, or four eighths within two beats. */
+export function writeBeams(notes: Note[], { beats, beatType, barLength }: Piece, bar: number): string[] {
   const isCompound = beatType === 8;
-  const shift = bar === 0 ? barLength - lengthOf(notes) : 0; // a pickup bar ends where a full one would
+  const shift = bar === 0 ? barLength - getTotalLength(notes) : 0; // a pickup bar is the end of a full one
   const half = ({ at }: Note) => Math.floor((at + shift) / (2 * QUARTER));
   const isPlainHalf = (note: Note) => {
     const neighbours = notes.filter((other) => half(other) === half(note));

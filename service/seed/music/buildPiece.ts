@@ -5,14 +5,14 @@ import type { Piece } from './notation';
 import { findPiece } from './pieces';
 import { transposePiece } from './transpose';
 
-/** Where a score's notes come from, and what was done to them. */
+/** The piece that a score is based on, and how it's arranged. */
 export type Notes = {
-  /** A text in pieces/, or a throw of the dice: "polonaise 12". */
+  /** Name of a file in `pieces/`, or of a piece from the dice game, such as "polonaise 12". */
   piece: string;
-  /** Absent: as the piece has it. */
+  /** Instruments, if they differ from those of the piece. */
   players?: InstrumentName[];
   key?: string;
-  /** Another way to accompany it. "written" gives the players the notes as they are. */
+  /** Style of the accompaniment, if it differs from that of the piece. "written" only changes the instruments. */
   feel?: string;
 };
 

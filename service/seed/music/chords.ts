@@ -1,18 +1,18 @@
-/** Chords by name: "Am", "G7/B". */
+/** Reads, writes and transposes chords such as "Am" or "G7/B". */
 
 import { throwError, type Interval, transposeTone, readTone, type Tone } from './pitch';
 
 export type Harmony = {
-  /** From the start of the bar. */
+  /** Start within the bar, in the same units as `length`. */
   at: number;
   length: number;
   root: Tone;
   kind: string;
-  /** What the bass plays instead of the root. */
+  /** Note that the bass plays instead of the root. */
   bass?: Tone;
 };
 
-/** Each kind's name in MusicXML, and its notes above the root. */
+/** Kinds of chords, with their names in MusicXML and their intervals above the root. */
 export const CHORD_KINDS: Record<string, [name: string, ...notes: Interval[]]> = {
   '': ['major', [2, 4], [4, 7]],
   m: ['minor', [2, 3], [4, 7]],
@@ -27,17 +27,17 @@ export const CHORD_KINDS: Record<string, [name: string, ...notes: Interval[]]> =
 
 export function readChord(text: string): Omit<Harmony, 'at' | 'length'> {
   const [, root = '', kind = '', bass] =
-    /^([A-G][#b]?)([^/]*)(?:\/([A-G][#b]?))?$/.exec(text) ?? throwError(`not a chord: ${text}`);
-  if (!CHORD_KINDS[kind]) throwError(`not a chord: ${text}`);
+    /^([A-G][#b]?)([^/]*)(?:\/([A-G][#b]?))?$/.exec(text) ?? throwError(`Unknown chord: ${text}`);
+  if (!CHORD_KINDS[kind]) throwError(`Unknown chord: ${text}`);
   return { root: readTone(root), kind, ...(bass && { bass: readTone(bass) }) };
 }
 
 const toneText = ({ step, alter }: Tone) => step + (['bb', 'b', '', '#', '##'][alter + 2] ?? '');
-export const chordText = ({ root, kind, bass }: Omit<Harmony, 'at' | 'length'>) =>
+export const getChordText = ({ root, kind, bass }: Omit<Harmony, 'at' | 'length'>) =>
   toneText(root) + kind + (bass ? `/${toneText(bass)}` : '');
 
-/** Root first. */
-export function tonesOf({ root, kind }: Harmony): Tone[] {
+/** Returns the notes of a chord, starting with the root. */
+export function getChordTones({ root, kind }: Harmony): Tone[] {
   const [, ...intervals] = CHORD_KINDS[kind]!;
   return [root, ...intervals.map((interval) => transposeTone(root, interval))];
 }
@@ -50,13 +50,14 @@ export function transposeChord<Chord extends Omit<Harmony, 'at' | 'length'>>(cho
   };
 }
 
-/** "F | Bb C7 | -": the chords of a bar share its beats, the first ones get what is left over. */
+/** Reads chords such as "F | Bb C7 | -". The chords of a bar share its beats, and the first ones get any extra ones. */
 export function readHarmonies(text: string, lengths: number[], beatType: number): Harmony[][] {
   const texts = text
     .split('|')
     .map((bar) => bar.trim())
     .filter(Boolean);
-  if (texts.length !== lengths.length) throwError(`chords for ${texts.length} bars, not ${lengths.length}`);
+  if (texts.length !== lengths.length)
+    throwError(`There are chords for ${texts.length} bars instead of ${lengths.length}`);
   const beat = beatType === 8 ? 36 : 96 / beatType;
   let before: string[] = [];
   return texts.map((bar, n) => {

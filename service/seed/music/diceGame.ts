@@ -1,6 +1,6 @@
 /**
- * Dances and night pieces by the dice, as composers played the game in 1757: every table has the same eight chords, so
- * any row may follow any other, and the bars of one may answer those of another.
+ * Composes polonaises and nocturnes with a musical dice game, as played in 1757. All polonaises have the same eight
+ * chords, and so do all nocturnes. So their melodies can be combined freely, and can even exchange bars.
  */
 
 import { type Piece, readPiece } from './notation';
@@ -10,9 +10,9 @@ type Form = {
   tempo: string;
   feel: string;
   chords: (mode: '' | 'm') => string;
-  /** Rows of eight bars for the beginning and the end. */
+  /** Melodies for the beginning and the end, with eight bars each. */
   outer: string[];
-  /** The same for the middle. */
+  /** Melodies for the middle part, with eight bars each. */
   middle: string[];
 };
 
@@ -67,7 +67,10 @@ const forms = { polonaise, nocturne };
 const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
 const bars = (row: string) => row.split(' | ');
 
-/** The piece of a throw. Its middle stands in the other mode, and its end takes the answers of another row. */
+/**
+ * Composes the piece for a throw of the dice. The middle part is in minor if the others are in major, and vice versa.
+ * The last part is the first one, with three bars from another melody.
+ */
 export function composeByDice(name: keyof typeof forms, dice: number): Piece {
   const { outer, middle, ...form } = forms[name];
   const isMinor = dice % 3 === 2;

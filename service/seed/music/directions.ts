@@ -1,4 +1,4 @@
-/** What stands above and below the notes, and clefs among them. */
+/** Writes everything around the notes as MusicXML, such as dynamics, tempo, chord names and clefs. */
 
 import { escapeMarkup } from '../../text';
 import { CHORD_KINDS, readChord } from './chords';
@@ -10,7 +10,7 @@ import { tag } from './xml';
 const CLEFS: Record<string, Clef> = { treble: ['G', 2], alto: ['C', 3], tenor: ['C', 4], bass: ['F', 4] };
 const WEDGES: Record<string, string> = { '<': 'crescendo', '>': 'diminuendo', '.': 'stop' };
 
-/** The clef that a direction sets, if any. */
+/** Returns the clef if a direction is a change of clef. */
 export const getClefChange = (direction: string) => CLEFS[direction.slice(1)];
 
 export const writeClef = ([sign, line, octaves]: Clef, staff: number) =>
@@ -27,7 +27,7 @@ export function writeTempo({ words, unit, isDotted, perMinute, quarters }: Tempo
   return tag('direction', text + tag('direction-type', tag('metronome', metronome)) + sound, 'placement="above"');
 }
 
-/** `!mf`, `!<` … `!.`, `!bass`, `!dolce`, `!rit.=60`, `"Am7"`. */
+/** Writes a direction such as `!mf`, `!<`, `!.`, `!bass`, `!dolce`, `!rit.=60` or `"Am7"`. */
 export function writeDirection(text: string, staff: number): string {
   const direction = (placement: string, content: string, sound = '') =>
     tag('direction', tag('direction-type', content) + tag('staff', staff) + sound, `placement="${placement}"`);

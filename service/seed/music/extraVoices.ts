@@ -1,17 +1,17 @@
-/** Voices that follow from a melody and its chords, and what is written above and below them. */
+/** Derives more voices, chord names and dynamics from a melody and its chords. */
 
-import { playFigure } from './accompany';
-import { chordText, type Harmony, tonesOf } from './chords';
+import { createFigureVoice } from './accompany';
+import { getChordText, type Harmony, getChordTones } from './chords';
 import type { Note, Piece, Voice } from './notation';
 import { getKeyAccidental, findPitchAtOrAbove, midi, transposePitch, type Pitch, readPitch } from './pitch';
 
-/** Goes along below the melody, in the notes of the chord; where the melody passes by, in thirds. */
+/** Creates a voice below the melody, from notes of the chord. Where the melody leaves the chord, it's a third below. */
 export function createSecondVoice({ harmonies = [], bars }: Piece, melody: Voice): Voice {
-  let held: Pitch | undefined; // a tied note stays where it is
+  let held: Pitch | undefined; // a tied note keeps its pitch
   return melody.map((bar, n) =>
     bar.map((note): Note => {
       const [pitch] = note.pitches;
-      const directions = note.directions.filter((text) => !text.includes('=')); // one player sets the tempo
+      const directions = note.directions.filter((text) => !text.includes('=')); // only the melody sets the tempo
       if (!pitch) return { ...note, directions };
       const harmony = harmonies[n]?.findLast(({ at }) => at <= note.at);
       const second = held ?? below(pitch, bars[n]!.fifths, harmony);
@@ -23,7 +23,7 @@ export function createSecondVoice({ harmonies = [], bars }: Piece, melody: Voice
 
 function below(pitch: Pitch, fifths: number, harmony?: Harmony): Pitch {
   const key = midi(pitch);
-  const tones = harmony ? tonesOf(harmony) : [];
+  const tones = harmony ? getChordTones(harmony) : [];
   const isChordTone = tones.some((tone) => midi({ ...tone, octave: 4 }) % 12 === key % 12);
   if (isChordTone) {
     const lower = tones.map((tone) => findPitchAtOrAbove(key - 14, tone)).filter((each) => midi(each) <= key - 3);
@@ -33,25 +33,25 @@ function below(pitch: Pitch, fifths: number, harmony?: Harmony): Pitch {
   return { ...third, alter: getKeyAccidental(third.step, fifths) };
 }
 
-/** Two drums: the first and the fifth note of the key. Where neither fits the chord, they rest. */
+/** Creates a voice for two timpani, tuned to the key's first and fifth notes. They rest if neither is in the chord. */
 export function createTimpaniVoice(piece: Piece): Voice {
   const tonic = readPitch(`${piece.key.split(' ')[0]}2`);
   const drums = [tonic, transposePitch(tonic, [4, 7])].map((tone) => findPitchAtOrAbove(41, tone));
-  return playFigure(piece, 'B*', (_, harmony) => {
+  return createFigureVoice(piece, 'B*', (_, harmony) => {
     const fitting = drums.find((drum) =>
-      tonesOf(harmony).some(({ step, alter }) => step === drum.step && alter === drum.alter),
+      getChordTones(harmony).some(({ step, alter }) => step === drum.step && alter === drum.alter),
     );
     return fitting ? [fitting] : [];
   });
 }
 
-/** Chord names above a melody, wherever the chord changes. */
+/** Adds chord names above a melody, wherever the chord changes. */
 export function withChordNames(voice: Voice, harmonies: Harmony[][]): Voice {
   let last = '';
   return voice.map((bar, n) =>
     bar.map((note) => {
       const harmony = harmonies[n]!.find(({ at }) => at === note.at);
-      const text = harmony ? chordText(harmony) : last;
+      const text = harmony ? getChordText(harmony) : last;
       if (text === last) return note;
       last = text;
       return { ...note, directions: [`"${text}"`, ...note.directions] };
@@ -68,7 +68,7 @@ const SOFTER: Record<string, string> = {
   '!pp': '!pp',
 };
 
-/** Those who accompany follow the melody's dynamics, a little softer. */
+/** Adds the melody's dynamics to an accompanying voice, one level softer. */
 export function withDynamics(voice: Voice, melody: Voice): Voice {
   return voice.map((bar, n) => {
     const dynamic = melody[n]!.flatMap(({ directions }) => directions.map((text) => SOFTER[text])).find(Boolean);

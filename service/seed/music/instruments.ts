@@ -1,20 +1,20 @@
-/** Sign, line, and octaves that it sounds above its place. */
+/** A clef's sign and line, and how many octaves higher than written the notes sound. */
 export type Clef = [sign: 'G' | 'F' | 'C', line: number, octaves?: number];
 
 export type Instrument = {
   name: string;
   short: string;
-  /** What the catalogue calls it; clients translate it. */
+  /** Name of the instrument in the catalog, which clients translate. */
   key: string;
-  /** General MIDI, counted from 1. */
+  /** General MIDI program, counted from 1. */
   program: number;
   /** One for each staff. */
   clefs: Clef[];
-  /** As it sounds. */
+  /** Lowest and highest notes, as they sound. */
   range: [low: string, high: string];
-  /** How far above its sound it is written. */
+  /** How much higher the notes are written than they sound. */
   higher?: [steps: number, semitones: number];
-  /** Plays several notes at a time. */
+  /** Whether the instrument can play several notes at once. */
   hasChords?: true;
   isDrum?: true;
 };
@@ -61,7 +61,7 @@ const rows = {
   'lower voices': { name: 'Tenor, Bass', short: 'T. B.', key: 'voice', program: 53, clefs: [F], range: ['E2', 'A4'] },
   'timpani': { name: 'Timpani', short: 'Timp.', program: 48, clefs: [F], range: ['D2', 'C4'] },
   'percussion': { name: 'Drums', short: 'Dr.', program: 1, clefs: [['F', 4, -1]], range: ['B1', 'A3'], isDrum: true },
-  /** For whoever is around: clients must bear a part without a name. */
+  /** For testing that clients can handle a part without a name. */
   'unnamed': { name: '', short: '', key: '', program: 71, clefs: [F], range: ['C2', 'E5'] },
 } satisfies Record<string, Omit<Instrument, 'key'> & { key?: string }>;
 

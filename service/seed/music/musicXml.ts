@@ -1,9 +1,7 @@
-/** Writes a piece as MusicXML. */
-
 import { escapeMarkup } from '../../text';
-import { beamsOf } from './beams';
+import { writeBeams } from './beams';
 import { getClefChange, writeClef, writeDirection, writeTempo } from './directions';
-import { type Bar, lengthOf, type Note, type Part, type Piece, QUARTER, type Voice } from './notation';
+import { type Bar, getTotalLength, type Note, type Part, type Piece, QUARTER, type Voice } from './notation';
 import { getKeyAccidental, transposePitch } from './pitch';
 import { tag } from './xml';
 
@@ -32,7 +30,7 @@ export function writeMusicXml(piece: Piece): string {
 
 function writePartHead({ name, short, program, isDrum }: Part, i: number): string {
   const id = `P${i + 1}`;
-  const channel = i < 9 ? i + 1 : i + 2; // the tenth is for drums
+  const channel = i < 9 ? i + 1 : i + 2; // channel 10 is for drums
   const sound = tag('midi-channel', isDrum ? 10 : channel) + tag('midi-program', program) + tag('volume', 80);
   return tag(
     'score-part',
@@ -46,7 +44,7 @@ function writePartHead({ name, short, program, isDrum }: Part, i: number): strin
 
 function writePart(piece: Piece, part: Part, i: number): string {
   const { bars, barLength, tempo } = piece;
-  const lengths = piece.parts[0]!.staves[0]![0]!.map(lengthOf);
+  const lengths = piece.parts[0]!.staves[0]![0]!.map(getTotalLength);
   const isShort = (n: number) => lengths[n]! < barLength;
   const writers = part.staves.map((voices, staff) =>
     voices.map((_, v) => new VoiceWriter(piece, part, staff + 1, staff * 4 + v + 1)),
@@ -56,7 +54,7 @@ function writePart(piece: Piece, part: Part, i: number): string {
     const isPickup = isShort(n) && (n === 0 || isShort(n - 1));
     if (!isPickup || n === 0) number++;
     const notes = part.staves.flatMap((voices, staff) => {
-      const accidentals = new Map<string, number>(); // they hold for all voices of the staff
+      const accidentals = new Map<string, number>(); // apply to all voices of a staff
       return voices.map((voice, v) => {
         const goBack = staff + v ? tag('backup', tag('duration', lengths[n]!)) : '';
         return goBack + writers[staff]![v]!.write(voice, n, accidentals);
@@ -94,7 +92,7 @@ function writeBarline(side: 'left' | 'right', bar: Bar, isLast = false): string 
   );
 }
 
-/** A clef set before the first note takes the place of the usual one. */
+/** Returns the clef that is written before the first note, which replaces the instrument's usual clef. */
 const openingClef = ([voice]: Voice[]) => voice?.[0]?.[0]?.directions.map(getClefChange).find(Boolean);
 
 function writeAttributes({ bars, beats, beatType }: Piece, part: Part, n: number): string {
@@ -113,13 +111,13 @@ function writeAttributes({ bars, beats, beatType }: Piece, part: Part, n: number
   );
 }
 
-/** Nearest to no signs at all. Drums have no key. */
+/** Returns the key signature of a part. Transposing instruments have a different one, and drums have none. */
 function writtenFifths({ fifths }: Bar, { higher, isDrum }: Part): number {
   if (isDrum) return 0;
   return fifths + (higher ? ((higher[1] * 7 + 5) % 12) - 5 : 0);
 }
 
-/** One voice from bar to bar: ties and runs of triplets go over the bar line. */
+/** Writes a voice bar by bar, and remembers ties and triplets that continue in the next bar. */
 class VoiceWriter {
   private tied: string[] = [];
   private hasTriplets = false;
@@ -133,12 +131,12 @@ class VoiceWriter {
 
   write(voice: Voice, n: number, accidentals: Map<string, number>): string {
     const notes = voice[n]!;
-    const beams = beamsOf(notes, this.piece, n);
-    const isRun = this.hasTriplets; // it shows its number in the first bar only
+    const beams = writeBeams(notes, this.piece, n);
+    const isRun = this.hasTriplets; // only the first bar of several with triplets shows the number 3
     this.hasTriplets = notes.some(({ isTriplet }) => isTriplet);
     return notes
       .map((note, i) => {
-        // The opening clef stands among the attributes.
+        // The first clef is written with the attributes instead.
         const directions = n + note.at === 0 ? note.directions.filter((text) => !getClefChange(text)) : note.directions;
         const before = directions.map((text) => writeDirection(text, this.staff)).join('');
         if (!note.pitches.length) return before + this.writeRest(note);

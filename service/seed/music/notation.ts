@@ -4,7 +4,7 @@ import { type Harmony, readHarmonies } from './chords';
 import { type Instrument, instrument, isInstrument } from './instruments';
 import { throwError, type Pitch, readKey, readPitch } from './pitch';
 
-/** Lengths are counted in parts of a quarter. */
+/** Length of a quarter note. All lengths are in the same units. */
 export const QUARTER = 24;
 const LENGTHS: Record<string, [type: string, units: number]> = {
   w: ['whole', 96],
@@ -18,22 +18,22 @@ const LENGTHS: Record<string, [type: string, units: number]> = {
 
 type Syllable = { text: string; place: 'single' | 'begin' | 'middle' | 'end' };
 export type Note = {
-  /** None: a rest. */
+  /** Empty for a rest. */
   pitches: Pitch[];
   isHidden?: boolean;
-  /** From the start of the bar. */
+  /** Start within the bar, in the same units as `length`. */
   at: number;
   length: number;
   type: string;
   isDotted: boolean;
   isTriplet: boolean;
-  /** Signs at the note, as in the text. */
+  /** Ties, slurs and articulations, written as in the text of the piece. */
   marks: string;
-  /** What stands above or below, in front of it. */
+  /** What is written before the note, such as dynamics, tempo, clefs and chord names. */
   directions: string[];
   lyrics: (Syllable | undefined)[];
 };
-/** Bar by bar. */
+/** A voice, as a list of notes for each bar. */
 export type Voice = Note[][];
 export type Bar = {
   fifths: number;
@@ -53,7 +53,7 @@ export type Piece = {
   key: string;
   difficulty: number;
   description: string;
-  /** How to accompany it. */
+  /** Style of the accompaniment: a key of `figures` in `accompany.ts`. */
   feel: string;
   fifths: number;
   beats: number;
@@ -62,34 +62,34 @@ export type Piece = {
   tempo?: Tempo;
   bars: Bar[];
   parts: Part[];
-  /** The chords of every bar; absent when nobody wrote them down. */
+  /** The chords of each bar, if the text has any. */
   harmonies?: Harmony[][];
 };
 
-export const lengthOf = (notes: Note[]) => notes.reduce((sum, { length }) => sum + length, 0);
+export const getTotalLength = (notes: Note[]) => notes.reduce((sum, { length }) => sum + length, 0);
 
 export function readPiece(text: string): Piece {
   const { fields, partLines, voices } = readLines(text);
-  const field = (name: string) => fields.get(name) ?? throwError(`no ${name}`);
+  const field = (name: string) => fields.get(name) ?? throwError(`The field "${name}" is missing`);
   const [beats = 0, beatType = 0] = field('time').split('/').map(Number);
   const { fifths } = readKey(field('key'));
   const staves = partLines.map(({ staff }) => staff.split(' ').map((names) => names.split('+')));
-  const leader = voices.get(staves[0]?.[0]?.[0] ?? '') ?? throwError('no parts');
+  const leader = voices.get(staves[0]?.[0]?.[0] ?? '') ?? throwError('The piece has no parts');
   const bars = readBars(leader, fifths);
   const barLength = (QUARTER * 4 * beats) / beatType;
 
   const readVoice = (name: string) => {
-    const texts = splitBars(voices.get(name) ?? throwError(`no voice ${name}`)).map((bar) => bar.text);
-    if (texts.length !== bars.length) throwError(`${name} has ${texts.length} bars, not ${bars.length}`);
+    const texts = splitBars(voices.get(name) ?? throwError(`Voice ${name} is missing`)).map((bar) => bar.text);
+    if (texts.length !== bars.length) throwError(`Voice ${name} has ${texts.length} bars instead of ${bars.length}`);
     const verses = [1, 2, 3].map((verse) => voices.get(`${name}.${verse}`));
     return withLyrics(readNotes(texts, bars), verses);
   };
   const parts = partLines.map(({ name }, i) => ({
-    ...(isInstrument(name) ? instrument(name) : throwError(`no such instrument: ${name}`)),
+    ...(isInstrument(name) ? instrument(name) : throwError(`Unknown instrument: ${name}`)),
     staves: staves[i]!.map((staff) => staff.map(readVoice)),
   }));
   const chords = voices.get('H');
-  const lengths = parts[0]!.staves[0]![0]!.map(lengthOf);
+  const lengths = parts[0]!.staves[0]![0]!.map(getTotalLength);
   return {
     title: field('title'),
     composer: field('composer'),
@@ -109,7 +109,7 @@ export function readPiece(text: string): Piece {
   };
 }
 
-/** "Violin 1", "Violin 2". */
+/** Adds numbers to parts with the same name: "Violin 1", "Violin 2". */
 export function numberDuplicateParts(parts: Part[]): Part[] {
   return parts.map((part, i) => {
     const isSame = ({ name }: Part) => name === part.name;
@@ -130,14 +130,14 @@ function readLines(text: string) {
       partLines.push({ name: instrumentName, staff });
     } else if (/^[A-Z]/.test(name)) voices.set(name, `${voices.get(name) ?? ''} ${value}`);
     else if (name) fields.set(name, value);
-    else if (line.trim()) throwError(`not understood: ${line}`);
+    else if (line.trim()) throwError(`Can't read this line: ${line}`);
   }
   return { fields, voices, partLines };
 }
 
 function readTempo(text: string): Tempo {
   const [, words = '', letter = '', dot, count] =
-    /^(.*?) ?([hqe])(\.?)=(\d+)$/.exec(text) ?? throwError(`not a tempo: ${text}`);
+    /^(.*?) ?([hqe])(\.?)=(\d+)$/.exec(text) ?? throwError(`Invalid tempo: ${text}`);
   const [unit, units] = LENGTHS[letter]!;
   const perMinute = Number(count);
   return { words, unit, isDotted: Boolean(dot), perMinute, quarters: (perMinute * units * (dot ? 1.5 : 1)) / QUARTER };
@@ -145,14 +145,14 @@ function readTempo(text: string): Tempo {
 
 type BarText = { text: string; before: string; after: string };
 
-/** The text of every bar and the signs at its ends. */
+/** Splits the text of a voice into bars, each with the barlines before and after it. */
 function splitBars(text: string): BarText[] {
   const bars: BarText[] = [];
   let before = '';
   for (const [, content = '', sign = ''] of text.matchAll(/([^|]*?)(:?\|[|:]?|$)/g)) {
     const last = bars.at(-1);
     if (content.trim()) {
-      const isAgain = content.trim() === '%'; // the notes of the bar before, without what stands around them
+      const isAgain = content.trim() === '%'; // repeats the notes of the previous bar, but not its directions
       bars.push({ text: isAgain && last ? last.text.replace(/!\S+ /g, '') : content.trim(), before, after: sign });
       before = '';
     } else if (last) last.after += sign;
@@ -161,7 +161,7 @@ function splitBars(text: string): BarText[] {
   return bars;
 }
 
-/** Repeats, endings and keys stand in the first voice and hold for all. */
+/** Reads repeats, endings and keys. They are written in the first voice and apply to all. */
 function readBars(text: string, keyAtStart: number): Bar[] {
   let fifths = keyAtStart;
   let ending: string | undefined;
@@ -184,9 +184,9 @@ function readBars(text: string, keyAtStart: number): Bar[] {
   });
 }
 
-/** A note of a written length: "q.", "t". */
+/** Creates a note or a rest. `length` is written as in the texts, such as "q." or "t". */
 export function makeNote(pitches: Pitch[], length: string, at: number, marks = '', directions: string[] = []): Note {
-  const [type, units] = LENGTHS[length.charAt(0)] ?? throwError(`not a length: ${length}`);
+  const [type, units] = LENGTHS[length.charAt(0)] ?? throwError(`Invalid length: ${length}`);
   const isDotted = length.endsWith('.');
   return {
     pitches,
@@ -202,7 +202,7 @@ export function makeNote(pitches: Pitch[], length: string, at: number, marks = '
 }
 
 function readNotes(texts: string[], bars: Bar[]): Voice {
-  let length = 'q'; // a note without a length takes the last one
+  let length = 'q'; // a note without a length has that of the previous note
   return texts.map((text, bar) => {
     let at = 0;
     let directions: string[] = [];
@@ -215,7 +215,7 @@ function readNotes(texts: string[], bars: Bar[]): Voice {
       }
       const [, names = '', newLength, marks] =
         /^(\[[^\]]+\]|[rx]|[A-G][#bn]?\d)([whqeszt]\.?)?([-~()'>@+,]*)$/.exec(token) ??
-        throwError(`not a note: ${token} in ${text}`);
+        throwError(`Invalid note "${token}" in this bar: ${text}`);
       length = newLength ?? length;
       const isRest = /^[rx]/.test(names);
       const pitches = isRest ? [] : names.replace(/[[\]]/g, '').split(' ');
@@ -230,12 +230,12 @@ function readNotes(texts: string[], bars: Bar[]): Voice {
       at += note.length;
       directions = [];
     }
-    if (directions.length) throwError(`${directions.join()} stands behind the last note: ${text}`);
+    if (directions.length) throwError(`${directions.join()} must come before a note in this bar: ${text}`);
     return notes;
   });
 }
 
-/** "A-maz-ing grace": one syllable a note; "_" holds the last one. A tied note has none of its own. */
+/** Adds lyrics such as "A-maz-ing grace", one syllable per note. "_" extends the previous one. Skips tied notes. */
 function withLyrics(voice: Voice, verses: (string | undefined)[]): Voice {
   verses.forEach((verse, i) => {
     if (!verse) return;
@@ -244,12 +244,12 @@ function withLyrics(voice: Voice, verses: (string | undefined)[]): Voice {
     for (const note of voice.flat()) {
       if (!note.pitches.length) continue;
       if (!isTied) {
-        const syllable = syllables.shift() ?? throwError(`verse ${i + 1} is too short`);
+        const syllable = syllables.shift() ?? throwError(`Verse ${i + 1} has too few syllables`);
         if (syllable.text !== '_') note.lyrics[i] = syllable;
       }
       isTied = note.marks.includes('~');
     }
-    if (syllables.length) throwError(`verse ${i + 1} is too long by ${syllables.length}`);
+    if (syllables.length) throwError(`Verse ${i + 1} has ${syllables.length} syllables too many`);
   });
   return voice;
 }

@@ -1,19 +1,19 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { type Piece, readPiece } from './notation';
 
-/** From the project's folder, where the service runs. */
+/** Path from the project's folder, in which the service runs. */
 const folder = 'service/seed/music/pieces';
 
 const textOf = (name: string) => readFileSync(`${folder}/${name}.txt`, 'utf8');
 
 export const getPieceNames = () => readdirSync(folder).map((file) => file.replace('.txt', ''));
 
-/** "greensleeves" -> the piece as its text has it. */
+/** Reads the piece in a file of `pieces/`. `name` is the file's name without its ending, such as "greensleeves". */
 export const findPiece = (name: string): Piece => readPiece(textOf(name));
 
 const heads = new Map<string, ReturnType<typeof readHead>>();
 
-/** What stands above the notes, without reading them. */
+/** Reads the title and other facts of a piece, but not its notes. */
 export function getPieceHeader(name: string) {
   const head = heads.get(name) ?? readHead(textOf(name));
   heads.set(name, head);

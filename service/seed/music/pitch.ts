@@ -1,7 +1,7 @@
-/** A note's name without its octave. */
+/** A note without its octave. `alter` is the number of sharps, or negative for flats. */
 export type Tone = { step: string; alter: number };
 export type Pitch = Tone & { octave: number };
-/** Upwards when positive. */
+/** The distance between two notes. Positive numbers go up. */
 export type Interval = [steps: number, semitones: number];
 
 const STEPS = 'CDEFGAB';
@@ -9,42 +9,42 @@ const SEMITONES = [0, 2, 4, 5, 7, 9, 11];
 const SIGNS: Record<string, number> = { '#': 1, b: -1, n: 0 };
 const MODES: Record<string, number> = { major: 0, mixolydian: -1, dorian: -2, minor: -3 };
 
-/** Semitones above C. */
+/** Returns the number of semitones above C. */
 const semitone = ({ step, alter }: Tone) => SEMITONES[STEPS.indexOf(step)]! + alter;
 
-/** The key on a keyboard; 60 is the middle C. */
+/** Returns the MIDI number of a pitch. Middle C is 60. */
 export const midi = (pitch: Pitch) => 12 * (pitch.octave + 1) + semitone(pitch);
 
 export function readTone(text: string): Tone {
   return { step: text.charAt(0), alter: SIGNS[text.charAt(1)] ?? 0 };
 }
 
-/** "F#4". A note without a sign takes that of the key. */
+/** Reads a pitch such as "F#4". Without an accidental, the key signature applies. */
 export function readPitch(text: string, fifths = 0): Pitch {
-  const [, step = '', sign, octave] = /^([A-G])([#bn]?)(\d)$/.exec(text) ?? throwError(`not a pitch: ${text}`);
+  const [, step = '', sign, octave] = /^([A-G])([#bn]?)(\d)$/.exec(text) ?? throwError(`Invalid pitch: ${text}`);
   return { step, alter: sign ? SIGNS[sign]! : getKeyAccidental(step, fifths), octave: Number(octave) };
 }
 
-/** What a key with so many sharps (flats are negative) does to a step. */
+/** Returns 1 if a key makes a note sharp, and -1 if flat. `fifths` is the number of sharps, or negative for flats. */
 export function getKeyAccidental(step: string, fifths: number): number {
   if ('FCGDAEB'.indexOf(step) < fifths) return 1;
   return 'BEADGCF'.indexOf(step) < -fifths ? -1 : 0;
 }
 
-/** "A minor" -> its first note, and the number of its sharps. */
+/** Reads a key such as "A minor". `fifths` is its number of sharps, or negative for flats. */
 export function readKey(name: string): { tonic: Tone; fifths: number } {
-  const [, note = '', mode = ''] = /^([A-G][#b]?) (\w+)$/.exec(name) ?? throwError(`not a key: ${name}`);
+  const [, note = '', mode = ''] = /^([A-G][#b]?) (\w+)$/.exec(name) ?? throwError(`Invalid key: ${name}`);
   const tonic = readTone(note);
   const ofMajor = 'FCGDAEB'.indexOf(tonic.step) - 1 + 7 * tonic.alter;
-  return { tonic, fifths: ofMajor + (MODES[mode] ?? throwError(`not a mode: ${mode}`)) };
+  return { tonic, fifths: ofMajor + (MODES[mode] ?? throwError(`Unknown mode: ${mode}`)) };
 }
 
-/** The shorter way from one note to another. */
+/** Returns the smallest interval from one note to another, up or down. */
 export function intervalBetween(from: Tone, to: Tone): Interval {
   const steps = (STEPS.indexOf(to.step) - STEPS.indexOf(from.step) + 7) % 7;
   const semitones = (semitone(to) - semitone(from) + 12) % 12;
   if (semitones <= 6) return [steps, semitones];
-  return [steps && steps - 7, semitones - 12]; // E to E flat stays on its step
+  return [steps && steps - 7, semitones - 12]; // from E to E flat, the letter stays the same
 }
 
 export function transposePitch({ step, alter, octave }: Pitch, [steps, semitones]: Interval): Pitch {
@@ -61,7 +61,7 @@ export function transposeTone(tone: Tone, interval: Interval): Tone {
   return { step, alter };
 }
 
-/** The lowest such note that isn't below a key. */
+/** Returns the lowest pitch with a note's name that isn't below the MIDI number `key`. */
 export function findPitchAtOrAbove(key: number, { step, alter }: Tone): Pitch {
   return { step, alter, octave: Math.ceil((key - semitone({ step, alter })) / 12) - 1 };
 }

@@ -1,9 +1,9 @@
-import { lengthOf, type Part, type Piece, type Voice } from './notation';
+import { getTotalLength, type Part, type Piece, type Voice } from './notation';
 import { midi, readPitch } from './pitch';
 
-/** What is wrong with a piece, in words: bars, ranges, ties, slurs, hairpins, repeats. */
+/** Describes all mistakes in the bar lengths, ranges, ties, slurs, hairpins and repeats of a piece. */
 export function proofread(piece: Piece): string[] {
-  const lengths = piece.parts[0]!.staves[0]![0]!.map(lengthOf);
+  const lengths = piece.parts[0]!.staves[0]![0]!.map(getTotalLength);
   const voices = piece.parts.flatMap((part) =>
     part.staves
       .flat()
@@ -22,12 +22,13 @@ function voiceFaults({ range }: Part, voice: Voice, lengths: number[]): string[]
   let hasHairpin = false;
   voice.forEach((notes, n) => {
     const report = (fault: string) => faults.push(`bar ${n + 1}: ${fault}`);
-    if (lengthOf(notes) !== lengths[n]) report(`${lengthOf(notes)} units, not ${lengths[n]}`);
+    if (getTotalLength(notes) !== lengths[n]) report(`${getTotalLength(notes)} units instead of ${lengths[n]}`);
     for (const { pitches, marks, directions } of notes) {
       const keys = pitches.map(midi);
-      if (pitches.some(({ alter }) => Math.abs(alter) > 2)) report('more than two signs at a note');
-      if (keys.some((key) => key < low || key > high)) report('out of range');
-      if (tied.length && !tied.some((key) => keys.includes(key))) report('a tie leads nowhere');
+      if (pitches.some(({ alter }) => Math.abs(alter) > 2)) report('a note has more than two sharps or flats');
+      if (keys.some((key) => key < low || key > high)) report('a note is out of range');
+      if (tied.length && !tied.some((key) => keys.includes(key)))
+        report('a tied note must be followed by the same note');
       tied = marks.includes('~') ? keys : [];
       for (const mark of marks.replace(/[^()]/g, '')) {
         if (hasSlur === (mark === '(')) report("slurs don't match");
@@ -39,11 +40,11 @@ function voiceFaults({ range }: Part, voice: Voice, lengths: number[]): string[]
       }
     }
   });
-  if (tied.length || hasSlur || hasHairpin) faults.push('a tie, slur or hairpin stays open');
+  if (tied.length || hasSlur || hasHairpin) faults.push('a tie, slur or hairpin has no end');
   return faults;
 }
 
-/** A short bar and the one played after it make up a full bar; a pickup bar has nothing before it to fill. */
+/** Checks repeats and short bars. Except for a pickup, a short bar and the one played after it must form a full bar. */
 function repeatFaults({ bars, barLength }: Piece, lengths: number[]): string[] {
   const faults: string[] = [];
   let start = 0;
@@ -57,10 +58,10 @@ function repeatFaults({ bars, barLength }: Piece, lengths: number[]): string[] {
     const report = (fault: string) => faults.push(`bar ${n + 1}: ${fault}`);
     if (startRepeat) start = n;
     if (length > barLength) report('too long');
-    if (endRepeat && !fits(start)) report("with the one it goes back to it doesn't make a full bar");
+    if (endRepeat && !fits(start)) report("doesn't add up to a full bar with the start of the repeat");
     if (length < barLength && !isPickup && goesOn && !fits(n + 1)) report('too short');
-    if (endsFirstTime && !endRepeat) report("the first ending doesn't go back");
-    if (endsFirstTime && bars[n + 1]?.ending !== '2') report('no second ending');
+    if (endsFirstTime && !endRepeat) report('the first ending has no repeat sign');
+    if (endsFirstTime && bars[n + 1]?.ending !== '2') report('the second ending is missing');
   });
   return faults;
 }

@@ -1,4 +1,4 @@
-import { chordText, transposeChord, readChord } from './chords';
+import { getChordText, transposeChord, readChord } from './chords';
 import type { Instrument } from './instruments';
 import type { Note, Piece, Voice } from './notation';
 import { intervalBetween, type Interval, midi, transposePitch, readKey, readPitch } from './pitch';
@@ -7,12 +7,12 @@ const moveNote = (note: Note, interval: Interval): Note => ({
   ...note,
   pitches: note.pitches.map((pitch) => transposePitch(pitch, interval)),
   directions: note.directions.map((text) =>
-    text.startsWith('"') ? `"${chordText(transposeChord(readChord(text.slice(1, -1)), interval))}"` : text,
+    text.startsWith('"') ? `"${getChordText(transposeChord(readChord(text.slice(1, -1)), interval))}"` : text,
   ),
 });
 const moveVoice = (voice: Voice, interval: Interval) => voice.map((bar) => bar.map((note) => moveNote(note, interval)));
 
-/** The piece in another key, up or down, whichever is nearer. */
+/** Transposes a piece to another key, up or down, whichever is closer. */
 export function transposePiece(piece: Piece, key: string): Piece {
   const [from, to] = [readKey(piece.key), readKey(key)];
   const interval = intervalBetween(from.tonic, to.tonic);
@@ -31,19 +31,19 @@ export function transposePiece(piece: Piece, key: string): Piece {
 
 const MIDDLE_LINES = { G: 71, F: 50, C: 60 };
 
-/** The key on the middle line of an instrument's staff. */
+/** Returns the MIDI number of the note that sounds for the middle line of an instrument's staff. */
 export function getMiddleLineNote({ clefs, higher }: Instrument): number {
   const [sign, , octaves = 0] = clefs[0]!;
   return MIDDLE_LINES[sign] + 12 * octaves - (higher?.[1] ?? 0);
 }
 
-export const rangeOf = ({ range }: Instrument) =>
+export const getMidiRange = ({ range }: Instrument) =>
   range.map((pitch) => midi(readPitch(pitch))) as [low: number, high: number];
 
-/** Moves a voice by octaves to where its notes lie around a key, all within the instrument's range. */
+/** Moves a voice by octaves into the instrument's range, as close as possible to the MIDI number `around`. */
 export function moveIntoRange(voice: Voice, player: Instrument, around = getMiddleLineNote(player)): Voice {
   const keys = voice.flat().flatMap(({ pitches }) => pitches.map(midi));
-  const [low, high] = rangeOf(player);
+  const [low, high] = getMidiRange(player);
   const average = keys.reduce((sum, key) => sum + key, 0) / keys.length;
   const outside = (octaves: number) =>
     keys.filter((key) => key + 12 * octaves < low || key + 12 * octaves > high).length;

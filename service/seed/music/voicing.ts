@@ -1,24 +1,24 @@
-/** Sets a melody for several players: who of them has which note of the chord. */
+/** Harmonizes a melody for several players: decides who plays which note of a chord. */
 
-import { type Harmony, tonesOf } from './chords';
+import { type Harmony, getChordTones } from './chords';
 import type { Note, Voice } from './notation';
 import { findPitchAtOrAbove, midi, type Pitch } from './pitch';
 
-/** Where a player's notes should lie. */
+/** The range in which a player's notes should be, in MIDI numbers. */
 export type Register = { low: number; high: number };
 
 const inRegister = (harmony: Harmony, { low, high }: Register): Pitch[] =>
-  tonesOf(harmony).flatMap((tone) => {
+  getChordTones(harmony).flatMap((tone) => {
     const lowest = findPitchAtOrAbove(low, tone);
     const pitches = [0, 1, 2].map((octaves) => ({ ...lowest, octave: lowest.octave + octaves }));
     return pitches.filter((pitch) => midi(pitch) <= high);
   });
 
-/** Every way to take one entry of each list. */
+/** Returns all ways to pick one entry from each list. */
 const combinations = <T>(lists: T[][]): T[][] =>
   lists.reduce<T[][]>((all, list) => all.flatMap((start) => list.map((entry) => [...start, entry])), [[]]);
 
-/** What sounds while a chord holds. */
+/** Returns the notes of the melody that sound during a chord, as MIDI numbers. */
 function melodyDuring(bar: Note[], { at, length }: Harmony): number[] {
   const sounding = bar.filter((note) => note.at < at + length && note.at + note.length > at);
   return sounding.flatMap(({ pitches }) => pitches.map(midi));
@@ -27,10 +27,10 @@ function melodyDuring(bar: Note[], { at, length }: Harmony): number[] {
 const isFifthOrOctave = (a: number, b: number) => [0, 7].includes(Math.abs(a - b) % 12);
 
 /**
- * The inner voices from above, for every chord: short ways, full chords, nobody crossing anybody, no two voices side by
- * side in fifths or octaves.
+ * Finds the notes of the inner voices for each chord, from high to low. Prefers small steps and complete chords, and
+ * avoids crossing voices and parallel fifths or octaves.
  */
-export function findInnerVoices(
+export function createInnerVoices(
   melody: Voice,
   harmonies: Harmony[][],
   basses: Map<Harmony, Pitch>,
@@ -41,7 +41,7 @@ export function findInnerVoices(
   melody.forEach((bar, n) => {
     for (const harmony of harmonies[n]!) {
       const sung = melodyDuring(bar, harmony);
-      const tones = tonesOf(harmony).map((tone) => midi({ ...tone, octave: 4 }) % 12);
+      const tones = getChordTones(harmony).map((tone) => midi({ ...tone, octave: 4 }) % 12);
       const bass = midi(basses.get(harmony)!);
       const choices = combinations(registers.map((register) => inRegister(harmony, register)));
       const costOf = (pitches: Pitch[]) =>
@@ -56,7 +56,7 @@ export function findInnerVoices(
   return found;
 }
 
-/** Keys of the piano from above; tones are those of the chord within an octave. */
+/** Notes that sound together, as MIDI numbers from high to low. `tones` are the notes of the chord, from 0 to 11. */
 type Voicing = {
   tones: number[];
   keys: number[];
@@ -79,13 +79,13 @@ function voicingCost({ tones, keys, sung, bass, before, registers }: Voicing): n
   );
 }
 
-/** What it costs to leave out a chord's root, third, fifth or seventh. */
+/** Costs of leaving out a chord's root, third, fifth or seventh. */
 const MISSING = [2, 14, 2, 6];
 
 function gapsCost(tones: number[], keys: number[]): number {
   return tones.reduce((sum, tone, i) => {
     const times = keys.filter((key) => key % 12 === tone).length;
-    const isColour = i % 2 === 1; // third and seventh: one is enough
+    const isColour = i % 2 === 1; // third or seventh, which shouldn't be doubled
     return sum + (times ? Number(isColour) * 4 * (times - 1) : MISSING[i]!);
   }, 0);
 }

@@ -1,4 +1,4 @@
-/** The reference: it holds every text, and answers whenever another catalogue lacks one. */
+/** All texts in English, which are also shown if another catalogue lacks a text. */
 export const en = {
   'actions.close': 'Close',
   'actions.change': 'Change',

@@ -1,8 +1,8 @@
 import type { DeviceText } from '@platform';
 import type { en } from './en';
 
-/** English holds every key that the code names. */
+/** Key of a text. The English catalogue has all of them. */
 export type TranslationKey = keyof typeof en;
 
-/** A language: the app's texts, and what the phone itself says beside them. */
+/** Translations of the app's texts and of the phone's own texts. */
 export type TranslationCatalogue = Partial<Record<TranslationKey | DeviceText, string>>;

@@ -3,10 +3,10 @@ import { abStoreChunk, systemStoreChunk } from '@/core';
 import { useActions, useValues } from '@/store';
 import { updateSession } from './abThunks';
 
-/** A timer that is set for longer ends at once. */
+/** Maximum delay of a timer in ms. With a longer delay, it would fire at once. */
 const longestTimer = 2 ** 31 - 1;
 
-/** Gets a session while there is none, and renews it while the app is in front. */
+/** Starts an analytics session once the app is online, and renews it regularly while the app is in the foreground. */
 export function UpdateSession() {
   const [appState, { expireDuration }, network] = useValues([
     systemStoreChunk.props.getAppState,

@@ -2,7 +2,7 @@ import { launchArguments } from '@platform';
 import { apiEndpoints, getApi } from '@/api';
 import { device, type ExperimentsReply } from '@/core';
 
-/** By experiment id. */
+/** Variation numbers by experiment id. */
 export type Variations = Record<string, number>;
 
 const clientTime = [
@@ -14,7 +14,7 @@ const toVariations = (values: Record<string, string | number> = {}): Variations 
   Object.fromEntries(Object.entries(values).map(([id, variation]) => [id, Number(variation)]));
 
 export const abServices = {
-  /** What the app was launched with wins over the service. */
+  /** Variations from the launch arguments. They replace those in the service's reply. */
   rewrittenExperiments: toVariations(launchArguments.experiments),
 
   getExperiments: () =>

@@ -8,7 +8,7 @@ import { abServices, type Variations } from './abServices';
 
 const { actions, props } = abStoreChunk;
 
-/** The first id that an installation gets stays its own. */
+/** Stores the id of this installation, unless it already has one. */
 const keepUnifiedId =
   (unifiedId?: string): Thunk =>
   (dispatch) => {
@@ -23,7 +23,7 @@ const requestUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
 
 const mostAttempts = 10;
 
-/** Waits twice as long after each failure, from one second on. */
+/** Retries the request for the installation's id: at once, then after 1 s, 2 s, 4 s and so on. */
 const recursivelyRequestUnifiedId =
   (attempt: number): Thunk<Promise<void>> =>
   async (dispatch) => {
@@ -36,7 +36,7 @@ const recursivelyRequestUnifiedId =
     }
   };
 
-/** The app waits for the first attempt only. */
+/** Requests the installation's id if it has none. The app waits for the first attempt, but not for retries. */
 export const updateUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
   try {
     if (!getUnifiedId()) await dispatch(requestUnifiedId());
@@ -50,12 +50,12 @@ export const updateUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
 
 const patience = 3000;
 
-/** Without an answer the experiments of the last run stay in force. Mode 2 takes the service's word for all of them. */
+/** Loads the experiments. If that fails, the stored ones stay in use. Modes 1 and 2 replace stored variations. */
 export const getExperiments =
   (mode: 0 | 1 | 2): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const openApp = () => dispatch(actions.setExperimentsLoaded(true));
-    // A variation once seen stays, so whoever has some needn't wait for news of them.
+    // With stored experiments, the app opens even if the response is slow.
     if (props.getExperiments(getState()).length) void wait(patience).then(openApp);
     try {
       const reply = await abServices.getExperiments();
@@ -69,7 +69,7 @@ export const getExperiments =
         }),
       );
     } catch {
-      // Nobody waits for them but the loader, which goes on.
+      // The stored experiments stay in use.
     } finally {
       openApp();
     }
@@ -81,7 +81,7 @@ interface Participation {
   category: string;
 }
 
-/** Tells the service which experiments the user has really met. */
+/** Reports to the service that the user takes part in these experiments. Skips those that the device doesn't have. */
 export const registerExperiments =
   (given: number[] | Participation): Thunk<Promise<void>> =>
   async (_, getState) => {
@@ -94,13 +94,13 @@ export const registerExperiments =
     await abServices.registerExperiments(action, category, variations).catch(() => {});
   };
 
-/** Neither a response nor an error tells anything in its JSON. */
+/** Returns the details of an error as a plain object, because a `Response` or an `Error` would be "{}" in JSON. */
 const describeFailure = async (error: unknown) =>
   isResponse(error)
     ? { status: error.status, message: await errorMessage(error) }
     : { message: (error as Error).message };
 
-/** Puts the user into another variation of the experiment that the engineer has open. */
+/** Changes the user's variation of the experiment that is selected in the debug menu. */
 export const setVariation =
   (variation: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -119,6 +119,6 @@ export const updateSession = (): Thunk<Promise<void>> => async (dispatch, getSta
     const { session } = await abServices.updateSession(getExperimentsIds(getState()));
     dispatch(actions.setSession({ session: { id: session.id, expireDuration: session.expire_duration } }));
   } catch {
-    // The old session goes on.
+    // Keep the old session.
   }
 };

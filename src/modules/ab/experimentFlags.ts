@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { abStoreChunk, platform } from '@/core';
-import { getCurrentLocale, translationExperiment } from '@/locale';
+import { getCurrentLocale, translationExperimentId } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type RootState, store, type Thunk, useActions, useValues } from '@/store';
 import { registerExperiments } from './abThunks';
@@ -19,7 +19,7 @@ export function useExperimentVariation(id: number) {
   return variation;
 }
 
-/** The user takes part from now on, as the service and the reports count it. */
+/** Reports that the user takes part in an experiment, to the service and as an event. */
 const participate =
   (id: number): Thunk =>
   (dispatch) => {
@@ -27,7 +27,7 @@ const participate =
     reportEvent(AnalyticsEvents.USER_EXPERIMENT_PARTICIPATE, { value: id });
   };
 
-/** Registers the user when the component appears, or once the condition holds. */
+/** Reports that the user takes part in an experiment: on mount, or as soon as `isMet` is true. */
 function useParticipation(id: number | null | undefined, isMet = true) {
   const { takePart } = useActions({ takePart: participate });
   useEffect(() => {
@@ -35,7 +35,7 @@ function useParticipation(id: number | null | undefined, isMet = true) {
   }, [isMet, id, takePart]);
 }
 
-/** The refreshed design is everybody's by now. */
+/** Always true, because all users have the refreshed design now. */
 export const getIsFaceliftExp = () => true;
 export const useIsFaceLiftExp = getIsFaceliftExp;
 
@@ -44,9 +44,9 @@ export const usePracticeModeFeatureFlag = () => !!useExperimentVariation(practic
 export const useIsAnalyticsExp = () => useParticipation(analyticsExpId);
 export const getIsAnalyticsExp = () => getExperimentVariation(analyticsExpId) === 2;
 
-export const useIsTranslateExp = () => useParticipation(translationExperiment, /es|pt/.test(getCurrentLocale()));
+export const useIsTranslateExp = () => useParticipation(translationExperimentId, /es|pt/.test(getCurrentLocale()));
 
-/** The quiz names its experiment itself. */
+/** Reports participation in the quiz's own experiment, whose id comes with the quiz. */
 export const useIsQuizExp = ({ idExp, isInitTest }: { idExp?: number | null; isInitTest: boolean }) =>
   useParticipation(idExp, isInitTest);
 
@@ -57,7 +57,7 @@ export function useIsAutogradeAcquisitionExp(isEnabled: boolean) {
   return !platform.isTablet && variation >= 2;
 }
 
-/** Variation 2 turns it on. */
+/** Returns true in variation 2 of an experiment. Also reports participation, unless `isRegistered` is false. */
 function useSwitch(id: number, isRegistered = true) {
   useParticipation(id, isRegistered);
   return useExperimentVariation(id) === 2;
@@ -73,7 +73,7 @@ export const getIsTourQuizBasedFeedExp = (state: RootState) =>
 export const getIsTourQuizBasedFeedExpActive = (state: RootState) =>
   !!getExperimentVariation(tourQuizBasedFeedExpId, state);
 
-/** From now on the feed follows the tour's quiz, even if the variation changes. */
+/** Adds the user to the experiment with a feed based on the tour's quiz. They stay in it from then on. */
 export const registerTourQuizBasedFeedExp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const variation = getExperimentVariation(tourQuizBasedFeedExpId, getState()) ?? null;
   dispatch(abStoreChunk.actions.setTourQuizBasedFeedVariation(variation));

@@ -45,51 +45,54 @@ test.each([
     registered: [],
   },
   {
-    name: 'graded practice',
+    name: 'the promotion of practice mode',
     id: 4876,
     hook: useGradedPractice,
     answers: [false, false, true, true],
     registered: [4876],
   },
   {
-    name: 'the tour after an update',
+    name: 'the tour for updates',
     id: 5026,
     hook: useIsTourUpdateExp,
     answers: [false, false, true, false],
     registered: [5026],
   },
   {
-    name: 'the new tour',
+    name: 'the new design of the tour',
     id: 5362,
     hook: useIsRebrandingExp,
     answers: [false, false, true, false],
     registered: [5362],
   },
   {
-    name: 'the new tour, asked by the way',
+    name: 'the new design of the tour, only read,',
     id: 5362,
     hook: useNewTourQuietly,
     answers: [false, false, true, false],
     registered: [],
   },
-])('$name is on or off without an experiment and with variations 1 to 3', ({ id, hook, answers, registered }) => {
-  const { result } = renderHook(() => hook(undefined), { wrapper });
-  const found = [result.current];
-  for (const variation of [1, 2, 3]) {
-    setVariation(id, variation);
-    found.push(result.current);
-  }
-  expect(found).toEqual(answers);
-  expect(getRegistered()).toEqual(registered);
-});
+])(
+  '$name is on in the right variations, and the right participation is reported',
+  ({ id, hook, answers, registered }) => {
+    const { result } = renderHook(() => hook(undefined), { wrapper });
+    const found = [result.current];
+    for (const variation of [1, 2, 3]) {
+      setVariation(id, variation);
+      found.push(result.current);
+    }
+    expect(found).toEqual(answers);
+    expect(getRegistered()).toEqual(registered);
+  },
+);
 
-test('tablets have no graded practice', () => {
+test('practice mode is not promoted on tablets', () => {
   platform.isTablet = true;
   setVariation(4876, 2);
   expect(renderHook(() => useIsAutogradeAcquisitionExp(false), { wrapper }).result.current).toBe(false);
 });
 
-test('who answers the quiz takes part once its questions say so', () => {
+test('participation in the quiz experiment is reported once, when its page opens', () => {
   const { rerender } = renderHook((isInitTest: boolean) => useIsQuizExp({ idExp: 9, isInitTest }), {
     wrapper,
     initialProps: false,
@@ -100,12 +103,12 @@ test('who answers the quiz takes part once its questions say so', () => {
   expect(getRegistered()).toEqual([9]);
 });
 
-test('English users have no part in the translations', () => {
+test('English users take no part in the translation experiment', () => {
   renderHook(useIsTranslateExp, { wrapper });
   expect(getRegistered()).toEqual([]);
 });
 
-test('a session begins with the network, is renewed in front, and rests in the background', async () => {
+test('a session starts once the app is online, and is only renewed in the foreground', async () => {
   const getCount = async () => (await getRequests('/v2/analytics/session')).length;
   const expectCount = (count: number) => vi.waitFor(async () => expect(await getCount()).toBe(count));
   const set = (action: Parameters<typeof store.dispatch>[0]) => act(async () => void store.dispatch(action));

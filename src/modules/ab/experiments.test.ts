@@ -21,7 +21,7 @@ beforeEach(async () => {
   dispatch(resetStoreState());
 });
 
-test('a variation once seen stays, until the experiments are reset', async () => {
+test('a variation stays the same until the experiments are reset', async () => {
   await dispatch(getExperiments(0));
   expect(getExperimentVariation(2516)).toBe(2);
 
@@ -32,7 +32,7 @@ test('a variation once seen stays, until the experiments are reset', async () =>
   expect(getExperimentVariation(2516)).toBe(1);
 });
 
-test('a forced variation holds at once, and the service knows it', async () => {
+test('a variation chosen in the debug menu applies at once, and the service stores it', async () => {
   await dispatch(getExperiments(0));
   dispatch(actions.setExperimentIndex(getStoreValue(props.getExperiments).findIndex(({ id }) => id === 5236)));
   const forcing = dispatch(setVariation(2));
@@ -42,7 +42,7 @@ test('a forced variation holds at once, and the service knows it', async () => {
   expect(getExperimentVariation(5236)).toBe(2);
 });
 
-test('one that the service did not hear of stays too, and the engineer is told', async () => {
+test('a variation chosen in the debug menu stays even if the service rejects it, and an alert shows the error', async () => {
   const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
   await dispatch(getExperiments(0));
   await fault('/ab/test', { method: 'POST', status: 500 });
@@ -52,7 +52,7 @@ test('one that the service did not hear of stays too, and the engineer is told',
   expect(alert.mock.lastCall![0].message).toBe('{"status":500,"message":"Prepared by a test"}');
 });
 
-test('the app may be launched with experiments of its own', async () => {
+test('launch arguments can change and add experiments', async () => {
   vi.spyOn(abServices, 'rewrittenExperiments', 'get').mockReturnValue({ 5236: 2, 99: 3 });
   await dispatch(getExperiments(0));
   expect([5236, 99, 2516].map((id) => getExperimentVariation(id))).toEqual([2, 3, 2]);
@@ -68,7 +68,7 @@ const none = {
   session: { id: 's', expire_duration: 5 },
 };
 
-test('without any experiment there are none', async () => {
+test('a reply without experiments empties the list', async () => {
   await dispatch(getExperiments(0));
   await fault('/ab/test', { body: JSON.stringify(none) });
   await dispatch(getExperiments(0));
@@ -77,7 +77,7 @@ test('without any experiment there are none', async () => {
 });
 
 test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])(
-  'an answer like %o holds no start up',
+  'the app opens with the stored experiments if the request for them fails with %o',
   async (rule) => {
     dispatch(actions.setExperiments([{ id: 1, name: '', variation: 2, file: null }]));
     await fault('/ab/test', rule);
@@ -87,7 +87,7 @@ test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])(
   },
 );
 
-test('only a device without any experiments waits long for them', async () => {
+test('the app waits for experiments for at most 3 s if it has stored ones', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   for (const isOpen of [false, true]) {
     dispatch(actions.setExperimentsLoaded(false));
@@ -102,7 +102,7 @@ test('only a device without any experiments waits long for them', async () => {
   vi.useRealTimers();
 });
 
-test('the app waits for the first try to get an id, others follow at growing intervals', async () => {
+test('the app only waits for the first request for its id, which is retried at growing intervals', async () => {
   const sendMessage = vi.fn();
   setMessageSender(sendMessage);
   vi.useFakeTimers({ toFake: ['setTimeout'] });
@@ -126,7 +126,7 @@ test('the app waits for the first try to get an id, others follow at growing int
   vi.useRealTimers();
 });
 
-test('an id that the device has is never asked for, nor replaced', async () => {
+test('an installation keeps its id, and doesn’t request it again', async () => {
   abStorage.set('unifiedId', 'mine');
   await dispatch(updateUnifiedId());
   expect(await getRequests('/v2/ab/test', 'GET')).toEqual([]);
@@ -134,7 +134,7 @@ test('an id that the device has is never asked for, nor replaced', async () => {
   expect(abStorage.get('unifiedId')).toBe('mine');
 });
 
-test('the service hears of experiments that the device has, and of no others', async () => {
+test('participation is only reported for experiments that the device has', async () => {
   const reportEvent = vi.fn();
   setEventReporter(reportEvent);
   await dispatch(registerExperiments([4924]));
@@ -154,7 +154,7 @@ test('the service hears of experiments that the device has, and of no others', a
   expect(reportEvent).toHaveBeenCalledExactlyOnceWith('Experiment User Participate', { value: 4924 });
 });
 
-test('a new session comes with the clock and the experiments of the device', async () => {
+test('the request for a session contains the time and the experiments of the device', async () => {
   dispatch(systemStoreChunk.actions.setNetwork(null));
   dispatch(actions.setExperiments([4, 2].map((id) => ({ id, name: '', variation: 1, file: null }))));
   await dispatch(updateSession());

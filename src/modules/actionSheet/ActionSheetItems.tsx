@@ -7,13 +7,13 @@ import { colors, FormButton, Input, layout } from '@/ui';
 import { ActionSheetListItem } from './ActionSheetListItem';
 import { actionSheetStyles } from './actionSheetStyles';
 
-/** What the last opener of the app-wide sheet has put into the store. */
+/** Renders the items that are in the store for the app-wide action sheet. */
 export function ActionSheetItems() {
   const [items] = useValues([getActionSheetModalItems]);
   return Array.isArray(items) ? <ActionSheetItemsView items={items} /> : null;
 }
 
-/** A title and a description, if the list begins with texts, then the choices. It never closes its sheet: the choices do. */
+/** Renders a title, a description and the choices. A choice doesn't close the sheet: its `onPress` must do that. */
 export const ActionSheetItemsView = ({ items }: { items: ActionSheetItem[] }) => (
   <View role="group" style={styles.list}>
     {items.map((item, index) => {

@@ -23,12 +23,12 @@ test.each([
   ['Delete set', { color: red, fontSize: '14px' }],
   ['delete set', { color: black, fontSize: '14px' }],
   ['Thank you, Blocked', { color: red, fontSize: '14px' }],
-])('"%s" looks like what it says', (text, expected) => {
+])('a row with the text "%s" has the right color and size', (text, expected) => {
   render(drawRow({ text }));
   expect(getComputedStyle(screen.getByText(text))).toMatchObject(expected);
 });
 
-test('a tap calls the row, which shows new values with its next selection', async () => {
+test('a row ignores a new text and `onPress` until its selection changes', async () => {
   const [first, second] = [vi.fn(), vi.fn()];
   const { rerender } = render(drawRow({ text: 'Title', selected: false, onPress: first }));
   rerender(drawRow({ text: 'Date', selected: false, onPress: second }));

@@ -7,16 +7,16 @@ import { useCheckingStyle } from './useCheckingStyle';
 
 interface Props {
   text?: string;
-  /** Closes the sheet itself when it should close. */
+  /** Called on a tap, which doesn't close the sheet by itself. */
   onPress?: () => void;
   icon?: ImageSourcePropType;
   selected?: boolean;
-  /** A check box instead of a radio mark. */
+  /** Whether to show a checkbox instead of a radio button. */
   box?: boolean;
   testID?: string;
 }
 
-/** One choice of a sheet. Long filter lists draw only those anew whose selection has changed. */
+/** A choice in a sheet. To keep long filter lists fast, it only rerenders when `selected` changes. */
 export const ActionSheetListItem = memo(
   function ActionSheetListItem({ text, onPress, icon, selected, box, testID }: Props) {
     const { itemStyle, itemTextStyle, iconStyle } = useCheckingStyle(text);

@@ -19,9 +19,9 @@ interface Props {
   titleStyle?: StyleProp<TextStyle>;
   style?: StyleProp<ViewStyle>;
   onPress?: () => void;
-  /** Takes no presses; a spinner stands in for the icon. */
+  /** Whether to show a spinner instead of the icon, and ignore presses. */
   isLoading?: boolean;
-  /** For a heart: whether it is full. */
+  /** Whether the score is a favorite. Used for the label of a heart icon. */
   isFavorited?: boolean;
   disabled?: boolean;
 }
@@ -29,7 +29,7 @@ interface Props {
 const getHeartLabel = (isFavorited: boolean) =>
   translate(isFavorited ? 'score_action_sheet.favorite_del_button' : 'score_action_sheet.favorite_add_button');
 
-/** A button of the score's sheet. */
+/** A button in the sheets for a score and its rating. */
 export function Button({
   title,
   icon,

@@ -12,11 +12,14 @@ test.each([
   { system: 'Android', isSelected: false, presses: 1 },
   { system: 'iOS', isSelected: true, presses: 1 },
   { system: 'iOS', isSelected: false, presses: 0 },
-])('$system, something selected: $isSelected, so a press counts $presses', async ({ system, isSelected, presses }) => {
-  Object.assign(platform, { isIos: system === 'iOS' });
-  const [apply, reset] = [vi.fn(), vi.fn()];
-  render(<FilterBottomElement apply={apply} reset={reset} isDisabled={isSelected} testID="Explore filter" />);
-  await userEvent.click(screen.getByTestId('Explore filter reset'));
-  await userEvent.click(screen.getByText('Apply'));
-  expect([reset, apply].map(({ mock }) => mock.calls.length)).toEqual([presses, presses]);
-});
+])(
+  'on $system, the buttons react correctly to a press (filters selected: $isSelected)',
+  async ({ system, isSelected, presses }) => {
+    Object.assign(platform, { isIos: system === 'iOS' });
+    const [apply, reset] = [vi.fn(), vi.fn()];
+    render(<FilterBottomElement apply={apply} reset={reset} isDisabled={isSelected} testID="Explore filter" />);
+    await userEvent.click(screen.getByTestId('Explore filter reset'));
+    await userEvent.click(screen.getByText('Apply'));
+    expect([reset, apply].map(({ mock }) => mock.calls.length)).toEqual([presses, presses]);
+  },
+);

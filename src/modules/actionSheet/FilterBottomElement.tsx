@@ -6,14 +6,14 @@ import { colors, layout, LinkButton } from '@/ui';
 interface Props {
   apply: () => void;
   reset: () => void;
-  /** True while something is selected: the buttons then work, whatever the name says. */
+  /** Despite the name, true enables the buttons. Set it while something is selected. */
   isDisabled?: boolean;
   testID?: string;
 }
 
-/** The foot of every filter sheet. */
+/** The "Reset" and "Apply" buttons at the bottom of a filter sheet. */
 export function FilterBottomElement({ apply, reset, isDisabled: isActive = false, testID }: Props) {
-  // iOS keeps a dimmed button from being pressed, Android only dims it.
+  // On Android, the buttons still work while they look disabled.
   const canPress = isActive || !platform.isIos;
   const getButton = (name: 'reset' | 'apply', color: string, press: () => void) => (
     <LinkButton

@@ -11,7 +11,7 @@ const componentVariations = generateVariations({ DotImage }, [{ DotImage }]);
 export const useRadioStyles = () => useCheckingExperiment(designExperimentId, styleVariations);
 export const useRadioComponents = () => useCheckingExperiment(designExperimentId, componentVariations);
 
-/** The mark of a row that can be chosen; a row that can't has none. */
+/** A radio button, or nothing if `selected` is undefined or null. */
 export function Radio({ selected }: { selected?: boolean | null }) {
   const styles = useRadioStyles();
   const { DotImage } = useRadioComponents();

@@ -27,7 +27,7 @@ const button: ViewStyle = { ...centered, flexDirection: 'row', alignSelf: 'stret
 const buttonTitle: TextStyle = { fontSize: 14, fontWeight: '500' };
 const savedText: TextStyle = { color: COLOR_ABSOLUTELY_BLACK, fontSize: 16, lineHeight: 24, textAlign: 'center' };
 
-/** The radio mark, drawn alike in both variants of the experiment that chooses it. */
+/** Styles of a radio button, which are the same in both variations of the design experiment. */
 const radioMark = {
   radioContainer: {
     ...centered,
@@ -44,7 +44,6 @@ const radioMark = {
 
 export const expStyles = StyleSheet.create(radioMark);
 
-/** What the app-wide action sheet and everything in it is drawn with. */
 export const actionSheetStyles = StyleSheet.create({
   // The sheet
   sheetHeader: {

@@ -18,7 +18,7 @@ function getSongBookSorting(state: RootState) {
   return { kind: sortKind, order: sortType };
 }
 
-/** How the user sorts each of their lists now. */
+/** Selectors for the current sort order of each list. */
 const sortings = {
   favorites: getFavoriteScoresSorting,
   my: (state: RootState) => getMyScoresSorting(state, true),
@@ -48,7 +48,7 @@ const showScoreSortPopup =
     dispatch(changeActionSheetModalStatus(true));
   };
 
-/** For the user's own comment in a course. */
+/** Offers to delete the user's own comment on a course. */
 const showCourseCommentActionPopup =
   (deleteComment: () => void): Thunk<Promise<void>> =>
   async () => {
@@ -59,7 +59,7 @@ const showCourseCommentActionPopup =
     if (answer === 'remove') deleteComment();
   };
 
-/** For the profile that is on screen. */
+/** Asks whether to unfollow a user. The title defaults to the name of the profile on screen. */
 const showUserProfileActionSheet =
   (unfollow: () => void, userName?: string | null): Thunk<Promise<void>> =>
   async (_dispatch, getState) => {
@@ -100,7 +100,7 @@ const showProfileSettingsActionSheet =
     await dispatch(authThunks.logout());
   };
 
-/** Short questions that several screens ask. What follows a "yes" belongs to the feature and comes with the call. */
+/** Menus that several screens share. The caller passes the feature's own actions, such as deleting a comment. */
 export const actionSheetThunks = {
   showScoreSortPopup,
   showCourseCommentActionPopup,

@@ -11,13 +11,13 @@ import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 
-/** What the events of this sheet tell of where it came from. */
+/** Returns event parameters for the open sheet: its type and, for a rating, where the user was asked for it. */
 export function getEventContext() {
   const context = getStoreValue(getActionSheetModalContext);
   return { source: getStoreValue(getActionSheetModalType), ...(context && { context }) };
 }
 
-/** What the sheet does that only a user can: for a guest it makes way for the sign-in. */
+/** Runs an action of the sheet that needs an account. For a guest, closes the sheet and asks them to sign in first. */
 export const runSheetActionWhenSignedIn =
   <Result>(action: () => Result): Thunk<Result | undefined> =>
   (dispatch) =>
@@ -37,7 +37,6 @@ const goTo =
     NavigationService.navigate(screen, params);
   };
 
-/** Where the score's sheet leads. */
 export const openProfileScreen = ({ authorId, authorName }: VLScore) =>
   goTo(Screen.profileMain, { userId: authorId, userName: authorName });
 export const openSongScreen = ({ songId }: VLScore) => goTo(Screen.songSheetmusic, { compositionId: songId });
@@ -58,7 +57,7 @@ export const toggleFavorite =
       ? AnalyticsEvents.SCORE_UNLIKE_CLICK
       : AnalyticsEvents.SCORE_LIKE_CLICK;
     reportEvent(event, { ...getScoreMetaEvent(score), ...createEventValue('placement', 'modal_info', 0) });
-    // A guest asks for a heart: an account that has it already mustn't lose it.
+    // A guest can only add the favorite: a toggle after the sign-in could remove it from their account.
     const change = getIsAuthorized(getState()) ? toggleFavoriteAndRateScore : addIntoFavorites;
     dispatch(runSheetActionWhenSignedIn(() => void dispatch<Promise<unknown>>(change(score, true))));
   };

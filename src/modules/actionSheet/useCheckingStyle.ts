@@ -1,6 +1,6 @@
 import { actionSheetStyles } from './actionSheetStyles';
 
-/** How a row looks follows from what it says: thanks are large, what takes something away is red. */
+/** Returns the styles of a row, depending on its text: thanks are large, "Delete" and "Block" are red. */
 export function useCheckingStyle(text = '') {
   const isThanks = text.includes('Thank');
   const isDangerous = text.includes('Delete') || text.includes('Block');

@@ -15,10 +15,10 @@ const requestActivityNotificationCount = (since: number) =>
     needs: [],
   });
 
-/** The service compares it with its own times. */
+/** Returns the service's time in seconds, as the service compares it with its own timestamps. */
 const getNow = () => Math.floor(getStoreValue(getServerTimestamp) / 1000);
 
-/** Counts what has come since the feed was last read, on a new device from now on. */
+/** Loads the number of feed entries since the user last read the feed. On a new device, counts from now on. */
 export const fetchActivityNotificationCount = (): Thunk<Promise<void>> => async (dispatch) => {
   if (!getStoreValue(getIsAuthorized)) return;
   if (getStoreValue(getActivityNotificationViewedTime) === null)
@@ -33,7 +33,6 @@ export const fetchActivityNotificationCount = (): Thunk<Promise<void>> => async 
   }
 };
 
-/** The user has the newest entries before them. */
 export const markActivityAsRead = (): Thunk => (dispatch) => {
   dispatch(changeActivityNotificationCount(0));
   dispatch(changeActivityNotificationViewedTime(getNow()));

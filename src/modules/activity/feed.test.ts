@@ -24,7 +24,7 @@ beforeEach(async () => {
 });
 afterEach(() => vi.useRealTimers());
 
-test('the feed has every kind of entry, and keeps those with gaps', async () => {
+test('the feed shows every kind of entry, even if data is missing', async () => {
   await dispatch(reloadActivity());
   await Promise.all([dispatch(loadMoreActivity()), dispatch(loadMoreActivity())]);
   await dispatch(loadMoreActivity());
@@ -42,7 +42,7 @@ test('the feed has every kind of entry, and keeps those with gaps', async () => 
   expect(entries[18]).toMatchObject({ firstUserId: undefined, firstUserName: '', firstBody: '' });
 });
 
-test('the bell counts what has come since the feed was last read, also after a restart', async () => {
+test('the notification count covers all entries since the feed was last read, even after signing in again', async () => {
   const count = async () => {
     await dispatch(fetchActivityNotificationCount());
     return getStoreValue(getActivityNotificationCount);
@@ -59,7 +59,7 @@ test('the bell counts what has come since the feed was last read, also after a r
   expect(await count()).toBe(0);
 });
 
-test('an entry shows once, whatever happens between two pages', async () => {
+test('new activity between two pages causes no duplicate entries', async () => {
   await dispatch(reloadActivity());
   for (const body of ['One', 'Two'])
     await send('POST /score/comment', { score_id: 1005, body }, await createUserToken(2));
@@ -67,7 +67,7 @@ test('an entry shows once, whatever happens between two pages', async () => {
   expect(getEntries()).toHaveLength(25);
 });
 
-test('a page that was asked for before a reload is dropped, and two kinds have no switch', async () => {
+test('a reload drops a page that is still loading, and leaves out kinds of activity that are off', async () => {
   await dispatch(reloadActivity());
   const late = dispatch(loadMoreActivity());
   for (const verb of [31, 22, 20, 21] as const) dispatch(changeActivitySetting(verb));
@@ -75,7 +75,7 @@ test('a page that was asked for before a reload is dropped, and two kinds have n
   expect(getEntries().map(({ verb }) => verb)).toEqual([30, 26, 30, 26, 30, 26, 30, 26]);
 });
 
-test('a failed page leaves what is there, and is asked for again', async () => {
+test('a page that fails to load leaves the list as it is, and is requested again', async () => {
   await dispatch(reloadActivity());
   await callTestControl('next', { path: '/v2/user/feed/dashboard', status: 500 });
   await dispatch(loadMoreActivity());

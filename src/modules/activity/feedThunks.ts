@@ -30,17 +30,17 @@ const feed = createModuleState('user', () => ({
   lastPage: 0,
 }));
 
-/** Entries have no id of their own. */
+/** Returns a key for comparing entries, because they have no id. */
 const identify = ({ verb, date, userId, targetUserId, data }: FeedEntry) =>
   [verb, date, userId, targetUserId, data.id, data.scoreId ?? data.score?.id].join();
 
-/** What has happened since the last page has moved its end into this one. */
+/** Removes entries that are already in the list. New activity may have moved them from the last page to this one. */
 function withoutHeld(entries: FeedEntry[], held: FeedEntry[] | null) {
   const known = new Set(held?.map(identify));
   return entries.filter((entry) => !known.has(identify(entry)));
 }
 
-/** Appends a page, and answers false when that failed: then the same page is the next one to ask for. */
+/** Appends a page. Resolves to false if the request fails: then the same page is requested next time. */
 const fetchUserActivity =
   (page: number): Thunk<Promise<boolean>> =>
   (dispatch, getState) =>
@@ -69,7 +69,7 @@ const loadPage =
     return dispatch(fetchUserActivity(page));
   };
 
-/** Empties the feed. Pages that are under way are dropped. */
+/** Empties the feed, and drops a page that is still loading. */
 export const clearFeedPages = (): Thunk => (dispatch) => {
   reads.drop();
   dispatch(clearActivity());

@@ -1,7 +1,7 @@
 import { ActivityVerb, type FeedEntry } from '@/legacy/activity';
 import { type ApiScore, VLScore } from '@/records/VLScore';
 
-/** A comment, a follower or a score, as the entry's verb has it. */
+/** A comment, a follower or a score, depending on the entry's verb. */
 interface ApiFeedItem {
   id?: number;
   user?: { id: number; name?: string | null; url?: string; image?: string | null };
@@ -63,6 +63,6 @@ function readEntry(entry: ApiFeedEntry): FeedEntry {
 
 const knownVerbs: number[] = Object.values(ActivityVerb);
 
-/** Only the first item of an entry counts. For other verbs than the known ones the feed has no words. */
+/** Converts feed entries, with only the first item of each. Skips unknown verbs, for which the app has no text. */
 export const processFeedData = (entries?: ApiFeedEntry[] | null) =>
   (entries ?? []).map(readEntry).filter(({ verb }) => knownVerbs.includes(verb));

@@ -3,14 +3,14 @@ import { apiConstants, apiEndpoints, buildHeaders, defaultRequestTimeout, getApi
 import type { TrackerReply } from './collectorSettings';
 
 export const analyticsServices = {
-  /** Tells the service which installation of the attribution service the user has. */
+  /** Sends the installation's id in the attribution service, and the device's advertising id, to the service. */
   linkAppsFlyer: (appsflyer_id: string | null, advertising_id?: string | null) =>
     getApi().post({ url: apiEndpoints.appsFlyerLinkEndpoint, payload: { appsflyer_id, advertising_id } }),
 
   getTracker: (owner?: 'device') =>
     getApi().get<TrackerReply>({ url: apiEndpoints.analyticsTrackerEndpoint, owner, needs: [] }),
 
-  /** Hands events over. The header says that this is a form, but it is JSON. */
+  /** Sends events. The body is JSON, although the `Content-Type` header says that it's a form. */
   sendRecords: async (records: object[]) =>
     http.request(apiConstants.apiProdUrl + apiEndpoints.rtSendEventsEndpoint, {
       method: 'POST',

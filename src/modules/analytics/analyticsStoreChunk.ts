@@ -24,19 +24,19 @@ const device = {
     quizQuestions: [] as (string | undefined)[],
   },
   ab: { sessionId: null as string | null, unifiedId: null as string | null },
-  /** What attribution calls this installation. */
+  /** Id of this installation in the attribution service. */
   appsFlyerUID: null as string | null,
   advertisingId: null as string | null,
-  /** Where the user came from when they installed the app. */
+  /** What led to the installation, such as an ad, according to the attribution service. */
   conversionData: null as Record<string, unknown> | null,
 };
 
 const user = {
-  /** Null until the user was asked. */
+  /** The permission to track the user, such as "denied". Null until they have been asked. */
   trackingTransparencyStatus: null as string | null,
 };
 
-/** What events tell of the app, mirrored from other chunks. */
+/** Data for analytics events. Most of it is copied from other chunks. */
 export const analyticsStoreChunk = createExtendedStoreChunk('analytics')({
   owner: getOwnersByKey({ device, user }),
   initialState: { ...device, ...user },

@@ -26,7 +26,7 @@ beforeEach(async () => {
   vi.clearAllMocks();
 });
 
-test('attribution learns who the user is, and the service which installation he has', async () => {
+test('attribution receives the id of the user, and the service that of the installation', async () => {
   dispatch(actions.setProfile({ isAuthorized: true, userId: 7, email: null, trackingId: null }));
   dispatch(analyticsThunks.initAppsFlyerThunk());
   await vi.waitFor(() => expect(getCalls('logEvent')).toHaveLength(1));
@@ -50,14 +50,14 @@ test('attribution learns who the user is, and the service which installation he 
 test.each([
   ['AppsFlyer.initSdk', 'errorAppsflyer'],
   ['AppsFlyer.getAppsFlyerUID', 'iniAppsFlyerSdk'],
-])('without an answer to %s the app goes on without attribution', async (api, step) => {
+])('if %s fails, the error is reported and attribution receives no events', async (api, step) => {
   testHooks.fail(api);
   dispatch(analyticsThunks.initAppsFlyerThunk());
   await vi.waitFor(() => expect(sendMessage).toHaveBeenCalledExactlyOnceWith(step, expect.any(Error), undefined));
   expect(getCalls('logEvent')).toEqual([]);
 });
 
-test('what the caller says of an event wins', async () => {
+test('parameters of the caller replace the defaults', async () => {
   appsFlyerEvent('pushSubscribe', { screen: 'Settings' });
   await vi.waitFor(() => expect(getCalls('logEvent')).toHaveLength(1));
   expect(getCalls('logEvent')[0]!.slice(0, 2)).toEqual([

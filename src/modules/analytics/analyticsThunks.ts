@@ -15,11 +15,11 @@ const sdkOptions = {
   onDeepLinkListener: true,
   onInstallConversionDataListener: true,
   appId: buildConfig.appStoreId,
-  /** Seconds that the user has to answer whether they may be tracked. */
+  /** Time in seconds to wait for the user's answer about tracking. */
   timeToWaitForATTUserAuthorization: 240,
 };
 
-/** The push token tells attribution when the app is gone. */
+/** Sends the push token to the attribution service, which uses it to detect that the app was uninstalled. */
 async function setUninstallAppsflyerToken() {
   try {
     const token = await (platform.isIos ? fcm().getAPNSToken() : fcm().getToken());
@@ -30,7 +30,7 @@ async function setUninstallAppsflyerToken() {
   }
 }
 
-/** A request that fails is made again at the next start or sign-in. */
+/** Links the installation to the user. If that fails, the next start or sign-in tries again. */
 const link = (uid: string | null, advertisingId?: string | null) =>
   analyticsServices.linkAppsFlyer(uid, advertisingId).catch(() => {});
 
@@ -66,7 +66,7 @@ const initAppsFlyerSdkThunk = (): Thunk => (dispatch) => {
   }
 };
 
-/** Only the first report counts: where the user came from doesn't change. */
+/** Stores what has led to the installation. Ignores later reports, because that doesn't change. */
 const listenToConversion = (): Thunk => (dispatch) => {
   const stop = AppsFlyer.onInstallConversionData(({ data }) => {
     dispatch(setConversionData(data));
@@ -75,7 +75,7 @@ const listenToConversion = (): Thunk => (dispatch) => {
 };
 
 export const analyticsThunks = {
-  /** Starts attribution: which advertisement or link brought this user. */
+  /** Starts attribution, which finds out which ad or link has led the user to the app. */
   initAppsFlyerThunk: (): Thunk => (dispatch, getState) => {
     try {
       dispatch(listenToConversion());
@@ -88,7 +88,7 @@ export const analyticsThunks = {
     }
   },
 
-  /** The installation belongs to the user who has signed in. */
+  /** Links the installation to the user who has just signed in. */
   reLinkAppsFlyerThunk: (): Thunk => (_, getState) => {
     try {
       void link(getAppsFlyerUID(getState()), getAdvertisingId(getState()));

@@ -38,6 +38,6 @@ async function logEvent(name: keyof typeof names, params: object) {
   );
 }
 
-/** Tells attribution of an event; nobody waits for it. */
+/** Reports an event to the attribution service. Ignores errors. */
 export const appsFlyerEvent = (name: keyof typeof names, params: object = {}) =>
   void logEvent(name, params).catch(() => {});

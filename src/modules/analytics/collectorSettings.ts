@@ -2,30 +2,30 @@ import { AnalyticsEvents } from '@/reporting';
 
 export interface CollectorRules {
   enabled: boolean;
-  /** The longest batch, and how many records start one. */
+  /** Maximum number of records in a batch. Once this many are waiting, a batch is sent. */
   buffer_size: number;
   buffer_size_monetization: number;
   buffer_size_push_notifications: number;
-  /** Seconds between two rounds, 0 for none. */
+  /** Interval in seconds at which waiting records are sent, or 0 for none. */
   buffer_interval: number;
-  /** Titles that go out at once. */
+  /** Titles of events that cause a batch to be sent at once. */
   flush_triggers: string[];
   retry_count: number;
   /** In ms. */
   retry_interval: number;
 }
 
-/** How the service wants its events. */
+/** The service's reply with its settings for analytics. */
 export interface TrackerReply {
-  /** The service's clock in ms. */
+  /** The service's time in ms. */
   time: number;
   country: string;
   rt_analytics?: CollectorRules;
-  /** Of the signed-in user. The date is in seconds. */
+  /** Attributes of the signed-in user. The date is in seconds. */
   attributes?: { user_register_date?: number };
 }
 
-/** In force until the service has answered. */
+/** Settings that apply until the service has sent its own. */
 export const defaultCollectorSettings: TrackerReply = {
   time: Date.now(),
   country: 'US',

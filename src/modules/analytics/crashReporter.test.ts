@@ -16,7 +16,7 @@ test.each([
   ['?access_token=T&x=1;refresh_token=T&token=T', '?&x=1'],
   ['?password=P&id=5&x-vl-api-key=K', '?&id=5'],
   ['?id=5', '?id=5'],
-])('of the query %s the crash reporter sees %s', (query, rest) => {
+])('the query %s is reported as %s, without credentials', (query, rest) => {
   expect(stripCredentials(`https://host/v2/a${query}`)).toBe(`https://host/v2/a${rest}`);
 });
 
@@ -29,7 +29,7 @@ const notFound = { 404: { data: '{"code":"global.not_found","url":"https://host/
 test.each([
   ['openScore', 'errorOpenScore', { ApiResponseError: notFound }],
   ['updateRecentlyScores', 'errorApiResponse', notFound],
-])('a refused request of %s', async (step, title, error) => {
+])('an error response in %s is sent to the crash reporter and reported as an event', async (step, title, error) => {
   crashReporter.sendMessage(step, refusal(), { id: 5 });
   await vi.waitFor(() => expect(reportEvent).toHaveBeenCalledExactlyOnceWith(title, { error }));
   const details = { methodName: step, _url: '_https://host/v2/score/info?&id=5', _status: '_404', id: 5 };
@@ -45,15 +45,15 @@ test.each([
     { message: 'Network request failed', extra: 'c', status: '888', code: 7 },
     [exception, failure],
   ],
-  ['a text', 'lost', { message: 'unknown error', extra: 'lost', status: '888' }, [message, 'lost']],
+  ['a string', 'lost', { message: 'unknown error', extra: 'lost', status: '888' }, [message, 'lost']],
   ['an object', { status: 5 }, { message: 'unknown error', extra: { status: 5 }, status: 5 }, [message, 'readFile']],
-])('%s', (_, error, reported, [capture, captured]) => {
+])('%s is sent to the crash reporter and reported as an event', (_, error, reported, [capture, captured]) => {
   crashReporter.sendMessage('readFile', error);
   expect(reportEvent).toHaveBeenCalledExactlyOnceWith('Dev: readFile error', { error: reported });
   expect(capture).toHaveBeenCalledExactlyOnceWith(captured, expect.anything());
 });
 
-test.each([undefined, null, '', 0, 5, true])('%s is no error', (error) => {
+test.each([undefined, null, '', 0, 5, true])('the value %s is not reported as an error', (error) => {
   crashReporter.sendMessage('readFile', error);
   expect([reportEvent, message, exception].flatMap((fn) => fn.mock.calls)).toEqual([]);
 });

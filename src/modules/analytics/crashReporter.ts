@@ -23,7 +23,7 @@ async function sendResponse(isScore: boolean, methodName: string, response: Resp
   else reportEvent('errorApiResponse', { error });
 }
 
-/** Tells the crash reporter, and gives what the product event says of the error. */
+/** Sends an error to the crash reporter, and returns its details for the analytics event. */
 function capture(methodName: string, error: string | Fields | Error, extra?: Fields) {
   if (typeof error === 'string') {
     CrashClient.captureMessage(error, { methodName, extra });
@@ -43,7 +43,7 @@ function capture(methodName: string, error: string | Fields | Error, extra?: Fie
   return { message, extra: error, status };
 }
 
-/** Reports a failure that somebody has caught, to those who repair and to those who count. */
+/** Reports a caught error to the crash reporter and as an analytics event. */
 function sendMessage(methodName: string, error: unknown, extra?: unknown) {
   if (!error || !['string', 'object'].includes(typeof error)) return;
   const isScore = methodName === 'openScore';
@@ -65,7 +65,7 @@ export const crashReporter = {
       tracesSampleRate: 1,
     }),
 
-  /** Reports name this user from now on, without an id nobody. */
+  /** Sets the user of later crash reports, or clears it if there is no id. */
   setUserId: (id?: string | number | null) => CrashClient.setUser(id ? { id: String(id) } : null),
 
   sendMessage,

@@ -1,10 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { callTestControl } from '../../../service/testClient';
 
-/** What the device keeps from one run to the next. */
+/** The device's storage, which survives a restart of the app. */
 let kept: Map<string, string>;
 
-/** The collector as the app's next run finds it. */
+/** Loads the event buffer again, as after a restart of the app. */
 async function start() {
   vi.resetModules();
   vi.stubGlobal('localStorage', {
@@ -25,7 +25,7 @@ const getTitles = async () => (await getRecords()).map(({ event }) => event);
 const expectCount = (count: number) => vi.waitFor(async () => expect(await getTitles()).toHaveLength(count));
 const titles = (count: number, from = 0) => Array.from({ length: count }, (_, index) => `event ${from + index}`);
 
-// The first load takes by far the longest.
+// The first import is slow, so it isn't part of a test.
 beforeAll(() => import('@/modules/app.test.setup'));
 
 beforeEach(async () => {
@@ -35,9 +35,9 @@ beforeEach(async () => {
 });
 
 test.each([
-  ['the service answers 500', { status: 500 }],
-  ['the network is dead', { drop: 'before' }],
-])('when %s, events wait in their order and arrive once', async (_, fault) => {
+  ['the service responds with 500', { status: 500 }],
+  ['the connection is lost', { drop: 'before' }],
+])('if %s, events are sent again in the same order, and arrive only once', async (_, fault) => {
   const { add, sendEvents } = await start();
   await callTestControl('next', { path: '/v2/analytics/rt', ...fault });
   add('a', 'b');
@@ -50,7 +50,7 @@ test.each([
   expect(await getTitles()).toEqual(['a', 'b', 'c']);
 });
 
-test('after a reload the rest goes out, and nothing twice', async () => {
+test('after a restart, the remaining events are sent, and none twice', async () => {
   const first = await start();
   await first.initRTLogging();
   first.add(...titles(25));
@@ -64,7 +64,7 @@ test('after a reload the rest goes out, and nothing twice', async () => {
   expect(await getTitles()).toEqual(titles(25));
 });
 
-test('a device without room forgets what has arrived rather than send it again', async () => {
+test('events that were sent are not sent again after a restart, even if the storage was full', async () => {
   kept.set('async/@rtEvents', JSON.stringify([{ event: 'stored', type: 'kv_view' }]));
   const first = await start();
   await first.initRTLogging();
@@ -79,7 +79,7 @@ test('a device without room forgets what has arrived rather than send it again',
   expect(await getTitles()).toEqual(['stored']);
 });
 
-test('events from before the stored ones are read come after them, and their sending wipes nothing', async () => {
+test('sending an event before the stored ones are loaded does not delete those', async () => {
   const stored = JSON.stringify([{ event: 'stored', type: 'kv_view' }]);
   kept.set('async/@rtEvents', stored);
   const { add, sendEvents, initRTLogging } = await start();
@@ -94,8 +94,8 @@ test('events from before the stored ones are read come after them, and their sen
 });
 
 test.each([
-  ['are taken over once', null, ['old', 'older']],
-  ['give way to a queue of today', '[]', []],
+  ['are sent', null, ['old', 'older']],
+  ['are ignored if there is a current one', '[]', []],
 ])('queues of earlier versions %s', async (_, today, expected) => {
   kept.set('async/@rtCourseEvents', '[{"event":"old"}]').set('async/@rtViewEvents', '[{"event":"older"}]');
   if (today) kept.set('async/@rtEvents', today);
@@ -106,7 +106,7 @@ test.each([
   expect(kept.get('async/@rtEventsMigrated')).toBe('1');
 });
 
-test('the newest thousand are kept', async () => {
+test('only the newest 1000 events are kept', async () => {
   const { add, initRTLogging, sendEvents } = await start();
   await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
   await initRTLogging();
@@ -120,7 +120,7 @@ test('the newest thousand are kept', async () => {
 test.each([
   ['arrives', {}],
   ['fails', { path: '/v2/analytics/rt', status: 500 }],
-])('when the queue is full and a batch %s, no event in it and none that came meanwhile is lost', async (_, fault) => {
+])('when the queue is full and a batch %s, neither its events nor new ones are lost', async (_, fault) => {
   const { add, initRTLogging, sendEvents } = await start();
   await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
   await initRTLogging();
@@ -138,11 +138,11 @@ test.each([
 
 test.each([
   { what: 'twenty events', events: Array(20).fill(['kv_view', 'Page View']), after: 20 },
-  { what: 'three about money', events: Array(3).fill(['kv_monetization', 'Tour End']), after: 3 },
-  { what: 'one delivered push', events: [['kv_push_event', 'Push Delivered']], after: 1 },
-  { what: 'one of the user session', events: [['kv_user_session', 'UTM Update']], after: 1 },
-  { what: 'a title that can not wait', events: [['kv_view', 'App: end']], after: 1 },
-])('$what go out at once, but not one less', async ({ events, after }) => {
+  { what: 'three monetization events', events: Array(3).fill(['kv_monetization', 'Tour End']), after: 3 },
+  { what: 'one delivered push message', events: [['kv_push_event', 'Push Delivered']], after: 1 },
+  { what: 'one event of the user session', events: [['kv_user_session', 'UTM Update']], after: 1 },
+  { what: 'an event that triggers a batch', events: [['kv_view', 'App: end']], after: 1 },
+])('a batch is sent after $what, but not earlier', async ({ events, after }) => {
   const { addEvent } = await start();
   for (const [index, [type, event]] of events.entries()) {
     expect(await getTitles()).toHaveLength(0);
@@ -151,7 +151,7 @@ test.each([
   await expectCount(after);
 });
 
-test('the same event of a course counts once in four seconds', async () => {
+test('a course event that is repeated within four seconds is ignored', async () => {
   const { addEvent, sendEvents } = await start();
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T10:00:00Z') });
   for (const [second, event] of [
@@ -172,7 +172,7 @@ test('the same event of a course counts once in four seconds', async () => {
   ]);
 });
 
-test('records bear both clocks and the device', async () => {
+test('records contain the time of the device, the time of the service, and device data', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T10:00:00.600Z') });
   await callTestControl('settings', { clock_shift_s: 5 });
   const { add, initRTLogging, sendEvents } = await start();
@@ -193,7 +193,7 @@ test('records bear both clocks and the device', async () => {
   ]);
 });
 
-test('every round sends what has come together', async () => {
+test('every 40 seconds, the periodic task runs and waiting events are sent', async () => {
   const { add, initRTLogging, setPeriodicTask: setRoundTask } = await start();
   const task = vi.fn();
   setRoundTask(task);

@@ -17,15 +17,15 @@ const { PUSH_CLICKED, PUSH_DELIVERED } = AnalyticsEvents;
 
 const buffer = createModuleState('device', () => ({
   settings: defaultCollectorSettings,
-  /** From the device's clock to the service's, in ms. */
+  /** Time in ms by which the service's clock is ahead of the device's. */
   clockOffset: 0,
-  /** Written over every record, once they are known. */
+  /** Fields that are added to every record, and replace its own. Empty until `loadSettings` has finished. */
   commonFields: {},
-  /** Records wait here, oldest first, until the service has accepted them. */
+  /** Records that the service hasn't accepted yet, oldest first. */
   queue: [] as ChannelRecord[],
-  /** The batch that is on its way. */
+  /** The batch that is being sent. */
   inFlight: new Set<ChannelRecord>(),
-  /** Until the stored records are in the queue, writing it would wipe them. */
+  /** Whether the stored records have been added to the queue. Before that, storing the queue would delete them. */
   isLoaded: false,
   rounds: undefined as ReturnType<typeof setInterval> | undefined,
   runRound: () => {},
@@ -37,11 +37,11 @@ const olderKeys = ['Course', 'Score', 'Monetization', 'PushNotification', 'UserS
   (name) => `@rt${name}Events`,
 );
 const longestQueue = 1000;
-/** The same event of a course counts once in so many seconds. */
+/** Time in seconds within which a repeated course event is ignored. */
 const repeatWindow = 4;
 const longestWait = 2000;
 
-/** The oldest records make room for the newest. */
+/** Drops the oldest records if the queue is too long, except those that are being sent. */
 function dropSurplus() {
   while (buffer.queue.length > longestQueue) {
     const oldest = buffer.queue.findIndex((record) => !buffer.inFlight.has(record));
@@ -53,7 +53,7 @@ async function readRecords(key: string) {
   return coerceStoredValue([] as ChannelRecord[], JSON.parse((await asyncStorage.getItem(key)) ?? '[]'), key);
 }
 
-/** Earlier versions had a queue for each channel. They are read once, and count only when there is no queue of today. */
+/** Reads the stored queue. Earlier versions had one per channel, which are used once if there's no current one. */
 async function readStoredQueue() {
   const stored = await asyncStorage.getItem(queueKey);
   const older: ChannelRecord[] = [];
@@ -69,14 +69,14 @@ async function loadQueue() {
     buffer.queue = [...(await readStoredQueue()), ...buffer.queue];
     dropSurplus();
   } catch {
-    // What can't be read is lost; the next accepted batch puts a good queue in its place.
+    // Ignore a damaged queue. After the next accepted batch, it's overwritten.
   }
   buffer.isLoaded = true;
 }
 
 async function storeQueue() {
   if (!buffer.isLoaded) return;
-  // Without room for the new queue the old one must go too: it holds what the service has got.
+  // If there's no room, delete the old queue: it has records that were sent, which would be sent again.
   await asyncStorage.setItem(queueKey, JSON.stringify(buffer.queue)).catch(() => asyncStorage.removeItem(queueKey));
 }
 
@@ -103,10 +103,10 @@ async function loadSettings() {
   };
 }
 
-/** A slot for what else goes up to the service from time to time. */
+/** Sets a task that runs at regular intervals, each time before waiting events are sent. */
 export const setPeriodicTask = (task: () => void) => void (buffer.runRound = task);
 
-/** Brings back what the last run left, asks the service how it wants its events, and sends them from time to time. */
+/** Loads the stored events and the service's settings, then sends waiting events at regular intervals. */
 export async function initRTLogging() {
   if (!buffer.isLoaded) await loadQueue();
   const loading = loadSettings().catch(() => {});
@@ -166,7 +166,7 @@ function enqueue(title: string, given: ChannelRecord) {
   if (!isFirstOfCourses && isBatchDue(title, rules)) void sendEvents();
 }
 
-/** Puts a record into the queue. It never fails: whoever reports has other things to do. */
+/** Adds a record to the queue. Never throws. */
 export function addEvent(title: string, record: ChannelRecord) {
   try {
     enqueue(title, record);
@@ -175,7 +175,7 @@ export function addEvent(title: string, record: ChannelRecord) {
   }
 }
 
-/** Sends one batch, unless one is on its way. What isn't accepted stays for the next. */
+/** Sends a batch, unless one is being sent already. If the service doesn't accept it, its records stay in the queue. */
 export async function sendEvents() {
   const rules = buffer.settings.rt_analytics;
   if (!rules?.enabled || !buffer.queue.length || buffer.inFlight.size) return;
@@ -192,7 +192,7 @@ export async function sendEvents() {
       reportEvent('Dev: RT send events failure status', { value: status });
     }
   } catch {
-    // The network is gone; the records wait.
+    // The records stay in the queue.
   } finally {
     buffer.inFlight = new Set();
   }

@@ -3,10 +3,10 @@ import { AnalyticsEvents } from '@/reporting';
 type EventKey = keyof typeof AnalyticsEvents;
 
 const titles = (...keys: EventKey[]) => keys.map((key): string => AnalyticsEvents[key]);
-/** Variants of events that are reported while a change is being tried. */
+/** Returns the titles that these events have while a change is being tested. */
 const temporary = (...keys: EventKey[]) => titles(...keys).map((title) => `Temp ${title}`);
 
-/** Which events the service's collector keeps, by the name of the channel that they belong to. */
+/** Titles of the events that are sent to the service, by channel. */
 export const eventTitlesByChannel = {
   kv_courses: new Set([
     ...titles(
@@ -112,5 +112,5 @@ export type ChannelName = keyof typeof eventTitlesByChannel;
 
 const names = Object.keys(eventTitlesByChannel) as ChannelName[];
 
-/** The channels that keep an event, in the order of the table. Most events have one or none. */
+/** Returns the channels of an event. Most events have one or none. */
 export const getChannelNames = (title: string) => names.filter((name) => eventTitlesByChannel[name].has(title));

@@ -8,7 +8,7 @@ import { getScreenParams } from './screenParams';
 
 prepareApp();
 
-describe('dates', () => {
+describe('dates in events', () => {
   test.each([
     ['de-DE', 'DD MMMM', '07 März'],
     ['ru-RU', 'DD MMMM', '07 марта'],
@@ -16,7 +16,7 @@ describe('dates', () => {
     ['ja-JP', 'DD MMMM', '3月7日'],
     ['pl-PL', 'MMMM', 'March'],
     ['fr-FR', 'MMMM', 'Mars'],
-  ])('in %s "%s" reads %s, in seconds and in ms', async (locale, format, text) => {
+  ])('in %s, the format "%s" returns %s for a time in seconds or ms', async (locale, format, text) => {
     vi.resetModules();
     (await import('@platform')).Localization.locale = locale;
     const { formatDate } = await import('@/locale');
@@ -24,7 +24,7 @@ describe('dates', () => {
     expect([formatDate(noon, format), formatDate(noon / 1000, format)]).toEqual([text, text]);
   });
 
-  test('tell the local time and the one in UTC, which has a bare hour', () => {
+  test('contain the local time, and UTC without a leading zero in the hour', () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-07T09:05:03Z') });
     vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-120);
     const local = expect.stringMatching(/^2024-03-0\d \d\d:\d5:03$/);
@@ -39,11 +39,11 @@ describe('dates', () => {
   });
 });
 
-describe('screens', () => {
+describe('the screen names of an event', () => {
   beforeEach(() => void store.dispatch(resetStoreState()));
 
   const route = (name: string, params?: object) => ({ key: `${name}-1`, name, params });
-  /** The tabs, with the visited ones and what lies on top of the last. */
+  /** Creates the route of the tab navigator, with each visited tab and the screen that is open in it. */
   const tabs = (...visited: [tab: string, screen: string][]) => ({
     ...route('TabNavigator'),
     state: {
@@ -60,17 +60,17 @@ describe('screens', () => {
     );
 
   test.each<[name: string, stack: object[] | undefined, screens: [string, string | null], prepare?: () => void]>([
-    ['nothing yet', undefined, ['Other', null]],
+    ['an app without a navigator', undefined, ['Other', null]],
     ['an empty stack', [], ['Other', null]],
     ['a tab', [tabs(browse, ['LibraryTab', 'LibraryMain'])], ['LibraryMain', null]],
     ['a tab without a screen', [route('TabNavigator')], ['Other', null]],
     ['a score above a search', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'SearchMain'], search],
     ['a score above filtered scores', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'SearchMain'], filter],
     ['a score above all scores', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'BrowseMain']],
-    ['courses above courses', [route('CourseMain'), route('CoursesSearch')], ['Other', 'Other']],
-    ['whom a user follows', [route('Followers', { mode: 'followings' })], ['ProfileFollowings', null]],
-    ['who follows a user', [route('Followers')], ['ProfileFollowers', null]],
-  ])('%s', (_, stack, [screen, previousScreen], prepare) => {
+    ['screens that events do not name', [route('CourseMain'), route('CoursesSearch')], ['Other', 'Other']],
+    ['the list of followed users', [route('Followers', { mode: 'followings' })], ['ProfileFollowings', null]],
+    ['the list of followers', [route('Followers')], ['ProfileFollowers', null]],
+  ])('are correct for %s', (_, stack, [screen, previousScreen], prepare) => {
     prepare?.();
     const state = stack && { routes: [{ ...route('App'), state: { routes: stack } }] };
     vi.spyOn(NavigationService, 'getState').mockReturnValue(state as never);

@@ -14,11 +14,11 @@ import { getDates, getDevice, getExperiments } from './eventFields';
 
 const { buildNumber, uniqueId } = device;
 
-/** Fixed for the run, whatever the language becomes. */
+/** Parameters that stay the same until the app restarts, even if the language changes. */
 export const deviceParams = {
   locale: getCurrentLocale(),
   lang: getCurrentLocale(),
-  /** Builds of one Android release differ in their last three digits. */
+  /** The build number. On Android, its last three digits become 0, as they differ between builds of one release. */
   version: Number(platform.isAndroid ? buildNumber.replace(/\d{3}$/, '000') : buildNumber),
   device_id: uniqueId,
 };
@@ -35,7 +35,7 @@ function getScoreContext(state: RootState, getId: (score: ScoreRecord) => unknow
   };
 }
 
-/** Who, when and on what device: every event tells it. */
+/** Returns the parameters that all events have, such as the user, the time and the device. */
 export function getCommonEventParams(
   state: RootState,
   getScoreId = (score: ScoreRecord): unknown => score.idAnalytics,
@@ -67,7 +67,7 @@ export function getCommonEventParams(
   };
 }
 
-/** What events of the collector library carry beside their own parameters. */
+/** Returns the parameters that are added to all events sent through `collector/`. */
 export function getParameters() {
   const state = store.getState();
   const searchSessionId = getSearchSessionId(state);

@@ -4,13 +4,13 @@ import { screenMetrics } from '@/ui';
 
 const twoSymbolString = (value: number) => String(value).padStart(2, '0');
 
-/** "2024-03-07 9:05:03", with a bare hour. */
+/** Formats a date in UTC as "2024-03-07 9:05:03", without a leading zero in the hour. */
 function toUtcText(date: Date) {
   const day = date.toISOString().slice(0, 10);
   return `${day} ${date.getUTCHours()}:${twoSymbolString(date.getUTCMinutes())}:${twoSymbolString(date.getUTCSeconds())}`;
 }
 
-/** Seconds to add to the local time for UTC. */
+/** Returns the number of seconds to add to the local time to get UTC. */
 export const getTimeZoneOffset = () => new Date().getTimezoneOffset() * 60;
 
 export function getDates() {

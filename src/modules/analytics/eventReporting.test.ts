@@ -22,7 +22,7 @@ const { dispatch } = store;
 const metrica = vi.spyOn(AppMetrica, 'reportEvent');
 const titles = Object.values(AnalyticsEvents);
 
-/** What the service has got once the app has sent everything. */
+/** Sends all events, and returns the records that the service has received. */
 async function arrived(count: number): Promise<EventRecord[]> {
   let records: EventRecord[] = [];
   await vi.waitFor(async () => {
@@ -39,12 +39,12 @@ beforeEach(async () => {
   metrica.mockClear();
 });
 
-test('no two events are counted as one, but those that are meant to be', () => {
+test('events have different titles, with three known exceptions', () => {
   const shared = titles.filter((title, index) => titles.indexOf(title) !== index);
   expect(shared.toSorted()).toEqual(['Favorites: remove', 'Score Rating', 'Score Rating Click']);
 });
 
-test('each channel gets its events', async () => {
+test('each channel receives its events', async () => {
   const expected = Object.entries(eventTitlesByChannel).map(([type, own]) => ({ type, event: [...own][0]! }));
   expected.forEach(({ event }) => reportEvent(event));
   const records = await arrived(expected.flatMap(({ event }) => getChannelNames(event)).length);
@@ -88,7 +88,7 @@ test.each<{
     without: ['item', 'score_id', 'score_type', 'tracking_id', 'search_session_id', 'params.key'],
   },
   {
-    name: 'a user with experiments, online',
+    name: 'an online user with an experiment',
     title: AnalyticsEvents.VIEW_PAGE,
     prepare() {
       dispatch(authStoreChunk.actions.setUser({ ...getStoreValue(authStoreChunk.props.getUser), id: 7 }));
@@ -108,7 +108,7 @@ test.each<{
     ],
   },
   {
-    name: 'a score being read, with lists of the caller',
+    name: 'a score event with parameter lists',
     title: AnalyticsEvents.SCORE_CLICK,
     params: { 'params.key': ['a'], 'params.str_value': ['b'], 'params.value': [3] },
     prepare() {
@@ -132,7 +132,7 @@ test.each<{
     ],
   },
   {
-    name: 'an event of two channels, each with its own names for screens',
+    name: 'an event of two channels',
     title: AnalyticsEvents.USER_EXPERIMENT_PARTICIPATE,
     params: { value: 5, screen: 'Mine', previousScreen: 'Last' },
     prepare() {
@@ -151,13 +151,13 @@ test.each<{
     ],
   },
   {
-    name: 'what the caller says wins, but not over the title, nor does a missing screen',
+    name: 'parameters that replace the defaults',
     title: AnalyticsEvents.VIEW_PAGE,
     params: { event: 'Other title', score_id: 'mine', screen: null },
     sent: [{ event: 'Page View', score_id: 'mine', screen: 'Other' }],
   },
-  { name: 'an event of no channel', title: 'Dev: something', sent: [] },
-])('$name', async ({ title, params, prepare, sent, without = [] }) => {
+  { name: 'an event without a channel', title: 'Dev: something', sent: [] },
+])('the service receives the right records for $name', async ({ title, params, prepare, sent, without = [] }) => {
   prepare?.();
   reportEvent(title, params);
   const records = await arrived(sent.length);
@@ -166,20 +166,20 @@ test.each<{
   expect(metrica).toHaveBeenCalledExactlyOnceWith(title, expect.objectContaining({ event: title }));
 });
 
-test('without a title there is no event', () => {
+test('an event without a title is not reported', () => {
   reportEvent(undefined);
   reportEvent('');
   expect(metrica).not.toHaveBeenCalled();
 });
 
-test('whoever reports never fails, whatever the receivers do', () => {
+test('reportEvent does not throw if AppMetrica fails', () => {
   metrica.mockImplementationOnce(() => {
     throw new Error('No metrics');
   });
   expect(() => reportEvent('Dev: test')).not.toThrow();
 });
 
-test('the log has the whole event while it is on, and nothing while it is off', () => {
+test('the debug log records complete events while it is on, and nothing while it is off', () => {
   const getEntries = () => getStoreValue(debugStoreChunk.props.getAnalytics);
   reportEvent(AnalyticsEvents.VIEW_PAGE);
   expect(getEntries()).toEqual([]);
@@ -195,14 +195,14 @@ test('the log has the whole event while it is on, and nothing while it is off', 
   expect(getEntries()[0]!.data).not.toHaveProperty('type');
 });
 
-test('the browser is not asked for its disk with each event', () => {
+test('the browser’s free storage is not requested for each event', () => {
   const estimate = vi.fn(async () => ({}));
   vi.stubGlobal('navigator', { storage: { estimate } });
   for (let count = 0; count < 10; count++) reportEvent(AnalyticsEvents.SCORE_CLICK);
   expect(estimate.mock.calls.length).toBeLessThan(2);
 });
 
-test('lists tell their scores in order', () => {
+test('getScoresWithOrder returns the position of each score in a list', () => {
   expect(getScoresWithOrder([{ idAnalytics: 'a' }, { idAnalytics: 'b' }])).toEqual([
     { score_id: 'a', order: 1 },
     { score_id: 'b', order: 2 },

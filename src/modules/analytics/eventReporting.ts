@@ -19,7 +19,7 @@ function getScreens({ screen, previousScreen }: EventParams) {
   return { screen: screen ?? current.screen, previous_screen: previousScreen ?? current.previousScreen };
 }
 
-/** The money channel names screens by their routes. */
+/** Returns the names of the current and previous routes, which the monetization channel uses for screens. */
 const getRouteNames = (state: RootState) => ({
   screen: navigationStoreChunk.props.getCurrentScreenName(state),
   previousScreen: navigationStoreChunk.props.getPreviousScreenName(state),
@@ -32,7 +32,7 @@ function getReadingMode(state: RootState) {
 
 const toList = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) : []);
 
-/** How the score is being read, around the lists that the caller gave. */
+/** Adds how the score is being read to the parameter lists of the caller. */
 const getScoreChannelSpecialParams = (state: RootState, params: EventParams) => ({
   'params.key': ['screen_orientation', ...toList(params['params.key']), 'fullscreen_type'],
   'params.str_value': [
@@ -59,12 +59,12 @@ function buildRecord(state: RootState, title: string, params: EventParams) {
   };
 }
 
-/** Whoever reports has other things to do: what fails in here stays here. */
+/** Calls a function and ignores its errors, so that a failed report can't break the caller. */
 function quietly(tell: () => void) {
   try {
     tell();
   } catch {
-    // The chunks may not be in the store yet: then there is nothing to tell.
+    // The chunks may not be in the store yet.
   }
 }
 
@@ -78,7 +78,7 @@ function tellAll(title: string, params: EventParams) {
   AppMetrica.reportEvent(title, record);
 }
 
-/** Tells everybody who listens of one event. Without a title there is none. */
+/** Sends an event to the debug log, the service and AppMetrica. Does nothing without a title. */
 export function reportEvent(title?: string, params: EventParams = {}) {
   if (title) quietly(() => tellAll(title, params));
 }
@@ -95,12 +95,12 @@ function sendTestCopy(title: string, params: EventParams) {
   analyticsChannels[channel].send({ event: `[TEST] ${title}`, params: { ...params, ...getExtras() } });
 }
 
-/** Also sends a copy through the newer collector while the service tests it. */
+/** Reports an event, and sends a copy through `collector/` while the service has that test turned on. */
 export function experimentalReportEvent(title: string, params: EventParams = {}) {
   reportEvent(title, { ...params });
   quietly(() => sendTestCopy(title, params));
 }
 
-/** Which scores a list shows, and where. */
+/** Returns the scores of a list with their positions, as an event parameter. */
 export const getScoresWithOrder = (scores: readonly { idAnalytics?: string | null }[] = []) =>
   scores.map(({ idAnalytics }, index) => ({ score_id: idAnalytics, order: index + 1 }));

@@ -7,7 +7,7 @@ const funnels = {
   },
 };
 
-/** What the events of a funnel tell of it. */
+/** Returns the event parameters that describe a funnel. */
 export const getRtParamsBySource = ({ source }: { source: keyof typeof funnels }) => funnels[source];
 
 export const tourFunnelParams = getRtParamsBySource({ source: 'Tour install' });

@@ -10,7 +10,7 @@ const device = createModuleState('device', () => ({
   testEnabled: false,
 }));
 
-/** Whether the service wants copies of some events on the library's way. */
+/** Whether to send copies of some events through `collector/`. The service turns this test on and off. */
 export const getIsAnalyticsTestEnabled = () => device.testEnabled;
 
 async function loadSettings() {
@@ -40,5 +40,5 @@ async function setUp() {
   analytics.initialize();
 }
 
-/** Nobody waits for it: until it is done the library holds its events back. */
+/** Sets up `collector/` in the background. Until then, its events are held back. */
 export const initAnalytics = () => void setUp().then(() => analyticsLogger.log('Analytics has been initialized'));

@@ -4,7 +4,7 @@ import { getStoreValue } from '@/store';
 
 const { getInCenterPressed, getIsFullScreen } = scoreStoreChunk.props;
 
-/** How much of the screen the score has. */
+/** Returns how much of the screen the score takes up, as an event parameter. */
 export function getScoreFullScreenAnalytics() {
   const [isFullScreen, isCenterPressed] = [getStoreValue(getIsFullScreen), getStoreValue(getInCenterPressed)];
   const isLandscape =

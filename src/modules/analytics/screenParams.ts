@@ -12,11 +12,11 @@ interface Route {
 
 interface NavigatorState {
   routes: readonly Route[];
-  /** Of tabs: those visited, oldest first. */
+  /** The visited tabs, oldest first. Other navigators have no history. */
   history?: readonly { key?: string }[];
 }
 
-/** Reports name these screens, all others are "Other". */
+/** Screens that events mention by name. All others are reported as "Other". */
 const knownScreens = new Set([
   'ScoreMain',
   'BrowseMain',
@@ -44,7 +44,7 @@ const knownScreens = new Set([
   'SongbookMain',
 ]);
 
-/** The history begins with Browse, where the app opens; the other entry is where the user is. */
+/** Returns the current tab's screen. The history has Browse, the first tab, and the current one if it's another. */
 function extractLastTabRoute({ history = [], routes }: NavigatorState) {
   const entry = history.length > 1 ? history.find(({ key }) => !key?.startsWith(Screen.browse)) : history[0];
   return routes.find(({ key }) => entry && key === entry.key)?.state?.routes.at(-1);
@@ -64,7 +64,7 @@ function getScreenName(route: Route) {
   return knownScreens.has(name) ? name : 'Other';
 }
 
-/** Where the user is, and what lies below: the names that reports use. */
+/** Returns the names that events use for the current screen and the one below it. */
 export function getScreenParams(): { screen: string; previousScreen: string | null } {
   const root = NavigationService.getState() as NavigatorState | undefined;
   const stack = root?.routes[0]?.state?.routes ?? [];

@@ -16,7 +16,7 @@ beforeEach(async () => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('the service learns of the user once a day, and after each sign-in', async () => {
+test('the user’s attributes are sent once a day, and after each sign-in', async () => {
   store.dispatch(authStoreChunk.actions.setToken(await createUserToken(1)));
   for (const [hours, isForced, count] of [
     [0, false, 1],
@@ -37,7 +37,7 @@ test('the service learns of the user once a day, and after each sign-in', async 
   });
 });
 
-test('of a guest there is nothing to tell', async () => {
+test('no attributes are sent for a guest', async () => {
   await initRTAttributes(true);
   await initRTAttributes();
   expect(await getForms()).toEqual([]);

@@ -28,7 +28,7 @@ async function sendAttributes() {
   await getApi().put({ url: apiEndpoints.userAttributesEndpoint, payload });
 }
 
-/** Whether the day's update is due; if so, it counts as done. */
+/** Returns whether the daily update is due. If so, marks it as done. */
 function takeDailyTurn() {
   const sentAt = globalStorage.get(sentAtKey);
   if (typeof sentAt === 'string' && Math.abs(Date.now() - Date.parse(sentAt)) <= day) return false;
@@ -36,7 +36,7 @@ function takeDailyTurn() {
   return true;
 }
 
-/** Tells the service of the signed-in user: once a day, or at once. */
+/** Sends the signed-in user's language, time zone and sign-up date to the service: once a day, or whenever forced. */
 export async function initRTAttributes(isForced = false) {
   if (getStoreValue(getIsAuthorized) && (isForced || takeDailyTurn())) await sendAttributes().catch(() => {});
 }

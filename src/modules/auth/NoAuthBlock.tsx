@@ -7,7 +7,7 @@ import { AuthModalStep, authStoreChunk, getIsAuthorized } from './authStoreChunk
 
 const { setIsVisible, setStep } = authStoreChunk.actions;
 
-/** At the end of a page, for guests: the ways to an account. */
+/** Buttons for signing up and logging in, at the bottom of a page. Only guests see them. */
 export function NoAuthBlock({ feed }: { feed?: boolean }) {
   const [isAuthorized] = useValues([getIsAuthorized]);
   const actions = useActions({ setIsVisible, setStep });

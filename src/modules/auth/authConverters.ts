@@ -1,7 +1,7 @@
 import { decodeJWS } from '@/core';
 import type { AuthResponse, RecaptchaReply } from './authTypes';
 
-/** In ms. A token that names no end never expires. */
+/** Reads when a token expires, in ms. Returns NaN for a token that never does. */
 export const extractExpirationDate = (token?: string | null) =>
   token ? parseInt(String(decodeJWS(token).exp), 10) * 1000 : null;
 
@@ -14,7 +14,7 @@ export const convertAuthData = (reply: AuthResponse) => ({
   user: { avatar: reply.avatar, email: reply.email, id: reply.user_id, name: reply.username },
 });
 
-/** Codes of the service mark the e-mail field; its sentences are shown as they are. */
+/** Returns "email" for the service's error codes, so that this field is marked. Messages stay as they are. */
 export function convertAuthError(value: unknown): string | null {
   if (value === null || value === undefined || value === '') return null;
   if (typeof value !== 'string') return 'login';

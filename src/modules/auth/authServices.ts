@@ -2,19 +2,19 @@ import { ApiErrorCodes, apiEndpoints, errorMessage, getApi, isResponse, type Nee
 import { device, succeeds } from '@/core';
 import type { AuthResponse, Consent, RecaptchaReply, SocialProvider } from './authTypes';
 
-/** The session can't be saved: no refresh token, or one that is too old or refused. */
+/** Thrown if a session can't be continued, because its refresh token is missing, expired or rejected. */
 export class RefreshTokenExpiredError extends Error {
   constructor() {
     super('Expired refresh token.');
   }
 }
 
-/** Sign-ups of the tour have an address alone, with type "email", and their device's own token. */
+/** Data for a sign-up. In the tour, it's only an email address, the type "email" and a token from the device. */
 interface NewAccount {
   username?: string;
   email: string;
   password?: string;
-  /** The solved challenge. */
+  /** Token of the solved captcha. */
   capcha?: string | null;
   consent?: Consent;
   type?: string;
@@ -27,7 +27,7 @@ const deviceParams = { device_id: device.uniqueId };
 const session: Needs<AuthResponse> = ['token', 'refresh_token', 'user_id'];
 const toJson = (consent?: Consent) => consent && JSON.stringify(consent);
 
-/** What a failed check says of the account: 403 is a new one. */
+/** Describes why the check of a provider's account has failed. The code 403 means that the account is new. */
 async function describeFailure(error: unknown): Promise<SocialUserCheck> {
   if (isResponse(error)) {
     const message = await errorMessage(error);
@@ -94,13 +94,13 @@ export const authServices = {
   getAuthMethodsAvailable: () =>
     getApi().get<ServerValues>({ url: apiEndpoints.commonHello, owner: 'device', needs: [] }),
 
-  /** Whether an account of a provider belongs to a user already. */
+  /** Checks whether a provider's account already belongs to a user. */
   checkSocialUser: (access_token: string, provider: SocialProvider) =>
     getApi()
       .post({ url: apiEndpoints.authOauthCheckEndpoint, params: deviceParams, payload: { access_token, provider } })
       .then((): SocialUserCheck => ({ type: 'success' }), describeFailure),
 
-  /** Whether the address is taken. Without an answer it counts as free: the sign-up will tell. */
+  /** Resolves to whether the email address is taken. Without a response, to false: the sign-up checks it again. */
   checkEmail: ({ email }: { email: string }) =>
     succeeds(getApi().get({ url: apiEndpoints.authEmailCheckEndpoint, params: { ...deviceParams, email } })),
 

@@ -23,10 +23,10 @@ export type AuthModalStep = (typeof AuthModalStep)[keyof typeof AuthModalStep];
 export const TourAuthModalMode = { SIGN_IN: 'sign_in', SIGN_UP: 'sign_up' } as const;
 export type TourAuthModalMode = (typeof TourAuthModalMode)[keyof typeof TourAuthModalMode];
 
-/** Of the device. "isAuthLogsWasSend": the sign-in modal has been closed once, outside the tour. */
+/** Values of the device. "isAuthLogsWasSend" is true once a guest has closed the sign-in modal outside the tour. */
 export const authStorage = createStorage('auth');
 
-/** In the place of both tokens once the service has ended the session. It's good for nothing, so requests wait. */
+/** Replaces both tokens when the service has ended the session. Requests then wait until the user signs in again. */
 const endedToken = 'ended';
 
 const noSession = {
@@ -41,7 +41,7 @@ const noSession = {
     id: null as number | null,
     name: null as string | null,
   },
-  /** The solved challenge; goes with every sign-in from then on. */
+  /** Token of the solved captcha. It's sent with all later sign-ins and sign-ups with a password. */
   recaptchaToken: null as string | null,
 };
 
@@ -49,42 +49,42 @@ const user = {
   ...noSession,
   isActive: false,
   trackingId: null as string | null,
-  /** When the account was to be deleted, and no answer came. */
+  /** Time in ms when the user tried to delete the account, if there was no response. */
   deletionDate: null as number | null,
 };
 
 const device = {
   fcmToken: null as string | null,
-  /** What the service offers. */
+  /** Sign-in methods that the service offers, and the consents that it requires. */
   authMethods: {
     isGoogleAvailable: true,
     isAppleAvailable: true,
     isFacebookAvailable: true,
     isLegallyConsentAvailable: false,
-    /** "korean" asks new users for more consents. */
+    /** With "korean", new users are asked for additional consents. */
     consentScreenType: null as string | null,
   },
 };
 
 const screen = {
-  /** The sign-in modal. */
+  /** Whether the sign-in modal is open. */
   isVisible: false,
   step: AuthModalStep.WelcomeModal as AuthModalStep,
-  /** What the user wanted before they had to sign in; runs after the next sign-in. */
+  /** Action that a guest has to sign in for. It runs after the sign-in. */
   modalAction: null as (() => void) | null,
   isLoginLoading: false,
   pendingAuthMethod: null as SocialProvider | null,
-  /** "email", "login" or "facebook" mark a place, all else is a message of the service. Set by `setErrorCustom`. */
+  /** "email", "login" or "facebook" for the part that failed, otherwise a message. Set it with `setErrorCustom`. */
   error: null as string | null,
 
   isRecaptchaShown: false,
   recaptcha: { domain: '', isRequired: 0 as number | boolean, publicKey: '' },
   recaptchaActionParams: null as RecaptchaActionParams | null,
 
-  /** Of the sign-up screens. It doesn't travel in their routes: events tell those, and a password stands here. */
+  /** Input of the sign-up screens. It contains a password, so don't pass it in routes: events report those. */
   signUp: {} as TSignUpParams,
 
-  /** The first tour is on screen. */
+  /** Whether the first tour is on screen. */
   isModalInTour: false,
   isOpenTourAuthModal: false,
   tourEmail: '',
@@ -93,7 +93,7 @@ const screen = {
 
 const initialState = { ...user, ...device, ...screen };
 
-/** Who is signed in, and all that the sign-in screens share. */
+/** The user's session, and the state that the sign-in screens share. */
 export const authStoreChunk = createExtendedStoreChunk('auth')({
   owner: getOwnersByKey({ user, device, screen }),
   initialState,
@@ -107,22 +107,22 @@ export const authStoreChunk = createExtendedStoreChunk('auth')({
     setRecaptchaToken: (recaptchaToken: string) => ({ recaptchaToken, isRecaptchaShown: false }),
     setToken: (token: string | null) => ({ token, tokenExpiresAt: extractExpirationDate(token) }),
     resetAuth: () => noSession,
-    /** Until the same person is back, or leaves. */
+    /** Marks the session as ended by the service, until the user signs in again or out. */
     endSession: () => ({ token: endedToken, refreshToken: endedToken, tokenExpiresAt: 0 }),
     setPartialFieldsCustom: (fields: Partial<typeof initialState>) => fields,
   },
 });
 
-/** The one test of being signed in. Whose session has ended by itself still is: their screens wait for them. */
+/** Whether a user is signed in. Still true if the service has ended their session, because their screens stay open. */
 export const getIsAuthorized = createSelector([authStoreChunk.props.getToken], Boolean);
 export const getHasSessionEnded = createSelector([authStoreChunk.props.getToken], (token) => token === endedToken);
 export const getUserId = createSelector([authStoreChunk.props.getUser], (user) => user.id);
 
-/** Whether the law asks new users for more consents than one, each with a box of its own. */
-export const getNeedsConsents = createSelector(
+/** Whether new users have to give several consents, each with its own checkbox, because the law requires it. */
+export const getNeedsSeparateConsents = createSelector(
   [authStoreChunk.props.getAuthMethods],
   ({ isLegallyConsentAvailable, consentScreenType }) => isLegallyConsentAvailable && consentScreenType === 'korean',
 );
 
-// A device has one session. Two tabs may have begun two at once, and the last one counts.
+// A device has only one session. If two tabs sign in different users at once, the last one stays.
 onUserLeave(() => deleteValuesOfOtherUsers(authStoreChunk.getStorageKey()));

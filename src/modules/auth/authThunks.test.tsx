@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { BaseAlertArguments } from '@platform';
-import { clearCalls, fail, getCalls } from '@platform/deviceHooks';
+import { clearCalls, failNextCalls, getCalls } from '@platform/deviceHooks';
 import { webStorage } from '@platform/storage/webStorage';
 import { apiStoreChunk, baseResponse, getApi } from '@/api';
 import { asyncStorage, createStorage, systemStoreChunk } from '@/core';
@@ -27,7 +27,7 @@ import {
   authStoreChunk,
   getHasSessionEnded,
   getIsAuthorized,
-  getNeedsConsents,
+  getNeedsSeparateConsents,
   getUserId,
 } from './authStoreChunk';
 import { authThunks } from './authThunks';
@@ -61,7 +61,7 @@ const getAlerts = () =>
 const storedText = () =>
   Array.from({ length: webStorage.length }, (_, index) => webStorage.getItem(webStorage.key(index)!)).join();
 
-/** Lets the time pass that somebody has begun to wait for. */
+/** Waits until a timer with this delay has been set, then advances the time by it. */
 async function pass(milliseconds: number) {
   while (!vi.mocked(setTimeout).mock.calls.some(([, delay]) => delay === milliseconds)) await new Promise(setImmediate);
   await vi.advanceTimersByTimeAsync(milliseconds);
@@ -80,7 +80,7 @@ afterEach(() => {
 });
 
 describe('a session', () => {
-  /** The service takes the access token for too old, the device doesn't yet. */
+  /** Signs in with an access token that has expired for the service, but not for the device. */
   async function signInWithOldToken(lives: object = {}) {
     await dispatch(authThunks.login(anna));
     const session: AuthResponse = (await callTestControl('session', { user: 1, access_s: -5, ...lives })).body;
@@ -97,7 +97,7 @@ describe('a session', () => {
       ),
     ]);
 
-  test('that ends while six requests are under way is renewed once, and all of them succeed', async () => {
+  test('is refreshed only once if its token expires during six requests, and all of them succeed', async () => {
     const { token } = await signInWithOldToken();
     await sendSix();
     expect(await countOf('/auth/refresh')).toBe(1);
@@ -106,9 +106,9 @@ describe('a session', () => {
   });
 
   test.each([
-    ['refused', {}],
-    ['too old', { refresh_s: -5 }],
-  ])('whose refresh token is %s ends once, and only by the word of the service', async (_, lives) => {
+    ['rejected', {}],
+    ['expired', { refresh_s: -5 }],
+  ])('ends once if its refresh token is %s, but not if the request is lost', async (_, lives) => {
     const { refresh_token } = await signInWithOldToken(lives);
     await callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
     await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toThrow();
@@ -123,8 +123,8 @@ describe('a session', () => {
 
   test.each([
     ['once', 1],
-    ['again and again, until the user has given up and asks anew', 5],
-  ])('goes on when the answer to its renewal is lost %s', async (_, times) => {
+    ['several times', 5],
+  ])('continues if the response to a token refresh is lost %s', async (_, times) => {
     const { refresh_token } = await signInWithOldToken();
     await callTestControl('next', { path: '/v2/auth/refresh', drop: 'after', times });
     while ((await callTestControl('next')).body.rules.length)
@@ -134,7 +134,7 @@ describe('a session', () => {
     expect(getStoreValue(props.getRefreshToken)).not.toBe(refresh_token);
   });
 
-  test('whose renewal is lost is asked for once more by a change, and by nothing that reads', async () => {
+  test('retries a lost token refresh for a change, but not for a read', async () => {
     await signInWithOldToken();
     const lose = () => callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
     const score = { id: 1001 };
@@ -152,13 +152,13 @@ describe('a session', () => {
     expect(await getApi().post<object>(heart)).toEqual({});
   });
 
-  describe('that ends by itself while its user is at something', () => {
+  describe('that the service ends', () => {
     beforeEach(async () => {
       await signInWithOldToken({ refresh_s: -5 });
       dispatch(quizStoreChunk.actions.setUserName('Anna'));
     });
 
-    /** A heart that was tapped when the session turned out to be over. */
+    /** Adds a favorite after the session has expired. Returns a mock that is called when the request settles. */
     async function tapHeart() {
       const onEnd = vi.fn();
       const heart = { url: '/collection/favorites', payload: { id: 1003 } };
@@ -169,9 +169,9 @@ describe('a session', () => {
     const getHearts = async () => (await getRequests('/v2/collection/favorites', 'POST')).map(({ user }) => user);
 
     test.each([
-      ['at once', 0],
-      ['after another request has met its end', 300],
-    ])('waits for them, and what they have begun goes on, when it is refused %s', async (_, delay_ms) => {
+      ['first', 0],
+      ['after that of another request', 300],
+    ])('continues the user’s request after the next sign-in if its 401 arrives %s', async (_, delay_ms) => {
       await callTestControl('next', { path: '/v2/collection/favorites', delay_ms });
       if (delay_ms) void getApi().get({ url: '/score/info', params: { id: 1001 } });
       const onEnd = await tapHeart();
@@ -188,7 +188,7 @@ describe('a session', () => {
     test.each([
       ['a guest', () => authThunks.logout(), null],
       ['another user', () => authThunks.login({ ...anna, login: 'ben' }), 2],
-    ])('leaves nothing to %s', async (_, goOn, id) => {
+    ])('leaves no data or waiting request to %s', async (_, goOn, id) => {
       const onEnd = await tapHeart();
       await dispatch(goOn());
       expect(valuesOf(getHasSessionEnded, getUserId, quizStoreChunk.props.getUserName)).toEqual([false, id, '']);
@@ -197,7 +197,7 @@ describe('a session', () => {
     });
   });
 
-  test('of two that begin at once in two tabs only the last one stays on the device', async () => {
+  test('is deleted from the device when someone else signs in on another tab', async () => {
     await dispatch(authThunks.login(anna));
     const token = getStoreValue(props.getToken)!;
     // Another tab signs ben in.
@@ -208,7 +208,7 @@ describe('a session', () => {
     expect(storedText()).not.toContain(token);
   });
 
-  test('stays when the service fails to renew it', async () => {
+  test('stays if the service responds to the token refresh with 500', async () => {
     const { refresh_token } = await signInWithOldToken();
     const before = getStoreValue(props.getToken);
     await callTestControl('next', { path: '/v2/auth/refresh', status: 500 });
@@ -216,7 +216,7 @@ describe('a session', () => {
     expect(valuesOf(props.getToken, props.getRefreshToken)).toEqual([before, refresh_token]);
   });
 
-  test('that the user ends during its renewal does not come back', async () => {
+  test('does not come back if the user signs out during a token refresh', async () => {
     const { refresh_token } = await signInWithOldToken();
     const renewal = dispatch(authThunks.refreshToken(refresh_token));
     await dispatch(authThunks.logout());
@@ -225,7 +225,7 @@ describe('a session', () => {
     expect(storedText()).not.toMatch(/eyJ/);
   });
 
-  test('leaves no token behind, and everything else for the next time', async () => {
+  test('leaves no token on the device after a sign-out, but restores the user’s data at the next sign-in', async () => {
     await dispatch(authThunks.login(anna));
     dispatch(quizStoreChunk.actions.setUserName('Anna'));
     expect(storedText()).toMatch(/eyJ/);
@@ -245,7 +245,7 @@ describe('a session', () => {
     expect(getStoreValue(quizStoreChunk.props.getUserName)).toBe('Anna');
   });
 
-  test('tells no token to the debug log, to events or to reports', async () => {
+  test('leaves no token or password in the debug log, in events or in crash reports', async () => {
     dispatch(debugStoreChunk.actions.setIsEnabled(true));
     await dispatch(authThunks.login(anna));
     dispatch(debugStoreChunk.actions.setIsEnabled(true));
@@ -264,17 +264,17 @@ describe('a session', () => {
   });
 });
 
-describe('the service tells', () => {
+describe('the server time and the sign-in methods', () => {
   const everything = { isAppleAvailable: true, isGoogleAvailable: true, isFacebookAvailable: true };
   const known = { ...everything, isLegallyConsentAvailable: false, consentScreenType: null };
   const google = { ...known, isAppleAvailable: false, isFacebookAvailable: false, consentScreenType: 'korean' };
   const withMobile = (mobile: object) => ({ serviceSettings: { externalServices: { mobile } } });
   test.each([
-    ['its time', { timestamp: 1_700_000_000 }, 1_700_000_000_000, known],
+    ['a time', { timestamp: 1_700_000_000 }, 1_700_000_000_000, known],
     ['no time', { timestamp: 0 }, 1000, known],
-    ['one way to sign in', { consentScreenType: 'korean', ...withMobile({ 'auth.google': true }) }, 1000, google],
-    ['nonsense', 'Hello', 2000, known],
-  ])('%s', async (_, body, time, methods) => {
+    ['a single sign-in method', { consentScreenType: 'korean', ...withMobile({ 'auth.google': true }) }, 1000, google],
+    ['invalid JSON', 'Hello', 2000, known],
+  ])('are correct after a reply with %s', async (_, body, time, methods) => {
     vi.spyOn(Date, 'now').mockReturnValue(2000);
     dispatch(apiStoreChunk.actions.setServerTimestamp(1000));
     await callTestControl('next', { path: '/v2/common/hello', body: JSON.stringify(body).replace('"Hello"', 'Hello') });
@@ -283,7 +283,7 @@ describe('the service tells', () => {
   });
 });
 
-test('a sign-up that begins while the app asks which consents are needed waits for that response', async () => {
+test('a sign-up waits if the app is still loading which consents are required', async () => {
   await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
   const { arrived, release } = holdAnswer('/common/hello');
   void dispatch(authThunks.getServerValuesThunk());
@@ -291,18 +291,18 @@ test('a sign-up that begins while the app asks which consents are needed waits f
   const loading = dispatch(authThunks.loadMissingServerValues());
   await release();
   await loading;
-  expect(getStoreValue(getNeedsConsents)).toBe(true);
+  expect(getStoreValue(getNeedsSeparateConsents)).toBe(true);
   expect(await countOf('/common/hello')).toBe(1);
 });
 
-describe('signing in', () => {
+describe('signing in or up', () => {
   test.each([
     ['a wrong password', { ...anna, password: 'wrong' }, true, 'email', 1],
     ['no password', { ...anna, password: '' }, true, 'email', 0],
-    ['a password of blanks', { ...anna, password: '  ' }, true, 'email', 0],
-    ['a name of blanks', { ...anna, login: '  ' }, true, 'email', 0],
-    ['no connection, which says nothing of the password', anna, false, null, 0],
-  ])('with %s', async (_, params, isConnected, error, requests) => {
+    ['a password of spaces', { ...anna, password: '  ' }, true, 'email', 0],
+    ['a user name of spaces', { ...anna, login: '  ' }, true, 'email', 0],
+    ['no connection, but without an error in the form', anna, false, null, 0],
+  ])('fails with %s', async (_, params, isConnected, error, requests) => {
     dispatch(systemStoreChunk.actions.setNetwork({ isConnected, type: 'wifi' }));
     await dispatch(authThunks.login(params));
     expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
@@ -314,9 +314,9 @@ describe('signing in', () => {
     ['a sign-in', '/v2/auth/login', () => authThunks.login(anna), {}],
     ['a sign-up', '/v2/auth/login', () => authThunks.createAccount(newcomer), {}],
     ["the tour's sign-up", '/v2/auth/login', () => authThunks.createAccountTour(), {}],
-    ['a sign-in by Google', '/v2/auth/oauth', () => authThunks.googleLogin({ token: 'nonsense' }), {}],
-    ['a sign-in that is refused', '/v2/auth/login', () => authThunks.login(anna), { status: 500 }],
-  ])('%s whose form is closed before the answer comes is dropped', async (_, path, attempt, fault) => {
+    ['a sign-in with Google', '/v2/auth/oauth', () => authThunks.googleLogin({ token: 'nonsense' }), {}],
+    ['a sign-in that fails', '/v2/auth/login', () => authThunks.login(anna), { status: 500 }],
+  ])('ignores the response to %s if the form has been closed', async (_, path, attempt, fault) => {
     const answer = holdAnswer(path);
     dispatch(actions.setTourEmail('tour@example.test'));
     await callTestControl('next', { path, ...fault });
@@ -331,7 +331,7 @@ describe('signing in', () => {
     expect([getAlerts(), onEnd.mock.calls, storedText().includes('eyJ')]).toEqual([[], [], false]);
 
     await dispatch(authThunks.login(anna));
-    expect(getStoreValue(getUserId), 'the next one counts').toBe(1);
+    expect(getStoreValue(getUserId), 'user after another sign-in').toBe(1);
   });
 
   const newcomer = { login: 'newcomer', email: 'newcomer@example.test', password: 'Practice-1' };
@@ -339,7 +339,7 @@ describe('signing in', () => {
   test.each([
     ['a sign-in', () => authThunks.login(anna)],
     ['a sign-up', () => authThunks.createAccount(newcomer)],
-  ])('%s that needs a challenge goes on by itself once that is solved', async (_, attempt) => {
+  ])('continues %s when the user has solved the captcha for it', async (_, attempt) => {
     await callTestControl('settings', { captcha: true });
     await dispatch(attempt());
     const { getIsRecaptchaShown, getError, getIsLoginLoading } = props;
@@ -351,7 +351,7 @@ describe('signing in', () => {
     expect([await countOf('/auth/login'), await countOf('/auth/capcha')]).toEqual([1, 1]);
   });
 
-  test('a solved challenge that nobody waits for changes nothing', async () => {
+  test('ignores a solved captcha if no sign-in or sign-up is waiting for it', async () => {
     await dispatch(authThunks.verifyRecaptcha({ token: 'solved' }));
     expect(valuesOf(getIsAuthorized, props.getRecaptchaToken)).toEqual([false, null]);
   });
@@ -359,24 +359,21 @@ describe('signing in', () => {
   test.each([
     ['a sign-up', () => authThunks.createAccount(newcomer)],
     ["the tour's sign-up", () => authThunks.createAccountTour()],
-  ])(
-    '%s whose form was closed too early leads to the account that it has made when it is sent again',
-    async (_, attempt) => {
-      dispatch(actions.setTourEmail('tour@example.test'));
-      const answer = holdAnswer('/v2/auth/login');
-      void dispatch(attempt());
-      await answer.arrived;
-      dispatch(authThunks.closeAuthModal());
-      await answer.release();
-      await dispatch(attempt());
-      expect(valuesOf(getIsAuthorized, props.getError)).toEqual([true, null]);
-    },
-  );
+  ])('succeeds if %s is repeated because its form was closed before the response', async (_, attempt) => {
+    dispatch(actions.setTourEmail('tour@example.test'));
+    const answer = holdAnswer('/v2/auth/login');
+    void dispatch(attempt());
+    await answer.arrived;
+    dispatch(authThunks.closeAuthModal());
+    await answer.release();
+    await dispatch(attempt());
+    expect(valuesOf(getIsAuthorized, props.getError)).toEqual([true, null]);
+  });
 
   test.each([
-    ['a second later', 'false', 1],
-    ['not at all when a link has opened the app', 'true', 0],
-  ])('does what the user wanted %s', async (_, fromDeeplink, count) => {
+    ['after a second', 'false', 1],
+    ['unless a link has opened the app', 'true', 0],
+  ])('runs the guest’s original action %s', async (_, fromDeeplink, count) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     vi.spyOn(global, 'setTimeout');
     await asyncStorage.setItem('@fromDeeplink', fromDeeplink);
@@ -391,14 +388,14 @@ describe('signing in', () => {
     expect(await asyncStorage.getItem('@fromDeeplink')).toBe('false');
   });
 
-  test('works without the support, whose failure is reported', async () => {
-    fail('CustomerSupportModule.logout');
+  test('works even if customer support fails, and reports that error', async () => {
+    failNextCalls('CustomerSupportModule.logout');
     await dispatch(authThunks.login(anna));
     expect(getStoreValue(getIsAuthorized)).toBe(true);
     expect(eventsOf('Dev: resetIdentity error')).toHaveLength(1);
   });
 
-  test('keeps the way in with the user, not with the guest', async () => {
+  test('stores the sign-in method for the user, but not for the guest after a sign-out', async () => {
     await dispatch(authThunks.createAccount(newcomer));
     expect(eventsOf('Landing Sign Up Success', 'New Account Success')).toHaveLength(3);
     dispatch(actions.setPartialFieldsCustom({ authMethod: undefined }));
@@ -410,15 +407,15 @@ describe('signing in', () => {
   });
 
   test.each([
-    ['in the modal marks its field', false, []],
-    ['in screens of its own says so', true, ['The email anna@example.test is already taken']],
-  ])('a refused sign-up %s', async (_, shouldCloseStack, alerts) => {
+    ['by marking the field in the modal', false, []],
+    ['with an alert on the sign-up screens', true, ['The email anna@example.test is already taken']],
+  ])('reports a taken email address %s', async (_, shouldCloseStack, alerts) => {
     await dispatch(authThunks.createAccount({ ...newcomer, email: 'anna@example.test', shouldCloseStack }));
     expect(valuesOf(getIsAuthorized, props.getError)).toEqual([false, 'email']);
     expect(getAlerts()).toEqual(alerts);
   });
 
-  test("a sign-up with an empty field is refused in the user's language", async () => {
+  test("reports an empty field in the user's language", async () => {
     for (const field of ['login', 'email', 'password']) {
       await dispatch(authThunks.createAccount({ ...newcomer, [field]: ' ' }));
       expect(getStoreValue(props.getError)).toBe('Invalid login or password');
@@ -428,8 +425,8 @@ describe('signing in', () => {
   test.each([
     ['a sign-up', () => authThunks.createAccount(newcomer), 'Please try again later'],
     ["the tour's sign-up", () => authThunks.createAccountTour(), null],
-    ['a sign-in, whose password may well be right,', () => authThunks.login(anna), null],
-  ])('%s that the service fails without a word is told to the user', async (_, attempt, error) => {
+    ['a sign-in', () => authThunks.login(anna), null],
+  ])('shows an alert if %s fails without a message from the service', async (_, attempt, error) => {
     await callTestControl('next', { path: '/v2/auth/login', status: 502, body: '<h1>Bad Gateway</h1>' });
     await dispatch(attempt());
     expect(getAlerts()).toEqual(['Please try again later']);
@@ -440,7 +437,7 @@ describe('signing in', () => {
     ['google', authThunks.googleLogin, null],
     ['apple', authThunks.appleLogin, null],
     ['facebook', authThunks.facebookLogin, 'facebook'],
-  ] as const)('by %s, and what a refusal leaves', async (provider, login, error) => {
+  ] as const)('works with %s, and offers to report a failure', async (provider, login, error) => {
     const token = btoa(JSON.stringify({ id: 'new', email: 'new@example.test' }));
     await dispatch(login({ token }));
     expect(valuesOf(getIsAuthorized, props.getAuthMethod)).toEqual([true, provider]);
@@ -455,10 +452,10 @@ describe('signing in', () => {
     );
   });
 
-  test("the tour's sign-up needs the address alone, and shows what the service says", async () => {
+  test('in the tour only needs an email address, and shows the error message of the service', async () => {
     dispatch(actions.setTourEmail('anna@example.test'));
     await dispatch(authThunks.createAccountTour());
-    expect(getStoreValue(props.getError)).toBe('This e-mail address is already registered');
+    expect(getStoreValue(props.getError)).toBe('This email address is already registered');
     dispatch(actions.setTourEmail('tour@example.test'));
     await dispatch(authThunks.createAccountTour());
     expect(getStoreValue(props.getUser)).toMatchObject({ name: 'tour', email: 'tour@example.test' });
@@ -468,11 +465,11 @@ describe('signing in', () => {
 test.each([
   [true, undefined],
   [false, true],
-])('closing the modal counts outside the tour alone: %s', (isInTour, counted) => {
+])('closing the sign-in modal is only remembered outside the tour (in the tour: %s)', (isInTour, counted) => {
   dispatch(actions.presentAuthModal(() => {}));
   authStorage.delete('isAuthLogsWasSend');
   dispatch(actions.setIsModalInTour(isInTour));
   dispatch(authThunks.closeAuthModal());
   expect(authStorage.get('isAuthLogsWasSend')).toBe(counted);
-  expect(getStoreValue(props.getModalAction), 'what was tapped is forgotten').toBeNull();
+  expect(getStoreValue(props.getModalAction), 'action to run after the sign-in').toBeNull();
 });

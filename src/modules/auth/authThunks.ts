@@ -17,7 +17,7 @@ const hideAuthModal = (): Thunk => (dispatch, getState) => {
   if (!isInTour) authStorage.set('isAuthLogsWasSend', true);
 };
 
-/** All ways into a session and out of it. A failed sign-in doesn't throw: it stands in the chunk's `error` or in an alert. */
+/** Sign-in, sign-up and sign-out. A failed sign-in doesn't throw, but sets the chunk's `error` or shows an alert. */
 export const authThunks = {
   ...sessionThunks,
   ...emailThunks,
@@ -25,7 +25,7 @@ export const authThunks = {
   googleLogin: createSocialLogin('google'),
   facebookLogin: createSocialLogin('facebook'),
 
-  /** The user closes the sign-in modal, and with it what they wanted to sign in for. A sign-in under way is dropped. */
+  /** Closes the sign-in modal. Cancels a running sign-in, and drops the action that the user wanted to sign in for. */
   closeAuthModal: (): Thunk => (dispatch) => {
     dispatch(cancelSignInAttempt());
     dispatch(hideAuthModal());
@@ -33,8 +33,8 @@ export const authThunks = {
   },
 
   /**
-   * The sign-up goes on with screens of its own; a provider's account lacks only the consents. Whoever wants a new
-   * account isn't the one whose session has ended: that one leaves, and nothing covers the screens any more.
+   * Opens the sign-up screens or, for a provider's account, only the one for consents. If the service has ended a
+   * session, signs its user out first: the overlay that asks them to sign in again would cover the screens.
    */
   openSignUpScreens:
     (signUp: TSignUpParams = {}): Thunk<Promise<void>> =>

@@ -1,10 +1,10 @@
 export type SocialProvider = 'google' | 'apple' | 'facebook';
 export type AuthMethod = 'no_auth' | 'email' | SocialProvider;
 
-/** What a user agreed to, types 10 to 14 in order; 1 agreed, 0 not. */
+/** The user's consents, with types 10 to 14 in this order. The value is 1 if they have agreed. */
 export type Consent = { type: number; value: 0 | 1 }[];
 
-/** The service's answer to every sign-in and sign-up. */
+/** The service's reply to every sign-in and sign-up. */
 export interface AuthResponse {
   token: string;
   refresh_token: string;
@@ -19,41 +19,41 @@ export interface AuthResponse {
 
 export interface RecaptchaReply {
   is_required: number | boolean;
-  /** The page that the challenge claims to come from. */
+  /** Domain of the page that the captcha runs on. */
   domain: string;
   public_key: string;
 }
 
 export interface LoginParams {
-  /** A name or an address. */
+  /** A user name or an email address. */
   login: string;
   password: string;
 }
 
 export interface CreateAccountParams {
-  /** The user's name. */
+  /** The user name. */
   login: string;
   email: string;
   password: string;
   consent?: Consent;
-  /** The sign-up has screens of its own, to be closed at the end. */
+  /** Whether to close the sign-up screens at the end. In the modal, there are none. */
   shouldCloseStack?: boolean;
 }
 
-/** What the sign-up screens gather on their way. */
+/** Input that the sign-up screens collect. */
 export interface TSignUpParams {
   email?: string;
   username?: string;
   password?: string;
   social?: SocialProvider;
-  /** The provider's. */
+  /** Token from the provider. */
   token?: string;
 }
 
-/** What a challenge can interrupt. */
+/** Actions that a captcha can interrupt. */
 export const recaptchaPlace = { login: 'login', createAccount: 'createAccount' } as const;
 
-/** The attempt that a challenge has interrupted. */
+/** The sign-in or sign-up that a captcha has interrupted. */
 export type RecaptchaActionParams =
   | { type: typeof recaptchaPlace.login; params: LoginParams }
   | { type: typeof recaptchaPlace.createAccount; params: CreateAccountParams };

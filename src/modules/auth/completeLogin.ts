@@ -17,20 +17,20 @@ const { setAuthData, setErrorCustom, setIsLoginLoading, setIsVisible, setModalAc
   authStoreChunk.actions;
 const { getFcmToken, getModalAction } = authStoreChunk.props;
 
-/** The modal goes back to its first step once it is out of sight. */
+/** Closes the sign-in modal, and resets it to its first step once it has faded out. */
 function closeAuthDialog(dispatch: Dispatch) {
   dispatch(setIsVisible(false));
   setTimeout(() => dispatch(setStep(AuthModalStep.WelcomeModal)), 500);
 }
 
-/** A lone screen has no way to the top of its own: the screens below would go instead. */
+/** Closes the sign-up screens. If only one is open, `popToTop` would close the app's other screens instead. */
 function closeSignUpScreens() {
   const signUp = NavigationService.getState()?.routes.at(-1);
   if (signUp?.state?.index) NavigationService.popToTop();
   NavigationService.goBack();
 }
 
-/** Pushes for the user go to this device from now on, if it may show any. */
+/** Registers the device for the user's push notifications, unless they are turned off on iOS. */
 async function updateFcmToken(state: RootState) {
   try {
     const permission = await fcm().hasPermission();
@@ -43,7 +43,7 @@ async function updateFcmToken(state: RootState) {
   }
 }
 
-/** What the user wanted before the sign-in. A link that opened the app has led to its own place instead. */
+/** Runs the action that the user had to sign in for, unless the app was opened by a link. */
 const runModalAction = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if ((await asyncStorage.getItem('@fromDeeplink')) === 'true') return asyncStorage.setItem('@fromDeeplink', 'false');
   const action = getModalAction(getState());
@@ -53,7 +53,7 @@ const runModalAction = (): Thunk<Promise<void>> => async (dispatch, getState) =>
   dispatch(setModalAction(null));
 };
 
-/** The support has no say in who may sign in. */
+/** Makes customer support forget the previous user. An error there doesn't stop the sign-in. */
 const forgetLastUser = () => resetIdentity().catch((error) => sendMessage('resetIdentity', error));
 
 interface CompletedLogin {
@@ -63,8 +63,8 @@ interface CompletedLogin {
 }
 
 /**
- * The end of every sign-in and sign-up. The user's values are in force before their session is. Whoever is back after
- * their session had ended by itself has left nothing.
+ * Completes every sign-in and sign-up. Loads the user's stored data before it sets their session. If the service had
+ * ended a session of the same user, their lists stay on screen.
  */
 export const completeLogin =
   ({ data, ui, shouldCloseStack }: CompletedLogin): Thunk<Promise<void>> =>

@@ -27,19 +27,19 @@ const isChallenge = (error: unknown) => (error as Error).message === authErrors.
 const isIncomplete = (error: unknown) => (error as Error).message === authErrors.noParamsForLogin;
 const getMessage = async (error: unknown) => (isResponse(error) ? (await readErrorBody(error))?.message : undefined);
 
-/** For a failure that says nothing of what the user has typed. */
+/** Asks the user to try again later, after an error that isn't about their input. Returns the message. */
 function showOutage() {
   const message = translate('alertNotifications.tooManyRequests');
   showApiAlertError({ message });
   return message;
 }
 
-/** Other screens print what the service says; its codes are for the modal's field. */
+/** Replaces an error code by a message. The modal marks the email field instead, but other screens need text. */
 const toSentence = (message: string, email: string) =>
   convertAuthError(message) === 'email' ? translate('screen_new_account.email_taken_error', { email }) : message;
 
 export const emailThunks = {
-  /** Sign-in by name or address. */
+  /** Signs in with a user name or an email address. */
   login:
     (params: LoginParams): Thunk<Promise<void>> =>
     async (dispatch, getState) => {
@@ -58,7 +58,7 @@ export const emailThunks = {
         handleError(error);
         if (isPermanentError(error) || isIncomplete(error))
           dispatch(setErrorCustom((await ignoreResultIfFormLeft(getMessage(error))) || 'email'));
-        // Who is offline has been told so.
+        // If the user is offline, `checkConnection` has already shown an alert.
         else if (!(error instanceof NoConnectionError)) showOutage();
         reportEvent(AnalyticsEvents.LANDING_SIGN_IN_ERROR, { value: 'email', ui: 'modal-short' });
         if (getIsModalInTour(getState())) {
@@ -91,7 +91,7 @@ export const emailThunks = {
       }
     },
 
-  /** The first tour asks for the address alone. */
+  /** Creates an account with only an email address, as in the first tour. */
   createAccountTour: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     const email = getTourEmail(getState());
     try {
@@ -115,7 +115,7 @@ export const emailThunks = {
     }
   },
 
-  /** Passes when the service wants no challenge or the user has just solved it; else shows one and fails. */
+  /** Shows a captcha and throws if the service requires one, unless the user has just solved it. */
   checkRecaptcha: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     if (getRecaptchaActionParams(getState())) return void dispatch(setRecaptchaActionParams(null));
     const reply = await ignoreResultIfFormLeft(authServices.requestRecapture());
@@ -124,7 +124,7 @@ export const emailThunks = {
     throw new Error(authErrors.showRecaptcha);
   },
 
-  /** Repeats what the challenge has interrupted. */
+  /** Repeats the sign-in or sign-up that the captcha has interrupted. */
   verifyRecaptcha:
     ({ token }: { token: string }): Thunk<Promise<void>> =>
     async (dispatch, getState) => {
@@ -146,7 +146,7 @@ const handleRefusedAccount =
   (params: CreateAccountParams, error: unknown): Thunk<Promise<void>> =>
   async (dispatch) => {
     const answer = await getMessage(error);
-    // Of an empty field the service says only what a request calls it.
+    // For an empty field, the service's message only names the request parameter.
     const hasBlank = [params.login, params.email, params.password].some(isBlank);
     const refusal = answer && hasBlank ? translate('alerts.login_error.message') : answer;
     if (refusal) {

@@ -2,7 +2,7 @@ import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { getStoreValue } from '@/store';
 import { authStorage, authStoreChunk } from './authStoreChunk';
 
-/** What the user told the quiz before signing up. */
+/** Returns the user's answers to the quiz as event parameters. */
 export function getAuthRtParams() {
   const { quizAnswers, quizQuestions } = getStoreValue(analyticsStoreChunk.props.getMarketing);
   const isComplete = quizAnswers.length === quizQuestions.length && !!quizAnswers[0] && !!quizQuestions[0];
@@ -13,13 +13,13 @@ export function getAuthRtParams() {
   };
 }
 
-/** Until the modal has once been closed, the app asked for the sign-in and not the user. */
+/** Returns "unintentional" and the quiz answers until the modal was closed outside the tour, then "intentional". */
 export const getFunnelTypeParams = () =>
   authStorage.get('isAuthLogsWasSend')
     ? { funnel_type: 'intentional' }
     : { funnel_type: 'unintentional', ...getAuthRtParams() };
 
-/** With the views of the sign-in steps and their success. */
+/** Returns parameters for the events that report an opened sign-in form or a successful sign-in or sign-up. */
 export const getLandingFunnelParams = () => ({
   ui: 'modal-short',
   ...getFunnelTypeParams(),

@@ -13,7 +13,7 @@ test.each([
   `${a(64)}@example.com`,
   `anna@${a(63)}.com`,
   `${a(64)}@${a(63)}.${a(63)}.${a(57)}.com`,
-])('%s is an address', (text) => expect(isEmailValid(text)).toBe(true));
+])('%s is a valid email address', (text) => expect(isEmailValid(text)).toBe(true));
 
 test.each([
   '',
@@ -34,7 +34,7 @@ test.each([
   `${a(65)}@example.com`,
   `anna@${a(64)}.com`,
   `${a(64)}@${a(63)}.${a(63)}.${a(58)}.com`,
-  // A pattern that tries every way to read them would never end.
+  // A pattern that backtracks too much would never finish with these.
   `a@${a(250)}`,
   `a@${'a-'.repeat(120)}`,
-])('"%s" is none', (text) => expect(isEmailValid(text)).toBe(false));
+])('"%s" is not a valid email address', (text) => expect(isEmailValid(text)).toBe(false));

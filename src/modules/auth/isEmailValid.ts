@@ -4,7 +4,7 @@ const domain = '[a-zA-Z0-9](-*\\.?[a-zA-Z0-9])*';
 const top = '[a-zA-Z](-?[a-zA-Z0-9])+';
 const form = new RegExp(`^${local}@${domain}\\.${top}$`);
 
-/** Whether a text can be an e-mail address: its length, its form, then the lengths of its parts. */
+/** Checks the length and the format of an email address, and the length of its parts. */
 export function isEmailValid(text: string) {
   if (text.length > 254 || !form.test(text)) return false;
   const [name = '', host = ''] = text.split('@');

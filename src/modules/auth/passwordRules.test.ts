@@ -13,11 +13,11 @@ test.each([
   ['ÉÉÉÉÉÉÉÉ', 'weak'],
   ['abcdef🎹', 'normal'],
   ['abcde🎹', 'weak'],
-])('"%s" is %s', (password, strength) => {
+])('the password "%s" is %s', (password, strength) => {
   expect(passwordStrongType(validatePasswordRules(password))).toBe(strength);
 });
 
-test('a rule that is left out counts as broken', () => {
+test('a password rule that is left out counts as broken', () => {
   const { passwordNumber: _, ...rules } = validatePasswordRules('Abc1_def');
   expect(passwordStrongType(rules)).toBe('normal');
 });

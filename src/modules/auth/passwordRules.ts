@@ -1,4 +1,4 @@
-/** What a password has. Rules that a caller leaves out aren't shown. */
+/** Whether a password follows each rule. Rules that are left out aren't shown, and count as broken. */
 export interface PasswordRules {
   passwordLength?: boolean;
   passwordNumber?: boolean;
@@ -12,7 +12,7 @@ export type PasswordStrength = 'weak' | 'normal' | 'strong';
 export const handlePasswordValidateNumbers = (password: string) => /[0-9]/.test(password);
 export const handlePasswordValidateLowerCase = (password: string) => /[a-z]/.test(password);
 export const handlePasswordValidateUpperCase = (password: string) => /[A-Z]/.test(password);
-/** Letters with accents and of other scripts count too. */
+/** Checks for special characters. Letters with accents and of other scripts count as such, too. */
 export const handlePasswordValidateCharacters = (password: string) => /[^0-9a-zA-Z]/.test(password);
 
 export const validatePasswordRules = (password: string) => ({
@@ -29,6 +29,6 @@ export function passwordStrongType({ passwordLength, ...kinds }: PasswordRules):
   return count === 4 ? 'strong' : 'normal';
 }
 
-/** Whether the service's sign-up screens take it. */
+/** Whether the password is strong enough for a sign-up. */
 export const isPasswordAcceptable = (password: string) =>
   passwordStrongType(validatePasswordRules(password)) !== 'weak';

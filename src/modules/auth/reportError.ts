@@ -6,7 +6,7 @@ import { presentAlert } from '@/ui';
 
 type Failure = { message?: string; status?: number; code?: string | number; cause?: string } | null | undefined;
 
-/** An error's own message isn't part of its JSON, and nothing of a response is. */
+/** Converts an error to JSON, with an `Error`'s message and a `Response`'s body, which `JSON.stringify` leaves out. */
 async function toJson(failure: unknown) {
   if (isResponse(failure)) return JSON.stringify({ status: failure.status, ...(await readErrorBody(failure)) });
   return JSON.stringify(failure instanceof Error ? Object.assign({ message: failure.message }, failure) : failure);
@@ -29,7 +29,7 @@ async function composeBody(profile: { ownName?: string | null }, place?: string,
   return lines.map((line) => (line ? `${line}\n` : '')).join('');
 }
 
-/** Opens an e-mail to the support with all that it will ask for. */
+/** Opens an email to customer support, with details of the app, the device and the error. */
 export async function bugReportAction(
   profile: { ownName?: string | null },
   place?: string,
@@ -42,7 +42,7 @@ export async function bugReportAction(
   await openLink(`mailto:${buildConfig.supportEmail}?subject=${subject}&body=${body}`);
 }
 
-/** The message stands first for the user, and again among the details for the support. */
+/** Returns the text of the alert. The message comes first for the user, and again in the details for support. */
 function describe(failure: Failure, code?: string | number) {
   const { message, status, code: ownCode, cause } = failure ?? {};
   return [
@@ -57,7 +57,7 @@ function describe(failure: Failure, code?: string | number) {
     .join('');
 }
 
-/** Tells of a failed sign-in with a provider, and offers to report it. */
+/** Shows an alert about a failed sign-in with a provider, and offers to report it. */
 export async function reportError(failure: unknown, place: string, code?: string | number) {
   const answer = await presentAlert({
     title: 'alerts.error_login_facebook.title',

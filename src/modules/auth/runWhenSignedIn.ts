@@ -2,15 +2,15 @@ import type { Thunk } from '@/store';
 import { authStoreChunk, getIsAuthorized } from './authStoreChunk';
 
 interface GuestOptions {
-  /** Comes before the sign-in: a sheet closes, an event is reported. */
+  /** Called before a guest is asked to sign in, for example to close a sheet. */
   onGuest?: () => void;
-  /** The sign-in comes when the sheet that asked for it has gone. */
+  /** Whether to wait until a sheet has closed before the sign-in modal opens. */
   afterSheet?: boolean;
 }
 
 const sheetLeaves = 150;
 
-/** Runs the action now, and answers what comes of it; or for a guest once they have signed in. */
+/** Runs an action and returns its result. For a guest, opens the sign-in modal and runs the action afterwards. */
 export const runWhenSignedIn =
   <Result>(action: () => Result, { onGuest, afterSheet }: GuestOptions = {}): Thunk<Result | undefined> =>
   (dispatch, getState) => {

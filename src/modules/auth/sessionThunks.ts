@@ -12,13 +12,13 @@ const { endSession, setAuthMethods, setPartialFieldsCustom } = authStoreChunk.ac
 
 type RefreshToken = string | null | undefined;
 
-/** Only the service ends a session: after weeks without a network the user's things still open. */
+/** Requests new tokens. Only the service decides when a session ends, so it even survives weeks without a network. */
 async function requestTokens(refreshToken: RefreshToken) {
   if (!refreshToken) throw new RefreshTokenExpiredError();
   return authServices.refreshToken(refreshToken);
 }
 
-/** The user may sign out, another one in, or another tab renew the session meanwhile; then the answer concerns nobody. */
+/** Refreshes the tokens. Ignores the reply if the user has left or another tab has refreshed them in the meantime. */
 const renewSession =
   (refreshToken: RefreshToken): Thunk<Promise<void>> =>
   (dispatch, getState) => {
@@ -28,32 +28,32 @@ const renewSession =
       return authStoreChunk.props.getToken(getState()) !== renewed;
     };
     return runInOneTab('session renewal', async () => {
-      // A guest has none.
+      // Guests have no session.
       if (isOver() || !renewed || getHasSessionEnded(getState())) return;
-      // Whoever asks once more may have been overtaken: the service would take a spent token for the session's end.
+      // A retry may still have an old refresh token. The service would reject that, which would end the session.
       if (refreshToken && refreshToken !== authStoreChunk.props.getRefreshToken(getState())) return;
       try {
         const { token, refresh_token } = await requestTokens(refreshToken);
         if (isOver()) return;
-        // In one write, so that no other tab meets the new token beside the spent one.
+        // Store both tokens at once, so that no other tab reads the new access token with the old refresh token.
         const tokenExpiresAt = extractExpirationDate(token);
         dispatch(setPartialFieldsCustom({ token, tokenExpiresAt, refreshToken: refresh_token }));
       } catch (error) {
         if (!(error instanceof RefreshTokenExpiredError)) throw error;
         if (isOver()) return;
         reportEvent('Dev: force logout');
-        // Whoever was at something finds it again, once they are back, in another tab too.
+        // The user's screens and data stay until they sign in again, even in other tabs.
         dispatch(endSession());
       }
     });
   };
 
 const session = createModuleState('user', () => ({
-  /** A refresh token works once: whoever needs a new session meanwhile waits for the same one. */
+  /** The running token refresh. All callers share it, because a refresh token only works once. */
   renewal: undefined as Promise<void> | undefined,
 }));
 
-/** Ends when nobody's session waits for them to come back. */
+/** Resolves at once or, if the service has ended the session, when the user has signed in again or out. */
 const whenBack = () =>
   new Promise<void>((resolve) => {
     function check() {
@@ -95,13 +95,13 @@ const requestServerValues = (): Thunk<Promise<void>> => async (dispatch) => {
 };
 
 export const sessionThunks = {
-  /** Fails when the session can't be renewed now; one that can't be saved ends. */
+  /** Refreshes the tokens. If the refresh token isn't valid any more, ends the session. Rejects on any other error. */
   refreshToken:
     (refreshToken: RefreshToken): Thunk<Promise<void>> =>
     (dispatch) =>
       (session.renewal ??= dispatch(renewSession(refreshToken)).finally(() => (session.renewal = undefined))),
 
-  /** The same for a request: what the user has begun waits for them, also when their session has to begin anew. */
+  /** Refreshes the tokens for a request. If the session has ended, waits until the user has signed in again or out. */
   refreshTokenForRequest:
     (refreshToken: RefreshToken, isPatient: boolean): Thunk<Promise<void>> =>
     async (dispatch) => {
@@ -110,8 +110,8 @@ export const sessionThunks = {
     },
 
   /**
-   * What the user keeps on the device stays for the next sign-in, all but the tokens. They are gone at once. Their last
-   * views and events go out behind them, under their own name; views that don't get through wait for them too.
+   * Signs the user out. Deletes their tokens from the device, but keeps their data for the next sign-in. Their last
+   * views and events are still sent in their name. Views that can't be sent wait for the next sign-in, too.
    */
   logout: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     try {
@@ -125,15 +125,15 @@ export const sessionThunks = {
     }
   },
 
-  /** Whoever has signed in or out in another tab has done so here too. */
+  /** Signs in or out if the user has done so in another tab. */
   followOtherTab: (): Thunk => (dispatch) =>
     dispatch(switchUser(globalStorage.get('currentUserId', null as number | null))),
 
-  /** Loads the service's time and the ways to sign in that it offers. */
+  /** Loads the service's time and the sign-in methods that it offers. */
   getServerValuesThunk: (): Thunk<Promise<void>> => (dispatch) =>
     (serverValues.lastRequest = dispatch(requestServerValues())),
 
-  /** Before somebody signs up: the law may ask for consents that the app couldn't learn of at its start. */
+  /** Loads the service's settings if they couldn't be loaded before. A sign-up needs them to ask for legal consents. */
   loadMissingServerValues: (): Thunk<Promise<void>> => async (dispatch) => {
     await serverValues.lastRequest;
     if (serverValues.areMissing) await dispatch(sessionThunks.getServerValuesThunk());

@@ -3,19 +3,19 @@ import { createModuleState, type Thunk, useActions } from '@/store';
 import { authStoreChunk } from './authStoreChunk';
 
 const forms = createModuleState('device', () => ({
-  /** How many have been left. */
+  /** Number of times that the user has left a sign-in form. */
   left: 0,
 }));
 
-/** Tells whether the form that is open now still is. */
+/** Returns a function that checks whether the form that is open now is still open. */
 function watchSignInForm() {
   const { left } = forms;
   return () => left === forms.left;
 }
 
 /**
- * For all that a sign-in waits for. Once its form has been left nothing comes any more: nobody is signed in, and nobody
- * told of a failure. Whoever has got an account meanwhile can log in with it, or sign up once more as they did.
+ * Wraps a promise that a sign-in waits for. After the user has left the form, it never settles: they aren't signed in
+ * and see no error. If an account was created anyway, they get into it by logging in or by repeating the sign-up.
  */
 export function ignoreResultIfFormLeft<Answer>(answer: Promise<Answer>) {
   const isOpen = watchSignInForm();
@@ -32,7 +32,7 @@ export const cancelSignInAttempt = (): Thunk => (dispatch) => {
   dispatch(authStoreChunk.actions.setPartialFieldsCustom({ isLoginLoading: false, pendingAuthMethod: null }));
 };
 
-/** For a component that holds such a form, or several in turn. */
+/** Cancels a sign-in when the component unmounts or shows another form. */
 export function useCancelSignInOnLeave(form?: string | number) {
   const { leave } = useActions({ leave: cancelSignInAttempt });
   useEffect(() => () => leave(), [form, leave]);

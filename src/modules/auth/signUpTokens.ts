@@ -4,8 +4,8 @@ import { authStorage } from './authStoreChunk';
 const nameOf = (email: string) => `tourToken-${email.trim().toLowerCase()}`;
 
 /**
- * The tour makes an account from an address alone, and the answer may never come. With this token whoever comes back to
- * the form with that address gets in, at any later start too.
+ * Returns a token for a sign-up with only an email address. If the response gets lost, the user can submit the form
+ * again: the same token gives them access to the new account, even after a restart.
  */
 export function getOrCreateSignUpToken(email: string): string {
   const token = authStorage.get(nameOf(email), '') || createUUID();
@@ -13,5 +13,5 @@ export function getOrCreateSignUpToken(email: string): string {
   return token;
 }
 
-/** Whoever is in stays in. They alone: after a sign-out the address opens nothing to the next person on the device. */
+/** Deletes the token, so that the next person on the device can't open the account with just its email address. */
 export const deleteSignUpToken = (email: string) => authStorage.delete(nameOf(email));

@@ -11,7 +11,7 @@ import { ignoreResultIfFormLeft } from './signInAttempt';
 const { setAuthMethod, setErrorCustom, setIsLoginLoading } = authStoreChunk.actions;
 
 interface SocialLoginParams {
-  /** The provider's. */
+  /** Token from the provider. */
   token: string;
   consent?: Consent;
   shouldCloseStack?: boolean;
@@ -71,7 +71,7 @@ const handleFailure =
     if (provider === 'facebook') dispatch(setErrorCustom('facebook'));
   };
 
-/** Signs in with a provider's token, or creates the account that it stands for. */
+/** Creates a thunk that signs in with a provider's token. The service creates an account if there is none. */
 export const createSocialLogin =
   (provider: SocialProvider) =>
   ({ token, consent, shouldCloseStack }: SocialLoginParams): Thunk<Promise<void>> =>

@@ -6,10 +6,10 @@ import { authServices } from './authServices';
 import type { SocialProvider } from './authTypes';
 
 export type TSocialTokenResult =
-  | { type: 'success'; token: string; /** The service doesn't know the account yet. */ isNewUser: boolean }
+  | { type: 'success'; token: string; /** Whether the service doesn't know the account yet. */ isNewUser: boolean }
   | { type: 'error'; message: string; messageTitle?: string };
 
-/** The message of a sign-in that the user has left: nobody needs to tell them. */
+/** Error message after the user has canceled the sign-in. It isn't shown. */
 export const SIGN_IN_CANCELED = 'cancelled';
 
 const toError = (message: string, messageTitle?: string): TSocialTokenResult => ({

@@ -21,7 +21,7 @@ const getSteps = () =>
   );
 const getIdentity = () => getCalls().findLast(({ api }) => api.endsWith('setupIdentity'))?.args[0];
 
-test('a visitor becomes known with the first conversation, and stays so', async () => {
+test('a visitor is identified at their first conversation, and stays identified', async () => {
   await showHelpCenter();
   await showHelpCenter();
   await showConversations();
@@ -37,7 +37,7 @@ test('a visitor becomes known with the first conversation, and stays so', async 
   ]);
 });
 
-test('the support knows a guest by the address they typed, and a user by the account', async () => {
+test('customer support receives the email address that a guest has entered, and the account of a user', async () => {
   await showConversations();
   expect(getIdentity()).toMatchObject({
     email: undefined,

@@ -5,7 +5,7 @@ import { sendMessage } from '@/reporting';
 import { createModuleState, onUserLeave, type RootState, store } from '@/store';
 import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 
-/** As whom the support knows this run of the app: the user, an anonymous visitor, or nobody yet. */
+/** Whether customer support knows the user by their identity, or as an anonymous visitor. At first, neither is true. */
 const known = createModuleState('user', () => ({ isIdentified: false, isUnidentified: false }));
 
 const { appRelease, deviceId, deviceModel, systemName, systemVersion } = deviceConstants;
@@ -40,7 +40,7 @@ export async function setupIdentity() {
   }
 }
 
-/** Only a guest stays unknown here. */
+/** Opens the help center. Unlike for a conversation, guests can stay anonymous. */
 export async function showHelpCenter() {
   if (getIsAuthorized(store.getState())) await setupIdentity();
   else if (!known.isIdentified && !known.isUnidentified) {
@@ -55,7 +55,7 @@ export async function showConversations() {
   void CustomerSupportModule.showConversations();
 }
 
-/** Ends when the support has forgotten whom it knew. */
+/** Makes customer support forget the user. Resolves when that's done. */
 export async function resetIdentity() {
   known.isIdentified = false;
   known.isUnidentified = false;

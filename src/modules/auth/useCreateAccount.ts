@@ -20,7 +20,7 @@ const startCreation =
     void dispatch(attempt);
   };
 
-/** Creates the account at the end of the sign-up screens, which then close. */
+/** Returns a function that creates an account at the end of the sign-up screens, and then closes them. */
 export function useCreateAccount() {
   useCancelSignInOnLeave();
   const { onCreateAccountPress } = useActions({ onCreateAccountPress: startCreation });

@@ -2,7 +2,7 @@ import { useDidUpdate } from '@/core';
 import { useValues } from '@/store';
 import { getIsAuthorized } from './authStoreChunk';
 
-/** For a page that shows what depends on its reader, such as a heart: a guest who signs in on it sees their own. */
+/** Calls `refresh` after a sign-in, for a screen with data that depends on the user, such as favorites. */
 export function useOnSignIn(refresh: () => void) {
   const [isAuthorized] = useValues([getIsAuthorized]);
   useDidUpdate(() => {

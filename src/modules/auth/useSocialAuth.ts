@@ -1,13 +1,13 @@
 import { showApiAlertError } from '@/api';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type Thunk, useActions } from '@/store';
-import { authStoreChunk, getNeedsConsents } from './authStoreChunk';
+import { authStoreChunk, getNeedsSeparateConsents } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { SocialProvider } from './authTypes';
 import { ignoreResultIfFormLeft } from './signInAttempt';
 import { SIGN_IN_CANCELED, fetchAppleToken, fetchFacebookToken, fetchGoogleToken } from './socialTokens';
 
-/** Where the buttons stand. */
+/** The form that contains the buttons. */
 export type SocialAuthSource = 'login' | 'sign_up';
 
 const clickEvents = { login: AnalyticsEvents.LANDING_LOG_IN_CLICK, sign_up: AnalyticsEvents.LANDING_SIGN_UP_CLICK };
@@ -18,7 +18,7 @@ const providers = {
   facebook: { fetchToken: fetchFacebookToken, signIn: authThunks.facebookLogin },
 };
 
-/** New users may have to agree to more before they get an account: then a screen asks them, and goes on with the token. */
+/** Signs in with a provider's account. If a new user has to give consents first, opens the screen for that instead. */
 const signInWith =
   (provider: SocialProvider): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -31,7 +31,7 @@ const signInWith =
     }
     const { token, isNewUser } = result;
     if (isNewUser) await ignoreResultIfFormLeft(dispatch(authThunks.loadMissingServerValues()));
-    if (!isNewUser || !getNeedsConsents(getState())) return dispatch(signIn({ token }));
+    if (!isNewUser || !getNeedsSeparateConsents(getState())) return dispatch(signIn({ token }));
     return dispatch(authThunks.openSignUpScreens({ social: provider, token }));
   };
 
@@ -45,14 +45,14 @@ const pressProvider =
     try {
       await dispatch(signInWith(provider));
     } catch {
-      // Offline, the user knows already; else they have left the provider's dialog.
+      // The user has closed the provider's dialog, or is offline and has already seen an alert.
     } finally {
       dispatch(setIsLoginLoading(false));
       dispatch(setPendingAuthMethod(null));
     }
   };
 
-/** What a press on each provider's button does. */
+/** Returns the functions that the providers' buttons call. */
 export function useSocialAuth(source: SocialAuthSource) {
   const { press } = useActions({ press: pressProvider });
   return {

@@ -2,7 +2,7 @@ import { buildConfig } from '@/core';
 
 const page = (path: string) => buildConfig.webHost + path;
 
-/** Pages of the service's web site that the sign-in leads to. */
+/** Pages of the website that the sign-in screens link to. */
 export const urlForgotPassword = page('/user/password');
 export const termsLink = page('/legal/terms');
 export const privacyLink = page('/legal/privacy');

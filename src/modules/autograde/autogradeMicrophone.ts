@@ -23,7 +23,7 @@ export const showMicrophoneFailure = () =>
     text: translate('practice.microphone_lost_message'),
   });
 
-/** Why a take or the soundcheck can't begin. */
+/** Shows why a take or the soundcheck can't start. */
 export const showRecordingFailure = (error: unknown) =>
   error instanceof NoSoundError ? showMissingSoundAlert(error) : showMicrophoneFailure();
 
@@ -31,14 +31,14 @@ const checkMicrophonePermission = async () => (await permissions.check(RECORD_AU
 
 async function requestMicrophonePermission() {
   let status = await permissions.check(RECORD_AUDIO);
-  // "denied" can still be asked for.
+  // "denied" means that the user hasn't decided yet. After a real refusal, the status is "blocked".
   if (status === 'denied') status = await permissions.request(RECORD_AUDIO);
   if (status === 'unavailable') showMicrophoneFailure();
   else if (status !== 'granted') void presentPermissionRequiredAlert();
   return status === 'granted';
 }
 
-/** Answers whether it has begun; its end comes as an event of the engine's view. Whoever has left hears of no failure. */
+/** Resolves to whether the soundcheck has started. The engine's view reports when it's done. */
 async function startCalibration(isWanted: () => boolean) {
   if (!(await requestMicrophonePermission())) return false;
   try {

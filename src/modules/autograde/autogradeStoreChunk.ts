@@ -6,19 +6,19 @@ import { createExtendedStoreChunk, createSelector, getOwnersByKey, useInjectStor
 
 export enum AutogradeState {
   Initial,
-  /** From the press on the record button to the end of the count-in. */
+  /** Lasts from pressing the record button until the end of the count-in. */
   Preparing,
   Recording,
   Reviewing,
 }
 
-/** In percent. */
+/** Grade of a take, in percent. */
 export interface AutogradeResults {
   accuracy: number;
   rhythm: number;
 }
 
-/** A stretch of the take that went wrong, in seconds of the score. */
+/** A passage with mistakes. Times are in seconds of the score. */
 export interface AutogradeDetailedResult {
   start: number;
   duration: number;
@@ -26,7 +26,7 @@ export interface AutogradeDetailedResult {
   mistakes: Mistake[];
 }
 
-/** Whole bars. */
+/** The part of the score that the user has selected, in whole bars. */
 export interface AutogradeSelectedRange {
   startIndex: number;
   endIndex: number;
@@ -42,7 +42,7 @@ const noTake = {
   detailedResults: null as AutogradeDetailedResult[] | null,
 };
 
-/** What one visit of the screen begins with. */
+/** Initial state of each visit to the screen. */
 const visit = {
   ...noTake,
   score: null as ScoreRecord | null,
@@ -60,7 +60,7 @@ const visit = {
   isFullscreen: false,
 };
 
-/** Stays for the other parts, the other scores and the next visits. */
+/** Settings that apply to all parts and scores, and stay when the screen closes. */
 const chosen = { noteSizeState: { min: 10, max: 60, current: defaultNoteSize } };
 
 const calibration = {
@@ -82,7 +82,7 @@ export const autogradeStoreChunk = createExtendedStoreChunk('autograde')({
       parts,
       noteSizeState: { ...noteSizeState, min: minNoteSize || 1, max: maxNoteSize || 60 },
     }),
-    /** A narrow window takes its largest size for one that was chosen in a wide one; the choice stays. */
+    /** Sets the note size, but keeps a larger one if the window is only too narrow to show it. */
     setNoteSize: (size: number, { noteSizeState }) => ({
       noteSizeState:
         size === noteSizeState.max && noteSizeState.current > size
@@ -95,12 +95,12 @@ export const autogradeStoreChunk = createExtendedStoreChunk('autograde')({
 
 export const useLoadAutogradeScreenStore = () => useInjectStoreChunk(autogradeStoreChunk, 'screens');
 
-/** Each with a name. */
+/** Returns the parts of the score. Those without a name are numbered. */
 export const getParts = createSelector([autogradeStoreChunk.props.getParts], (parts) =>
   parts.map((part, index) => ({ ...part, partName: part.partName || `Part #${index + 1}` })),
 );
 
-/** The record; the chunk's selector of the same name answers the index. */
+/** Returns the active part itself. The chunk's selector of the same name returns its index. */
 export const getActivePart = createSelector(
   [getParts, autogradeStoreChunk.props.getActivePart],
   (parts, index) => parts[index] ?? null,

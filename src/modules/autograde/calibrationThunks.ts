@@ -7,7 +7,7 @@ const starts = createReadTracker();
 const { setCalibrationResult, setCalibrationStatus } = autogradeStoreChunk.actions;
 const { getCalibrationStatus } = autogradeStoreChunk.props;
 
-/** One that was running when the page or the engine's view closed will never end. */
+/** Resets a calibration that can't finish because the page or the engine's view was closed. */
 export const resetUnfinishedCalibration = (): Thunk => (dispatch, getState) => {
   starts.drop();
   if (getCalibrationStatus(getState()) === 'calibrating') dispatch(setCalibrationStatus('initial'));
@@ -16,7 +16,7 @@ export const resetUnfinishedCalibration = (): Thunk => (dispatch, getState) => {
 export const startMicrophoneCalibration = (): Thunk<Promise<void>> => (dispatch, getState) =>
   starts.newest(async (isWanted) => {
     const hasBegun = await autogradeMicrophone.startCalibration(isWanted);
-    // It may have ended already.
+    // The calibration may have finished already.
     if (hasBegun && isWanted() && getCalibrationStatus(getState()) === 'initial')
       dispatch(setCalibrationStatus('calibrating'));
   });

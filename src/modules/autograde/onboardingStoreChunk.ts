@@ -7,7 +7,7 @@ export enum OnboardingSteps {
   FourthStep,
 }
 
-/** How far the user has come in the introduction to the practice mode. */
+/** The user's progress in the introduction to practice mode. */
 export const autoGradeOnboardingScreenStoreChunk = createExtendedStoreChunk('autoGradeOnboarding')({
   owner: 'user',
   initialState: { step: OnboardingSteps.FirstStep, completed: false },

@@ -1,7 +1,7 @@
 import { directiryPaths } from '@/core';
 
-/** The sound of the last take: each replaces the one before. */
+/** Audio file of the last take. The next one overwrites it. */
 export const recordingPath = `${directiryPaths.cachesDirectory}/practice_mode_session.wav`;
 
-/** The engine leaves a take's mistakes in a file beside its sound. */
+/** Returns the path of the file in which the engine lists the mistakes of a take. `path` is its audio file. */
 export const getMistakesPath = (path: string) => path.replaceAll('.wav', '.txt');

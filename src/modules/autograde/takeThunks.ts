@@ -12,7 +12,7 @@ import { getMistakesPath, recordingPath } from './takeFiles';
 const { actions, props } = autogradeStoreChunk;
 const { Initial, Preparing, Recording, Reviewing } = AutogradeState;
 
-/** In ms, to get the hands to the instrument. */
+/** Delay in ms before the count-in, so that the hands can get to the instrument. */
 const startDelay = 1000;
 
 const starts = createReadTracker();
@@ -21,7 +21,7 @@ const isIn = (...states: AutogradeState[]) => states.includes(getStoreValue(prop
 export const reportPracticeEvent = (title: string) =>
   reportEvent(title, getScoreMetaEvent(getStoreValue(props.getScore)));
 
-/** Gives up a take that is being prepared or recorded. */
+/** Cancels a take that is being prepared or recorded. */
 export const cancelTake = (): Thunk => (dispatch) => {
   starts.drop();
   if (isIn(Preparing, Recording)) dispatch(actions.setState(Initial));
@@ -32,7 +32,7 @@ export const handleMicrophoneLoss = (): Thunk => (dispatch) => {
   showMicrophoneFailure();
 };
 
-/** The state becomes Recording when the engine tells that it plays, after its count-in. */
+/** Starts the count-in of a take. After the count-in, `onPlaybackChange` sets the state to Recording. */
 export const startTake = (): Thunk<Promise<void>> => (dispatch) =>
   starts.newest(async (isWanted) => {
     reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_RECORD_START);
@@ -40,7 +40,7 @@ export const startTake = (): Thunk<Promise<void>> => (dispatch) =>
     dispatch(actions.resetBeforeRecording());
     dispatch(actions.setState(Preparing));
     try {
-      // The earlier start may be counting in already.
+      // The count-in of the previous start may be running.
       if (isRestart) await rzn.sdk.pause();
       await rzn.sdk.hideZeqMistakes();
       await wait(startDelay);
@@ -67,7 +67,7 @@ export const onPlaybackChange =
     if (isPlaying && isIn(Preparing)) dispatch(actions.setState(Recording));
   };
 
-/** The engine loads the score anew for another part, which ends a count-in. */
+/** Switches to another part. This cancels a take, because the engine reloads the score. */
 export const choosePart =
   (index: number): Thunk =>
   (dispatch) => {
@@ -91,7 +91,7 @@ function parseGrade(data: string) {
   }
 }
 
-/** In spite of its name, `startMiliSec` counts seconds. */
+/** Reads the engine's list of mistakes. Despite its name, `startMiliSec` is in seconds. */
 async function readMistakes(recordPath: string): Promise<AutogradeDetailedResult[]> {
   const text = await fileSystem.readFile(getMistakesPath(recordPath));
   const entries = JSON.parse(text) as { startMiliSec: number; durationSec: number; mistakes: Mistake[] }[];
@@ -108,7 +108,7 @@ export const onAutogradeAssessmentDone =
     const results = parseGrade(data);
     if (!results || isIn(Preparing)) return;
     const mistakes = await readMistakes(recordPath).catch(() => undefined);
-    // The grade of an earlier take must not end the next one.
+    // Ignore the grade of the previous take if the next one has started meanwhile.
     if (isIn(Preparing)) return;
     if (mistakes) dispatch(actions.setDetailedResults(mistakes));
     dispatch(actions.setRecordPath(recordPath));

@@ -9,7 +9,6 @@ interface Props {
   onReply: () => void;
 }
 
-/** What stands under a comment. */
 export function CommentButtons({ likesCount, isLiked, onLike, onReply }: Props) {
   const like = translate('screen_comments.likes');
   return (

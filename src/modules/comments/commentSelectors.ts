@@ -6,16 +6,16 @@ export const getComments = (state: RootState) => getCommentsState(state).comment
 export const getCommentsScoreId = (state: RootState) => getCommentsState(state).scoreId;
 export const getCommentById = (id: number) => (state: RootState) => getComments(state).byIds[id];
 
-/** A longer thread is folded until the user opens it. */
+/** Threads with more replies than this are collapsed until the user opens them. */
 const mostShownReplies = 2;
 
 export interface CommentRow {
   id: number;
-  /** How many replies wait behind this comment's button. */
+  /** Number of replies that are collapsed below this comment. */
   foldedCount: number;
 }
 
-/** What the screen lists. The replies of a thread that was opened follow its first comment, the oldest first. */
+/** Returns the rows of the comments screen. When a collapsed thread is opened, its replies are listed oldest first. */
 export function getCommentRows({ ids, byIds, threads }: CommentList, openThreads: number[]): CommentRow[] {
   const listed = new Set(ids);
   return ids.flatMap((id) => {

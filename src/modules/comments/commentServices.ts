@@ -3,7 +3,7 @@ import {
   baseResponse,
   baseResponseWithoutBody,
   getApi,
-  withoutRetryToast,
+  noRetryToastOptions,
   readPageInfo,
   readReply,
 } from '@/api';
@@ -11,14 +11,14 @@ import { type ApiComment, type CommentsReply, countThreads, processResponseComme
 
 const { commentsEndpoint, contentLikeEndpoint, previewCommentEndpoint } = apiEndpoints;
 
-/** Threads on a page, as the service has it. */
+/** Number of threads that the service returns per page. */
 const perPage = 20;
 
 export async function requestComments(scoreId: number, page: number) {
   const params = { score_id: scoreId, page: page > 1 ? page : undefined };
   const reply = await getApi().get<CommentsReply>({ url: commentsEndpoint, params, needs: ['comments'] });
   const comments = processResponseComments(reply);
-  // Nothing tells which page is the last, so one that is full has another behind it.
+  // The service doesn't mark the last page, so assume that another one follows a full page.
   const pageCount = countThreads(comments) < perPage ? page : page + 1;
   return { comments, info: readPageInfo(page, { pageCount, perPage }) };
 }
@@ -39,7 +39,7 @@ export const sendRemoveComment = async (comment_id: number) =>
 const like = (id: number) => ({ object_id: id, object: 'score_comment' });
 
 export const postCommentLike = async (id: number) =>
-  readReply<object>(await baseResponse(contentLikeEndpoint, like(id), 'post', undefined, withoutRetryToast), []);
+  readReply<object>(await baseResponse(contentLikeEndpoint, like(id), 'post', undefined, noRetryToastOptions), []);
 
 export const deleteCommentLike = async (id: number) =>
-  readReply<object>(await baseResponseWithoutBody(contentLikeEndpoint, like(id), 'delete', withoutRetryToast), []);
+  readReply<object>(await baseResponseWithoutBody(contentLikeEndpoint, like(id), 'delete', noRetryToastOptions), []);

@@ -29,7 +29,7 @@ beforeEach(async () => {
   await dispatch(fetchComments(1001));
 });
 
-test('a page that failed is asked for again, and no thread shows twice after a new one has moved the pages', async () => {
+test('a failed page is requested again, and a new thread that shifts the pages causes no duplicates', async () => {
   await dispatch(replyComment('New'));
   await callTestControl('next', { path: '/v2/score/comment', status: 500 });
   const counts = [];
@@ -40,7 +40,7 @@ test('a page that failed is asked for again, and no thread shows twice after a n
   expect(counts).toEqual([21, 40, 46, 46]);
 });
 
-test('a load that answers after another score was opened is dropped', async () => {
+test('comments only change the list and the count of their own score', async () => {
   const late = dispatch(fetchComments(1001));
   dispatch(resetComments(1009));
   await late;
@@ -51,7 +51,7 @@ test('a load that answers after another score was opened is dropped', async () =
   expect(getCount()).toBe(50);
 });
 
-test('a page that waited for a slow answer does not lead back to the score that was left', async () => {
+test('a late page doesn’t replace the comments of a score that was opened meanwhile', async () => {
   dispatch(resetComments(1009));
   const { arrived, release } = holdAnswer('/score/comment');
   void dispatch(fetchComments(1009));
@@ -64,7 +64,7 @@ test('a page that waited for a slow answer does not lead back to the score that 
   expect(getStoreValue(getCommentsScoreId)).toBe(1001);
 });
 
-test('a reply follows what it answers, and both it and a removal are counted', async () => {
+test('a reply is listed below its parent, and the count changes with each new or deleted comment', async () => {
   await dispatch(replyComment('Yes', popular));
   const { ids, byIds } = getList();
   expect(byIds[ids[ids.indexOf(popular) + 1]!]).toMatchObject({ text: 'Yes', isReply: true, threadId: popular });
@@ -75,7 +75,7 @@ test('a reply follows what it answers, and both it and a removal are counted', a
   expect(getCount()).toBe(50);
 });
 
-test('a comment that a refresh has brought before it is sent again shows and counts once, in its last words', async () => {
+test('a resent comment that a refresh has already loaded appears and counts once, with its latest text', async () => {
   const { ids } = getList();
   await dispatch(replyComment('Yes', popular, 'a draft'));
   await dispatch(fetchComments(1001));
@@ -85,7 +85,7 @@ test('a comment that a refresh has brought before it is sent again shows and cou
   expect(getCount()).toBe(51);
 });
 
-test('a like shows at once; pressed twice quickly, nobody likes it, here and at the service', async () => {
+test('a like shows at once, and a quick second tap removes it, in the app and at the service', async () => {
   const presses = [dispatch(likeAction(popular, true))];
   expect(getList().byIds[popular]).toMatchObject({ isLiked: true, likesCount: 25 });
   presses.push(dispatch(likeAction(popular, false)));
@@ -96,17 +96,22 @@ test('a like shows at once; pressed twice quickly, nobody likes it, here and at 
 });
 
 test.each([
-  ['a refused comment', () => dispatch(replyComment('No')), { status: 403 }, 'Comment: reply'],
-  ['a comment without an id', () => dispatch(replyComment('No')), { status: 200, body: '{}' }, 'Comment: reply'],
-  ['a refused like', () => dispatch(likeAction(popular, true)), { status: 403 }, 'Like Comment: press'],
+  ['a rejected comment', () => dispatch(replyComment('No')), { status: 403 }, 'Comment: reply'],
   [
-    'a like without a reply',
+    'a comment whose response has no id',
+    () => dispatch(replyComment('No')),
+    { status: 200, body: '{}' },
+    'Comment: reply',
+  ],
+  ['a rejected like', () => dispatch(likeAction(popular, true)), { status: 403 }, 'Like Comment: press'],
+  [
+    'a like with an empty response',
     () => dispatch(likeAction(popular, true)),
     { status: 200, body: ' ' },
     'Like Comment: press',
   ],
-  ['a refused removal', () => dispatch(removeComment(annas)), { status: 403 }, 'Comment: remove'],
-])('%s changes nothing', async (_, write, fault, event) => {
+  ['a rejected deletion', () => dispatch(removeComment(annas)), { status: 403 }, 'Comment: remove'],
+])('%s leaves the list and the count unchanged', async (_, write, fault, event) => {
   const before = getList();
   await callTestControl('next', { path: '/v2/*', ...fault });
   await write();
@@ -116,9 +121,9 @@ test.each([
 });
 
 test.each([
-  ['a limit', { status: 422, message: 'This conversation is full' }, 'This conversation is full'],
-  ['any other refusal', { status: 500, message: 'Overturned' }, 'Something went wrong'],
-])('%s is told in the words that help', async (_, fault, told) => {
+  ['a full conversation', { status: 422, message: 'This conversation is full' }, 'This conversation is full'],
+  ['a server error', { status: 500, message: 'Overturned' }, 'Something went wrong'],
+])('a comment that fails because of %s shows the right message', async (_, fault, told) => {
   const show = vi.fn<(toast: Toast) => void>();
   onTestFinished(setNotificationHost(show));
   await callTestControl('next', { path: '/v2/score/comment', ...fault });

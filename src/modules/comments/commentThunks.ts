@@ -33,16 +33,16 @@ const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreSt
 
 const reads = createReadTracker();
 
-/** Those of screens that lie below the comments on another score. */
+/** Comments of screens that are covered by the comments on another score. */
 export const perScreenComments = createPerScreenCopies<CommentsState>();
 
-/** Comments also open from lists, where the open score is another one or none. */
+/** Reports an event about a score. Its details are only known if it's open: comments can also be opened from lists. */
 export function reportCommentsEvent(title: string, scoreId: number, extra?: Record<string, unknown>) {
   const open = getStoreValue(scoreStoreChunk.props.getCurrentScore);
   reportEvent(title, getScoreMetaEvent(open?.id === scoreId ? open : { id: scoreId }, undefined, extra));
 }
 
-/** Empties the list, which is this score's from now on, or nobody's. What was under way for the last one is dropped. */
+/** Clears the list for another score, or for none, and drops running reads. */
 export const resetComments =
   (scoreId?: number): Thunk =>
   (dispatch) => {
@@ -67,15 +67,15 @@ const commentsOn =
       join: (list, { comments, info }) => ({ comments: mergeComments(list.comments, comments), info }),
     });
 
-/** For a screen that comes back to the front: the list as it was there. */
-export const restoreComments =
+/** Restores the comments of a screen that returns to the front. */
+export const restoreCommentsState =
   ({ comments, scoreId, info }: CommentsState): Thunk =>
   (dispatch) => {
     reads.drop();
     dispatch(loadCommentsAction(comments, scoreId, info));
   };
 
-/** Reads what is listed anew, at first the first page. Answers whether that has come. */
+/** Loads the first page, or reloads all pages that are listed. Resolves to whether they have arrived. */
 export const fetchComments =
   (scoreId: number): Thunk<Promise<boolean>> =>
   async (dispatch) => {
@@ -91,7 +91,7 @@ export const loadMoreComments =
     if (hasCome) reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
   };
 
-/** Changes the list as it is by now, wherever it's shown. */
+/** Changes the comments on a score, in the store and in the screens that have a copy. */
 const changeList =
   (scoreId: number, change: (list: CommentList) => CommentList): Thunk =>
   (dispatch, getState) => {
@@ -100,7 +100,7 @@ const changeList =
     perScreenComments.change(scoreId, (own) => ({ ...own, comments: change(own.comments) }));
   };
 
-/** The number that the score's own screen shows. */
+/** Changes the number of comments that the score's screen shows. */
 const changeCount =
   (scoreId: number, step: 1 | -1): Thunk =>
   (dispatch, getState) => {
@@ -109,7 +109,7 @@ const changeCount =
     perScreenScores.change(scoreId, (own) => ({ ...own, commentsCount: Math.max((own.commentsCount ?? 0) + step, 0) }));
   };
 
-/** Posts a comment, or a reply to one, under its draft's key, and answers whether the service took it. */
+/** Posts a comment, or a reply to `answeredId`. `key` is that of its draft. Resolves to whether it was accepted. */
 export const replyComment =
   (text: string, answeredId?: number, key?: string): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
@@ -122,7 +122,7 @@ export const replyComment =
     );
     if (!comment) return false;
 
-    // What seemed lost may be counted already.
+    // If an earlier response was lost, the comment may already be listed and counted. Then reload the count.
     if (getCommentById(Number(comment.id))(getState())) dispatch(loadScoreRecord(scoreId)).catch(() => {});
     else dispatch(changeCount(scoreId, 1));
     dispatch(changeList(scoreId, (list) => addResponseComment(comment, answeredId, list)));
@@ -147,14 +147,14 @@ export const removeComment =
     reportEvent(AnalyticsEvents.COMMENTS_REMOVE, { scoreId });
   };
 
-/** A like counts once, however often it was sent. */
+/** Adds or removes the user's like, which only counts once, even if this is called several times. */
 function withLike(list: CommentList, id: number, isLiked: boolean) {
   const comment = list.byIds[id];
   if (!comment || !!comment.isLiked === isLiked) return list;
   return insertCommentById({ ...comment, isLiked, likesCount: comment.likesCount + (isLiked ? 1 : -1) }, list);
 }
 
-/** Likes a comment, or takes the like back. A guest's tap comes after the sign-in: by then the like may be there. */
+/** Likes or unlikes a comment. Does nothing if a guest has signed in to like it, but their account already does. */
 export const likeAction =
   (id: number, isLiked: boolean): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

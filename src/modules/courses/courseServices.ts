@@ -6,7 +6,7 @@ import {
   type Needs,
   type OlderRequestOptions,
   type QueryParams,
-  withoutRetryToast,
+  noRetryToastOptions,
   readReply,
 } from '@/api';
 import type {
@@ -69,8 +69,8 @@ export const requestFavoriteCourses = (selection: CourseFilterSelection) =>
 
 export const sendFavoriteCourse = (course_id: number, isFavorite: boolean) =>
   isFavorite
-    ? send('post', apiEndpoints.courseFavoriteEndpoint, { course_id }, withoutRetryToast)
-    : remove(apiEndpoints.courseFavoriteEndpoint, { course_id }, withoutRetryToast);
+    ? send('post', apiEndpoints.courseFavoriteEndpoint, { course_id }, noRetryToastOptions)
+    : remove(apiEndpoints.courseFavoriteEndpoint, { course_id }, noRetryToastOptions);
 
 export const requestCourseInfo = (id: number | string | undefined, usage: string) =>
   getApi().get<CourseInfo>({

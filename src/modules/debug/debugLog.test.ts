@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { http, Share } from '@platform';
-import { getApi, setDebugLog } from '@/api';
+import { getApi, setDebugLogger } from '@/api';
 import { directiryPaths, fileSystem } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
@@ -11,7 +11,7 @@ import { debugStoreChunk } from './debugStoreChunk';
 import { debugThunks } from './debugThunks';
 
 prepareApp();
-setDebugLog(requestLogger);
+setDebugLogger(requestLogger);
 const { dispatch } = store;
 const { actions, props } = debugStoreChunk;
 const open = vi.spyOn(Share, 'open').mockResolvedValue({ success: true });
@@ -22,7 +22,7 @@ beforeEach(async () => {
   open.mockClear();
 });
 
-test('requests are in the log without credentials, refusals too', async () => {
+test('requests are logged without credentials, even if they fail', async () => {
   const token = await createUserToken(1);
   dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, tokenExpiresAt: Date.now() + 1e6 }));
   dispatch(actions.setIsEnabled(true));
@@ -41,7 +41,7 @@ test('requests are in the log without credentials, refusals too', async () => {
   expect(text).toMatch(/x-vl-api-key\\":\\"\*\*\*/);
 });
 
-test('while the log is off nothing is written, nor even read', async () => {
+test('while the log is off, it adds no entries and copies no responses', async () => {
   const copies = vi.fn();
   const request = http.request.bind(http);
   const watched = vi.spyOn(http, 'request').mockImplementation(async (...args) => {
@@ -59,7 +59,7 @@ test('while the log is off nothing is written, nor even read', async () => {
   watched.mockRestore();
 });
 
-test('the newest three hundred stay, until a reset, which stops nothing', () => {
+test('the log keeps the newest 300 events, and stays on after a reset', () => {
   dispatch(actions.setIsEnabled(true));
   for (let index = 0; index < 305; index += 1) addEventToDebugStore(`event ${index}`, {});
   const entries = getStoreValue(props.getAnalytics);
@@ -68,7 +68,7 @@ test('the newest three hundred stay, until a reset, which stops nothing', () => 
   expect([getStoreValue(props.getAnalytics), getStoreValue(props.getIsEnabled)]).toEqual([[], true]);
 });
 
-test('long replies leave early: the device has other things to keep', () => {
+test('the oldest requests are removed when the replies get too long', () => {
   dispatch(actions.setIsEnabled(true));
   const record = { url: '', method: 'GET', headers: '', params: '', status: 200 };
   for (const length of [400_000, 400_000, 400_000]) requestLogger.debug({ ...record, response: 'x'.repeat(length) });

@@ -4,7 +4,7 @@ import { debugStoreChunk } from './debugStoreChunk';
 
 const { addAnalytics, addApi } = debugStoreChunk.actions;
 
-/** A push may start the app without its chunks: then nobody looks. */
+/** Returns whether the debug log is on. It's off if a push has started the app without its store chunks. */
 function isEnabled() {
   const modules = store.getState()['modules'] as { debug?: { isEnabled: boolean } } | undefined;
   return !!modules?.debug?.isEnabled;
@@ -14,7 +14,7 @@ export function addEventToDebugStore(title: string, data: Record<string, unknown
   if (isEnabled()) store.dispatch(addAnalytics({ title, data: { ...data } }));
 }
 
-/** What the request layers write to; they mask credentials before. */
+/** Adds requests to the debug log. Their credentials are already masked. */
 export const requestLogger = {
   debugEnabled: isEnabled,
   debug: (record: RequestRecord) => void store.dispatch(addApi(record)),

@@ -14,18 +14,18 @@ export interface DebugRequestEntry extends RequestRecord {
 
 export interface DebugDetailRow {
   key: string;
-  /** JSON text, none for a field without a value. */
+  /** As JSON. Missing if the field is undefined. */
   value?: string;
 }
 
-/** Entries that each log keeps. */
+/** Maximum number of events, and of requests, in the log. */
 const mostEntries = 300;
 const addFirst = <Entry>(entry: Entry, entries: Entry[]) => [entry, ...entries.slice(0, mostEntries - 1)];
 
-/** Characters of all replies together: what the app itself must keep needs room on the device too. */
+/** Maximum length of all logged replies together, in characters. The app's own data needs the space on the device. */
 const mostReplyText = 1_000_000;
 
-/** The newest entry stays whatever its length. */
+/** Removes the oldest requests if the replies are too long together. Always keeps the newest request. */
 function dropOldReplies(entries: DebugRequestEntry[]) {
   let length = 0;
   return entries.filter(({ response = '' }, index) => (length += response.length) <= mostReplyText || index === 0);
@@ -36,14 +36,14 @@ const toRows = (fields: object): DebugDetailRow[] =>
     .map(([key, value]) => ({ key, value: JSON.stringify(value) }))
     .toSorted((a, b) => (a.key < b.key ? -1 : 1));
 
-/** What the app has reported and asked for while debugging is on, newest first. */
+/** Events and requests that the app has sent while the log was on, newest first. */
 export const debugStoreChunk = createExtendedStoreChunk('debug')({
   owner: { analytics: 'user', api: 'user', isEnabled: 'device', event: 'screen', request: 'screen' },
   initialState: {
     analytics: [] as DebugEventEntry[],
     api: [] as DebugRequestEntry[],
     isEnabled: false,
-    /** The event and the request that are looked at in detail. */
+    /** Fields of the event and of the request that are open in detail. */
     event: null as DebugDetailRow[] | null,
     request: null as DebugDetailRow[] | null,
   },

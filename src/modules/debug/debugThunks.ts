@@ -10,18 +10,18 @@ const describeEvent = ({ time, title, data }: DebugEventEntry) =>
 const describeRequest = ({ time, url, method, headers, params }: DebugRequestEntry) =>
   `Time - ${time}\n\nUrl - ${url}\n\nMethod - ${method}\n\nHeaders - ${headers}\n\nParams - ${params}\n\n`;
 
-/** Hands a text over as a file. Who closes the sheet has changed their mind, that's all. */
+/** Saves a text as a file, and opens the share sheet for it. */
 async function share(fileName: string, title: string, text: string) {
   try {
     const path = `${directiryPaths.cachesDirectory}/${fileName}`;
     await fileSystem.writeFile(path, text, 'utf8');
     await Share.open({ url: `file://${path}`, type: 'application/txt', title, saveToFiles: true });
   } catch {
-    // The log is as it was.
+    // The user has probably closed the sheet, which needs no message.
   }
 }
 
-/** "https://host/v2/score/info" is kept as "score-info.txt". */
+/** Returns "score-info.txt" for "https://host/v2/score/info". */
 const getRequestFileName = (url: string) => `${url.slice(url.indexOf('v2') + 3).replaceAll('/', '-')}.txt`;
 
 export const debugThunks = {

@@ -3,5 +3,5 @@ import { detailsThunks } from './details/detailsThunks';
 import { listThunks } from './lists/listThunks';
 import { reviewsThunks } from './reviews/reviewsThunks';
 
-/** What the songbook screens can ask for. A member that works on one screen's state takes that screen's chunk. */
+/** All actions of the songbook screens. Those that change the state of a single screen take its chunk. */
 export const digitalEbooksThunk = { ...catalogueThunks, ...detailsThunks, ...listThunks, ...reviewsThunks };

@@ -1,4 +1,4 @@
-/** What every list knows of a songbook. Records keep the service's field names. */
+/** A songbook in a list. All records in this file have the service's field names. */
 export interface Ebook {
   id: number;
   name: string;
@@ -12,11 +12,11 @@ export interface EbookDetails extends Ebook {
   artist_or_composer: string;
   web_url: string;
   description: string;
-  /** The pieces that it includes. */
+  /** Titles of the pieces in the book. */
   chapters?: string[] | null;
-  /** In pages. */
+  /** Number of pages. */
   length?: number;
-  /** In seconds, as all dates here. */
+  /** In seconds, like all dates in this file. */
   release_date?: number;
   publisher?: { name?: string } | null;
   isbn10: string;
@@ -45,7 +45,7 @@ export interface EbookReview {
   is_liked: boolean;
 }
 
-/** A shelf of the catalogue. */
+/** A row of songbooks in the feed, such as "Popular". */
 export interface EbookSection {
   uri: string;
   title: string;

@@ -8,13 +8,13 @@ const pageSize = 20;
 
 export const isLastPage = (page: Ebook[]) => page.length < pageSize;
 
-/** A list that no row could be drawn from is a failure, as a reply without the list is. */
+/** Throws if there's no list, or if a songbook lacks a field that its row needs. */
 const checkEbooks = (list: unknown) =>
   checkReply<unknown[]>(list, 'list').map((ebook) =>
     checkReply<Ebook>(ebook, ['id', 'genres', 'topics', 'instruments']),
   );
 
-/** The lists of songbooks differ in the field that they come in. */
+/** Requests a list of songbooks. `field` is the part of the reply that has the list, which depends on the endpoint. */
 async function requestList(url: string, params: QueryParams, field: 'data' | 'ebooks' | 'items') {
   const reply = await getApi().get<Record<typeof field, unknown>>({ url, params: { ...params, v }, needs: [field] });
   return checkEbooks(reply[field]);
@@ -41,7 +41,7 @@ export const requestSimilarPage = (ebookId: number, page: number) =>
 export const requestFavoriteEbooks = (text?: string) =>
   requestList(paths.ebookFavoriteEndpoint, { page: 1, text }, 'ebooks');
 
-/** The groups to filter by, and how many songbooks each value would leave. */
+/** Requests the available filters, each with the number of songbooks that it would leave. */
 export async function requestEbookFilters(query: QueryParams) {
   const model = await getApi().options<FilterModel>({
     url: paths.ebookSearchEndpoint,
@@ -66,7 +66,7 @@ export const requestEbookDetails = (id: number) =>
     needs: ['id', 'genres', 'instruments', 'topics', 'rating'],
   });
 
-/** Where the book's pages are. */
+/** Requests the URL that the reader opens. */
 export const ebookContentService = ({ id }: { id: number }) =>
   getApi().get<{ url: string }>({ url: paths.ebookContentEndpoint, params: { v, ebook_id: id }, needs: ['url'] });
 

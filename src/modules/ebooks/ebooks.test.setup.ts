@@ -10,7 +10,7 @@ export { reported, setConnected, signIn } from '@/modules/startedApp.test.setup'
 export const toasts = vi.fn();
 setNotificationHost(toasts);
 
-/** What the user is told of a heart, a like or a deletion that was put back. */
+/** Returns the title of the "Try again" toast, which appears when a heart, a like or a deletion has failed. */
 export const getOffer = () => getStoreValue(getAlertNotification)?.title || undefined;
 
 export async function startAnew() {
@@ -18,7 +18,7 @@ export async function startAnew() {
   toasts.mockClear();
 }
 
-/** As when its screen opens. */
+/** Adds a chunk to the store, as its screen does. */
 export function inject<Chunk extends TStoreChunk>(storeChunk: Chunk) {
   createStoreChunkManager(store).injectChunk<never>({ storeChunk, treeKey: 'screens' });
   return storeChunk;

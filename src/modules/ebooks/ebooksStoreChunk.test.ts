@@ -5,7 +5,7 @@ const { actions } = ebooksStoreChunk;
 const run = (...sent: Parameters<typeof ebooksStoreChunk>[1][]) =>
   sent.reduce(ebooksStoreChunk, ebooksStoreChunk.getInitialState());
 
-test('further pages follow the first; the filters are those of a search without a selection', () => {
+test('later pages are appended, and a search with a selected filter doesn’t change the list of filters', () => {
   const piano = { instrument: [{ id: 1, name: 'Piano' }] };
   const found = { ebooks: [{ id: 1 }], page: 1, filters: piano, selectedFilters: null };
   const next = { ebooks: [{ id: 2 }], page: 2, filters: {}, selectedFilters: { instrument: 1 } };
@@ -16,7 +16,7 @@ test('further pages follow the first; the filters are those of a search without 
   });
 });
 
-test('one filter at most is chosen; a second tap clears it', () => {
+test('a filter replaces the selected one, and a second tap clears it', () => {
   const choose = (filterTitle: string, value: number) =>
     actions.setCustomFilter({ selectedFilter: { [filterTitle]: value }, filterNameAnalytics: `${value}`, filterTitle });
   expect(run(choose('genre', 1), choose('instrument', 2)).selectedFilters).toEqual({ instrument: 2 });

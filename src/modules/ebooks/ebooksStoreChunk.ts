@@ -6,14 +6,14 @@ interface FilterItem {
   name: string;
 }
 export type Filters = Record<string, FilterItem[]>;
-/** One group's key and the chosen value. */
+/** The selected filter: the key of its group and its value. */
 export type Selection = Record<string, string | number | undefined>;
 
 interface EbooksState {
   isLoadingEbooks: boolean;
   ebooks: object[];
   page: number;
-  /** The groups of the last search made without a selection. */
+  /** The available filters, from the last search without a selected one. */
   filters: [group: string, items: FilterItem[]][];
   selectedFilters: Selection | null;
   filterNameAnalytics: string;
@@ -48,7 +48,7 @@ export const ebooksStoreChunk = createExtendedStoreChunk('ebooks')({
       page,
     }),
 
-    /** One filter at most; choosing the chosen one clears it. */
+    /** Selects a filter in place of the previous one, or clears it if it was already selected. */
     setCustomFilter: ({ selectedFilter, filterNameAnalytics, filterTitle }: Choice, { selectedFilters }) => ({
       selectedFilters: selectedFilters?.[filterTitle] === selectedFilter[filterTitle] ? null : selectedFilter,
       filterNameAnalytics,

@@ -6,7 +6,7 @@ import { reportFailureEvent } from './failures';
 
 const { actions, props } = ebooksStoreChunk;
 
-/** The older search, narrowed by one filter at most. */
+/** Actions of the older search, which has at most one filter. */
 export const ebooksThunksActions = {
   getEbooksThunk:
     ({ page = 1 } = {}): Thunk<Promise<void>> =>

@@ -3,7 +3,7 @@ import { translate } from '@/locale';
 import { reportEvent } from '@/reporting';
 import { showAlertNotification, type Toast } from '@/ui';
 
-/** Whether the service took a change. Else the user is told, in the service's own words if it has any. */
+/** Resolves to whether a change was accepted. If not, shows a toast with the service's error message, if any. */
 export const succeedsOrShowsError = (change: Promise<unknown>, position?: Toast['position']) =>
   change.then(
     () => true,
@@ -16,7 +16,7 @@ export const succeedsOrShowsError = (change: Promise<unknown>, position?: Toast[
 
 export const getFailureMessage = (failure: unknown) => (failure instanceof Error ? failure.message : undefined);
 
-/** The query of a URL stays out of the event: it holds the access token. */
+/** Reports a failed request. Removes the query from its URL, because it contains the access token. */
 export async function reportFailureEvent(title: string, failure: unknown) {
   if (!isResponse(failure)) return reportEvent(title, { message: getFailureMessage(failure) });
   reportEvent(title, {

@@ -5,13 +5,13 @@ import { showAlertNotification } from '@/ui';
 import { ebookContentService } from './ebookServices';
 import { getFailureMessage, reportFailureEvent } from './failures';
 
-/** All readers share it, one after the other. */
+/** State of the open reader. All readers share this chunk, so each one clears it when it closes. */
 export const ebookWebViewScreenStoreChunk = createExtendedStoreChunk('ebookWebView')({
   owner: 'screen',
   initialState: { ebookUrl: '' },
 });
 
-/** Answers whether there is a book to show. A reader that has closed hears of nothing. */
+/** Loads the URL of a book for the reader. Resolves to whether that worked. */
 export const loadEbookUrl =
   (id: number, isWanted: IsWanted): Thunk<Promise<boolean>> =>
   async (dispatch) => {

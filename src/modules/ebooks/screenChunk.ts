@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react';
 import { createStoreChunkManager, store, type TStoreChunk } from '@/store';
 
-/** Hands the chunk of one opened screen to its components: the context, and the hook that reads it. */
+/** Returns a context that passes a screen's chunk to its components, and a hook that reads it. */
 export function createChunkContext<Chunk>() {
   const Context = createContext<Chunk | undefined>(undefined);
   function useChunk() {
@@ -12,6 +12,6 @@ export function createChunkContext<Chunk>() {
   return [Context, useChunk] as const;
 }
 
-/** The chunk of a closed screen ignores actions, but can't be read. */
+/** Whether the screen of a chunk is open. After it has closed, reading the chunk throws, but actions are ignored. */
 export const isScreenOpen = (chunk: TStoreChunk) =>
   createStoreChunkManager(store).getIsChunkIjected({ chunk, treeKey: 'screens' });

@@ -8,14 +8,14 @@ const subjects = {
 };
 export type Subject = keyof typeof subjects;
 
-/** A link brings it as a text, or not at all. */
+/** Id of an artist or a composition. Links pass it as text, or not at all. */
 export type SubjectId = number | string | undefined;
 
 export const requestArtistOrSongInfo = async (subject: Subject, id: SubjectId) =>
   readReply<CatalogueInfo>(await baseResponseWithoutBody(subjects[subject].endpoint, { id }), ['name']);
 
 export async function requestArtistOrSongScores(subject: Subject, id: SubjectId, page: number) {
-  // The search would answer with the whole catalogue.
+  // Without an id, the search would return the whole catalogue.
   if (id === undefined) throw new Error(`No ${subject} to ask for`);
   return performSearch({ [subjects[subject].idKey]: id, page });
 }

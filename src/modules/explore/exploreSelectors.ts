@@ -16,28 +16,28 @@ export const getSelectedBrowseFilters = getFlattenedSelectedFilters('browse');
 const hasFeed = (state: RootState) =>
   getIsAuthorized(state) && !getAllSelectedFiltersQuantity('browse')(state) && getSelectedSort(state) === 'relevance';
 
-/** A user who asks for nothing gets the personal feed, everybody else the catalogue's search. */
+/** Returns "personal" for signed-in users without a search term, filters or another sort order: they see their feed. */
 export const getExploreContext = (state: RootState) =>
   hasFeed(state) && !getBrowseTerm(state) ? 'personal' : 'common';
 
-/** The feed stays while a term is typed: until it is sent there is nothing else to show. */
+/** Whether the list shows the personal feed. It stays until a typed search term is submitted. */
 export const getIsFeedShown = (state: RootState) =>
   hasFeed(state) && !(getBrowseTerm(state) && getCommonScores(state).askedText);
 
 export const getExploreScores = (state: RootState): VLScore[] =>
   getIsFeedShown(state) ? getPersonalScores(state).items : getCommonScores(state).scores;
 
-/** The list answers a term or filters. A term that is only typed changes nothing yet. */
+/** Whether the list shows results for filters or for a submitted search term. */
 export const getIsSearchShown = (state: RootState) =>
   !getIsFeedShown(state) && (!!getCommonScores(state).askedText || getAllSelectedFiltersQuantity('browse')(state) > 0);
 
-/** An empty list that has had no answer has failed; it hasn't "found nothing". */
+/** Whether the first page has loaded. This tells a search without results from a failed request. */
 export const getIsExploreLoaded = (state: RootState) =>
   getIsFeedShown(state) ? !!getPersonalScores(state).page : getCommonScores(state).total !== null;
 
 export const getIsExploreLoading = (state: RootState) => getCommonScores(state).isLoading;
 
-/** What events say of the Browse list. */
+/** Returns the event parameters for the list of the Browse tab. */
 export const getBrowseEventContext = (state: RootState) => ({
   filters: getSelectedBrowseFilters(state),
   sort: getSelectedSort(state),

@@ -1,4 +1,4 @@
-/** What the Browse tab does when the user acts. */
+/** Actions of the Browse tab. */
 
 import { createReadTracker } from '@/api';
 import { changeExploreSearchText, changeScoreList, getPersonalScores } from '@/legacy/commonScores';
@@ -14,7 +14,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { getBrowseTerm, getExploreContext, getIsFeedShown } from './exploreSelectors';
 import { fetchHubList } from './hubThunks';
-import { listRequests } from './listLoading';
+import { requestTrackersByList } from './listLoading';
 import { fetchPersonalScores, loadMorePersonalScores } from './personalFeed';
 import { fetchRecentlyScores } from './recentlyViewed';
 import { loadScores, reloadScores } from './scoreSearchThunks';
@@ -25,7 +25,7 @@ export const loadExploreScores = (): Thunk<Promise<void>> => (dispatch, getState
   return dispatch(reloadScores());
 };
 
-/** The user asks again: the hubs may have failed together with the scores. */
+/** Reloads the scores and the hubs, since both may have failed. */
 export const reloadExplore = (): Thunk<Promise<void>> => (dispatch) => {
   void dispatch(fetchHubList());
   return dispatch(loadExploreScores());
@@ -36,13 +36,13 @@ export const loadMoreExploreScores = (): Thunk<Promise<void>> => (dispatch, getS
   return dispatch(getIsFeedShown(getState()) ? loadMorePersonalScores() : loadScores());
 };
 
-/** Somebody who signed in during a search has no feed yet when the search ends. */
+/** Loads the personal feed if it's needed but missing, as after a search during which the user has signed in. */
 export const loadMissingFeed = (): Thunk => (dispatch, getState) => {
-  const isMissing = !getPersonalScores(getState()).items.length && !listRequests.feed.isRunning();
+  const isMissing = !getPersonalScores(getState()).items.length && !requestTrackersByList.feed.isRunning();
   if (isMissing && getExploreContext(getState()) === 'personal') void dispatch(fetchPersonalScores());
 };
 
-/** The list empties at once, and the first page for the stored term, filters and order is asked for. */
+/** Clears the list, and loads the first page for the current search term, filters and sort order. */
 export const restartSearch = (): Thunk => (dispatch, getState) => {
   dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', [], null));
   dispatch(changeExploreSearchText(getBrowseTerm(getState())));
@@ -59,13 +59,13 @@ export const screenExploreThunks = {
       dispatch(restartSearch());
     },
 
-  /** The field has emptied the term already. */
+  /** Reloads the list after the search term was cleared. */
   cancelSearch: (): Thunk => (dispatch) => {
     reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui: 'scores' });
     dispatch(restartSearch());
   },
 
-  /** The term stays. */
+  /** Resets the filters and the sort order, but keeps the search term. */
   resetFilters: (): Thunk => (dispatch, getState) => {
     dispatch(searchStoreChunk.actions.resetAllSelectedFilters('browse'));
     dispatch(searchStoreChunk.actions.resetSelectedSort('browse'));
@@ -73,7 +73,7 @@ export const screenExploreThunks = {
     reportEvent(AnalyticsEvents.SEARCH_FILTERS_RESET, { ui: 'scores' });
   },
 
-  /** Answers whether the score can be opened, which is the caller's. */
+  /** Reports a tap on a score. Returns whether the caller can open it. */
   onScoreItemPress:
     (score: ScoreRecord): Thunk<boolean> =>
     (dispatch) => {
@@ -84,7 +84,7 @@ export const screenExploreThunks = {
     },
 };
 
-/** A file covers the first five characters; the rest of a longer term narrows it down. */
+/** Loads suggestions for the first five characters, and keeps those that start with the whole term. */
 async function fetchSuggestions(term: string) {
   const all = await requestSuggestionFile('suggestions', term).catch(() => undefined);
   const beginning = legacyUtils.toSearchable(term);

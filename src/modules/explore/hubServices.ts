@@ -41,7 +41,7 @@ export const requestHubInfo = async (hub_id: number) =>
     ['hub'],
   );
 
-/** The new-for-you hub is one page of a search. */
+/** Requests a page of a hub's scores. Those of the new-for-you hub come from the search, and only have one page. */
 export async function requestHubScores(
   hub_id: number,
   page: number,

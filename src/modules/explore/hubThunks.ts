@@ -1,4 +1,4 @@
-import { createReadTracker, createReadTrackersByKey, countAndJoinById, createPageLoader } from '@/api';
+import { createReadTracker, createReadTrackersByKey, countAndJoinMethods, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { changeHubInfo, changeHubs, changeHubScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
@@ -17,7 +17,7 @@ import {
 } from './hubServices';
 import { reportResultViews } from './resultEvents';
 
-/** What events say of a hub's list. */
+/** Returns the event parameters for a hub's list of scores. */
 export const getHubEventContext = (hubId: number) => ({ filters: [{ key: 'hub', value: String(hubId) }] });
 
 const hubIconName = (imageBase: string) => imageBase.slice(imageBase.lastIndexOf('/') + 1);
@@ -30,7 +30,7 @@ const processHubInfo = ({ id, title, alias, featured, imageBase }: ApiHub): HubL
   icon: hubIconName(imageBase ?? ''),
 });
 
-/** First the hubs that suit the user, then those followed, then the rest. */
+/** Sorts the hubs: first those that suit the user, then those they follow, then the rest. */
 export function processHubList({ hubs, ...reply }: HubListReply) {
   const [preferred, subscribed] = [reply.preferred ?? [], reply.subscribed ?? []];
   const getRank = ({ id }: ApiHub) => [preferred.includes(id), subscribed.includes(id), true].indexOf(true);
@@ -64,13 +64,13 @@ export const fetchHubInfo =
     });
   };
 
-/** Answers false when the request has failed. What the hub has shown stays then. */
+/** Reloads a hub's scores, or loads the next page. Resolves to false if that fails; the loaded scores stay. */
 export const fetchHubScores =
   (hubId: number, isMore: boolean): Thunk<Promise<boolean | undefined>> =>
   async (dispatch, getState) => {
     const getHeld = () => getHubScores(getState(), hubId);
     const pages = createPageLoader<PagedList<VLScore>>(getScoreReads(hubId), {
-      ...countAndJoinById,
+      ...countAndJoinMethods,
       getHeld,
       hold: (scores) => dispatch(changeHubScores(hubId, scores)),
       request: (page) => requestHubScores(hubId, page),
@@ -85,14 +85,14 @@ export const fetchHubScores =
     return hasCome;
   };
 
-/** The button changes only when the service has agreed. */
+/** Follows or unfollows a hub. The button doesn't change before the request has succeeded. */
 const changeHubSubscription =
   (hubId: number, subscribed: boolean): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!(await succeeds(requestHubSubscription(hubId, subscribed), 'requestHubSubscription'))) return;
     const info = getHubInfo(getState(), hubId);
     if (!info) return;
-    // An info that is still on its way was read before the change.
+    // Drop a running request for the hub's info. Its response can be from before the change.
     getInfoReads(hubId).drop();
     dispatch(changeHubInfo(hubId, { ...info, subscribed }));
   };

@@ -20,7 +20,7 @@ const pages = async () => (await getSentFields('GET /hub/scores')).map(({ page }
 
 beforeEach(startAnew);
 
-test('preferred hubs come first, then those followed; invisible ones never', () => {
+test('preferred hubs are listed first, then followed ones, and invisible ones not at all', () => {
   const hubs = [1, 2, 3, 4].map((id) => ({ id, title: '', alias: '', visible: id < 4, imageBase: 'a/b/icon-piano' }));
   expect(processHubList({ hubs, preferred: [3], subscribed: [2, 3, 4] })).toMatchObject([
     { id: 3, featured: true, icon: 'icon-piano' },
@@ -30,7 +30,7 @@ test('preferred hubs come first, then those followed; invisible ones never', () 
   expect(processHubList({ hubs, preferred: null, subscribed: null }).map(({ id }) => id)).toEqual([1, 2, 3]);
 });
 
-test('a hub takes each page once, and asks again for one that failed', async () => {
+test('a hub requests each page once, or again if it failed', async () => {
   await dispatch(fetchHubScores(1, false));
   await callTestControl('next', { path: '/v2/hub/scores', status: 500 });
   expect(await dispatch(fetchHubScores(1, true))).toBe(false);
@@ -39,13 +39,13 @@ test('a hub takes each page once, and asks again for one that failed', async () 
   expect(events('Search Browse Results View')).toHaveLength(getHubScores(getState(), 1).items.length);
 });
 
-test('a score that its owner deletes takes no other one out of a hub', async () => {
+test('a hub skips no score after a user has deleted one of theirs', async () => {
   await signIn(1);
   await dispatch(fetchHubScores(1, false));
   const own = getHubScores(getState(), 1).items.find(({ authorId }) => authorId === 1)!;
   await send('DELETE /collection/uploaded', { id: own.id }, await createUserToken(1));
   dispatch(removeScoreFromLists(own.id));
-  // The first page has one more now, then comes the second.
+  // The first call loads the score that has moved up to the first page, the second call loads the second page.
   await dispatch(fetchHubScores(1, true));
   await dispatch(fetchHubScores(1, true));
   const served = await Promise.all([1, 2].map((page) => send('GET /hub/scores', { hub_id: 1, page })));
@@ -53,7 +53,7 @@ test('a score that its owner deletes takes no other one out of a hub', async () 
   expect(getIds(getHubScores(getState(), 1).items)).toEqual(served.flatMap(({ body }) => getIds(body.items)));
 });
 
-test('the new-for-you hub is one page of a search, without an info', async () => {
+test('the new-for-you hub is a single page of search results, and requests no info', async () => {
   await dispatch(fetchHubInfo(9999));
   await dispatch(fetchHubScores(9999, false));
   await dispatch(fetchHubScores(9999, true));
@@ -61,7 +61,7 @@ test('the new-for-you hub is one page of a search, without an info', async () =>
   expect(getHubScores(getState(), 9999).items).toHaveLength(20);
 });
 
-test('a guest follows a hub after the sign-in; a refusal leaves it as it is', async () => {
+test('a guest follows a hub once they have signed in, and a rejected change leaves it followed', async () => {
   await dispatch(fetchHubInfo(1));
   const before = getHubInfo(getState(), 1);
   await dispatch(updateHubSubscription(1, true));
@@ -74,7 +74,7 @@ test('a guest follows a hub after the sign-in; a refusal leaves it as it is', as
   expect(getHubInfo(getState(), 1)?.subscribed).toBe(true);
 });
 
-test('the feed takes its next page once, however often the end is told', async () => {
+test('the feed requests its next page once, even if the list reports its end twice', async () => {
   await signIn(1);
   await dispatch(loadExploreScores());
   const { length } = held().personalScores.items;
@@ -83,14 +83,14 @@ test('the feed takes its next page once, however often the end is told', async (
   expect(held().personalScores.items).toHaveLength(2 * length);
 });
 
-test('the views of this run are in the list of scores viewed last', async () => {
+test('a score that was just viewed is the first of the recently viewed scores', async () => {
   await signIn(1);
   dispatch(updateRecentlyEvents({ id: 1008 }));
   await dispatch(fetchRecentlyScores());
   expect(held().recentlyScores[0]).toMatchObject({ id: 1008, title: '夜の歌' });
 });
 
-test('a score that is viewed while that list loads stays first in it', async () => {
+test('a score that is viewed while the recently viewed scores load stays the first of them', async () => {
   await signIn(1);
   const { release } = holdAnswer('score/view?v=1.2');
   const loading = dispatch(fetchRecentlyScores());
@@ -101,7 +101,7 @@ test('a score that is viewed while that list loads stays first in it', async () 
   expect(held().recentlyScores[0]?.id).toBe(1008);
 });
 
-test('nothing of a user stays after the sign-out, nor comes late', async () => {
+test('a sign-out clears the user’s lists, and a late response doesn’t fill them again', async () => {
   await signIn(1);
   await Promise.all([dispatch(loadExploreScores()), dispatch(fetchHubInfo(2))]);
   await dispatch(fetchRecentlyScores());
@@ -126,7 +126,7 @@ test('nothing of a user stays after the sign-out, nor comes late', async () => {
 test.each([
   { user: 5, header: '{"1":1,"4924":2}', joins: 1 },
   { user: 1, header: '{"1":1}', joins: 0 },
-])('only who has viewed nothing joins the experiment on the feed: $header', async ({ user, header, joins }) => {
+])('only users without viewed scores join the feed experiment: user $user', async ({ user, header, joins }) => {
   await signIn(user);
   const experiments = [1, 4924].map((id, index) => ({ id, variation: index + 1 }) as Experiment);
   dispatch(abStoreChunk.actions.setExperiments(experiments));

@@ -2,23 +2,28 @@ import { createReadTracker, type IsWanted } from '@/api';
 import { changeLoadingStatus } from '@/legacy/commonScores';
 import type { Thunk } from '@/store';
 
-/** In each of these lists the newest request wins. They share one loading flag. */
-export const listRequests = { browse: createReadTracker(), library: createReadTracker(), feed: createReadTracker() };
+/** Tracks the requests of each list, in which the newest one wins. */
+export const requestTrackersByList = {
+  browse: createReadTracker(),
+  library: createReadTracker(),
+  feed: createReadTracker(),
+};
 
-/** The flag falls only when no wanted request is left in any of the lists. */
+/** Runs a request of a list. The loading flag, which all lists share, stays on until none of them is loading. */
 export const runListRequest =
   (
-    list: keyof typeof listRequests,
+    list: keyof typeof requestTrackersByList,
     kind: 'newest' | 'nextPage',
     read: (isWanted: IsWanted) => Promise<void>,
   ): Thunk<Promise<void>> =>
   async (dispatch) => {
     try {
-      await listRequests[list][kind]((isWanted) => {
+      await requestTrackersByList[list][kind]((isWanted) => {
         dispatch(changeLoadingStatus(true));
         return read(isWanted);
       });
     } finally {
-      if (!Object.values(listRequests).some((reads) => reads.isRunning())) dispatch(changeLoadingStatus(false));
+      if (!Object.values(requestTrackersByList).some((reads) => reads.isRunning()))
+        dispatch(changeLoadingStatus(false));
     }
   };

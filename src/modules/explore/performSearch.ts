@@ -15,7 +15,7 @@ interface SearchReply {
 
 export const searchFailedMessage = 'Search request failed';
 
-/** The one search of the catalogue. It shows no alert. */
+/** Searches the catalogue. Throws on failure, but shows no alert. */
 export async function performSearch(query: QueryParams) {
   try {
     checkConnection(false);

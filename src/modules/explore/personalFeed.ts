@@ -1,4 +1,4 @@
-/** A signed-in user's first list: the scores of the hub "For you". */
+/** The personal feed of signed-in users in the Browse tab: the scores of the hub "For you". */
 
 import type { HeaderParam } from '@/api';
 import { abStoreChunk, getExperimentsIds } from '@/core';
@@ -20,11 +20,11 @@ import { reportResultViews } from './resultEvents';
 
 const feedList = { ...getHubEventContext(HUB_FOR_YOU_ID), screen: 'BrowseMain' };
 
-/** The feed may follow the tour's quiz only for somebody who has viewed nothing yet. */
+/** Whether the user can join the experiment with the quiz-based feed. It's for users who haven't viewed any scores. */
 const isInitiallyEligibleForTourQuizBasedFeed = (state: RootState) =>
   getIsTourQuizBasedFeedExpActive(state) && !getRecentlyScores(state).length;
 
-/** The service hears of that experiment only from those who take part in it. */
+/** Returns the header with the user's experiments, without the quiz-based feed if they don't take part in that one. */
 export function overrideHeadersForTourBasedBasedFeedExp(state: RootState): HeaderParam[] {
   const variations = JSON.parse(getExperimentsIds(state)) as Record<number, number>;
   const hasJoined = !!abStoreChunk.props.getTourQuizBasedFeedVariation(state);
@@ -38,7 +38,7 @@ const requestFeed = (page: number, state: RootState) =>
     requestHubScores(HUB_FOR_YOU_ID, page, overrideHeadersForTourBasedBasedFeedExp(state)),
   );
 
-/** Brings the scores viewed last too: whether the user joins the experiment depends on them. */
+/** Loads the feed and the recently viewed scores, which decide whether the user joins the quiz-based feed. */
 export const fetchPersonalScores = (): Thunk<Promise<void>> => (dispatch, getState) =>
   dispatch(
     runListRequest('feed', 'newest', async (isWanted) => {

@@ -14,14 +14,14 @@ import type { RootState, Thunk } from '@/store';
 import { reportResultViews } from './resultEvents';
 import { updateRecentlyScores } from './viewUpload';
 
-/** What events say of this list. */
+/** Event parameters for the list of recently viewed scores. */
 export const recentlyViewedEventContext = {
   filters: [{ key: 'recently_viewed', value: '1' }],
   sort: 'date_updated',
   entity: 'recently_viewed',
 };
 
-/** Records one view of a score of the catalogue, for the service and for the list of scores viewed last. */
+/** Adds a score to the recently viewed ones, and its view to the queue for the service. Ignores files of the device. */
 export const updateRecentlyEvents =
   (score: ScoreRecord, time_spent = 0): Thunk =>
   (dispatch, getState) => {
@@ -36,7 +36,7 @@ export const updateRecentlyEvents =
     }
   };
 
-/** The service doesn't know of views that came during the request, or that it hasn't taken. */
+/** Adds the scores whose views are still waiting to be uploaded, because the service's list doesn't have them. */
 function addWaitingViews(known: VLScore[], state: RootState) {
   const events = getRecentlyEvents(state);
   const waiting = getRecentlyScores(state).filter(({ id }) => events.some(({ score_id }) => score_id === id));
@@ -45,7 +45,7 @@ function addWaitingViews(known: VLScore[], state: RootState) {
 
 const reads = createReadTracker();
 
-/** The views of this run go up first, so that the service's list has them. A guest's list is that of this run. */
+/** Loads the recently viewed scores, after uploading new views. A guest only has those of this session. */
 export const fetchRecentlyScores =
   (screen = 'BrowseMain'): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

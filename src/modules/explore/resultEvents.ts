@@ -3,7 +3,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { FlatSelectedFilter } from '@/modules/search/searchSelectors';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 
-/** Which list a score stood in. */
+/** The list that a score was shown in. */
 export interface ResultList {
   filters?: FlatSelectedFilter[];
   sort?: string;
@@ -12,7 +12,7 @@ export interface ResultList {
   searchQuery?: string;
   screen?: string;
   page?: number;
-  /** How many results stand before the page. */
+  /** Number of results before this page. */
   offset?: number;
 }
 
@@ -45,7 +45,7 @@ export function buildSearchEventParams({ filters = [], offset = 0, position, sco
   };
 }
 
-/** One event for each score of a page that has arrived. */
+/** Reports an event for each score of a loaded page. */
 export function reportResultViews(page: ScoreRecord[], list: ResultList) {
   const totalCount = (list.offset ?? 0) + page.length;
   page.forEach((score, position) =>
@@ -56,7 +56,7 @@ export function reportResultViews(page: ScoreRecord[], list: ResultList) {
   );
 }
 
-/** Answers the score's position among those shown, -1 when it is gone. */
+/** Reports a tap on a score. Returns its position in the list, or -1 if it's no longer there. */
 export function reportResultClick(score: ScoreRecord, shown: readonly ScoreRecord[], list: ResultList) {
   const position = shown.findIndex(({ id }) => id === score.id);
   const params = buildSearchEventParams({ ...list, score, position, totalCount: shown.length, page: 0 });

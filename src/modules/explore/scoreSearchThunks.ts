@@ -1,4 +1,4 @@
-/** Pages of the catalogue's search, for the Browse tab and for the Library's. */
+/** Loads pages of the catalogue's search, for the Browse tab and for the Library. */
 
 import {
   type BrowseListAction,
@@ -24,7 +24,7 @@ import { processSearchOptionsNew } from './searchOptions';
 
 const hasMore = (scores: unknown[], total: number | null) => total !== null && scores.length < total;
 
-/** A first page that fails leaves an empty list without a total; a later one changes nothing. */
+/** Handles a failed page. The first one leaves an empty list without a total, a later one changes nothing. */
 const fail =
   (type: BrowseListAction | LibraryListAction, isAppended: boolean): Thunk =>
   (dispatch) => {
@@ -32,7 +32,7 @@ const fail =
     if (!isAppended) dispatch(changeScoreList(type, [], null));
   };
 
-/** One page for the Browse tab's term, filters and order. */
+/** Loads the first or the next page for the search term, filters and sort order of the Browse tab. */
 export const updateScores =
   (type: BrowseListAction): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -59,7 +59,7 @@ export const updateScores =
 
         const { roughFilters } = found;
         const scores = isAppended ? getNewItems(found.scores, held) : found.scores;
-        // The total counts records that can't be shown, so an empty page is the end too.
+        // The total can include invalid scores, which are never shown. So an empty page also ends the list.
         if (isAppended && !found.scores.length)
           return void dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', held, held.length));
         reportResultViews(scores, { ...list, searchQuery: query.text, sort: query.sort, page: query.page, offset });
@@ -79,7 +79,7 @@ export const reloadScores = (): Thunk<Promise<void>> => (dispatch) => {
 };
 
 const library = createModuleState('user', () => ({
-  /** The Browse tab writes the slice's `searchText` too: further pages keep to the text of the first. */
+  /** Search text of the first page, reused for the next ones, because the Browse tab can change `searchText`. */
   libraryText: '',
 }));
 

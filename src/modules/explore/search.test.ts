@@ -41,7 +41,7 @@ test.each([
     { partsMin: '7', partsMax: '2' },
     { parts_min: '7', parts_max: '2' },
   ],
-])('the bounds %o ask for %o', (filters, parts) => {
+])('the number of instruments %o is sent as %o', (filters, parts) => {
   expect(processSearchOptionsNew({ lastPageIndex: 1, filters })).toEqual({
     ...filters,
     ...parts,
@@ -51,7 +51,7 @@ test.each([
   });
 });
 
-test('the older query names instruments without their families', () => {
+test('the older search sends the ids of instruments without those of their families', () => {
   const state = { ...getStoreValue(getSearchState), instruments: ['2.14', '7'], status: ['pd'], parts_min: 2 };
   expect(processSearchOptions(state)).toMatchObject({
     instrument: '14,7',
@@ -61,7 +61,7 @@ test('the older query names instruments without their families', () => {
   });
 });
 
-test('a search pages to its end, asks for no page twice, and reports each score once at its place', async () => {
+test('a search loads each page once, and reports each score once with its position', async () => {
   await search('polonaise');
   await Promise.all([dispatch(loadScores()), dispatch(loadScores())]);
   type('typed, not sent');
@@ -81,7 +81,7 @@ test('a search pages to its end, asks for no page twice, and reports each score 
   });
 });
 
-test('a list whose total counts an invalid record ends all the same', async () => {
+test('a list stops loading pages even if its total includes an invalid score', async () => {
   await search('polonaise');
   const { scores } = held();
   await callTestControl('next', {
@@ -113,7 +113,7 @@ test.each([
   expect(getStoreValue(getBrowseFilters)).toBe(groups);
 });
 
-test('the Library searches beside the Browse tab, and the flag falls with the last of them', async () => {
+test('the Library and the Browse tab search independently, and the loading flag waits for both', async () => {
   const { release } = holdAnswer('text=&');
   const browsing = dispatch(reloadScores());
   dispatch(changeExploreSearchText('polonaise'));
@@ -143,31 +143,28 @@ test.each([
   ['feed', readFeed],
   ['catalogue', readBrowse],
   ['Library’s search', readLibrary],
-])(
-  'the %s lacks no score after some of the user’s own were deleted from its pages',
-  async (_, { first, next, get }) => {
-    await signIn(1);
-    async function read(pages: number) {
-      dispatch(first());
-      await vi.waitUntil(() => !held().isLoading);
-      while (pages-- > 1) await dispatch(next());
-      return get().map(({ id }) => id);
-    }
-    await read(2);
-    const own = get().filter(({ authorId }) => authorId === 1);
-    expect(own.length).toBeGreaterThan(1);
-    for (const { id } of own) {
-      await userScoresService.deleteUserScoreRequest(id);
-      dispatch(removeScoreFromLists(id));
-    }
-    await dispatch(next());
-    await dispatch(next());
-    const ids = get().map(({ id }) => id);
-    expect(ids).toEqual((await read(3)).slice(0, ids.length));
-  },
-);
+])('the %s skips no score after the user has deleted some of theirs', async (_, { first, next, get }) => {
+  await signIn(1);
+  async function read(pages: number) {
+    dispatch(first());
+    await vi.waitUntil(() => !held().isLoading);
+    while (pages-- > 1) await dispatch(next());
+    return get().map(({ id }) => id);
+  }
+  await read(2);
+  const own = get().filter(({ authorId }) => authorId === 1);
+  expect(own.length).toBeGreaterThan(1);
+  for (const { id } of own) {
+    await userScoresService.deleteUserScoreRequest(id);
+    dispatch(removeScoreFromLists(id));
+  }
+  await dispatch(next());
+  await dispatch(next());
+  const ids = get().map(({ id }) => id);
+  expect(ids).toEqual((await read(3)).slice(0, ids.length));
+});
 
-test('an answer that comes after the Library has cancelled its search is dropped', async () => {
+test('results that arrive after a search in the Library was cancelled are dropped', async () => {
   const { release } = holdAnswer('text=polonaise');
   dispatch(searchFromLibrary('polonaise'));
   dispatch(cancelSearch());
@@ -183,7 +180,7 @@ test.each([
     () => callTestControl('next', { path: '/v2/score/search', body: '{"scores":null}', times: 2 }),
   ],
   ['no network', () => setConnected(false)],
-])('after %s a list keeps its pages, and a new one is empty without a total', async (_, spoil) => {
+])('after %s, a list keeps its pages, and a new search is empty and has no total', async (_, spoil) => {
   await search('polonaise');
   await spoil();
   await dispatch(loadScores());
@@ -193,7 +190,7 @@ test.each([
   expect([events('performSearch'), events('updateScores')].map(({ length }) => length)).toEqual([2, 2]);
 });
 
-test('the filters of the whole catalogue, coming late, leave those of a search alone', async () => {
+test('the filters of a search aren’t replaced by a late response with those of the whole catalogue', async () => {
   const { release } = holdAnswer('search?v=');
   const start = dispatch(searchThunks.initFilterParams('browse'));
   await search('nocturne');
@@ -203,13 +200,13 @@ test('the filters of the whole catalogue, coming late, leave those of a search a
 });
 
 test.each([
-  ['a term', () => type('a')],
+  ['a search term', () => type('a')],
   [
-    'a bound',
+    'a minimum number of instruments',
     () => dispatch(setSelectedFilters({ moduleKey: 'browse', filterKey: 'parts', itemId: 'partsMin', value: '2' })),
   ],
-  ['an order', () => dispatch(setSelectedSort({ moduleKey: 'browse', itemId: 'rating' }))],
-])('%s turns the personal feed into the common search', async (_, choose) => {
+  ['a sort order', () => dispatch(setSelectedSort({ moduleKey: 'browse', itemId: 'rating' }))],
+])('%s replaces the personal feed with a search of the catalogue', async (_, choose) => {
   expect(getStoreValue(getExploreContext)).toBe('common');
   await signIn(1);
   expect(getStoreValue(getExploreContext)).toBe('personal');
@@ -217,7 +214,7 @@ test.each([
   expect(getStoreValue(getExploreContext)).toBe('common');
 });
 
-test('the feed stays until the typed term is sent', async () => {
+test('the feed stays until a typed search term is submitted', async () => {
   await signIn(1);
   await dispatch(loadExploreScores());
   const feed = getStoreValue(getExploreScores);
@@ -239,7 +236,7 @@ test.each([
   ['?#', ['%3F/%3F%23.js']],
   ['🎻', ['%F0%9F%8E%BB/%F0%9F%8E%BB.js']],
   ['  ', []],
-])('suggestions for "%s" come from %o', async (term, files) => {
+])('suggestions for "%s" are loaded from %o', async (term, files) => {
   const sent = vi.fn(fetch).mockClear();
   vi.stubGlobal('fetch', sent);
   await suggest(term);
@@ -247,7 +244,7 @@ test.each([
   expect(getStoreValue(getSuggestions) ?? []).toEqual(term.includes('MOON') ? ['moonlight walk'] : []);
 });
 
-test('suggestions for a term that has changed are dropped', async () => {
+test('suggestions are dropped if the search term has changed meanwhile', async () => {
   await suggest('moonlight w');
   const older = suggest('noc');
   type('nocx');

@@ -5,7 +5,7 @@ import { createSelector } from '@/store';
 
 type Bound = string | number | undefined;
 
-/** A single bound asks for exactly that number of instruments. */
+/** Returns the query parameters for the number of instruments. A single limit means exactly that number. */
 function getPartsParams(lower: Bound, upper: Bound) {
   if (lower && upper && lower !== upper) return { parts_min: lower, parts_max: upper };
   return lower || upper ? { parts: lower || upper } : {};
@@ -13,7 +13,7 @@ function getPartsParams(lower: Bound, upper: Bound) {
 
 interface SearchOptions {
   searchText?: string;
-  /** How many pages are loaded. */
+  /** Number of loaded pages. */
   lastPageIndex: number;
   filters?: Record<string, string>;
   sort?: string;
@@ -34,7 +34,7 @@ export const getSearchState = createSelector([getCommonScores, getFiltersState],
 
 const lastNames = (ids: string[]) => ids.map((id) => id.slice(id.lastIndexOf('.') + 1));
 
-/** The query of the older search state, which a set's screen still sends. */
+/** Builds the query of the older search, which is still sent when the user refreshes a set. */
 export function processSearchOptions(state: ReturnType<typeof getSearchState>): QueryParams {
   const { searchText, lastPageIndex, sort, instruments, instrumentation, genres, status, license } = state;
   return {

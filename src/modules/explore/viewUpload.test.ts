@@ -27,7 +27,7 @@ beforeEach(async () => {
   store.dispatch(resetRecentlyViewedEvents());
 });
 
-test('a guest’s views wait for a sign-in, then go up together; later ones wait for the next time', async () => {
+test('a guest’s views are uploaded together after they sign in, and later views with the next upload', async () => {
   view(1001);
   await updateRecentlyScores();
   expect(queued()).toEqual([1001]);
@@ -45,7 +45,7 @@ test.each([
   { status: 422, left: [] },
   { status: 404, left: [] },
   { status: 500, left: [1001] },
-])('after a refusal with $status $left.length views are tried again', async ({ status, left }) => {
+])('after a $status response, $left.length views stay in the queue', async ({ status, left }) => {
   await signIn(1);
   view(1001);
   const code = { 422: 'global.bad_params', 404: 'global.not_found' }[status];
@@ -55,7 +55,7 @@ test.each([
   expect(sendMessage.mock.lastCall?.[0]).toBe('updateRecentlyScores');
 });
 
-test('views whose answer was lost count once', async () => {
+test('a view is counted once, even if the response was lost and it’s uploaded again', async () => {
   const count = async () => (await send('GET /score/info', { id: 1001 })).body.hits as number;
   await signIn(1);
   const before = await count();
@@ -67,7 +67,7 @@ test('views whose answer was lost count once', async () => {
   expect([queued(), await count()]).toEqual([[], before + 1]);
 });
 
-test('a score that is gone costs no other view', async () => {
+test('a view of a deleted score doesn’t keep other views from being uploaded', async () => {
   await signIn(1);
   [1001, 99_999, 1002, 1003].forEach(view);
   await updateRecentlyScores();
@@ -76,7 +76,7 @@ test('a score that is gone costs no other view', async () => {
   expect(getRecentlyScores(store.getState()).map(({ id }) => id)).toEqual(expect.arrayContaining([1001, 1002, 1003]));
 });
 
-test('views that fail five times in a row are given up', async () => {
+test('views are dropped after five failed uploads in a row', async () => {
   await signIn(1);
   view(1001);
   await updateRecentlyScores();
@@ -93,7 +93,7 @@ test.each([
   ['a guest', async () => {}],
   ['another user', () => signIn(5)],
 ])(
-  'what somebody has viewed before they signed out goes up behind them, under their name, once: %s is next',
+  'views of a user who has signed out are uploaded once and under their name, even if %s is using the app',
   async (_, goOn) => {
     await signIn(1);
     view(1001);
@@ -110,7 +110,7 @@ test.each([
   },
 );
 
-test('views that don’t get through at a sign-out wait for their user', async () => {
+test('views that fail to upload at a sign-out stay in the queue until their user returns', async () => {
   await signIn(1);
   view(1001);
   await callTestControl('next', { path: '/v2/score/view', status: 500 });

@@ -20,12 +20,12 @@ const sending = createModuleState('user', () => ({
 }));
 
 interface Upload {
-  /** Whose views they are. They may sign out before the service has them. */
+  /** The user who has viewed the scores, and who may sign out during the upload. */
   userId: string | number;
   isUserHere: () => boolean;
 }
 
-/** Takes views out of their user's queue; those recorded meanwhile stay. */
+/** Removes views from their user's queue. Views that were recorded meanwhile stay. */
 function removeViews({ userId, isUserHere }: Upload, sent: RecentlyViewedEvent[]) {
   const done = new Set(sent.map((view) => JSON.stringify(view)));
   changeStoredValues(userId, 'commonScores', { recentlyEvents: [] as RecentlyViewedEvent[] }, (stored) => ({
@@ -38,15 +38,18 @@ function removeViews({ userId, isUserHere }: Upload, sent: RecentlyViewedEvent[]
 
 const isRefusal = async (error: unknown) => isResponse(error) && refusals.includes(await responseCode(error));
 
-/** One view that the service refuses, of a score that is gone for example, has all sent with it refused: halves find it. */
+/**
+ * Sends views. If the service rejects them, sends each half separately, because a single bad view, such as that of a
+ * deleted score, makes it reject all of them.
+ */
 async function sendViews(upload: Upload, views: RecentlyViewedEvent[]): Promise<void> {
-  // It would go out for whoever is here now. These views wait for their user's return.
+  // Don't send views in the name of the next user. They stay in the queue until their own user returns.
   if (!upload.isUserHere()) return;
   try {
     await getApi().post({
       url: apiEndpoints.scoreViewEndpoint,
       owner: 'leaver',
-      // The same views may be sent at the next start again.
+      // If the response is lost, the same views are sent again with the same key, and only counted once.
       key: `views since ${views[0]!.date_updated}`,
       params: { v: '1.1' },
       payload: { events: JSON.stringify(views) },
@@ -63,7 +66,7 @@ async function sendViews(upload: Upload, views: RecentlyViewedEvent[]): Promise<
   removeViews(upload, views);
 }
 
-/** What the service refuses, or fails to take five times, is dropped. */
+/** Uploads the queued views. Drops those that the service rejects, and all of them after five failures in a row. */
 async function uploadViews() {
   const views = getRecentlyEvents(store.getState());
   const userId = getPersistStorageUser();
@@ -75,11 +78,11 @@ async function uploadViews() {
   await sendViews(upload, views).catch((error) => sendMessage('updateRecentlyScores', error));
 }
 
-/** Tells the service which scores were viewed. Whoever asks during an upload waits for that one. */
+/** Uploads the user's views of scores. If an upload is already running, waits for that one. */
 export function updateRecentlyScores() {
   if (sending.upload) return sending.upload;
   const upload = uploadViews().finally(() => {
-    // Another user may be here by now.
+    // The next user may have started their own upload.
     if (sending.upload === upload) sending.upload = undefined;
   });
   sending.upload = upload;

@@ -21,7 +21,7 @@ const ids = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
 
 beforeEach(startAnew);
 
-test('a guest has none; a user’s come in the chosen order, each page once', async () => {
+test('favorites are loaded in the selected order, each page once, and not at all for a guest', async () => {
   await dispatch(fetchFavorites());
   await signIn(1);
   favoritesThunks.sortFavorites('title', 'desc');
@@ -34,7 +34,7 @@ test('a guest has none; a user’s come in the chosen order, each page once', as
   expect(ids()).toHaveLength(22);
 });
 
-test('one that is added between two pages doubles no other, and one that is taken out hides none', async () => {
+test('adding or removing a favorite between two pages neither duplicates nor skips another one', async () => {
   await signIn(1);
   await dispatch(fetchFavorites());
   await dispatch(addToFavorites({ id: 1008 }));
@@ -48,7 +48,7 @@ test('one that is added between two pages doubles no other, and one that is take
   expect(ids()).toHaveLength(21);
 });
 
-test('a guest who hearts a favourite of their account has it once', async () => {
+test('adding a favorite that the account already has doesn’t list it twice', async () => {
   const [known] = (await send('GET /collection/favorites', { page: 2 }, await createUserToken(1))).body.items;
   await signIn(1);
   await Promise.all([dispatch(fetchFavorites()), dispatch(addToFavorites(known.score))]);
@@ -56,7 +56,7 @@ test('a guest who hearts a favourite of their account has it once', async () => 
   expect([ids().length, new Set(ids()).size]).toEqual([22, 22]);
 });
 
-test('a score that can’t be read doesn’t end the list', async () => {
+test('an invalid score is left out, and the next page still loads', async () => {
   const { body } = await send('GET /collection/favorites', {}, await createUserToken(1));
   const items = body.items.with(0, { score: { id: 7 } });
   await signIn(1);
@@ -67,7 +67,7 @@ test('a score that can’t be read doesn’t end the list', async () => {
   expect(ids()).toHaveLength(21);
 });
 
-test('beyond the loaded pages the record tells, until the score is removed', async () => {
+test('a score that isn’t in the loaded pages is a favorite if its record says so and it wasn’t removed', async () => {
   await signIn(1);
   await dispatch(fetchFavorites());
   const [loaded, unloaded] = [{ id: ids()[0]! }, { id: 1, isFavorite: true }];
@@ -79,7 +79,7 @@ test('beyond the loaded pages the record tells, until the score is removed', asy
   expect(isInFavorites({ id: loaded.id })).toBe(true);
 });
 
-test.each([{ status: 500 }, { body: '{}' }])('the answer %o leaves the list as it was', async (fault) => {
+test.each([{ status: 500 }, { body: '{}' }])('the response %o leaves the list unchanged', async (fault) => {
   await signIn(1);
   await dispatch(fetchFavorites());
   const before = getStoreValue(getFavoriteScoresState);
@@ -89,7 +89,7 @@ test.each([{ status: 500 }, { body: '{}' }])('the answer %o leaves the list as i
   expect(getStoreValue(getFavoriteScoresState)).toEqual(before);
 });
 
-test('a list that comes after the sign-out is dropped', async () => {
+test('favorites that arrive after a sign-out are dropped', async () => {
   await signIn(1);
   const { arrived, release } = holdAnswer('collection/favorites');
   void dispatch(fetchFavorites());

@@ -1,4 +1,4 @@
-import { createReadTracker, countAndJoinById, type PageLoader, createPageLoader } from '@/api';
+import { createReadTracker, countAndJoinMethods, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import {
   addScoreToFavorites,
@@ -29,7 +29,7 @@ import { favoritesService } from './favoritesService';
 
 type Score = Pick<VLScore, 'id'> & Partial<VLScore>;
 
-/** The service answers first, then the list and the record follow. A failure reaches the caller. */
+/** Adds or removes a favorite, first at the service and then in the list. Throws if the request fails. */
 const changeFavorites =
   (score: Score, isFavorite: boolean): Thunk<Promise<void>> =>
   async (dispatch) => {
@@ -37,7 +37,7 @@ const changeFavorites =
     try {
       if (isFavorite) await favoritesService.performAddToFavoritesRequest(score.id);
       else await favoritesService.performRemoveFromFavoritesRequest(score.id);
-      // Lists that hold this very record show its new heart.
+      // Other lists can contain the same object, and then show the new heart, too.
       score.isFavorite = isFavorite;
       dispatch((isFavorite ? addScoreToFavorites : removeScoreFromFavorites)(score as VLScore));
     } finally {
@@ -48,13 +48,13 @@ const changeFavorites =
 const reads = createReadTracker();
 export const getHasAllFavorites = (state: RootState) => isFullyLoaded(getFavorites(state));
 
-/** The favourites in one order. */
+/** Returns the functions that load the favorites in the given order. */
 const pagesIn =
   (sort: Sorting): Thunk<PageLoader> =>
   (dispatch, getState) => {
     const query = { sort };
     return createPageLoader<SortedScores>(reads, {
-      ...countAndJoinById,
+      ...countAndJoinMethods,
       getHeld: () => getScoresForQuery(query, getFavorites(getState())),
       hold(scores) {
         dispatch(updateFavoriteScores({ ...scores, query }));
@@ -65,34 +65,34 @@ const pagesIn =
     });
   };
 
-/** Reads them in the order that is chosen by now. */
+/** Loads the favorites in the selected order. */
 const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getIsAuthorized(getState())) return;
   const { reload } = dispatch(pagesIn(getFavoriteScoresSorting(getState())));
   await reload().catch((cause) => sendMessage('fetchFavorites', new Error('error fetch favorites', { cause })));
 };
 
-/** After a failure: a score that gets a heart meanwhile would look like the only one. */
+/** Loads the favorites if that hasn't worked yet. Otherwise, a newly added one would look like the only favorite. */
 const fetchMissingFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { scores, isLoading } = getFavoriteScoresState(getState());
   if (!scores.query && !isLoading) await dispatch(fetchFavorites());
 };
 
-/** Further pages continue the list that is there, whatever order has been chosen since. */
+/** Returns the functions that load the rest of the list, in its own order, even if another one was selected since. */
 const continueFavorites = (): Thunk<PageLoader> => (dispatch, getState) =>
   dispatch(pagesIn(getFavorites(getState()).query?.sort ?? getFavoriteScoresSorting(getState())));
 
 const loadMoreFavorites = (): Thunk<Promise<unknown>> => (dispatch) =>
   succeeds(dispatch(continueFavorites()).readNext(), 'loadMoreFavorites');
 
-/** Answers whether all of them are there now. */
+/** Resolves to whether all favorites are loaded. */
 const loadRemainingFavorites = (): Thunk<Promise<boolean>> => (dispatch) =>
   catchAndReport('loadMoreFavorites', false, dispatch(continueFavorites()).readRest);
 
 const searchText = (text: string) => void store.dispatch(changeFavoritesSearchText(text));
 
 export const favoritesThunks = {
-  /** Of a score beyond the pages that are loaded, its record tells. */
+  /** Checks the loaded pages, and then the score's own record, since later pages may not be loaded yet. */
   isInFavorites: (score?: Score | null) => {
     if (!score) return false;
     const { scores, removedIds } = getStoreValue(getFavoriteScoresState);
@@ -103,7 +103,7 @@ export const favoritesThunks = {
   fetchMissingFavorites,
   loadMoreFavorites,
   loadRemainingFavorites,
-  /** Loads nothing: the list's screen does when it sees the new order. */
+  /** Only selects the order. The screen of the list then loads the favorites again. */
   sortFavorites: (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) =>
     void store.dispatch(changeFavoritesSorting(sortKind, sortOrder)),
   searchText,

@@ -9,7 +9,7 @@ async function postNetPromoterScore(level_satisfaction: number, description: str
   return readReply<object>(await baseResponse(apiEndpoints.questionnaireEndpoint, fields, 'post'), []);
 }
 
-/** Sends the survey's answer, and thanks for it once it has arrived. */
+/** Sends the user's answer to the survey. If that works, shows a thank-you message. */
 export const postNetPromoterScoreFeedback =
   (score: number, text: string): Thunk<Promise<void>> =>
   async (dispatch) => {

@@ -8,7 +8,7 @@ const requestCounters = () =>
   getApi().get<{ counters: Counters }>({ url: apiEndpoints.userProfileStatisticsEndpoint, needs: ['counters'] });
 
 export const currentUserCountersApi = {
-  /** After a failure the counts stay as they are. */
+  /** Loads how many scores, favorites, followers and so on the user has. If that fails, the old numbers stay. */
   fetch: (): Thunk<Promise<void>> => (dispatch) =>
     reads.newest(async (isWanted) => {
       const reply = await requestCounters().catch(handleError);

@@ -1,21 +1,21 @@
 import { changeExploreSearchText, changeScoreList, resetPageIndex } from '@/legacy/commonScores';
 import { BROWSE_SEARCH_SORT, changeSortInBrowse } from '@/legacy/filters';
-import { listRequests } from '@/modules/explore/listLoading';
+import { requestTrackersByList } from '@/modules/explore/listLoading';
 import { updateLibraryScores } from '@/modules/explore/scoreSearchThunks';
 import type { Thunk } from '@/store';
 
 const startAnew =
   (searchText: string, sortInBrowse: string): Thunk =>
   (dispatch) => {
-    // The answer to the earlier text may still be on its way.
-    listRequests.library.drop();
+    // Drop a running search for the previous text.
+    requestTrackersByList.library.drop();
     dispatch(changeScoreList('REPLACE_SCORES_LIBRARY', [], null));
     dispatch(resetPageIndex('LIBRARY'));
     dispatch(changeExploreSearchText(searchText));
     dispatch(changeSortInBrowse(sortInBrowse));
   };
 
-/** Searches the catalogue for the Library's last section. */
+/** Searches the catalogue. The Library lists the results in its last section, below the user's own scores. */
 export const search =
   (text: string): Thunk =>
   (dispatch) => {

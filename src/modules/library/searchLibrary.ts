@@ -14,11 +14,11 @@ interface Input {
   favScores?: ScoreRecord[];
   myScores?: ScoreRecord[];
   songBookScores?: ScoreRecord[];
-  /** What the catalogue has found: the service has matched these already. */
+  /** Results of the catalogue's search. They aren't searched again. */
   commonScores?: ScoreRecord[];
 }
 
-/** The user's lists searched by title, a section for each that has a match. A context asks for its one section, even empty. */
+/** Searches the user's lists. Returns the sections with matches, or only that of the `context`, even if it's empty. */
 export function searchLibrary(input: Input, context?: 'favorites' | 'songbook'): ScoreSection[] {
   const search = (source: 'favorites' | 'my' | 'songbook', scores?: ScoreRecord[]): ScoreSection => ({
     title: translate(`new_search.sources.${source}`),

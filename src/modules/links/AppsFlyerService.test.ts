@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-// The first load takes long, and no test's time.
+// The first import is slow. Here, it doesn't count towards the timeout of a test.
 import './AppsFlyerService';
 import { setCurrentScoreForDeepLink } from './setCurrentScoreForDeepLink';
 
@@ -7,7 +7,7 @@ vi.mock('./setCurrentScoreForDeepLink', () => ({ setCurrentScoreForDeepLink: vi.
 
 const attributionLink = 'https://link.vellora.example/promo?deep_link_value=courses';
 
-/** The service of a newly started app, with a subscriber that notes the links it gets. */
+/** Returns the service as it is when the app has just started, with a subscriber that records its links. */
 async function start({ isTourDone = true, launchUrl = null as string | null } = {}) {
   vi.resetModules();
   const { testHooks: device } = await import('@platform/testHooks');
@@ -40,7 +40,7 @@ test.each([
   [{ value: 'favorites' }, 'vellora://favorites'],
   [{ value: 'constructor' }, 'vellora://*'],
   [{}, 'vellora://*'],
-])('attribution’s %j leads to %s', async (target, link) => {
+])('the attribution target %j becomes the link %s', async (target, link) => {
   const { device, service, links, settle } = await start();
   await service.startListeningDeepLinks();
   device.deepLink(target);
@@ -48,7 +48,7 @@ test.each([
   expect(links).toEqual([link]);
 });
 
-test('a score is loaded before its link is followed', async () => {
+test('a linked score is loaded before its link opens', async () => {
   const { device, service, links, settle } = await start();
   await service.startListeningDeepLinks();
   let finish = () => {};
@@ -61,7 +61,7 @@ test('a score is loaded before its link is followed', async () => {
   expect(links).toEqual(['vellora://score/1001']);
 });
 
-test('before anybody listens only the last deferred link is kept, and followed even before the tour has ended', async () => {
+test('if links arrive before the app listens, only the last deferred one opens, even during the tour', async () => {
   const { device, service, links } = await start({ isTourDone: false });
   device.deepLink({ value: 'hub_section', sub1: '1', deferred: true });
   device.deepLink({ value: 'courses' });
@@ -74,7 +74,7 @@ test('before anybody listens only the last deferred link is kept, and followed e
   expect(device.calls.filter(({ api }) => api === 'AppsFlyer.performOnAppAttribution')).toEqual([]);
 });
 
-test('before the tour has ended a link moves nobody, but its referer is told once', async () => {
+test('before the tour has ended, a link doesn’t open, but its referrer is reported once', async () => {
   const { device, service, links, reportEvent, globalStorage, settle } = await start({ isTourDone: false });
   await service.startListeningDeepLinks();
   device.link(attributionLink);
@@ -86,7 +86,7 @@ test('before the tour has ended a link moves nobody, but its referer is told onc
   expect(globalStorage.get('referer')).toBeNull();
 });
 
-test('of a launching link and a tapped push only the launching link is followed', async () => {
+test('if a link has launched the app, only that link opens, not the one of a tapped push', async () => {
   const { service, links, settle } = await start({ launchUrl: 'kivo-kv://open?deep_link_value=my_scores' });
   service.handleDeeplink(attributionLink);
   await service.startListeningDeepLinks();
@@ -94,7 +94,7 @@ test('of a launching link and a tapped push only the launching link is followed'
   expect(links).toEqual(['vellora://my_scores']);
 });
 
-test('once the app’s screens have started anew, each link is still followed once', async () => {
+test('each link opens once, even if the app’s screens have restarted', async () => {
   const { device, service, links, settle } = await start({ launchUrl: attributionLink });
   await service.startListeningDeepLinks();
   await service.startListeningDeepLinks();
@@ -103,7 +103,7 @@ test('once the app’s screens have started anew, each link is still followed on
   expect(links).toEqual(['vellora://courses', 'vellora://my_scores']);
 });
 
-test('a push that was tapped before the start is followed after it', async () => {
+test('the link of a push that was tapped before the app has started opens afterwards', async () => {
   const { service, links, settle } = await start();
   service.handleDeeplink(attributionLink);
   await service.startListeningDeepLinks();
@@ -119,7 +119,7 @@ test.each([
     'https://link.vellora.example.evil.test/?deep_link_value=courses',
   ],
   ['HTTPS://elsewhere.test/', 'HTTPS://elsewhere.test/'],
-])('the link "%s" of a push isn’t followed', async (url, referer) => {
+])('the link "%s" of a push doesn’t open', async (url, referer) => {
   const { device, service, globalStorage } = await start();
   await service.startListeningDeepLinks();
   device.clearCalls();

@@ -12,13 +12,13 @@ interface Subscriber {
   onLink: (link: string) => void;
 }
 
-/** Leads nowhere, but tells that there was a link. */
+/** Passed to subscribers if the target is unknown. It matches no screen, but shows that a link has arrived. */
 const unknownLink = 'vellora://*';
 
 const links = createModuleState('device', () => ({
   isListening: false,
   subscribers: [] as Subscriber[],
-  /** What came before anybody could follow it. */
+  /** Links that have arrived before `startListeningDeepLinks`. A deferred one led to the installation of the app. */
   pendingDeferredLink: undefined as string | undefined,
   pendingPushLink: undefined as string | undefined,
   urlSubscription: undefined as { remove: () => void } | undefined,
@@ -30,7 +30,7 @@ function notify(link: string) {
   links.subscribers.filter(({ predicate }) => predicate(link)).forEach(({ onLink }) => onLink(link));
 }
 
-/** The answer comes to `followDeepLink`. */
+/** Looks up the target of a link, with which `followDeepLink` is then called. */
 const resolve = (url: string) =>
   AppsFlyer.performOnAppAttribution(
     url,
@@ -65,9 +65,9 @@ async function followDeepLink({ deepLinkStatus, isDeferred, data }: DeepLinkResu
 
 const removeDeepLinkListener = AppsFlyer.onDeepLink((result) => void followDeepLink(result));
 
-/** Links from outside that move the user: attribution tells where they lead, subscribers follow them. */
+/** Handles links from outside the app. The attribution service looks up their target, and subscribers open it. */
 export const AppsFlyerService = {
-  /** Gives back what ends it. */
+  /** Returns a function that removes the subscriber. */
   subscribe(predicate: Subscriber['predicate'], onLink: Subscriber['onLink']) {
     const subscriber = { predicate, onLink };
     links.subscribers.push(subscriber);
@@ -76,7 +76,7 @@ export const AppsFlyerService = {
     };
   },
 
-  /** Hands on what has waited, and goes on with each link that the phone opens, also once the screens start anew. */
+  /** Handles the link that launched the app or has waited, and then all later ones. Does nothing if called again. */
   async startListeningDeepLinks() {
     if (links.isListening) return;
     links.isListening = true;
@@ -97,7 +97,7 @@ export const AppsFlyerService = {
     });
   },
 
-  /** Follows the link of a push; tells whether it's one that may be followed. */
+  /** Opens the link of a push notification. Returns false if the link isn't supported. */
   handleDeeplink(url: string) {
     if (!takeUrl(url)) return false;
     if (links.isListening) resolve(url);

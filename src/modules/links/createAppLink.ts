@@ -3,17 +3,17 @@ import { screenLinkTargets, tabLinkTargets } from '@/modules/navigation/linkTarg
 
 const parameter = /:\w+(\(.*\))?/;
 
-/** The path in the app for each kind of target that attribution names. */
+/** Functions that create a path in the app, by the kind of target that the attribution service reports. */
 const CREATORS = new Map(
   Object.values({ ...tabLinkTargets, ...screenLinkTargets }).map(({ sharedAs, path, otherwise }) => [
     sharedAs,
-    // The target comes from outside: it stays one piece of the path, whatever it holds.
+    // The target comes from outside. Encode it, so that it can't change the rest of the path.
     (target?: string) =>
       path.replace(parameter, () => encodeURIComponent(target || (otherwise ? translate(otherwise) : ''))),
   ]),
 );
 
-/** The app's own link to what attribution has found; nothing when it's a kind that this build doesn't know. */
+/** Converts a target from the attribution service to a link of the app, or to undefined if its kind is unknown. */
 export function createAppLink(value?: string, target?: string) {
   const getPath = value && CREATORS.get(value);
   return getPath ? `vellora://${getPath(target)}` : undefined;

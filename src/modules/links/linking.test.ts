@@ -3,7 +3,7 @@ import { screenLinkTargets, tabLinkTargets } from '@/modules/navigation/linkTarg
 import { createAppLink } from './createAppLink';
 import { getStateFromLink } from './linking';
 
-/** "App > TabNavigator, ScoreMain {…}": each navigator's open screens, the last one followed. */
+/** Returns "App > TabNavigator, ScoreMain {…}": the open screens of each navigator, from the outermost inwards. */
 function describe(url: string) {
   const levels: string[] = [];
   let state = getStateFromLink(url);

@@ -25,11 +25,11 @@ interface Navigators {
   TourUpdate: undefined;
 }
 
-/** Screens know ids as numbers. Any other text finds nothing. */
+/** Converts an id to a number, as screens expect it. Other text stays the same, and finds nothing. */
 const parseId = (text: string) => Number(text) || text;
 const parseIds = (path: string) => Object.fromEntries([...path.matchAll(/:(\w+Id)\b/g)].map(([, id]) => [id, parseId]));
 
-/** The library takes no fields but its own. */
+/** Removes our own fields from the targets, since React Navigation rejects them. */
 const getPaths = (targets: LinkTargets) =>
   Object.fromEntries(
     Object.entries(targets).map(([screen, { path, parse }]) => [
@@ -41,7 +41,7 @@ const getPaths = (targets: LinkTargets) =>
 const config: LinkingOptions<Navigators>['config'] = {
   screens: {
     [appNavigators.app]: {
-      // Whatever a link opens, the way back leads to the tabs.
+      // Puts the tabs below a linked screen, for the back button.
       initialRouteName: main.tabNavigator,
       screens: {
         [main.tabNavigator]: { screens: getPaths(tabLinkTargets) },
@@ -55,16 +55,16 @@ const config: LinkingOptions<Navigators>['config'] = {
   },
 };
 
-/** Which screens a link opens. */
+/** The links that open the app, and the screens that they lead to. */
 export const Linking = {
   prefixes: appPrefixes,
   getInitialURL: () => PhoneLinking.getInitialURL(),
-  /** Hears of links while the app runs. */
+  /** Calls the listener with each link that arrives while the app is running. Returns a cleanup function. */
   subscribe: (listener: (link: string) => void) => AppsFlyerService.subscribe(() => true, listener),
   config,
 };
 
-/** The open screens, from the tabs to the one that the link names; nothing when it names none. */
+/** Returns the navigation state for a link, or undefined if it leads to no screen. */
 export function getStateFromLink(url: string | null) {
   const path = url ? getLinkPath(url, Linking.prefixes) : undefined;
   return path === undefined ? undefined : getStateFromPath(path, config);
@@ -72,13 +72,13 @@ export function getStateFromLink(url: string | null) {
 
 type LinkRoute = PartialRoute<Route<string>>;
 
-/** For `navigate`: what leads from a route through the navigators in it to the last one. */
+/** Returns the params with which `navigate` opens the innermost screen of a route. */
 function getNestedParams({ state, params }: LinkRoute): object | undefined {
   const next = state?.routes.at(-1);
   return next ? { screen: next.name, params: getNestedParams(next as LinkRoute), initial: false } : params;
 }
 
-/** Goes where a link leads, as the user would who is somewhere in the app. */
+/** Opens the screen that a link leads to, from anywhere in the app. */
 export function openAppLink(url: string) {
   const route = getStateFromLink(url)?.routes.at(-1);
   if (route) NavigationService.navigate(route.name as ScreenName, getNestedParams(route as LinkRoute));

@@ -5,13 +5,13 @@ import { getStoreValue, store } from '@/store';
 
 const { setCurrentScore, setIsCurrentScoreOfficial } = scoreStoreChunk.actions;
 
-/** Has a linked score at hand before its screen opens. Without it the screen loads it. */
+/** Loads a linked score before its screen opens. If that fails, the screen loads the score itself. */
 export async function setCurrentScoreForDeepLink(scoreId?: string) {
   if (!scoreId) return;
   try {
     const { score } = await performGetScoreInfoRequest(Number(scoreId), 'ONLINE');
     store.dispatch(setIsCurrentScoreOfficial(!!score.publisher));
-    // An open score stays the current one until the screen of this one takes its place.
+    // Don't replace a score that is still open. The screen of the linked score does that when it opens.
     if (!getStoreValue(scoreStoreChunk.props.getCurrentScore)) store.dispatch(setCurrentScore(score));
   } catch (error) {
     sendMessage('setCurrentScoreForDeepLink', error);

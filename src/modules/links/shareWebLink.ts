@@ -1,6 +1,6 @@
 import { Share } from '@/core';
 import { translate } from '@/locale';
 
-/** Offers the address of a score, a course or a songbook to other apps. Rejects when the user leaves the dialog. */
+/** Opens the share dialog for the URL of a score, a course or a songbook. Rejects if the user closes the dialog. */
 export const shareWebLink = (title: string | undefined, url: string) =>
   Share.open({ title, subject: title, message: `${translate('share.title')} ${title}\n${url}` });

@@ -6,9 +6,9 @@ interface CoachMark {
 }
 
 export interface CoachMarkData {
-  /** The sequence that was loaded or finished. */
+  /** Id of the sequence of tips that was last loaded or finished. */
   coachMarkId: number | null;
-  /** The tip to show, -1 after the user closed the sequence. */
+  /** Index of the tip to show, or -1 after the user has closed the sequence. */
   currentStep: number | null;
   steps: CoachMark[];
 }
@@ -22,7 +22,7 @@ const recentlyViewed: CoachMark = {
   button: 'Next',
 };
 
-/** These also stand alone, for whoever opens a score outside of the sequence. */
+/** Tips for the score screen, which are also shown there without the rest of the sequence. */
 export const scoreCoachMarks = {
   fullScreen: {
     id: 3,

@@ -17,14 +17,14 @@ test.each([
   ['10', '10', 'general'],
   ['10', '9', 'general'],
   ['beta', '10', 'general'],
-])('after build %s, build %s starts as "%s"', (last, current, mode) => {
+])('after build %s, a start of build %s counts as "%s"', (last, current, mode) => {
   platform.buildNumber = current;
   store.dispatch(actions.setBuildNumber(last));
   store.dispatch(marketingThunks.checkStartMode());
   expect(getStoreValue(getRoot)).toMatchObject({ startMode: mode, buildNumber: current });
 });
 
-test('the catalogue figures stay as they are when none come', async () => {
+test('the numbers that the tour shows stay the same if the request fails', async () => {
   const figures = { scoresNew: 199329, offScoresCount: 44751 };
   const ask = vi.spyOn(services, 'dynamicContentFieldService');
   ask.mockRejectedValueOnce(new Error('No network'));
@@ -35,7 +35,7 @@ test('the catalogue figures stay as they are when none come', async () => {
   expect(getStoreValue(props.getContentFields)).toEqual({ scoresNew: 5, offScoresCount: 7 });
 });
 
-test('coach marks go on tip by tip to their end', () => {
+test('coach marks advance tip by tip, and the sequence counts as finished after the last one', () => {
   const getMarks = () => getStoreValue(props.getCoachMarkData);
   store.dispatch(actions.setCoachMarkStepsCustom(false));
   expect(getMarks()).toMatchObject({ currentStep: 0, steps: { length: 5 } });

@@ -7,5 +7,5 @@ type InstallationKey =
   | 'autoScrollModalSettingsShown'
   | `unsentQuizAnswers-${number | 'guest'}`;
 
-/** Flags of this installation, whoever is signed in. A new installation starts without them. */
+/** Values that belong to this installation, not to a user. A new installation starts without them. */
 export const marketingStorage = createStorage<InstallationKey>(`marketing${device.getFirstInstallTimeSync()}`);

@@ -1,24 +1,24 @@
 import { createExtendedStoreChunk } from '@/store';
 import { type CoachMarkData, coachMarkId, getCoachMarks } from './coachMarks';
 
-/** What this start is to the installation. */
+/** Kinds of starts: the first one of an installation, the first one of a newer build, and all others. */
 export const typeOfStart = { INSTALL: 'install', UPDATE: 'update', GENERAL: 'general' } as const;
 export type StartMode = (typeof typeOfStart)[keyof typeof typeOfStart];
 
-/** The announcement tour that this build carries. */
+/** Id of the announcement tour in this build. */
 export const tourId = 20240930;
 
 interface MarketingState {
   startMode: StartMode | null;
-  /** The app's build at the previous start. */
+  /** The build that was started last. */
   buildNumber: string | null;
   launchCount: number;
-  /** The last announcement tour that the user has been through. */
+  /** Id of the latest announcement tour that doesn't need to be shown any more. */
   tourUpdateId: number;
-  /** A tour has ended during this run. */
+  /** Whether a tour has ended in this session. */
   isHubsEnabled: boolean;
   isAutoScrollSettingsModalVisible: boolean;
-  /** Figures that the tour tells: scores shared last year, scores of verified publishers. */
+  /** Numbers that the tour shows: scores shared last year, and scores of verified publishers. */
   contentFields: { scoresNew?: number; offScoresCount?: number };
   coachMarkData: CoachMarkData;
 }
@@ -49,7 +49,7 @@ export const marketingStoreChunk = createExtendedStoreChunk('marketing')({
   initialState,
   persist: ['tourUpdateId', 'buildNumber', 'launchCount', 'coachMarkData'],
   actions: {
-    /** Counts one start. */
+    /** Counts a start of the app. */
     setCustomLaunchInfo: (_: object, { launchCount }) => ({ launchCount: launchCount + 1 }),
     setPartialFieldsCustom: (fields: Partial<MarketingState>) => fields,
 

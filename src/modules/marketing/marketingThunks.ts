@@ -12,7 +12,7 @@ function getStartMode(lastBuild: string | null): StartMode {
 }
 
 export const marketingThunks = {
-  /** Tells a first run, and the first run of a new build, from all others. */
+  /** Detects the first start of an installation, and the first one of a newer build. */
   checkStartMode: (): Thunk => (dispatch) => {
     try {
       dispatch(setStartMode(getStartMode(getStoreValue(marketingStoreChunk.props.getBuildNumber))));

@@ -25,17 +25,17 @@ afterEach(cleanup);
 
 test.each<[string, NavHeaderProps, string[]]>([
   ['a tab', { tab: true }, ['Notifications']],
-  ['the own profile', { tab: true, showMorePopup: () => {} }, ['More actions', 'Notifications']],
-  ['a page', { headerTitle: 'Songs', noNotifications: true }, ['Go back']],
-  ['a page to reset', { headerTitle: 'Songs', onResetPress: () => {} }, ['Go back', 'Reset']],
-  ['the songbook', { headerTitle: 'Songs', isSongBook: true }, ['Go back', 'Upload', 'Notifications']],
-])('%s has its buttons', (_, props, buttons) => {
+  ['the user’s own profile', { tab: true, showMorePopup: () => {} }, ['More actions', 'Notifications']],
+  ['a screen above the tabs', { headerTitle: 'Songs', noNotifications: true }, ['Go back']],
+  ['a screen with something to reset', { headerTitle: 'Songs', onResetPress: () => {} }, ['Go back', 'Reset']],
+  ['the list of saved scores', { headerTitle: 'Songs', isSongBook: true }, ['Go back', 'Upload', 'Notifications']],
+])('the header of %s has the right buttons', (_, props, buttons) => {
   show(props);
   expect(getButtons()).toEqual(buttons);
   expect(screen.queryAllByRole('heading')).toHaveLength(props.headerTitle ? 1 : 0);
 });
 
-describe('a score file of the device', () => {
+describe('a score file from the device', () => {
   const user = userEvent.setup();
   const upload = async () => {
     show({ isSongBook: true });
@@ -56,7 +56,7 @@ describe('a score file of the device', () => {
     );
   });
 
-  test.each(['pdf', 'VLPZ', ''])('with the extension "%s" is refused', async (extension) => {
+  test.each(['pdf', 'VLPZ', ''])('with the extension "%s" is rejected', async (extension) => {
     await upload();
     pick(`/device/caches/picked/1/song.${extension}`);
     expect(await screen.findByText(`The file extension should be named "vlpz". Instead - "${extension}"`)).toBeTruthy();
@@ -64,7 +64,7 @@ describe('a score file of the device', () => {
     expect(openOfflineFile).not.toHaveBeenCalled();
   });
 
-  test('can’t be chosen on an old Android without the permission', async () => {
+  test('can’t be selected on old versions of Android without the storage permission', async () => {
     vi.spyOn(device, 'systemVersion', 'get').mockReturnValue('9');
     phone.permission('storage', 'denied');
     await upload();

@@ -8,10 +8,10 @@ import { TooltipWrapper } from './headerButtons/TooltipWrapper';
 import { NavigationService } from './NavigationService';
 
 export interface NavHeaderProps {
-  /** The header of a tab: the logo instead of a way back. */
+  /** Shows the logo instead of a back button, as tabs do. */
   tab?: boolean;
   headerTitle?: string;
-  /** Shows the button that opens a score file of the device. */
+  /** Shows the button that opens a score file from the device. */
   isSongBook?: boolean;
   /** Shows the "More" button. */
   showMorePopup?: () => void;

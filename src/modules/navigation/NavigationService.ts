@@ -15,18 +15,18 @@ const screens = createModuleState('device', () => ({
   onReady: () => {},
 }));
 
-/** Nobody waits for a navigation: without a container it's simply lost. */
+/** Ignores the action if the navigators aren't ready. */
 function dispatch(action: NavigationAction) {
   if (screens.container?.isReady()) screens.container.dispatch(action);
 }
 
-/** Navigation from outside of screens: it starts at the screen that the user is on. Screens have `useAppNavigation`. */
+/** Navigates from the screen that the user is on, for code outside of screens. Screens use `useAppNavigation`. */
 export const NavigationService = {
   setContainer: (reference: typeof screens.container) => {
     screens.container = reference;
   },
   tellReady: () => screens.onReady(),
-  /** For whoever is about to start the app afresh: ends once its new screens can be reached. */
+  /** Call this before something remounts all screens, such as a sign-out. Resolves when the new screens are ready. */
   whenRestarted: () => new Promise<void>((resolve) => (screens.onReady = resolve)),
 
   /** Opens a screen on top of all others (`pushOnNavigate`). */
@@ -34,7 +34,7 @@ export const NavigationService = {
   replace: (name: ScreenName, params?: object) => dispatch(StackActions.replace(name, params)),
   pop: (count?: number) => dispatch(StackActions.pop(count)),
   popToTop: () => dispatch(StackActions.popToTop()),
-  /** Tells whether there was a way back. */
+  /** Returns false if there's no screen to go back to. */
   goBack: () => {
     if (!screens.container?.isReady() || !screens.container.canGoBack()) return false;
     screens.container.goBack();
@@ -42,16 +42,16 @@ export const NavigationService = {
   },
 
   getState: () => (screens.container?.isReady() ? screens.container.getRootState() : undefined),
-  /** The screen that the user is on. */
+  /** Returns the name and the params of the screen that the user is on. */
   getEventSource() {
     const route = screens.container?.isReady() ? screens.container.getCurrentRoute() : undefined;
     return { routeName: route?.name ?? null, routeParams: route?.params ?? null };
   },
 
-  /** What comes late opens only where it was asked for: by then another screen may lie above. */
+  /** Whether the user is on this screen. Check it before a late response opens something there. */
   isOn: (name: ScreenName) => NavigationService.getEventSource().routeName === name,
 
-  /** 0 outside of the tabs. */
+  /** Returns 0 for screens outside of the tabs. */
   useBottomTabBarHeight: () => useContext(TabBarLayoutContext)?.height ?? 0,
   useHasTabBar: () => NavigationService.useBottomTabBarHeight() > 0,
 };

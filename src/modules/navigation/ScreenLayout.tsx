@@ -16,5 +16,5 @@ function ScreenArea({ route, children }: Props) {
   );
 }
 
-/** What navigators put around each screen and tab: only the one in front takes keys, and tests find it by its route's name. */
+/** Wraps each screen and tab. Only the one in front gets keyboard input, and tests find it by the name of its route. */
 export const screenLayout = (props: Props) => <ScreenArea {...props} />;

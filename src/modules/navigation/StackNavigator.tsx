@@ -8,21 +8,20 @@ export { createNativeStackNavigator as createStackNavigator } from '@react-navig
 
 export interface ScreenEntry {
   name: ScreenName;
-  /** Its own `navigationOptions` hold where the entry has none. */
+  /** Its `navigationOptions` are used if the entry has no `options`. */
   component: ComponentType & { navigationOptions?: NativeStackNavigationOptions };
   options?: NativeStackNavigationOptions;
 }
 
 interface Props {
-  /** For every screen; those of an entry come on top. */
+  /** Options for all screens. The `options` of an entry override them. */
   screenOptions?: NativeStackNavigationOptions;
-  /** The first one opens first. */
+  /** The first one is the initial screen. */
   screens: ScreenEntry[];
 }
 
 const Stack = createNativeStackNavigator();
 
-/** A stack of screens drawn from a list. */
 export const StackNavigator = memo(function StackNavigator({ screenOptions, screens }: Props) {
   return (
     <Stack.Navigator screenOptions={screenOptions} screenLayout={screenLayout} UNSTABLE_router={pushOnNavigate}>

@@ -2,7 +2,7 @@ import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
 import { sendMessage } from '@/reporting';
 import { Loader, LoadingError } from '@/ui';
 
-/** Fills its place with a spinner until its code has arrived, or with the way to ask for the code again. */
+/** Creates a component that loads its code on first render. Until then, shows a spinner, or an error with a retry. */
 export function createLazyComponent<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
   aboveError?: ReactNode,
@@ -33,6 +33,6 @@ export function createLazyComponent<Props extends object>(
     );
   }
 
-  /** `preload` is for what is known to come: it then opens without a spinner. */
+  // Call `preload` if the component will soon be needed, so that it opens without a spinner.
   return Object.assign(LazyComponent, { preload });
 }

@@ -2,12 +2,12 @@ import type { TranslationKey } from '@/locale';
 import { mainAppScreens as main, tabNavigators as tabs } from './screenNames';
 
 interface LinkTarget {
-  /** Opens the screen. What stands behind a colon becomes a parameter of its route; ":setId" becomes a number. */
+  /** Path of links to the screen. ":userId" becomes a param of its route, and a number because it ends in "Id". */
   path: string;
   parse?: Record<string, (text: string) => unknown>;
-  /** What a shared link calls it: attribution tells this name, and what to put in place of the parameter. */
+  /** Name of the screen in shared links. The attribution service reports it together with the value of the param. */
   sharedAs?: string;
-  /** Where the shared link doesn't say. */
+  /** Text for the param if the shared link has no value for it. */
   otherwise?: TranslationKey;
 }
 export type LinkTargets = Record<string, LinkTarget>;
@@ -20,9 +20,9 @@ export const tabLinkTargets: LinkTargets = {
   [tabs.profile]: { path: 'profile' },
 };
 
-/** The screens above the tabs. */
+/** Links to the screens that open above the tabs. */
 export const screenLinkTargets: LinkTargets = {
-  // The score's screen takes a record of which the id is enough.
+  // The score screen expects a record, but the id is enough.
   [main.score]: {
     path: 'score/:score(\\d+)',
     parse: { score: (id) => ({ id: Number(id) }) },

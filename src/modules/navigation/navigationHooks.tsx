@@ -14,7 +14,7 @@ import type { ScreenName } from './screenNames';
 
 export { useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
 
-/** Navigation from the calling screen. The handle stays the same while the screen lives. */
+/** Returns the functions to navigate from the calling screen. The object stays the same while the screen is mounted. */
 export function useAppNavigation() {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   return useMemo(
@@ -24,10 +24,10 @@ export function useAppNavigation() {
       replace: (name: ScreenName, params?: object) => navigation.dispatch(StackActions.replace(name, params)),
       popToTop: () => navigation.dispatch(StackActions.popToTop()),
       goBack: () => navigation.goBack(),
-      /** Merged into those that the screen has. */
+      /** Merges `params` into those that the screen has. */
       setParams: (params: object) => navigation.setParams(params),
       setOptions: (options: object) => navigation.setOptions(options),
-      /** Gives back what ends it. */
+      /** Returns a function that removes the listener. */
       addListener: (event: 'focus' | 'blur' | 'beforeRemove', listener: () => void) =>
         navigation.addListener(event, listener),
     }),
@@ -35,10 +35,10 @@ export function useAppNavigation() {
   );
 }
 
-/** What the screen was opened with: `useAppRoute<{ score: VLScore }>()`. Links and older callers may leave out any of it. */
+/** Returns the screen's params: `useAppRoute<{ score: VLScore }>()`. Links and older callers may leave out some. */
 export const useAppRoute = <Params extends object>() => (useRoute().params ?? {}) as Partial<Params>;
 
-/** Calls back when the user comes to this screen and when they leave it. */
+/** Calls back when this screen gets or loses the focus. */
 export function useNavigationListeners(onFocus: () => void, onBlur: () => void) {
   const navigation = useNavigation();
   useEffect(() => {
@@ -47,7 +47,7 @@ export function useNavigationListeners(onFocus: () => void, onBlur: () => void) 
   }, [navigation, onFocus, onBlur]);
 }
 
-/** While its screen is in front, the back key is the caller's. What has opened last is asked first. */
+/** Handles the back button while the screen is in front. If there are several handlers, only the newest is called. */
 export function useBackPress(onBack: () => void, isActive = true) {
   const latest = useRef(onBack);
   useEffect(() => void (latest.current = onBack));
@@ -68,7 +68,7 @@ export interface WithNavigationProps {
   route: RouteProp<ParamListBase>;
 }
 
-/** Gives a component the navigation and the route of the screen that it stands in. Newer ones use the hooks. */
+/** Passes the navigation and the route of the screen to a component as props. Newer components use the hooks. */
 export const withNavigation = <Props extends object>(Component: ComponentType<Props & WithNavigationProps>) =>
   function WithNavigation(props: Props & Partial<WithNavigationProps>) {
     return <Component navigation={useNavigation()} route={useRoute()} {...props} />;

@@ -1,6 +1,5 @@
 import { createExtendedStoreChunk } from '@/store';
 
-/** Where the user is, and was before. */
 export const navigationStoreChunk = createExtendedStoreChunk('navigation')({
   owner: 'device',
   persist: [],

@@ -8,7 +8,7 @@ export const navigationThunks = {
       try {
         dispatch(navigationStoreChunk.actions.setScreens(name));
       } catch {
-        // Only events tell the screen's name.
+        // The app works without the name of the screen.
       }
     },
 };

@@ -6,13 +6,13 @@ interface Copy<Value> {
 }
 
 /**
- * What the store holds once, such as "the open score", is kept by each screen that lies below another one of its kind.
- * An answer that comes late changes these copies too.
+ * Lets late responses update covered screens. The store has only one place for data such as "the open score", so each
+ * screen keeps a copy while another one of its kind is on top.
  */
 export function createPerScreenCopies<Value>() {
   const copies = new Set<Copy<Value>>();
   return {
-    /** Answers with what ends it. */
+    /** Registers the copy of a screen. Returns a cleanup function. */
     hold(id: number, apply: Copy<Value>['apply']) {
       const copy = { id, apply };
       copies.add(copy);

@@ -4,13 +4,13 @@ import { appNavigators, mainAppScreens } from './screenNames';
 type StackRouter<Action extends NavigationAction> = Router<StackNavigationState<ParamListBase>, Action>;
 type Params = Record<string, unknown>;
 
-/** A stack has each of them once, whatever is open in it: who asks for one goes back to it. */
+/** Names of navigators. Each of them exists only once, so `navigate` goes back to it instead of opening another one. */
 const navigators = new Set<string>([...Object.values(appNavigators), mainAppScreens.tabNavigator]);
 
-/** A record is known by its id, and links bring numbers as text. */
+/** Returns a param as text for comparison, or the id if it's a record. In links, numbers are text, too. */
 const identify = (value: unknown) => JSON.stringify((value as { id?: unknown } | null)?.id ?? value)?.replace(/"/g, '');
 
-/** Some ways to a screen tell more than others, such as a title: what both tell must be the same. */
+/** Whether the params are for the same screen. Compares only those that both have: some callers also pass a title. */
 function haveSameSubject(open: Params = {}, wanted: Params = {}) {
   const names = Object.keys(wanted);
   const shared = names.filter((name) => name in open);
@@ -20,8 +20,8 @@ function haveSameSubject(open: Params = {}, wanted: Params = {}) {
 }
 
 /**
- * How every stack opens a screen, whether a button, a link or a message asks for it: on top, so that the way back leads
- * through all that was open. Only the very same screen is used again, when it lies on top already.
+ * Makes `navigate` open screens on top of all others, so that the back button leads through everything that was open.
+ * Does nothing if the very same screen is already on top.
  */
 export const pushOnNavigate = <Action extends NavigationAction>(
   router: StackRouter<Action>,

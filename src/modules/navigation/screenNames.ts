@@ -1,4 +1,4 @@
-/** Names of routes, by the navigator that holds them. Links lead to them and analytics reports them: they stay as they are spelled. */
+/** Names of routes, grouped by navigator. Don't change their spelling, since links and analytics events use them. */
 export const appNavigators = {
   start: 'Start',
   app: 'App',
@@ -93,7 +93,7 @@ export const AuthStackScreens = {
   KoreanPrivacyComplianceScreen: 'KoreanPrivacyComplianceScreen',
 } as const;
 
-/** Every name by its key, for whoever wants to go there. */
+/** The names of all routes, for `navigate`. */
 export const Screen = {
   ...appNavigators,
   ...startScreens,

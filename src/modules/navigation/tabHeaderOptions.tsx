@@ -1,7 +1,7 @@
 import { NavHeader } from './NavHeader';
 
 /**
- * For a tab's first screen. It stands from the start on: the screen's code may still be on its way, and a header that the
- * screen brings itself would draw it twice.
+ * Header options for the first screen of a tab. The navigator needs them because the header shows before the screen's
+ * code has loaded. If the screen set them itself, it would render twice.
  */
 export const tabHeaderOptions = { headerShown: true, header: () => <NavHeader tab /> };

@@ -4,15 +4,16 @@ import type { OwnCopies } from './perScreenCopies';
 
 interface Ways<Value> {
   putBack: (value: Value) => void;
-  /** For a screen that was covered before it had anything. */
+  /** Called instead of `putBack` if the screen was covered before its data had loaded. */
   load: () => void;
-  /** Where an answer may change it while it's covered. */
+  /** Lets late responses change the screen's copy while the screen is covered. */
   copies?: { of: OwnCopies<Value>; id: number };
 }
 
 /**
- * What the store holds once, such as "the open course", is that of the screen in front. A screen that comes back to the
- * front puts its own there again; until then it goes on drawing it. `current` is nothing while the store has another's.
+ * Keeps a screen's own copy of data for which the store has only one place, such as "the open course". `current` is
+ * undefined while the store has the data of another screen. Then the copy is returned, and when the screen returns to
+ * the front, `putBack` should put it into the store again.
  */
 export function usePerScreenState<Value extends object>(current: Value | undefined, ways: Ways<Value>) {
   const [own, setOwn] = useState(current);

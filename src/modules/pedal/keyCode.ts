@@ -1,4 +1,4 @@
 import type { HardwareKeyEvent } from '@platform';
 
-/** How a key is written in the pedal's settings: Android's number of it, else its name. */
+/** Returns a key as the pedal settings store it: its Android key code or, if that's unknown, its name. */
 export const getKeyCode = ({ keyCode, pressedKey }: HardwareKeyEvent) => (keyCode ? String(keyCode) : pressedKey);

@@ -6,7 +6,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 
 interface PedalAction {
-  /** The user's key is kept under it. */
+  /** Name of the pedal setting that stores which key triggers this action. */
   name: string;
   title: TranslationKey;
   press: () => Thunk;
@@ -21,7 +21,7 @@ const toggleAutoScroll = (): Thunk => (dispatch, getState) => {
   dispatch(scoreStoreChunk.actions.setIsVerticalScroll(isOn));
 };
 
-/** What a key of a page-turn pedal can do to a score, in the order of its settings. */
+/** Actions on a score that a page-turn pedal can trigger, in the order of the settings screen. */
 export const pedalActions = [
   { name: 'nextPage', title: 'bluetooth_pedal.next_page', press: nextPage },
   { name: 'prevPage', title: 'bluetooth_pedal.prev_page', press: prevPage },

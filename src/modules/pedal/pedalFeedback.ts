@@ -10,7 +10,7 @@ type Feedback = { message: string; experiment_id: number };
 const feedbackService = (payload: Feedback, key: string) =>
   getApi().post({ url: apiEndpoints.userFeedbackEndpoint, payload, key, needs: [] });
 
-/** Tells the user how it went; `callback` hears of a success only. */
+/** Sends feedback and shows the user the result. `callback` is only called on success. */
 export const sendFeedbackThunk =
   ({
     feedbackData,

@@ -38,7 +38,7 @@ beforeEach(async () => {
   ]);
 });
 
-test('keys turn pages, switch the scrolling and play; one without a number is known by its name', () => {
+test('assigned keys turn pages, toggle auto-scroll and play, even if they have no key code', () => {
   clearCalls();
   releaseKey('PageDown');
   releaseKey('MediaPrevious');
@@ -52,7 +52,7 @@ test('keys turn pages, switch the scrolling and play; one without a number is kn
   expect(getStoreValue(getIsPlaying)).toBe(true);
 });
 
-test('a key without a task is reported and does nothing', () => {
+test('an unassigned key is reported but does nothing', () => {
   releaseKey('z');
   expect(reported).toHaveBeenCalledExactlyOnceWith(
     'Score: key press',
@@ -60,7 +60,7 @@ test('a key without a task is reported and does nothing', () => {
   );
 });
 
-test('a score below another screen hears no key', () => {
+test('keys don’t control a score while another screen is open above it', () => {
   act(() => NavigationService.navigate(Screen.comments));
   releaseKey('Enter');
   expect(getStoreValue(getIsPlaying)).toBe(false);
@@ -69,7 +69,7 @@ test('a score below another screen hears no key', () => {
   expect(getStoreValue(getIsPlaying)).toBe(true);
 });
 
-test('a score above another one hears the keys, and so does the one below once it is in front', () => {
+test('with two scores open, keys control the one in front, and the other one after going back', () => {
   act(() => NavigationService.navigate(Screen.score, { score: { id: 1002 } }));
   expect(NavigationService.getState()?.routes).toHaveLength(2);
   releaseKey('Enter');
@@ -79,19 +79,19 @@ test('a score above another one hears the keys, and so does the one below once i
   expect(getStoreValue(getIsPlaying)).toBe(false);
 });
 
-test('a score hears no key while its user has to sign in again', () => {
+test('keys don’t control a score after the session has ended', () => {
   store.dispatch(authStoreChunk.actions.endSession());
   releaseKey('Enter');
   expect(getStoreValue(getIsPlaying)).toBe(false);
 });
 
 test.each([
-  ['at the first score', 1, [], false],
-  ['at the second score', 2, [], true],
-  ['at the third score', 3, [], false],
-  ['with the keyboard shown', 2, [setIsKeyboardVisible(true)], false],
-  ['when the score scrolls already', 2, [setIsVerticalScroll(true)], false],
-])('play makes the offer to scroll instead, once: %s', (_, openCount, settings, isOffered) => {
+  ['plays in the first score that a user opens', 1, [], false],
+  ['offers auto-scroll once in the second score that a user opens', 2, [], true],
+  ['plays in the third score that a user opens', 3, [], false],
+  ['plays while the on-screen keyboard is open', 2, [setIsKeyboardVisible(true)], false],
+  ['plays if auto-scroll is on', 2, [setIsVerticalScroll(true)], false],
+])('the play key %s', (_, openCount, settings, isOffered) => {
   for (let count = 0; count < openCount; count++) store.dispatch(incrementOpenScoreCount());
   settings.forEach((action) => store.dispatch(action));
   releaseKey('Enter');

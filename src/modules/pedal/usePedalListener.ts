@@ -11,7 +11,7 @@ import { pedalActions, type PedalSettings } from './pedalActions';
 
 const { getPedalSettings } = scoreStoreChunk.props;
 
-/** What the user has bound to a key. Nobody could stop the music below the cover of a session that has ended. */
+/** Returns the actions assigned to a key. None after the session has ended: an overlay then covers the pause button. */
 const getActions = (event: HardwareKeyEvent) => (state: RootState) =>
   getHasSessionEnded(state)
     ? []
@@ -32,10 +32,7 @@ const pressKey =
 
 const allTasks = pedalActions.map(({ name }) => name);
 
-/**
- * A page-turn pedal, or any keyboard, works the score while its screen is in front. Where only some tasks make sense, the keys
- * of the others do nothing.
- */
+/** Lets a page-turn pedal or keyboard control the score while its screen is in front. Only runs the given `tasks`. */
 export function usePedalListener(tasks: readonly PedalSettings[] = allTasks) {
   const { press } = useActions({ press: pressKey });
   useFocusEffect(

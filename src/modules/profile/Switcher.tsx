@@ -7,7 +7,6 @@ interface Props {
   onValueChange: (value: boolean) => void;
 }
 
-/** The switch of the settings. */
 export const Switcher = ({ value, onValueChange, 'aria-label': label }: Props) => (
   <CommonTouchable
     role="switch"

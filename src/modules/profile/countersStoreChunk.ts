@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk } from '@/store';
 
-/** What the signed-in user has, as the service counts it. */
+/** How many followers, scores, sets and favorites the signed-in user has, as counted by the service. */
 export interface Counters {
   followers_count?: number;
   following_count?: number;

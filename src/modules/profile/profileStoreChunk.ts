@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk } from '@/store';
 
-/** A point in time whose time of day counts, as text; null while the daily reminder is off. */
+/** `dailyReminderTime` is an ISO date, of which only the time of day counts. Null if there is no daily reminder. */
 export const profileStoreChunk = createExtendedStoreChunk('profile')({
   owner: 'device',
   initialState: { dailyReminderTime: null as string | null },

@@ -10,10 +10,10 @@ import { checkConnection, NoConnectionError } from '@/system';
 
 const { setDeletionDate } = authStoreChunk.actions;
 
-/** The account is gone, and so is all that the device keeps for it. */
+/** Signs out after the account was deleted, and deletes what the device has stored for it. */
 const endDeletion = (): Thunk<Promise<void>> => async (dispatch) => {
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
-  // That takes a while, in which somebody else may sign in. The account is gone, also when a file can't be deleted.
+  // Not awaited yet, because another user may sign in meanwhile. If it fails, the account is still gone.
   const removal = succeeds(Promise.all([songbookService.removeAllFiles(), removeUserCache()]), 'removeAllFiles');
   persistStorageEngine.clearStorage();
   dispatch(switchUser());
@@ -25,11 +25,11 @@ const endDeletion = (): Thunk<Promise<void>> => async (dispatch) => {
 const day = 24 * 3600_000;
 
 export const profileThunks = {
-  /** Deletes the account. When the service refuses, nothing changes. */
+  /** Deletes the account. If the service rejects that, nothing changes. */
   remove: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     try {
       checkConnection();
-      // A session that had ended before would look like that of a deleted account.
+      // Make sure that the session is valid: if the DELETE found it expired, the account would seem to be deleted.
       await getApi().get({
         url: apiEndpoints.userProfileInfoEndpoint,
         params: { user_id: getUserId(getState()) },
@@ -41,16 +41,16 @@ export const profileThunks = {
     } catch (error) {
       if (isResponse(error)) dispatch(setDeletionDate(null));
       handleError(error);
-      // Who is offline has been told already.
+      // `checkConnection` has already shown an alert.
       if (error instanceof NoConnectionError) return;
       showApiAlertError({ message: translate('alertNotifications.tooManyRequests') });
     }
   },
 
-  /** A session that ends so soon after a deletion without an answer was that of a deleted account. */
+  /** Called when the session has ended. If a deletion got no response less than a day ago, treats it as successful. */
   endLostDeletion: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     const date = authStoreChunk.props.getDeletionDate(getState());
-    // The clock may have run ahead at the time.
+    // The date can be in the future, if the device's clock was ahead at the deletion.
     if (date && Math.abs(Date.now() - date) < day) await dispatch(endDeletion());
   },
 };

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { store } from '@/store';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
 
-/** Looks once a start whether the app may still notify. */
+/** Checks at startup whether notifications are allowed. */
 export function CheckPushTokenContainer() {
   useEffect(() => void store.dispatch(pushNotificationsThunks.checkAndRegisterNewToken()), []);
   return null;

@@ -12,7 +12,7 @@ interface Kept {
 }
 const nothing = { experiments: [], session: {}, user: {} } satisfies Kept;
 
-/** What events of a push tell. A push may start the app without its chunks, so the stored values count. */
+/** Returns the fields of a push event. Reads from storage, since a push can start the app without its store chunks. */
 export function getAnalyticParams(message: PushMessage, pushToken: string | undefined) {
   const attributes = getPushAttributes(message);
   const { experiments, session }: Kept = deviceStorageEngine.get(

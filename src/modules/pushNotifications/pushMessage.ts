@@ -1,9 +1,9 @@
-/** What a campaign says about its push. */
+/** Data that a campaign sends with a push notification. */
 interface PushAttributes {
   campaign_id?: string | number;
   campaign_name?: string;
   action_name?: string;
-  /** Where a tap leads. */
+  /** Link to open when the notification is tapped. */
   url?: string;
   push_type?: string;
   sent_timestamp?: number;
@@ -24,7 +24,7 @@ function parse(text: string): unknown {
   }
 }
 
-/** Messages bring their attributes as text, and some their fields without `data` around them. */
+/** Parses the JSON of `attributes`, and puts the fields of a notification into `data` if it has none. */
 export function parsePushMessage(notification: object): PushMessage {
   const { data: given }: Partial<PushMessage> = notification;
   const data = { ...(given ?? notification) } as PushMessage['data'];
@@ -32,7 +32,7 @@ export function parsePushMessage(notification: object): PushMessage {
   return { ...notification, data };
 }
 
-/** Empty unless the message comes from a campaign that can be read. */
+/** Returns what the campaign sent, or an empty object if that's missing or unreadable. */
 export function getPushAttributes({ data: { attributes } }: PushMessage): PushAttributes {
   return typeof attributes === 'object' && attributes ? attributes : {};
 }

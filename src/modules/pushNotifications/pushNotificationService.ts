@@ -4,18 +4,18 @@ import { apiEndpoints, getApi } from '@/api';
 import { device, platform } from '@/core';
 import { translate } from '@/locale';
 
-/** Everything that the app itself notifies of. */
+/** Channel of all notifications that the app creates itself, such as reminders. */
 export const pushNotificationChannel = { channelId: 'channelId', channelName: 'channelName' };
 
 export const NotificationIds = {
-  /** The one reminder there is, whether it comes daily or weekly. */
+  /** Id of the reminder. There is only one at a time, daily or weekly. */
   DailyReminder: 20200520,
   Demo: 20210310,
 } as const;
 
 export interface LocalNotificationRequest {
   id: number | string;
-  /** Without a time the notification is cancelled. */
+  /** When to show the notification. If not set, a scheduled one with the same id is canceled. */
   notificationTime?: Date | null;
   title: string;
   message: string;
@@ -23,7 +23,7 @@ export interface LocalNotificationRequest {
   userInfo?: Record<string, unknown>;
 }
 
-/** Before this version of Android notifications are allowed without a question. */
+/** First Android API level on which the user must allow notifications. */
 const firstLevelWithQuestion = 33;
 
 const checkPermission = () => new Promise<{ alert: boolean }>((resolve) => PushNotification.checkPermissions(resolve));

@@ -57,15 +57,15 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-describe('the token', () => {
+describe('the push token', () => {
   const getSent = async () => (await getRequests('/v2/notification/push-token')).map(({ form }) => form['push_token']);
-  /** The service is told 15 seconds after a registration. */
+  /** Waits until the token is sent, 15 seconds after its registration. */
   const pass = async () => {
     await vi.advanceTimersByTimeAsync(15_000);
     await new Promise(setImmediate);
   };
 
-  test('goes to the service once, however often it is registered', async () => {
+  test('is sent once, even if it’s registered several times', async () => {
     const registrations = ['a', 'a'].map((token) => dispatch(pushNotificationsThunks.onRegister(token)));
     expect(storage.get('sentToken')).toBeUndefined();
     await pass();
@@ -76,7 +76,7 @@ describe('the token', () => {
     expect(reportEvent.mock.calls).toEqual(Array(3).fill(['Permission Accepted', { push_token: 'a' }]));
   });
 
-  test('counts as sent only after the service has taken it', async () => {
+  test('is sent again at the next registration if the request failed', async () => {
     await callTestControl('next', { path: '/v2/notification/push-token', status: 500 });
     const failing = dispatch(pushNotificationsThunks.onRegister('b'));
     await pass();
@@ -91,11 +91,11 @@ describe('the token', () => {
   });
 });
 
-describe('a push', () => {
+describe('a push notification', () => {
   const handleDeeplink = vi.spyOn(AppsFlyerService, 'handleDeeplink');
   setupPushNotifications().backgroundPushDelivery();
 
-  test('of a campaign is shown by the app in front, and a tap on it counts and opens its link', async () => {
+  test('from a campaign is shown while the app is open, and a tap is reported and opens its link', async () => {
     await device.push.deliver(push, 'foreground');
     expect(getPushEvents()).toEqual(['Push Delivered']);
     await vi.advanceTimersByTimeAsync(0);
@@ -110,7 +110,7 @@ describe('a push', () => {
     expect(handleDeeplink.mock.calls).toEqual([[campaign.url]]);
   });
 
-  test('in the background is told with what the device has kept', async () => {
+  test('in the background is reported with the stored session and push token', async () => {
     deviceStorageEngine.set([{ query: 'session', payload: { id: 's1' } }], 'ab_modules', {});
     storage.set('sentToken', 'a');
     await device.push.deliver(push, 'background');
@@ -127,10 +127,10 @@ describe('a push', () => {
   });
 
   test.each([
-    ['without a campaign', { url: campaign.url }, [[campaign.url]]],
-    ['whose attributes can’t be read', '{"campaign_id"', []],
-    ['whose attributes are nothing', 'null', []],
-  ])('%s is neither told nor shown', async (_, attributes, opened) => {
+    ['without a campaign id', { url: campaign.url }, [[campaign.url]]],
+    ['with malformed attributes', '{"campaign_id"', []],
+    ['with null attributes', 'null', []],
+  ])('%s is neither reported nor shown', async (_, attributes, opened) => {
     const shown = device.notifications.shown().length;
     await device.push.deliver({ id: '8', data: { attributes } }, 'foreground');
     device.push.tap({ id: '8', data: { attributes } });
@@ -141,20 +141,20 @@ describe('a push', () => {
   });
 });
 
-describe('the permission', () => {
+describe('the notification permission', () => {
   const ask = () => dispatch(pushNotificationsThunks.checkPushPermissionsThunk());
 
   test.each([
     ['granted', true, 'Permission Accepted'],
     ['denied', false, 'Permission Denied'],
     ['closed', false, 'Permission Denied'],
-  ] as const)('is asked for, and the answer "%s" told once', async (answer, isAllowed, event) => {
+  ] as const)('is reported once after the answer "%s"', async (answer, isAllowed, event) => {
     device.permission('notifications', 'prompt', answer);
     expect([await ask(), await ask()]).toEqual([isAllowed, isAllowed]);
     expect(reportEvent.mock.calls).toEqual([[event, { push_token: undefined }]]);
   });
 
-  test('isn’t asked for at the start, nor on an Android that doesn’t know the question', async () => {
+  test('isn’t requested at startup, nor at all on Android 12', async () => {
     device.permission('notifications', 'prompt', 'granted');
     device.clearCalls();
     await dispatch(pushNotificationsThunks.checkAndRegisterNewToken());
@@ -171,7 +171,7 @@ describe('the reminder', () => {
     return time && new Date(time);
   };
 
-  test('comes daily from the next time on, is moved and cancelled', () => {
+  test('is scheduled daily, can be moved to another time, and can be canceled', () => {
     const [early, late] = [new Date(2026, 2, 4, 9), new Date(2026, 2, 4, 18, 30)];
     dispatch(changeDailyReminderTimeAction(early));
     expect(getScheduled()).toEqual([['20200520', new Date(2026, 2, 5, 9), 'day']]);
@@ -185,7 +185,7 @@ describe('the reminder', () => {
     expect(getKeptTime()).toBeNull();
   });
 
-  test('is one for the device: a weekly one takes the place of the daily one, and the switches say so', () => {
+  test('is shared by all users of the device, and is either daily or weekly', () => {
     dispatch(changeDailyReminderTimeAction(new Date(2026, 2, 4, 18, 30)));
     dispatch(setWeeklyHubUpdateReminder(true));
     expect([getKeptTime(), getStoreValue(getWeeklyHubUpdateReminderState)]).toEqual([null, true]);
@@ -200,7 +200,7 @@ describe('the reminder', () => {
     ['a Wednesday', 4, 7],
     ['a Saturday', 7, 14],
     ['a Sunday', 8, 14],
-  ])('of %s for the week comes on the next Saturday, in place of the daily one', (_, today, saturday) => {
+  ])('switched from daily to weekly on %s is first shown on the next Saturday', (_, today, saturday) => {
     vi.setSystemTime(new Date(2026, 2, today, 10));
     dispatch(changeDailyReminderTimeAction(new Date(2026, 2, today, 18)));
     dispatch(setWeeklyHubUpdateReminder(true));

@@ -1,4 +1,4 @@
 import { createStorage } from '@/core';
 
-/** What the service was told last: "sentToken" and "notificationPermissions". */
+/** Holds the push token that was last sent ("sentToken") and the last reported permission. */
 export const pushNotificationsStorage = createStorage('pushNotifications');

@@ -12,13 +12,13 @@ import { pushNotificationsStorage as storage } from './pushNotificationsStorage'
 const { PUSH_CLICKED, PUSH_DELIVERED, PUSH_PERMISSION_ACCEPTED, PUSH_PERMISSION_DENIED, PUSH_PERMISSION_UNDEFINED } =
   AnalyticsEvents;
 
-/** Nobody waits for notifications, and nothing fails with them. */
+/** Wraps a step in a thunk that ignores errors, as notifications are never critical. */
 const quietly =
   (step: () => Promise<void>): Thunk<Promise<void>> =>
   () =>
     step().catch(() => {});
 
-/** The service hears of a token once the start is over. */
+/** Delay in ms before a push token is sent, so that startup comes first. */
 const tokenDelay = platform.isAndroid ? 15_000 : 0;
 const device = createModuleState('device', () => ({
   tokenOnItsWay: undefined as string | undefined,
@@ -38,7 +38,7 @@ async function sendToken(token: string) {
   }
 }
 
-/** Only campaigns are followed. */
+/** Reports an event about a push notification, if it's from a campaign. */
 function reportPush(event: string, message: PushMessage) {
   if (getPushAttributes(message).campaign_id) addEvent(event, { ...getAnalyticParams(message, getPushToken()), event });
 }
@@ -56,10 +56,10 @@ export const pushNotificationsThunks = {
   setLocalPushNotifications: (request: LocalNotificationRequest) =>
     quietly(async () => pushNotificationService.setLocalPushNotifications(request)),
 
-  /** Asks the user when nobody has yet; tells whether the app may notify. */
+  /** Requests the permission if necessary. Resolves to whether notifications are allowed. */
   checkPushPermissionsThunk: (): Thunk<Promise<boolean>> => () => askPermission().catch(() => false),
 
-  /** At the start nobody is asked who hasn't answered before. */
+  /** Called at startup. Requests the permission only if it was granted before, so the user sees no question. */
   checkAndRegisterNewToken: () =>
     quietly(async () => {
       const status = await fcm().hasPermission();
@@ -77,7 +77,7 @@ export const pushNotificationsThunks = {
 
   onBackgroundNotification: (message: PushMessage) => quietly(async () => reportPush(PUSH_DELIVERED, message)),
 
-  /** The phone shows no push while the app is open, so the app does. */
+  /** Shows the push notification of a campaign, which the phone doesn't do while the app is open. */
   onForegroundNotification: (message: PushMessage) =>
     quietly(async () => {
       reportPush(PUSH_DELIVERED, message);

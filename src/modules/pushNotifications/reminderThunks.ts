@@ -14,7 +14,7 @@ const { setLocalPushNotifications, checkPushPermissionsThunk } = pushNotificatio
 
 const saturday = 6;
 
-/** At 19:00, never today. */
+/** Returns the next Saturday at 19:00. On a Saturday, that's in a week. */
 function nextSaturday() {
   const date = new Date();
   date.setDate(date.getDate() + (saturday - date.getDay() || 7));
@@ -24,7 +24,7 @@ function nextSaturday() {
 
 type Period = 'day' | 'week';
 
-/** What the keys of each reminder's texts begin with. */
+/** Prefixes of the translation keys for the daily and the weekly reminder. */
 const texts = { day: 'daily_reminders', week: 'hub_new_for_you.reminders' } as const satisfies Record<Period, string>;
 
 const remind = (notificationTime: Date | null, repeatType: Period) =>
@@ -36,7 +36,7 @@ const remind = (notificationTime: Date | null, repeatType: Period) =>
     repeatType,
   });
 
-/** There is one reminder for the whole device, daily or weekly: the switches show what is really scheduled. */
+/** Sets the reminder switches to what is scheduled: one reminder for the whole device, daily or weekly, or none. */
 export const loadScheduledReminder = (): Thunk => (dispatch) =>
   PushNotification.getScheduledLocalNotifications((scheduled) => {
     const reminder = scheduled.find(({ id }) => id === String(NotificationIds.DailyReminder));
@@ -45,7 +45,7 @@ export const loadScheduledReminder = (): Thunk => (dispatch) =>
     dispatch(changeWeeklyHubUpdateReminderState(reminder?.repeatType === 'week'));
   });
 
-/** Reminds the user every day at this time of day, from the next time on, or no more. */
+/** Schedules a daily reminder at this time of day. Null cancels the reminder, even a weekly one. */
 export const changeDailyReminderTimeAction =
   (time: Date | null): Thunk =>
   (dispatch) => {
@@ -63,7 +63,7 @@ export const setWeeklyHubUpdateReminder =
 export const turnWeeklyHubUpdateReminder = (): Thunk => (dispatch, getState) =>
   dispatch(setWeeklyHubUpdateReminder(!getWeeklyHubUpdateReminderState(getState())));
 
-/** Asks the user whether the app may notify, and keeps the answer for this run. */
+/** Requests the notification permission, and remembers the answer until the app closes. */
 export const requestAndManagePermission = (): Thunk<Promise<void>> => async (dispatch) => {
   dispatch(changeNotificationSubscribeStatus(await dispatch(checkPushPermissionsThunk())));
 };

@@ -11,7 +11,7 @@ const { onRegister, onBackgroundNotification, onForegroundNotification, onNotifi
 const register = (token: string | null) => void store.dispatch(onRegister(token));
 const click = (notification: object) => void store.dispatch(onNotificationClick(parsePushMessage(notification)));
 
-/** Takes what the messaging service brings, from before anything is drawn. */
+/** Sets up the handlers of push notifications. Called once, at launch. */
 export function setupPushNotifications() {
   PushNotification.configure({
     onRegister: register,
@@ -27,7 +27,7 @@ export function setupPushNotifications() {
   PushNotification.popInitialNotification((notification) => notification && click(notification));
 
   return {
-    /** Pushes that come while the app isn't in front, or doesn't even run. */
+    /** Registers the task that reports pushes while the app is in the background or not running. */
     backgroundPushDelivery: () =>
       AppRegistry.registerHeadlessTask('MessagingHeadlessTask', () => async (notification: object) => {
         await store.dispatch(onBackgroundNotification(parsePushMessage(notification)));

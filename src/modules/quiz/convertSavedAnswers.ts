@@ -2,18 +2,18 @@ import { quizConstants } from './quizConstants';
 import type { ByPage, TQuizSavedAnswer } from './quizTypes';
 
 interface LoadedQuiz {
-  /** Texts where they come from earlier answers, as when the quiz itself hasn't come. The built-in quiz lists none. */
+  /** Ids of the question pages: numbers from the quiz, or strings from saved answers. Empty for the built-in quiz. */
   quizIds: (number | string)[];
   quizAnalyticsQuestions: ByPage<string | undefined>;
 }
 
-/** The question of every answer, page after page. */
+/** Returns the question of each answer, in the order of the pages. */
 export const getQuestionsOfAnswers = (answers: ByPage<unknown[]>, questions: ByPage<string | undefined>) =>
   Object.entries(answers).flatMap(([key, list]) =>
     list.map(() => questions[key] ?? questions[quizConstants.oldIdsAnswersMap[key] ?? '']),
   );
 
-/** What saved answers change in the quiz; nothing when they don't belong to the quiz that is loaded. */
+/** Converts saved answers to quiz state. Returns undefined if there are none or they don't fit the loaded quiz. */
 export function convertSavedAnswers(saved: TQuizSavedAnswer[], { quizIds, quizAnalyticsQuestions }: LoadedQuiz) {
   const byPage = <Value>(pick: (value: { answer_id: number; value: string }) => Value): ByPage<Value[]> =>
     Object.fromEntries(saved.map(({ quiz_page_id, values = [] }) => [`id${quiz_page_id}`, values.map(pick)]));

@@ -1,6 +1,6 @@
 import type { ByPage, TQuizPage, TQuizPageSettings } from './quizTypes';
 
-/** Nothing for a page without settings, or with some that can't be read. */
+/** Returns undefined if the page has no settings or they can't be parsed. */
 export function parsePageSettings(page: TQuizPage | undefined): TQuizPageSettings | undefined {
   try {
     return (JSON.parse(page?.settings ?? '') as TQuizPageSettings | null) ?? undefined;
@@ -9,7 +9,7 @@ export function parsePageSettings(page: TQuizPage | undefined): TQuizPageSetting
   }
 }
 
-/** Puts in place of each `{page key}` the text for the first answer that the user chose on that page. */
+/** Replaces each `{page key}` with the text for the first answer that the user selected on that page. */
 export function fillContentWithReplacements(
   content: string,
   quizAnswers: ByPage<number[]>,

@@ -27,7 +27,7 @@ const saved = (pageId: number, ...values: string[]): TQuizSavedAnswer => ({
   values: values.map((value, index) => ({ answer_id: index + 1, value })),
 });
 
-test('the built-in quiz stands in until another comes', () => {
+test('the initial state contains the built-in quiz', () => {
   const { tourQuizDataNew } = state();
   const choices = Object.values(tourQuizDataNew).map(({ answers }) =>
     answers.flatMap(({ data, ...answer }) => data ?? [answer]),
@@ -40,7 +40,7 @@ test('the built-in quiz stands in until another comes', () => {
 test.each<TQuiz>([
   { ...quiz, pages: [] },
   { ...quiz, id: undefined },
-])('a quiz without pages or id brings the built-in one back: %o', (broken) => {
+])('a quiz without pages or id restores the built-in quiz: %o', (broken) => {
   store.dispatch(actions.setUserName('Clara'));
   store.dispatch(actions.setTourQuiz(quiz));
   expect(state()).toMatchObject({
@@ -54,7 +54,7 @@ test.each<TQuiz>([
   expect(state()).toMatchObject({ quizIds: [], userName: '', tourQuizDataNew: { 0: { answers: { length: 6 } } } });
 });
 
-test('answers are chosen and taken back, with what is recorded for them', () => {
+test('tapping an answer selects or deselects it, together with its recorded text', () => {
   const tap = (answerId: number, isMultiSelect = true) =>
     store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title: `t${answerId}`, isMultiSelect }));
   [358, 376, 361, 376].forEach((id) => tap(id));
@@ -76,7 +76,7 @@ test.each([
   [0, [1], 1],
   [0, null, 1],
   [2, [361], 3],
-])('from page %d, with %o to skip the next, on to %d', (from, skipNextAnswersIds, to) => {
+])('on page %d, where answers %o skip a page, answer 361 leads to page %d', (from, skipNextAnswersIds, to) => {
   store.dispatch(actions.setPartialFieldsCustom({ quizStep: from, quizAnswers: { id37: [361], id43: [361] } }));
   store.dispatch(actions.setQuizStepCustom({ skipNextAnswersIds }));
   expect(state().quizStep).toBe(to);
@@ -84,7 +84,7 @@ test.each([
   if (to < 3) expect(getStoreValue(getCurrentQuizQuestionId)).toBe(`id${[37, 40, 43][to]}`);
 });
 
-test('two answers with the same text stay in step with their ids', () => {
+test('deselecting one of two answers with the same text removes the right one', () => {
   for (const [answerId, title] of [
     [394, 'Other'],
     [358, 'Piano'],
@@ -102,27 +102,27 @@ test.each([
   { quizStep: 2, lastQuizStep: 2, isUpdateMode: true, isDone: true },
   { quizStep: 0, lastQuizStep: 0, isUpdateMode: true, isDone: false },
   { quizStep: 1, lastQuizStep: 0, isUpdateMode: true, isDone: true },
-])('whether the quiz is done: %o', ({ isDone, ...fields }) => {
+])('the quiz ends after its last page or, in update mode, before it: %o', ({ isDone, ...fields }) => {
   store.dispatch(actions.setPartialFieldsCustom(fields));
   expect(getStoreValue(getIsQuizDone)).toBe(isDone);
 });
 
 test.each([
   [
-    'the first answer counts',
+    'becomes the text for the first answer',
     { id37: [361, 358] },
     { id37: { 358: 'pianists', 361: '$& players' } },
     'Hello $& players!',
   ],
-  ['no texts', { id37: [358] }, null, 'Hello {id37}!'],
-  ['no answer', {}, { id37: { 358: 'pianists' } }, 'Hello !'],
-  ['no text for the answer', { id37: [1] }, { id37: { 358: 'pianists' } }, 'Hello !'],
-])('a placeholder speaks of what was answered: %s', (_, answers, texts, filled) => {
+  ['stays if the page has no texts', { id37: [358] }, null, 'Hello {id37}!'],
+  ['is removed if the user has not answered', {}, { id37: { 358: 'pianists' } }, 'Hello !'],
+  ['is removed if the answer has no text', { id37: [1] }, { id37: { 358: 'pianists' } }, 'Hello !'],
+])('a placeholder %s', (_, answers, texts, filled) => {
   expect(fillContentWithReplacements('Hello {id37}!', answers, texts)).toBe(filled);
 });
 
 describe('saved answers', () => {
-  test('become names with their questions', () => {
+  test('are converted to names, each with its question', () => {
     store.dispatch(actions.setTourQuiz(quiz));
     store.dispatch(actions.setTourDataCustom({ tourAnswers: [saved(37, 'Piano', 'Violin'), saved(40, 'Jazz')] }));
     expect(state()).toMatchObject({
@@ -135,10 +135,10 @@ describe('saved answers', () => {
   });
 
   test.each([
-    ['none', []],
-    ['in another order', [saved(40, 'Jazz'), saved(37, 'Piano')]],
-    ['to a page that the quiz lacks', [saved(99, 'Yes')]],
-  ])('%s bring the built-in quiz back', (_, tourAnswers) => {
+    ['there are none', []],
+    ['their pages are in another order', [saved(40, 'Jazz'), saved(37, 'Piano')]],
+    ['their page isn’t in the quiz', [saved(99, 'Yes')]],
+  ])('restore the built-in quiz if %s', (_, tourAnswers) => {
     store.dispatch(actions.setTourQuiz(quiz));
     store.dispatch(actions.setTourDataCustom({ tourAnswers }));
     expect(state()).toMatchObject({
@@ -149,7 +149,7 @@ describe('saved answers', () => {
     });
   });
 
-  test('are asked for under the id of the quiz that came before them, and stay when that fails', async () => {
+  test('are requested with the external id of the loaded quiz, and stay if that request fails', async () => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue({ ...quiz, external_id: 'x7' });
     const ask = vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano')]);
     await store.dispatch(loadTourAnswerThunk());
@@ -162,7 +162,7 @@ describe('saved answers', () => {
     expect(state()).toMatchObject({ quizAnswersNames: ['Piano'], quizExternalId: 'x7', userName: 'Clara' });
   });
 
-  test('that the service said nothing to go out once more, before the next reading', async () => {
+  test('are sent again before the next load if the service never replied', async () => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
     const send = vi.spyOn(services, 'quizService').mockResolvedValue({});
@@ -174,7 +174,7 @@ describe('saved answers', () => {
     expect(send.mock.calls[1]).toEqual(send.mock.calls[0]);
   });
 
-  test('of a guest who got an account and left it are not sent as the next guest’s', async () => {
+  test('of a guest who signs in and out again aren’t sent for the next guest', async () => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
     const send = vi.spyOn(services, 'quizService').mockClear().mockRejectedValueOnce(new Error('Aborted'));
@@ -185,7 +185,7 @@ describe('saved answers', () => {
     expect(send).toHaveBeenCalledTimes(1);
   });
 
-  test('that arrive late leave newer ones waiting, which were lost on the way', async () => {
+  test('are sent again after a failure, even if a slow request with older ones succeeds later', async () => {
     const answer = (id: number) => JSON.stringify([{ quiz_page_id: 37, values: [id], type: 'question' }]);
     let arrive = () => {};
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
@@ -202,10 +202,10 @@ describe('saved answers', () => {
   });
 
   test.each([
-    ['by a device that knows their questions', true, () => Promise.reject(new Error('No network'))],
-    ['by a new one', false, () => Promise.reject(new Error('No network'))],
-    ['when it comes empty', true, async () => ({})],
-  ])('are read without their quiz too, %s, and are all sent with the next choice', async (_, isKnown, fail) => {
+    ['the quiz fails to load on a device that loaded it before', true, () => Promise.reject(new Error('No network'))],
+    ['the quiz fails to load on a new device', false, () => Promise.reject(new Error('No network'))],
+    ['the loaded quiz is empty', true, async () => ({})],
+  ])('load even if %s, and are all sent at the next change', async (_, isKnown, fail) => {
     const getQuiz = vi.spyOn(services, 'quizDataService').mockResolvedValue({ ...quiz, pages: [page(37), page(85)] });
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano'), saved(85, '30 to 44')]);
     const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
@@ -224,7 +224,7 @@ describe('saved answers', () => {
     ]);
   });
 
-  test('that a new account lacks take neither its name nor its questions from the first tour', async () => {
+  test('that are missing in a new account don’t clear the name and quiz of the first tour', async () => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
     store.dispatch(actions.setUserName('Nadia'));
@@ -233,9 +233,9 @@ describe('saved answers', () => {
   });
 
   test.each([
-    ['on other pages', [saved(37, 'Piano'), saved(40, 'Jazz')], { id37: ['Violin'], id40: ['Jazz'] }],
-    ['of nobody', [], { id37: ['Violin'] }],
-  ])('that come while the quiz is open leave its choices: those %s', async (_, tourAnswers, quizAnswersValues) => {
+    ['with others in the account', [saved(37, 'Piano'), saved(40, 'Jazz')], { id37: ['Violin'], id40: ['Jazz'] }],
+    ['with none in the account', [], { id37: ['Violin'] }],
+  ])('that load during the quiz don’t replace the selected ones: %s', async (_, tourAnswers, quizAnswersValues) => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
     const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
     vi.spyOn(services, 'tourAnswersService')
@@ -244,7 +244,7 @@ describe('saved answers', () => {
         store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 2, title: 'Violin', isMultiSelect: true }));
         return tourAnswers;
       });
-    // No reload follows in the next test.
+    // Fake timers keep the reload after the quiz from running in the next test.
     vi.useFakeTimers();
     markQuizOpened();
     await store.dispatch(loadTourAnswerThunk());

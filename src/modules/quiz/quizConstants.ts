@@ -1,4 +1,4 @@
-/** The quiz that stands in until the service's own has come. */
+/** The built-in quiz, which is used until the service's quiz has loaded. */
 
 import { getAvailableLocale, translate, type TranslationKey } from '@/locale';
 import { type TQuizAnswer, type TQuizPage, QuizTypes } from './quizTypes';
@@ -11,7 +11,7 @@ const choice = (id: number, key: TranslationKey, value = english(key)): TQuizAns
   value,
 });
 
-/** Sections number themselves. */
+/** Creates a group of answers. Its id is its position on the page. */
 const section = (id: number, title: string, data: TQuizAnswer[]): TQuizAnswer => ({ id, title, data });
 
 function createPage(id: number, titleKey: TranslationKey, settings: object, answers: TQuizAnswer[]): TQuizPage {
@@ -58,7 +58,7 @@ const instrumentList = createPage(37, 'titleListWhatInstruments', { multiple: tr
   section(5, 'Other', [choice(568, 'other_instruments')]),
 ]);
 
-/** Languages whose catalogues name the rarer genres well. */
+/** Whether the app's language has good translations of the rarer genres. */
 const isGenreTranslated = ['de', 'ja', 'it', 'nl', 'pl'].includes(getAvailableLocale());
 
 function rareGenre(id: number, key: TranslationKey): TQuizAnswer {
@@ -128,8 +128,8 @@ export const quizConstants = {
   tourQuizSecondScreen: 'id40',
   tourQuizThirdScreen: 'id43',
   levelQuestionIndex: 'id43',
-  /** Page keys by the bare numbers that once stood for them. */
+  /** Maps the numbers that were once used as page keys to the present keys. */
   oldIdsAnswersMap: { 0: 'id37', 1: 'id40', 2: 'id43', 3: 'id85', 4: 'id100', 5: 'id103' } as Record<string, string>,
-  /** Page ids by position, where no page is loaded. */
+  /** Page ids by position, for pages that haven't loaded. */
   mapStepIds: { 0: 37, 1: 40, 2: 43 } as Record<number, number>,
 };

@@ -6,13 +6,13 @@ import { quizStoreChunk } from './quizStoreChunk';
 const { getQuizAnalyticsQuestions, getQuizAnswers, getQuizAnswersNames, getQuizAnswersValues, getQuizQuestions } =
   quizStoreChunk.props;
 
-/** Reports carry answers as two lists side by side. */
+/** Returns answers as event parameters: a list of names, and a list with the question of each. */
 export const toAnswerParams = (names: string[] = [], questions: (string | undefined)[] = []) => ({
   'quiz_answer.value': names,
   'quiz_answer.question': questions,
 });
 
-/** What is chosen on all pages right now, and the question of each. */
+/** Returns the answers that are selected at the moment on all pages, and the question of each. */
 export function getChosenAnswers() {
   const values = getStoreValue(getQuizAnswersValues);
   return {
@@ -22,7 +22,7 @@ export function getChosenAnswers() {
 }
 
 export const quizHelpers = {
-  /** How reports name the instruments that the user chose in the tour. */
+  /** Returns the instruments that the user selected in the tour, as event parameters. */
   getUserInstrumentsFromTour() {
     const instruments = getStoreValue(getQuizAnswersValues)['id37'] ?? [];
     return {
@@ -33,7 +33,7 @@ export const quizHelpers = {
     };
   },
 
-  /** The saved answers for the report of the tour's end. Unusable ones get a report of their own. */
+  /** Returns the saved answers for the event at the end of the tour. Reports incomplete ones in a separate event. */
   getQuizAnswersRt() {
     const names = getStoreValue(getQuizAnswersNames);
     const questions = getStoreValue(getQuizQuestions);

@@ -14,21 +14,21 @@ import {
 interface QuizState {
   quizId: number;
   quizExternalId: number | string;
-  /** The last page's position. */
+  /** Index of the last page. */
   lastQuizStep: number;
   tourQuizDataNew: Record<number, TQuizPage>;
-  /** The page shown; beyond the last one the quiz is done. */
+  /** Index of the current page. After the last page, the quiz is done. */
   quizStep: number;
-  /** The chosen answers' ids, and what is recorded for them, one beside the other. */
+  /** Ids of the selected answers. `quizAnswersValues` has their recorded texts in the same order. */
   quizAnswers: ByPage<number[]>;
   quizAnswersValues: ByPage<string[]>;
   /** Keys of the pages on which the user has changed an answer since the quiz last saved its answers. */
   changedPages: string[];
-  /** The question pages: numbers from a quiz, texts from saved answers. */
+  /** Ids of the question pages: numbers from a loaded quiz, or strings from saved answers. */
   quizIds: (number | string)[];
   quizAnalyticsQuestions: ByPage<string | undefined>;
   quizAnalyticsUi: ByPage<string>;
-  /** The saved answers of all pages, and the question of each. */
+  /** Recorded texts of the saved answers on all pages. `quizQuestions` has the question of each. */
   quizAnswersNames: string[];
   quizQuestions: (string | undefined)[];
   userName: string;
@@ -36,7 +36,7 @@ interface QuizState {
   isUpdateMode: boolean;
   isLoadingQuiz: boolean;
   abQuizData: { id?: number; variation?: number };
-  /** Whether the end of the quiz saves its answers. */
+  /** Whether the answers are saved at the end of the quiz. */
   isNeedToUpdateAnswers: boolean;
 }
 
@@ -86,7 +86,7 @@ const mapPages = <Value>(pages: TQuizPage[], getValue: (page: TQuizPage) => Valu
 
 interface Choice {
   answerId: number;
-  /** What to record. */
+  /** Text to record for the answer. */
   title: string;
   isMultiSelect: boolean;
 }
@@ -111,7 +111,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     resetTourStep: () => ({ quizStep: 0, isUpdateMode: false }),
     setPartialFieldsCustom: (fields: Partial<QuizState>) => fields,
 
-    /** A quiz without pages or without an id brings the built-in one back. */
+    /** Stores a loaded quiz. If it has no pages or no id, restores the built-in one. */
     setTourQuiz: ({ id, external_id, ab_test, pages = [] }: TQuiz): Partial<QuizState> => {
       if (!id || pages.length === 0) return initialState;
       const stored = pages.map((page) => ({
@@ -130,11 +130,11 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
       };
     },
 
-    /** Chooses an answer of the page shown, or takes the choice back. */
+    /** Selects an answer on the current page, or deselects it. */
     setTourQuizDataFlatItem: ({ answerId, title, isMultiSelect }: Choice, state) => {
       const { quizAnswers, quizAnswersValues, changedPages } = state;
       const key = getPageKey(state);
-      // The id alone decides: two answers may record the same text.
+      // Compare ids, because two answers can have the same text.
       const position = quizAnswers[key]?.indexOf(answerId) ?? -1;
       function toggle<Entry>(entries: Entry[] | undefined = [], entry: Entry) {
         if (position >= 0) return entries.filter((_, index) => index !== position);
@@ -153,7 +153,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
       return { quizStep: quizStep + (isNextSkipped && quizStep !== lastQuizStep ? 2 : 1) };
     },
 
-    /** Takes the user's saved answers; those that don't fit the loaded quiz bring the built-in one back. */
+    /** Stores the user's saved answers. If they don't fit the loaded quiz, restores the built-in one. */
     setTourDataCustom: ({ tourAnswers }: { tourAnswers?: TQuizSavedAnswer[] | null }, state) =>
       convertSavedAnswers(tourAnswers ?? [], state) ?? { ...initialState, isUpdateMode: true },
   },
@@ -167,10 +167,10 @@ const {
   getTourQuizDataNew: getPages,
 } = quizStoreChunk.props;
 
-/** The page shown, none beyond the last. */
+/** Selects the current page, or undefined after the last one. */
 export const getTourQuizDataNew = createSelector([getQuizStep, getPages], (step, pages) => pages[step]);
 
-/** Of the user's own quiz, also while the built-in one stands in for it, which has fewer and lists none. */
+/** Selects the ids of the question pages in the user's quiz, even while the built-in one is shown, which has fewer. */
 export const getQuestionIds = createSelector([getQuizIds, getPages], (quizIds, pages) =>
   quizIds.length > 0 ? quizIds : Object.values(pages).map(({ id }) => id),
 );
@@ -179,7 +179,7 @@ export const getCurrentQuizQuestionId = createSelector([getQuizStep, getPages], 
   getPageKey({ quizStep, tourQuizDataNew }),
 );
 
-/** An update ends before the last page, which only encourages newcomers, unless there is no other. */
+/** In update mode, the quiz ends before its last page, which is only for new users, unless that's the only page. */
 export const getIsQuizDone = createSelector(
   [getQuizStep, getLastQuizStep, getIsUpdateMode],
   (step, last, isUpdateMode) => step > last || (isUpdateMode && last > 0 && step === last),

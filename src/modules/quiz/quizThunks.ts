@@ -15,7 +15,7 @@ const quiz = createModuleState('user', () => ({
   lastSave: Promise.resolve(true),
   openings: 0,
   isOpen: false,
-  /** The user's answers have come since the start. */
+  /** Whether the last attempt to load the user's answers succeeded. */
   isLoaded: false,
 }));
 
@@ -32,7 +32,7 @@ export const getTourQuizDataThunk =
     }
   };
 
-/** What the user has chosen since the answers were asked for counts. */
+/** Replaces loaded answers with those that the user has changed since the request. */
 function keepChoices(tourAnswers: TQuizSavedAnswer[], before: ByPage<number[]>) {
   const [ids, names] = [getStoreValue(props.getQuizAnswers), getStoreValue(props.getQuizAnswersValues)];
   return tourAnswers.map((page) => {
@@ -44,8 +44,8 @@ function keepChoices(tourAnswers: TQuizSavedAnswer[], before: ByPage<number[]>) 
 }
 
 /**
- * Brings the quiz, then what the user has answered. An account that has no answers gets those that its owner has given
- * as a guest; an open quiz saves its own. When that fails, what is known stays.
+ * Loads the quiz, and then the user's answers. If an account has none, the answers that the user gave as a guest are
+ * saved to it, but not while the quiz is open, which saves its own. After a failure, the known answers stay.
  */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
   reads.newest(async (isWanted) => {
@@ -67,7 +67,7 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
     }
   });
 
-/** Once the network is back. A quiz that is open keeps what is chosen in it. */
+/** Called when the network is back. Loads the user's answers if they are missing, except while the quiz is open. */
 export const loadMissingAnswers = (): Thunk => (dispatch) => {
   if (!quiz.isLoaded && !quiz.isOpen) void dispatch(loadTourAnswerThunk());
 };
@@ -93,12 +93,12 @@ export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (dispatch, ge
   });
 };
 
-/** Whether the service has taken the answers of the last quiz, once it has said. */
-export const areAnswersSaved = () => quiz.lastSave;
+/** Resolves to whether the answers of the last quiz were saved, as soon as that's known. */
+export const waitForAnswersSave = () => quiz.lastSave;
 
 const reloadDelay = 1000;
 
-/** A quiz that is opened again keeps what is chosen in it: the answers are reloaded after its own end. */
+/** Called when the quiz opens. Keeps the reload after an earlier quiz from replacing the new choices. */
 export function markQuizOpened() {
   quiz.openings++;
   quiz.isOpen = true;
@@ -118,7 +118,7 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     if (!getStoreValue(props.getIsNeedToUpdateAnswers)) return;
 
     dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
-    // Whoever has left the quiz out may have answered it elsewhere.
+    // Don't save an empty quiz: the user may have answered it on another device.
     quiz.lastSave = names.length > 0 ? dispatch(sendTourAnswersThunk()) : Promise.resolve(true);
     await quiz.lastSave;
     setTimeout(() => opening === quiz.openings && void dispatch(loadTourAnswerThunk()), reloadDelay);

@@ -1,32 +1,32 @@
 import { platform } from '@/core';
 
-/** Ids of the quizzes that the service holds for this app. */
+/** Ids of this app's quizzes in the service. */
 export const QuizApiData = { android: 25, iOS: 16, tourUpdateQuiz: 145 } as const;
-/** Ids under which it keeps the answers. */
+/** Keys under which the service stores the answers. */
 export const QuizApi = { android: 2, iOS: 3 } as const;
 export const QuizTypes = { Question: 'question', Social: 'social' } as const;
 
 export const defaultQuizId: number = platform.isIos ? QuizApiData.iOS : QuizApiData.android;
 export const defaultAnswersKey: number = platform.isIos ? QuizApi.iOS : QuizApi.android;
 
-/** Values by page key: "id" and the page's id. */
+/** Values by page key, which is "id" followed by the page's id. */
 export type ByPage<Value> = Record<string, Value>;
 
 export interface TQuizAnswer {
   id: number;
   title: string;
-  /** What is recorded for the answer in place of its title. */
+  /** Text to record for the answer instead of its title. */
   value?: string;
-  /** The choices of a section. */
+  /** Answers of a section, as loaded from the service. */
   children?: TQuizAnswer[];
-  /** The same, always there once the page stands in the store. */
+  /** Answers of a section, as stored in the app. */
   data?: TQuizAnswer[];
 }
 
 export interface TQuizPage {
   id: number;
   type: string;
-  /** The question's name in analytics. */
+  /** Name of the question in events. */
   external_id?: string;
   title: string;
   sub_title?: string;
@@ -40,12 +40,12 @@ export interface TQuizPage {
 export interface TQuizPageSettings {
   multiple?: boolean;
   quizType?: string;
-  /** Any of these answers passes the next page over. */
+  /** Ids of the answers that skip the next page. */
   skipNextAnswersIds?: number[] | null;
-  /** The page enrols the user in the quiz's experiment. */
+  /** Whether this page enrolls the user in the quiz's experiment. */
   isInitTest?: boolean;
   title?: string;
-  /** What fills the placeholders of a social-proof page: texts by page key and answer id. */
+  /** Texts for the placeholders of a social proof page, by page key and answer id. */
   answers?: ByPage<Record<string, string>> | null;
 }
 
@@ -61,9 +61,9 @@ export interface TQuizSavedAnswer {
   values?: { answer_id: number; value: string }[];
 }
 
-/** The answers as the service takes them. */
+/** Body of the request that saves the answers. */
 export interface TQuizAnswersBody {
   quiz_id: number;
-  /** JSON: a list with the chosen ids of each page. */
+  /** JSON list of the pages, with the ids of the selected answers on each. */
   answers: string;
 }

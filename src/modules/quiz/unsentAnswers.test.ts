@@ -18,14 +18,14 @@ const annasAnswers = {
   id85: ['30 to 44'],
 };
 
-/** The answers in Anna's account, which another device of hers would load. */
+/** Returns the answers in Anna's account, as another device would load them. */
 async function getAccountAnswers() {
   const { body } = await send('GET /quiz/question-answer', { key: 2 }, await createUserToken(anna));
   const pages = body as Required<TQuizSavedAnswer>[];
   return Object.fromEntries(pages.map((page) => [`id${page.quiz_page_id}`, page.values.map(({ value }) => value)]));
 }
 
-/** Another device of Anna's replaces all her answers: violin, jazz, beginner, under 18. */
+/** Replaces all answers in Anna's account from another device: violin, jazz, beginner, under 18. */
 async function answerElsewhere() {
   const answers = JSON.stringify([{ quiz_page_id: 37, values: [361, 409, 517, 601] }]);
   await send('POST /quiz/question-answer', { quiz_id: 25, answers }, await createUserToken(anna));
@@ -82,7 +82,7 @@ test.each([
       await finishLoad();
     },
   ],
-])('an answer that is changed on a new device leaves the others alone: %s', async (_, change) => {
+])('changing one answer on a new device keeps the others: %s', async (_, change) => {
   await signIn(anna);
   await change();
   const answers = { ...annasAnswers, id43: ['Virtuoso'] };
@@ -91,7 +91,7 @@ test.each([
   expect(getStoreValue(props.getQuizAnswersValues)).toEqual(answers);
 });
 
-test('a changed answer leaves those alone that another device has changed since they were loaded', async () => {
+test('changing one answer keeps those that another device has changed since they were loaded', async () => {
   await signIn(anna);
   await load();
   await answerElsewhere();
@@ -111,7 +111,7 @@ test('a changed answer that could not be sent is merged with the others at the n
   expect(await getAccountAnswers()).toEqual({ ...answersElsewhere, id43: ['Virtuoso'] });
 });
 
-test('an unsent answer that an earlier version stored with empty ones leaves the others alone', async () => {
+test('an unsent answer from an earlier version doesn’t clear the other questions', async () => {
   const answers = JSON.stringify([
     { quiz_page_id: 37, values: [], type: 'question' },
     { quiz_page_id: 43, values: [529], type: 'question' },
@@ -122,7 +122,7 @@ test('an unsent answer that an earlier version stored with empty ones leaves the
   expect(await getAccountAnswers()).toEqual({ ...annasAnswers, id43: ['Virtuoso'] });
 });
 
-test('the answer of a guest who signs in while it is being saved leaves the account alone', async () => {
+test('the answer of a guest who signs in while it is being saved doesn’t change the account', async () => {
   const reply = holdAnswer('question-answer');
   const change = changeLevel();
   await reply.arrived;

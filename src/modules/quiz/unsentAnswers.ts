@@ -6,9 +6,9 @@ import { quizService, tourAnswersService } from './quizServices';
 import { QuizTypes, type TQuizAnswersBody, type TQuizSavedAnswer } from './quizTypes';
 
 interface UnsentAnswers extends TQuizAnswersBody {
-  /** The quiz's external id, under which the account's answers are read. */
+  /** External id of the quiz, which is the key for loading the account's answers. */
   external_id?: number | string;
-  /** Keys of the pages that the user has changed. Earlier versions stored none: then all answers count as changed. */
+  /** Keys of the pages that the user has changed. If an earlier version stored none, all answers count as changed. */
   changedPages?: string[];
 }
 
@@ -16,7 +16,7 @@ const keyOf = (userId: number | null) => `unsentQuizAnswers-${userId ?? 'guest'}
 const getKey = () => keyOf(getStoreValue(getUserId));
 const getUnsent = (key: ReturnType<typeof keyOf>) => marketingStorage.get(key) as UnsentAnswers | undefined;
 
-/** Returns the account's answers, with the changed ones in their place. A page that was left empty isn't a change. */
+/** Merges the changed answers into those of the account. A page without answers doesn't count as changed. */
 function mergeAnswers({ answers, changedPages }: UnsentAnswers, saved: TQuizSavedAnswer[]) {
   const own = JSON.parse(answers) as { quiz_page_id: number; values: number[] }[];
   const pages = new Map(own.map(({ quiz_page_id, values }) => [quiz_page_id, values]));
@@ -50,7 +50,7 @@ export async function sendUnsentAnswers() {
   const unsent = getUnsent(key);
   if (!unsent || key !== getKey()) return;
 
-  /** Newer answers may have replaced these, and their own request may fail. */
+  /** Deletes the stored answers, unless newer ones have replaced them, whose own request may fail. */
   function forget() {
     if (getUnsent(key)?.answers === unsent?.answers) marketingStorage.delete(key);
   }
@@ -63,5 +63,5 @@ export async function sendUnsentAnswers() {
   }
 }
 
-// A guest who signs in takes their answers along: when they leave, these aren't the next guest's.
+// Deletes a guest's unsent answers when they sign in. Otherwise, the next guest would send them.
 onUserLeave((isElsewhere) => !isElsewhere && marketingStorage.delete(keyOf(null)));

@@ -17,7 +17,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** A plea for stars, and for a review of the app when there are many. */
+/** Asks for a rating of the score and, after 4 or 5 stars, for a review of the app. */
 export function RateSheetContent({ onClose }: Props) {
   const [score] = useValues([getActionSheetModalScore]);
   return score && <RateCard score={score} onClose={onClose} />;

@@ -25,7 +25,7 @@ const pressStar = (star: number) => user.click(screen.getByRole('radio', { name:
 const write = (text: string) => fillField(screen.getByRole('textbox'), text);
 const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-/** What the service was sent, in order. */
+/** Returns the comments and ratings that were sent to the service, in order. */
 async function getSent(): Promise<Record<string, string>[]> {
   const requests = await getRequests('*', 'POST');
   return requests.flatMap(({ path, form }) => (/comment|rating/.test(path) ? [{ path: path.slice(3), ...form }] : []));
@@ -49,13 +49,13 @@ beforeEach(async () => {
 });
 
 test.each([
-  ['refuses it', { status: 500 }],
-  ['has had too many', { status: 429 }],
-  ['refuses it late', { status: 500, delay_ms: 50 }],
-])('while the service %s, nothing is thanked for or lost; the next try sends the comment once', async (what, fault) => {
+  ['rejects the rating', { status: 500 }],
+  ['reports too many requests', { status: 429 }],
+  ['rejects the rating late', { status: 500, delay_ms: 50 }],
+])('if the service %s, nothing is lost, and the next try doesn’t repeat the comment', async (what, fault) => {
   const text = `A fine part, but the service ${what}`;
   await ask();
-  expect(screen.getByText('Sketch'), 'the sheet names its score').toBeTruthy();
+  expect(screen.getByText('Sketch'), 'the sheet shows the title of the score').toBeTruthy();
   await pressStar(4);
   await write(text);
   await callTestControl('next', { path: '/v2/rating/score', ...fault });
@@ -80,7 +80,7 @@ test.each([
 test.each([
   { status: 403, body: '{"id":1}' },
   { status: 200, body: '{}' },
-])('a comment that is answered with %j stays in the sheet and goes out with the next try', async (fault) => {
+])('a comment whose request returns %j stays in the sheet and is sent at the next try', async (fault) => {
   const text = `Bar 12 needs a fingering, ${fault.status}`;
   await ask();
   await pressStar(2);
@@ -96,7 +96,7 @@ test.each([
   expect((await getSent()).map(({ body, rating }) => body ?? rating)).toEqual([text, '2', text, '2']);
 });
 
-test('a comment that isn’t sent waits for its own score', async () => {
+test('an unsent comment is restored for its own score only', async () => {
   const close = () => user.keyboard('{Escape}{Escape}').then(gone);
   const getText = () => screen.getByRole<HTMLTextAreaElement>('textbox').value;
   await ask();
@@ -116,7 +116,7 @@ test('a comment that isn’t sent waits for its own score', async () => {
   expect(getText()).toBe('');
 });
 
-test('a comment that seemed lost is in the sheet again after a new start, and is posted once', async () => {
+test('a comment whose response was lost is restored after a restart, and posted only once', async () => {
   await ask();
   await pressStar(2);
   await write('Bar 12 needs a fingering');
@@ -137,7 +137,7 @@ test('a comment that seemed lost is in the sheet again after a new start, and is
   expect(body.comments).toMatchObject([{ body: 'Bar 12 needs a fingering' }]);
 });
 
-test('the sheet is busy until the answer comes; left meanwhile it still thanks, and closes and empties no later one', async () => {
+test('a sheet that is closed while sending still shows the thank-you, and doesn’t affect the next one', async () => {
   await ask();
   await pressStar(2);
   await write('Bar 12');
@@ -162,7 +162,7 @@ test.each<[ActionSheetContext, number, boolean, { title?: string; toast: boolean
   ['playback', 4, true, { title: 'Rating Saved!', toast: true }],
   ['favorite', 3, true, { toast: true }],
   ['favorite', 5, false, { toast: true }],
-])('%s, %d stars, a review of the app is due: %s', async (context, stars, isDue, { title, toast }) => {
+])('a %s rating of %d stars shows the right text (review due: %s)', async (context, stars, isDue, { title, toast }) => {
   if (!isDue) store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: 14 }));
   await ask(context);
   await pressStar(stars);
@@ -172,7 +172,7 @@ test.each<[ActionSheetContext, number, boolean, { title?: string; toast: boolean
   expect(!!screen.queryByText(thanks)).toBe(toast);
 });
 
-test('who changes their mind sends other stars, not the comment again', async () => {
+test('changing the rating afterwards doesn’t post the comment again', async () => {
   await ask();
   await pressStar(4);
   await write('Well made');
@@ -188,7 +188,7 @@ test('who changes their mind sends other stars, not the comment again', async ()
   ]);
 });
 
-test('the same words with a later rating are posted again; blanks are no comment', async () => {
+test('the same comment is posted again with a later rating, but a blank one is never posted', async () => {
   for (const [star, text] of [
     [2, 'Well made'],
     [3, 'Well made'],
@@ -204,7 +204,7 @@ test('the same words with a later rating are posted again; blanks are no comment
   expect(sent.map(({ body, rating }) => body ?? rating)).toEqual(['Well made', '2', 'Well made', '3', '1']);
 });
 
-test('the stars of old are sent again when others have taken their place', async () => {
+test('changing a rating and then changing it back sends both changes', async () => {
   await ask('score_details', { userRating: 3 });
   for (const star of [5, 3]) {
     await pressStar(star);
@@ -214,7 +214,7 @@ test('the stars of old are sent again when others have taken their place', async
   expect((await getSent()).map(({ rating }) => rating)).toEqual(['5', '3']);
 });
 
-test('who says thanks in the store isn’t asked again soon', async () => {
+test('a user who has reviewed the app isn’t asked again soon', async () => {
   await ask();
   await pressStar(5);
   await user.click(sendButton());
@@ -227,7 +227,7 @@ test('who says thanks in the store isn’t asked again soon', async () => {
 test.each([
   ['', []],
   ['Still good', ['/score/comment', '/rating/score']],
-])('the same stars again, with the comment "%s"', async (comment, paths) => {
+])('an unchanged rating is only sent if it has a comment: "%s"', async (comment, paths) => {
   await ask('score_details', { userRating: 3 });
   if (comment) await write(comment);
   await user.click(sendButton());

@@ -10,7 +10,7 @@ interface Request {
   context: ActionSheetContext;
 }
 
-/** Asks for a rating whenever a feature wants one, over whatever screen is open. */
+/** Opens the rating sheet above any screen at each "presentScoreRate" event. */
 export function RatingScoreSheet() {
   const [request, setRequest] = useState<Request & { id: number }>();
 
@@ -24,7 +24,7 @@ export function RatingScoreSheet() {
   return request ? <RequestSheet key={request.id} {...request} onDismiss={() => setRequest(undefined)} /> : null;
 }
 
-/** One opening: an answer that comes after it can't close the next one. */
+/** The sheet of a single request. It has its own ref, so that a late response can't close the next sheet. */
 function RequestSheet({ score, context, onDismiss }: Request & { onDismiss: () => void }) {
   const sheet = useRef<NativeBottomSheetRef>(null);
   useEffect(() => sheet.current?.present(), []);

@@ -20,7 +20,7 @@ import { useScoreRating } from './useScoreRating';
 interface Props {
   score: ScoreRecord;
   context: ActionSheetContext;
-  /** Asks the host to close the sheet. */
+  /** Called when the sheet should close. */
   onHide: () => void;
 }
 
@@ -134,6 +134,6 @@ const styles = StyleSheet.create({
   button: { marginHorizontal: 0 },
   reviewButton: { marginTop: layout.marginSm },
   reviewHint: { marginTop: layout.marginSm, color: colors.gray500, fontSize: 16, lineHeight: 24, textAlign: 'center' },
-  // In the flow: the sheet is as high as its content.
+  // Not absolute, so that the spacer adds to the height of the sheet.
   spacer: { position: 'relative' },
 });

@@ -7,7 +7,7 @@ import { Button } from '@/modules/actionSheet/Button';
 import { BottomSheetTextInput, colors, layout } from '@/ui';
 
 interface Props {
-  /** The stars given in this opening, once they count. */
+  /** Rating that was sent from this sheet, if it has 3 or more stars. Fewer need a comment first. */
   userRating?: number | null;
   commentText: string;
   isCommentPosted: boolean;
@@ -18,7 +18,7 @@ interface Props {
   onSkip?: () => void;
 }
 
-/** An explanation of few stars has at least so many letters. */
+/** Minimum length of the comment on a rating below 3 stars. */
 const shortestReason = 15;
 
 export function SavingComment({

@@ -6,12 +6,12 @@ export const filledStarIcon = images.iconStarFilled;
 export const outlinedStarIcon = images.iconStarOutline;
 
 interface Props {
-  /** 1 to 5; without it the stars are outlined. */
+  /** Number of colored stars, from 1 to 5. If not set, all stars are outlined. */
   userRating?: number | null;
   onRate?: (rating: number) => void;
-  /** Large and in the middle. */
+  /** Whether the stars are large and centered. */
   subtitled?: boolean;
-  /** For lists: nothing to press. */
+  /** Whether the stars are small and can't be tapped. For lists. */
   isSmallStar?: boolean;
   filledColor?: string;
   customContainerStyle?: StyleProp<ViewStyle>;

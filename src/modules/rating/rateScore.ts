@@ -7,19 +7,19 @@ import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createModuleState, type Thunk } from '@/store';
 import { presentAlert } from '@/ui';
 
-/** Whoever asks for a rating tells by itself that it has failed, and lets the user try again. */
+/** Turns off the default "Retry" toast, since the callers show failures themselves and let the user try again. */
 const options = { askForRetry: false };
 
-/** What the user writes with their stars. */
+/** Comment that the user adds to a rating. */
 export interface RatingComment {
   text: string;
-  /** Of its draft. */
+  /** Key of the comment's draft, which keeps the service from posting it twice. */
   key?: string;
 }
 
 const posted = createModuleState('user', () => ({ last: undefined as (RatingComment & { id: number }) | undefined }));
 
-/** Answers the comment's id, if the service has it. It is posted once, also when the stars are refused, or changed after all. */
+/** Resolves to the comment's id, or undefined if it's rejected. Posts it once, even if its rating fails or changes. */
 async function postComment(score_id: number, { text, key }: RatingComment) {
   if (posted.last?.key === key && posted.last?.text === text) return posted.last.id;
   const fields = { body: text.trim(), score_id };
@@ -36,14 +36,14 @@ interface Rating {
   comment?: RatingComment;
 }
 
-/** Sends the user's stars, and before them what they wrote. The stars go out even when the comment is refused; true when both were taken. */
+/** Sends the comment and then the rating, even if the comment is rejected. Resolves to true if both were accepted. */
 export const rateScore =
   ({ score, rating, comment }: Rating): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     const body = comment?.text.trim();
     let score_comment_id: number | undefined;
     try {
-      // Blanks are no comment.
+      // A blank comment isn't posted.
       score_comment_id = comment && body ? await postComment(score.id, comment) : undefined;
       const fields = { id: score.id, rating, score_comment_id };
       const sending = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);

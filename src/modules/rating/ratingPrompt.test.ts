@@ -16,7 +16,7 @@ beforeEach(async () => {
   present.mockClear();
 });
 
-test('the app asks once a run, a signed-in user, about an unrated score of somebody else that is still open', async () => {
+test('the app asks signed-in users once per session to rate an open, unrated score of another user', async () => {
   showScreen({ id: 7 });
   offer({ authorId: 2 });
   await signIn(1);
@@ -26,7 +26,7 @@ test('the app asks once a run, a signed-in user, about an unrated score of someb
   expect(present.mock.calls).toEqual([[{ id: 7, authorId: 2 }, 'share']]);
 });
 
-test('whoever asks to rate may, a guest after the sign-in', async () => {
+test('users can always open the rating sheet themselves, but guests must sign in first', async () => {
   const score = { id: 7, userRating: 4 };
   showScreen(score);
   vi.useFakeTimers();

@@ -10,11 +10,11 @@ import type { RootState, Thunk } from '@/store';
 import { appEventsEmitter } from '@/system';
 
 const prompt = createModuleState('user', () => ({
-  /** The app asks by itself once a run. */
+  /** Whether the app has asked for a rating in this session. It does so only once, unless the user wants to rate. */
   rateScoreOffered: false,
 }));
 
-/** Over the score's own page: who has left it meanwhile isn't asked. */
+/** Whether the app may ask for a rating, for which the score must still be open. */
 export function canShowRateModal(getState: () => RootState, score: ScoreRecord) {
   const state = getState();
   const { authorId, userRating } = score;
@@ -26,7 +26,7 @@ export function canShowRateModal(getState: () => RootState, score: ScoreRecord) 
 export const doShowRateScore = (score: ScoreRecord, context: ActionSheetContext) =>
   appEventsEmitter.emit('presentScoreRate', score, context);
 
-/** Asks for a rating after something the user has done, if it is the moment. Whoever is busy in a sheet isn't disturbed. */
+/** Asks for a rating after a user action, if `canShowRateModal` allows it. Waits until no other sheet is open. */
 export const showRateScore =
   (score: ScoreRecord, context: ActionSheetContext): Thunk =>
   (_dispatch, getState) => {
@@ -41,7 +41,7 @@ export const showRateScore =
     });
   };
 
-/** The user asks to rate the open score: a guest signs in first. */
+/** Opens the rating sheet for the open score when the user wants to rate it. Guests sign in first. */
 export const tryShowExperimentalRateScoreModal = (): Thunk => (dispatch, getState) => {
   const rateOpenScore = () => {
     const score = scoreStoreChunk.props.getCurrentScore(getState());

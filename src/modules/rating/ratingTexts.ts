@@ -11,7 +11,7 @@ const thanksForRating: Texts = {
   subtitle: 'scoreLiked.reviewAppText.subtitle',
 };
 
-/** What the sheet says while it asks for stars, and once it has them and asks for a review of the app. */
+/** Texts of the rating sheet: `before` a rating, and `after` it, when the sheet asks for a review of the app. */
 const contextTexts: Partial<Record<ActionSheetContext, { before: Texts; after: Texts }>> = {
   [ActionSheetContexts.FAVORITE]: {
     before: { title: 'scoreLiked.rateScoreText.title', subtitle: 'scoreLiked.rateScoreText.subtitle' },

@@ -28,7 +28,7 @@ const show = () =>
     </StoreProvider>,
   );
 
-test('a rating is asked for when a score ends by itself, not after a pause and not for an official one', () => {
+test('a rating is requested when a score has played to its end, but not after a pause or for an official score', () => {
   const ask = vi.fn();
   const stopListening = appEventsEmitter.on('presentScoreRate', ask);
   const pass = (...statuses: TPlaybackStatus[]) =>
@@ -46,9 +46,9 @@ test('a rating is asked for when a score ends by itself, not after a pause and n
 });
 
 test.each([
-  ['opened while the last one still sounded', [1002]],
-  ['opened before the last one had stopped', [1001, 1002]],
-])('a score %s isn’t taken for the one that was heard', (_, ids) => {
+  ['while the previous one was playing', [1002]],
+  ['just before the previous one stopped', [1001, 1002]],
+])('no rating is requested for a score that was opened %s', (_, ids) => {
   const ask = vi.fn();
   const stopListening = appEventsEmitter.on('presentScoreRate', ask);
   if (ids.length === 1) store.dispatch(setPlaybackStatus(STATE_PLAYING));
@@ -63,7 +63,7 @@ test.each([
   stopListening();
 });
 
-test('the third score of a run asks for a review of the app, and who says no isn’t asked in the next runs', async () => {
+test('the third score of a session asks for a review of the app, unless the user has declined recently', async () => {
   const isReviewAskedInRun = () => {
     store.dispatch(scoreStoreChunk.actions.setOpenScorePerSessionCount(0));
     clearCalls();

@@ -12,7 +12,7 @@ import { showRateScore } from './ratingPrompt';
 const { getOpenScorePerSessionCount, getPlaybackStatus } = scoreStoreChunk.props;
 const restDays = platform.select({ android: 14, ios: 30 });
 
-/** Calls back at each change of a value, with the one before. */
+/** Calls `onChange` with the previous value whenever `value` changes. */
 function useChange<Value>(value: Value, onChange: (before: Value) => void) {
   const last = useRef(value);
   const tell = useEffectEvent(onChange);
@@ -22,13 +22,13 @@ function useChange<Value>(value: Value, onChange: (before: Value) => void) {
   }, [value]);
 }
 
-/** Asks what the user thinks: of a score when it has been played to its end, of the app at the third score. */
+/** Asks for a rating when a score has played to its end, and for an app review at the third score of a session. */
 export function useRateScoreFlow() {
   const score = useCurrentScore();
   const [status, openCount] = useValues([getPlaybackStatus, getOpenScorePerSessionCount]);
   const { askForRating } = useActions({ askForRating: showRateScore });
 
-  /** The score that was heard last. It may have been left by the time that the engine says it has stopped. */
+  /** Id of the score that was played last. The user may have opened another one before the engine reports the end. */
   const heardId = useRef<number>(undefined);
   useChange(status, (before) => {
     if (status === TPlaybackStatus.STATE_PLAYING) heardId.current = score?.id;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStoredDraft } from '@/api';
 import type { RatingComment } from './rateScore';
 
-/** What the user writes of a score with their stars. It waits for the next time that a form opens for that. */
+/** Manages the comment on a rating. An unsent one is restored when a rating form for the same score opens. */
 export function useRatingComment(scoreId: number) {
   const { key, draft, write: keep } = useStoredDraft(`rating ${scoreId}`);
   const [sent, setSent] = useState<RatingComment>();
@@ -12,7 +12,7 @@ export function useRatingComment(scoreId: number) {
     setSent(undefined);
     keep({ text });
   }
-  /** Once it has been sent. Other words may wait there by then. */
+  /** Deletes the draft after sending, unless the user has changed it. With `staysInSight`, the field still shows it. */
   function forget({ staysInSight }: { staysInSight: boolean }) {
     if (staysInSight) setSent(comment);
     keep((now) => (now.text === comment.text ? { text: '' } : now));

@@ -20,7 +20,7 @@ export const prepareEventParams = (score: ScoreRecord, context: ActionSheetConte
   ...createEventValue('context', context, 0),
 });
 
-/** Who is content may be asked to say so in the store. The clock decides, so it is asked anew each time. */
+/** Whether to ask for a review of the app after this rating. Depends on the current time, so it can change. */
 const isReviewDue = (rating: number) => rating > 3 && getStoreValue(needToAskAppReview);
 
 interface Props {
@@ -29,9 +29,9 @@ interface Props {
   onHide: () => void;
 }
 
-/** One opening of the rating sheet: the stars, the comment, and what comes of them. */
+/** Manages the rating sheet while it's open: stars, comment and submission. */
 export function useScoreRating({ score, context, onHide }: Props) {
-  /** The stars that the service has of this user. */
+  /** The user's rating as stored by the service. */
   const [savedRating, setSavedRating] = useState(score.userRating || undefined);
   const [rating, setRating] = useState(savedRating);
   const { comment, write, forget } = useRatingComment(score.id);

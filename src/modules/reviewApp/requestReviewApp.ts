@@ -4,7 +4,7 @@ import { reportEvent } from '@/reporting';
 import { store } from '@/store';
 import { reviewAppStoreChunk } from './reviewAppStoreChunk';
 
-/** Where the user was asked to review the app. */
+/** Places where the app asks for a review, as named in events. */
 export const RequestReviewAppSources = {
   TOUR_UPDATE: 'tour_update',
   RATE_SCORE: 'rate_score',
@@ -15,16 +15,16 @@ export const RequestReviewAppSources = {
 type RequestReviewAppSource = (typeof RequestReviewAppSources)[keyof typeof RequestReviewAppSources];
 
 const defaultOptions = {
-  /** How many days the app doesn't ask again by itself. */
+  /** Number of days before the app asks again by itself. */
   restDays: 14,
   appStoreId: buildConfig.appStoreId,
   packageName: buildConfig.googlePlayId,
-  /** The system's own dialog goes before the store's page. */
+  /** Whether to prefer the system's review dialog to the store's page. */
   isInAppPreferred: true,
   opensStoreOnFailure: true,
 };
 
-/** Asks for a review in the store. What counts as success is the store's answer; who says no has been asked too. */
+/** Asks for a review of the app. The store decides which callback runs, but `restDays` begin even after a refusal. */
 export function requestReviewApp(
   source: RequestReviewAppSource,
   onSuccess?: () => void,

@@ -16,6 +16,6 @@ export const reviewAppStoreChunk = createExtendedStoreChunk('reviewApp')({
   },
 });
 
-/** Asks the clock each time: a prompt that was put off comes due while the app runs. */
+/** Whether the app may ask for a review. Depends on the current time, so don't store the result. */
 export const needToAskAppReview = (state: RootState) =>
   Date.now() > reviewAppStoreChunk.props.getDontShowTillDate(state);

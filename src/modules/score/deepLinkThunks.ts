@@ -2,7 +2,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { Thunk } from '@/store';
 
-/** Opens the score that a link ends with. Its screen, there at once, loads the rest. */
+/** Opens the score whose id is at the end of the link. The score screen opens at once and loads everything else. */
 export const handleOpenDeepLinkURL =
   (link: string, _source?: string): Thunk =>
   () => {

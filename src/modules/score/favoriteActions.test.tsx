@@ -30,7 +30,7 @@ beforeEach(async () => {
   render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
 });
 
-test('a heart changes at the tap; the first one of a run asks for a rating, the next ones say thanks', async () => {
+test('a new favorite shows at once, and only the first one of a session asks for a rating', async () => {
   await signIn(1);
   const askForRating = vi.fn();
   const stop = appEventsEmitter.on('presentScoreRate', askForRating);
@@ -51,7 +51,7 @@ test('a heart changes at the tap; the first one of a run asks for a rating, the 
   expect(reportedTitles().filter((title) => title === 'Favorites: remove')).toHaveLength(2);
 });
 
-test('a late answer opens and closes nothing on the screen that the user has gone to', async () => {
+test('a favorite that is saved late neither asks for a rating nor closes a sheet on another screen', async () => {
   await signIn(1);
   const askForRating = vi.fn();
   const stop = appEventsEmitter.on('presentScoreRate', askForRating);
@@ -67,7 +67,7 @@ test('a late answer opens and closes nothing on the screen that the user has gon
 test.each([
   [1009, false],
   [1007, true],
-])('a refused change of %d puts its heart back', async (id, isFavorite) => {
+])('the heart of score %d changes back if the request fails', async (id, isFavorite) => {
   await signIn(1);
   const score = await open(id);
   await callTestControl('next', { path: '/v2/collection/favorites', status: 500 });
@@ -81,7 +81,7 @@ test.each([
   { taps: 3, isRefused: false, end: true },
   { taps: 2, isRefused: true, end: false },
 ])(
-  '$taps quick taps, the first refused: $isRefused, leave app and service at one',
+  'after $taps quick taps, the app and the service agree (first request fails: $isRefused)',
   async ({ taps, isRefused, end }) => {
     await signIn(1);
     const score = await open(1009);
@@ -93,7 +93,7 @@ test.each([
   },
 );
 
-test('of two quick taps on a full heart only the last one is told of', async () => {
+test('removing a favorite and adding it back with two quick taps shows no toast about the removal', async () => {
   await signIn(1);
   const askForRating = vi.fn();
   const stop = appEventsEmitter.on('presentScoreRate', askForRating);
@@ -104,7 +104,7 @@ test('of two quick taps on a full heart only the last one is told of', async () 
   stop();
 });
 
-test('a guest signs in first; the heart goes back when they give up', async () => {
+test('a guest’s heart is saved after the sign-in, and undone if they close the sign-in modal', async () => {
   const score = await open(1001);
   await toggle(score);
   expect([getHeart(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([true, true]);

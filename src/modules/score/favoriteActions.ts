@@ -15,7 +15,7 @@ import { getScoreMetaEvent } from './scoreEvents';
 import type { ScoreRecord } from './scoreRecord';
 import { isScoreOpen, perScreenScores, scoreStoreChunk } from './scoreStoreChunk';
 
-/** The heart of the score, wherever it's open. */
+/** Updates the heart on every score screen that has this score. */
 const showHeart =
   ({ id }: ScoreRecord, isFavorite: boolean): Thunk =>
   (dispatch, getState) => {
@@ -23,15 +23,15 @@ const showHeart =
     perScreenScores.change(id, (own) => ({ ...own, isFavorite }));
   };
 
-/** What the user sees now. The record that was tapped may be older. */
+/** Returns true if the score's heart is full right now. The given record may be older than the last tap. */
 const hasFullHeart = (score: ScoreRecord, state: RootState) =>
   isScoreOpen(score.id)(state)
     ? !!scoreStoreChunk.props.getCurrentScore(state)?.isFavorite
     : favoritesThunks.isInFavorites(score);
 
 /**
- * The lists of favourites follow the service's answer.
- * Answers whether the service took it and it still stands: after a second tap only that one's end is told.
+ * Changes the heart at once, and the lists of favorites after the response. Resolves to false if the request has failed
+ * or a later tap has changed the heart back. The caller then shows no message.
  */
 const changeHeart =
   (score: ScoreRecord, to: boolean): Thunk<Promise<boolean>> =>
@@ -49,7 +49,7 @@ const changeHeart =
     return isTaken && hasFullHeart(score, getState()) === to;
   };
 
-/** Ends when the sign-in, which may go on with screens of its own, has led to what it was for, or has been closed. */
+/** Resolves once the guest has signed in or given up, even if the sign-up has opened screens of its own. */
 const untilSignInEnds = () =>
   new Promise<void>((resolve) => {
     const stop = store.subscribe(() => {
@@ -59,7 +59,7 @@ const untilSignInEnds = () =>
     });
   });
 
-/** A guest's heart is full until they give the sign-in up. */
+/** Shows a full heart to a guest, and an empty one again if they don't sign in. */
 const showGuestsHeart =
   (score: ScoreRecord): Thunk<Promise<void>> =>
   async (dispatch) => {
@@ -71,7 +71,7 @@ const showGuestsHeart =
 export const showAddedToFavoritesAlert = (_score: ScoreRecord) =>
   showAlertNotification({ title: translate('alertNotifications.favorites.add') });
 
-/** Tells whether the score is a favourite now. A quiet one doesn't ask for a rating. */
+/** Resolves to true if the score is a favorite now. With `isQuiet`, the app doesn't ask for a rating. */
 export const addIntoFavorites =
   (score: ScoreRecord, isQuiet = false): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
@@ -92,7 +92,7 @@ export const removeFromFavorites =
   async (dispatch, getState) => {
     const listed = getScoreMetaEvent(score, getCommonScores(getState()).isOffScores);
     reportEvent(AnalyticsEvents.SCORE_UNLIKE, getScoreMetaEvent(score));
-    // Two counters hear of a removal, under one title.
+    // Each removal is reported twice, because both events have the same title.
     reportEvent(AnalyticsEvents.SCORE_FAVORITES_REMOVE_OLD, listed);
     reportEvent(AnalyticsEvents.SCORE_FAVORITE_REMOVE, listed);
     if (!(await dispatch(changeHeart(score, false)))) return false;
@@ -101,7 +101,7 @@ export const removeFromFavorites =
     return true;
   };
 
-/** A tap on the heart. */
+/** Handles a tap on a score's heart. */
 export const toggleFavoriteAndRateScore =
   (score: ScoreRecord, isQuiet = false): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

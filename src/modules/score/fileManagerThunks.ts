@@ -25,7 +25,7 @@ const openPicked =
     }
   };
 
-/** Opens a score file of the device. */
+/** Lets the user pick a score file on the device, and opens it. */
 export const serveFileManager = () => openPicked(() => openFileManager(directiryPaths.documentDirectory));
 export const serveFileManagerIOS = () =>
   openPicked(async () => {
@@ -33,10 +33,10 @@ export const serveFileManagerIOS = () =>
     return picked ? picked.uri : null;
   });
 
-/** Before version 10 Android wants to be asked before an app reads files. */
+/** First version of Android in which the app can read files without asking for permission. */
 const firstVersionWithoutQuestion = 10;
 
-/** The same, with all that this device asks before. */
+/** Lets the user pick and open a score file. On older versions of Android, asks for permission first. */
 export const chooseScoreFile = (): Thunk => (dispatch) => {
   if (platform.isIos) {
     void dispatch(serveFileManagerIOS());

@@ -3,6 +3,6 @@ import { okay, presentAlert } from '@/ui';
 
 const alerts = { output: 'alerts.no_sound_output', files: 'alerts.connection_error' } as const;
 
-/** Nothing would be heard: says what the user can do about it. */
+/** Explains why a score can't be heard, and what the user can do about it. */
 export const showMissingSoundAlert = ({ missing }: Pick<NoSoundError, 'missing'>) =>
   void presentAlert({ title: `${alerts[missing]}.title`, message: `${alerts[missing]}.message`, buttons: [okay] });

@@ -1,6 +1,6 @@
 import { translate } from '@/locale';
 
-/** Of the filter by the number of parts. */
+/** Limits of a filter by the number of parts. No screen uses them yet. */
 export const MIN_PARTS_COUNT = 0;
 export const MAX_PARTS_COUNT = 100;
 
@@ -13,7 +13,7 @@ const categories = [
   'other_woodwinds', 'synthesizer', 'sound_effects', 'bagpipe',
 ] as const;
 
-/** The categories of instruments. Codes count from the second one: the first stands for all, and has none. No screen uses them today. */
+/** Categories of instruments. "Any instrument" has no code, so the codes start at 0 with the piano. Not used yet. */
 export const musicalInstruments = categories.map((category, index) => ({
   key: String(index + 1).padStart(3, '0'),
   name: translate(`instrument.${category}`),

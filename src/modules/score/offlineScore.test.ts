@@ -10,11 +10,11 @@ test.each([
   [{ name: 'Song', composer: 'Bach', partsCount: 2 }, 'Song', 'Bach • 2 parts'],
   [{ name: 'Song', composer: 'Bach', partsCount: '2' as never }, 'Song', 'Song'],
   [{ title: '', fileName: 'a.vlpz' }, 'a.vlpz', ''],
-])('a file that tells %j is listed as "%s", "%s"', (meta, title, subtitle) =>
+])('a file with the metadata %j gets the title "%s" and the subtitle "%s"', (meta, title, subtitle) =>
   expect(fromRazonaMetaData(7, meta)).toMatchObject({ id: 7, title, subtitle, isOffline: true }),
 );
 
-test('a file of the device is known as one however often its entry is renewed', () => {
+test('a songbook entry still counts as a file from the device after it has been created again', () => {
   const opened = { id: 7, isOffline: true, isDeviceFile: true };
   const entry = createOfflineScoreModel(createOfflineScoreModel(opened));
   expect([isDeviceFile(entry), isDeviceFile({ id: 7, isOffline: true })]).toEqual([true, false]);

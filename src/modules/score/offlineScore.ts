@@ -2,13 +2,13 @@ import { translate } from '@/locale';
 import type { RazonaMetaData } from './rzn';
 import type { ScoreRecord } from './scoreRecord';
 
-/** An entry of the offline songbook: all that its list and the score screen need without the service. */
+/** Songbook entry of a saved score. Has everything that the list and the score screen need offline. */
 export interface VLOfflineScore extends ScoreRecord {
   offline: 'offline';
   isOffline: true;
   title: string;
   source: object;
-  /** In milliseconds, unlike a record of the service. */
+  /** In ms, unlike in the service's records, which have seconds. */
   dateUpdated: number;
   lastTouchedAt: number;
 }
@@ -54,7 +54,7 @@ function getSubtitle({ name, parts, partsCount, composer, arranger, title, fileN
   return describeParts(composer || arranger || title || fileName, partsCount);
 }
 
-/** For a file whose record nobody knows, with what the engine reads in it. */
+/** Creates a songbook entry for a file without a record, from the metadata that the engine has read. */
 export function fromRazonaMetaData(id: number, meta: RazonaMetaData = {}) {
   const { title, fileName, name, previewImageUrl, idAnalytics } = meta;
   return createVLOfflineScore({

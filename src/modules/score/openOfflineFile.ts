@@ -12,7 +12,7 @@ import { getOfflineScoreFileUrl, getScoreNameParts, scoreExtension } from './sco
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
-/** Opens a score file of the device. It is copied first, so that the songbook can keep it. */
+/** Opens a score file from the device. Copies it first, so that it can stay in the songbook. */
 export const openOfflineFile =
   (url: string): Thunk<Promise<void>> =>
   async (dispatch) => {
@@ -29,7 +29,7 @@ export const openOfflineFile =
       const target = getOfflineScoreFileUrl(id, 0, scoreExtension);
       const isKnown = await exists(target);
       showProgress(0.2, translate('locale_file_status.copy'));
-      // Shown unless the score has a title of its own.
+      // The file's name is shown if the score itself has no title.
       const title = getScoreNameParts(url)?.fileName;
       const score: ScoreRecord = { id, title, isOffline: true, isDeviceFile: true };
       const isSameUser = createSameUserCheck();

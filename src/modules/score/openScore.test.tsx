@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test } from 'vitest';
-import { clearCalls, fail, getCalls } from '@platform/deviceHooks';
+import { clearCalls, failNextCalls, getCalls } from '@platform/deviceHooks';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import {
   allCaches,
@@ -32,7 +32,7 @@ const getCurrentScore = () => getStoreValue(scoreStoreChunk.props.getCurrentScor
 const getInfoRequests = () => getRequests('/v2/score/info');
 const open = (score: ScoreRecord) => store.dispatch(openScore(score));
 
-test('a score opens from its own file, with all that the service knows of it', async () => {
+test('opening a score loads its record and its file', async () => {
   showScreen({ id: 1001 });
   await prepareFile(1001);
   await open({ id: 1001 });
@@ -40,35 +40,39 @@ test('a score opens from its own file, with all that the service knows of it', a
   expect(await getLocalFileUrl({ id: 1001 })).toMatch(/\/Cached\/guests\/1001-\d+\.vlpz$/);
 });
 
-describe('what goes wrong is told, and one press leads back', () => {
+describe('opening a score', () => {
   const downloadFailed = ['Error', 'Failed download file. Please try again.', 'Close'];
   const blocked = 'The copyright holder for this score has not made it available in your country';
 
   test.each([
-    ['a missing file', () => prepareFile(1001, { status: 404 }), downloadFailed],
-    ['half a download', () => prepareFile(1001, { body: 'notes', drop: 2 }), downloadFailed],
-    ['no space', async () => (await prepareFile(1001), fail('fileSystem.downloadFile')), downloadFailed],
+    ['its file is missing', () => prepareFile(1001, { status: 404 }), downloadFailed],
+    ['the download breaks off', () => prepareFile(1001, { body: 'notes', drop: 2 }), downloadFailed],
     [
-      'no network',
+      'the device is full',
+      async () => (await prepareFile(1001), failNextCalls('fileSystem.downloadFile')),
+      downloadFailed,
+    ],
+    [
+      'the network fails',
       () => callTestControl('next', { path: '/v2/score/info', drop: 'before' }),
       ['Error', 'Network request failed', 'Close'],
     ],
     [
-      'a reply without files',
+      'the reply contains no files',
       () => callTestControl('next', { path: '/v2/score/info', body: '{}' }),
       ['Error', 'global.error_parse_response', 'Close'],
     ],
     [
-      'a broken service',
+      'the service has an error',
       () => callTestControl('next', { path: '/v2/score/info', status: 500, code: 'global.bad_luck' }),
       ['Oops!', /please try refreshing\s+status: 500\s+code: global.bad_luck/, 'Go back'],
     ],
     [
-      'a blocked score',
+      'the score is blocked in the user’s country',
       () => callTestControl('next', { path: '/v2/score/info', status: 403, code: 'score.country_blocked' }),
       [blocked, '', 'Ok'],
     ],
-  ])('%s', async (_, prepare, [title, message, button]) => {
+  ])('shows an alert and then goes back if %s', async (_, prepare, [title, message, button]) => {
     const { goBack } = showScreen({ id: 1001 });
     await prepare();
     await open({ id: 1001 });
@@ -82,7 +86,7 @@ describe('what goes wrong is told, and one press leads back', () => {
   test.each([
     [404, 'global.not_found', 'not found'],
     [400, 'global.too_many_requests', 'Please try again later'],
-  ])('a refusal %d %s is a toast', async (status, code, text) => {
+  ])('shows a toast and goes back after a %d with the code %s', async (status, code, text) => {
     const { goBack } = showScreen({ id: 1001 });
     render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
     await callTestControl('next', { path: '/v2/score/info', status, code });
@@ -91,7 +95,7 @@ describe('what goes wrong is told, and one press leads back', () => {
     expect(goBack).toHaveBeenCalledOnce();
   });
 
-  test('a screen that the user has gone to meanwhile stays', async () => {
+  test('doesn’t go back after the alert if another score is open by then', async () => {
     showScreen({ id: 1001 });
     await prepareFile(1001, { status: 404 });
     await open({ id: 1001 });
@@ -103,7 +107,7 @@ describe('what goes wrong is told, and one press leads back', () => {
   });
 });
 
-test('nothing is heard of a score that the user has left', async () => {
+test('a score that the user has left shows no error and doesn’t replace the next one', async () => {
   showScreen({ id: 1001 });
   await callTestControl('next', { path: '/v2/score/info', where: { id: 1001 }, delay_ms: 10 });
   await prepareFile(1001, { status: 404 });
@@ -114,7 +118,7 @@ test('nothing is heard of a score that the user has left', async () => {
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('who opens a score again while its first download is dying gets a new one, and no failure is told', async () => {
+test('reopening a score while its first download fails starts a new one and shows no error', async () => {
   showScreen({ id: 1001 });
   await prepareFile(1001, { body: 'notes', drop: 2, delay_ms: 200 });
   await prepareFile(1001);
@@ -124,7 +128,7 @@ test('who opens a score again while its first download is dying gets a new one, 
   expect(getCalls().filter(({ api }) => api === 'BaseAlert.alertWithArgs')).toEqual([]);
 });
 
-test('what a user has opened opens without a network for them alone, what a guest has for everybody', async () => {
+test('a cached score only opens offline for the user who opened it, or for everyone if it was a guest', async () => {
   const openAndFind = async (id: number) => {
     await open({ id });
     return !!(await getLocalFileUrl({ id }));
@@ -143,7 +147,7 @@ test('what a user has opened opens without a network for them alone, what a gues
   expect(await openAndFind(1006)).toBe(true);
 });
 
-test('what an earlier version has kept of whoever was there opens for nobody, and goes', async () => {
+test('files that earlier versions cached for all users together never open, and are deleted', async () => {
   await putFile(`${allCaches}/1006-1.vlpz`, 'notes for anna');
   await putFile(`${cacheFolder}/1001-1.vlpz`, 'notes of 1001');
   expect(await getLocalFileUrl({ id: 1006 })).toBeNull();
@@ -151,7 +155,7 @@ test('what an earlier version has kept of whoever was there opens for nobody, an
   expect([await listFiles(allCaches), await listFiles(cacheFolder)]).toEqual([['guests'], ['1001-1.vlpz']]);
 });
 
-test('a saved score opens without a network, and asks for its record when there is one', async () => {
+test('a saved score opens offline, and updates its record when the device is online', async () => {
   const saved = createOfflineScoreModel({ id: 1001, title: 'Old title', authorName: 'ben' });
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   showScreen(saved);
@@ -170,8 +174,8 @@ test('a saved score opens without a network, and asks for its record when there 
 test.each([
   ['without a network', { drop: 'before' }],
   ['during an outage', { status: 503 }],
-  ['while no answer comes', { delay_ms: 14_000 }],
-])('a saved score that a link opens %s shows its file and its title, and no error', async (_, fault) => {
+  ['while the service doesn’t respond', { delay_ms: 14_000 }],
+])('a link opens a saved score from its file %s', async (_, fault) => {
   store.dispatch(
     songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' })]),
   );
@@ -184,7 +188,7 @@ test.each([
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('a saved score whose file is gone tells so without a network, and is fetched again with one', async () => {
+test('a saved score whose file is missing shows an error offline, and is downloaded again online', async () => {
   const saved = createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' });
   const { goBack } = showScreen(saved);
   setConnected(false);
@@ -199,7 +203,7 @@ test('a saved score whose file is gone tells so without a network, and is fetche
   expect(await getLocalFileUrl(saved)).toMatch(`${documents}/1001-`);
 });
 
-test('a link opens its score at once; one without a number opens none', () => {
+test('a link opens the score with its id, and does nothing if it has none', () => {
   const { dispatch } = showScreen();
   ['vellora://score/1001', 'vellora://score/', 'vellora://score/new'].forEach((link) =>
     store.dispatch(handleOpenDeepLinkURL(link)),
@@ -208,7 +212,7 @@ test('a link opens its score at once; one without a number opens none', () => {
   expect(dispatch.mock.lastCall![0].payload.params).toEqual({ score: { id: 1001 }, isDeepLink: true });
 });
 
-test('a file of the device opens as a copy, and the service never hears of it', async () => {
+test('a score file from the device is copied and opened, without a request to the service', async () => {
   const { dispatch } = showScreen();
   await putFile('/device/downloads/song.vlpz', 'notes');
   await store.dispatch(openOfflineFile('/device/downloads/song.pdf'));

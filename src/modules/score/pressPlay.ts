@@ -15,7 +15,7 @@ const {
 } = scoreStoreChunk.props;
 const { setIsAutoScrollModalShown, setIsAutoScrollOfferVisible } = scoreStoreChunk.actions;
 
-/** Once in a user's life, at the second score: by then they know how it is without. */
+/** Whether to offer auto-scroll: once per user, at their second score, when they know what it's like without. */
 const isOfferDue = (state: RootState) =>
   getPlaybackStatus(state) !== TPlaybackStatus.STATE_PLAYING &&
   !getIsKeyboardVisible(state) &&
@@ -23,7 +23,7 @@ const isOfferDue = (state: RootState) =>
   !getIsAutoScrollModalShown(state) &&
   getOpenScoreCount(state) === 2;
 
-/** What the play button and the play key do: play or pause, or offer the automatic scrolling instead. */
+/** Handles the play button and a pedal's play key: plays or pauses, or offers auto-scroll instead. */
 export const pressPlay = (): Thunk => (dispatch, getState) => {
   const state = getState();
   const isKeyboardVisible = getIsKeyboardVisible(state);

@@ -3,7 +3,7 @@ import { clearCalls, getCalls } from '@platform/deviceHooks';
 import { engine } from '@platform/engine/engine';
 import { playbackStatus, rzn } from './rzn';
 
-test('operations reach the engine with what it needs', async () => {
+test('operations call the engine with their default arguments', async () => {
   clearCalls();
   await Promise.all([
     rzn.sdk.setCurrentSecond(12.5),
@@ -19,7 +19,7 @@ test('operations reach the engine with what it needs', async () => {
   ]);
 });
 
-test('each listener hears the engine until it is removed', () => {
+test('each listener receives the engine’s events until it is removed', () => {
   const hear = vi.fn();
   const removeFirst = rzn.events.addPlaybackStatusChangedListener(({ status }) => hear('first', status));
   const removeSecond = rzn.events.addPlaybackStatusChangedListener(({ status }) => hear('second', status));

@@ -1,4 +1,4 @@
-/** The interface to the score engine: `rzn.sdk` tells it what to do, `rzn.events` hears it, `RZNView` draws and plays a score. */
+/** Interface to the score engine. `rzn.sdk` has its operations, `rzn.events` its events, and `RZNView` its view. */
 
 import type { ComponentProps } from 'react';
 import { Animated, StyleSheet } from 'react-native';
@@ -22,7 +22,7 @@ const sdk = {
 
 type Payload<Name extends string> = Name extends keyof EngineEvents ? EngineEvents[Name] : unknown;
 
-/** Each adder answers with what removes the listener. */
+/** Creates a function that adds a listener for an event, and returns a cleanup function. */
 const createAdder =
   <Name extends string>(name: Name) =>
   (listener: (payload: Payload<Name>) => void) => {
@@ -48,7 +48,7 @@ export const rzn = { sdk, events };
 
 const AnimatedView = Animated.createAnimatedComponent(RazonaView);
 
-/** Fills its parent, unless it has a style of its own. Its props may be animated values. */
+/** Fills its parent unless it gets a `style`. Its props can be animated values. */
 export const RZNView = ({ style = StyleSheet.absoluteFill, ...props }: ComponentProps<typeof AnimatedView>) => (
   <AnimatedView {...props} style={style} />
 );
@@ -74,7 +74,7 @@ export const pitchLimit = { minValue: -6, maxValue: 6 } as const;
 /** 1 is the written tempo. Nothing reads these limits. */
 export const playbackSpeedLimit = { minValue: 0.1, maxValue: 10 } as const;
 
-/** What the engine tells of a score that it has loaded. */
+/** Metadata that the engine has read from a score's file. */
 export interface RazonaMetaData {
   title?: string;
   subtitle?: string;
@@ -85,9 +85,9 @@ export interface RazonaMetaData {
   totalPages?: number;
   parts?: { partName?: string; volume: number }[];
   partsCount?: number;
-  /** Sharps are positive, flats negative. */
+  /** Number of sharps, or of flats if negative. */
   key?: number;
-  /** The key signature for each transposition, from the lowest on, as it is drawn. */
+  /** Key signatures as drawn for the transpositions from -12 to 12 semitones, in the format of `key`. */
   transposedKeys?: number[];
   minNoteSize?: number;
   maxNoteSize?: number;

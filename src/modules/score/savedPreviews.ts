@@ -1,11 +1,11 @@
-/** The picture of a saved score stays on the device too, for its row without a network. */
+/** Stores the preview images of saved scores, so that lists can show them offline. */
 
 import { directiryPaths, downloadFile2, exists, unlink } from '@/core';
 import type { ScoreRecord } from './scoreRecord';
 
 export const getSavedPreviewPath = (id: number) => `${directiryPaths.libraryDirectory}/previews/${id}.png`;
 
-/** Never fails: a score is saved without its picture as well. */
+/** Never rejects, because a score can also be saved without its preview. */
 export async function savePreview({ id, previewImageUrl }: ScoreRecord) {
   if (previewImageUrl) await downloadFile2({ fromUrl: previewImageUrl, toFile: getSavedPreviewPath(id) });
 }

@@ -19,7 +19,7 @@ beforeEach(startAnew);
 const uploaded = { id: 2001, title: 'My tune' };
 const question = 'Are you sure you want to delete "My tune"?';
 
-test('an uploaded score is deleted after a question, and the lists of uploads and of views follow', async () => {
+test('a deleted upload disappears from the uploads and from the recently viewed scores', async () => {
   await signIn(1);
   const { goBack } = showScreen(uploaded);
   goBack.mockImplementation(() => store.dispatch(updateRecentlyEvents(uploaded)));
@@ -32,7 +32,7 @@ test('an uploaded score is deleted after a question, and the lists of uploads an
   await waitFor(() => expect(getStoreValue(getRecentlyScores)).toEqual([]));
 });
 
-test('a deletion that is answered late closes no other screen', async () => {
+test('confirming a deletion after opening another screen doesn’t close that screen', async () => {
   await signIn(1);
   showScreen(uploaded);
   store.dispatch(removeFromMyScores(uploaded, true));
@@ -43,7 +43,7 @@ test('a deletion that is answered late closes no other screen', async () => {
   expect(goBack).not.toHaveBeenCalled();
 });
 
-test('a refused deletion leaves the user where they are; without a network there is no question', async () => {
+test('a failed deletion keeps the score open, and offline the app doesn’t even ask for confirmation', async () => {
   await signIn(1);
   const { goBack } = showScreen(uploaded);
   await callTestControl('next', { path: '/v2/collection/uploaded', method: 'DELETE', status: 500 });
@@ -59,7 +59,7 @@ test('a refused deletion leaves the user where they are; without a network there
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('a renewed record is shown only while its score is open', async () => {
+test('a reloaded record is only shown if its score is still open', async () => {
   const getTitle = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.title;
   showScreen({ id: 1001 });
   await store.dispatch(updateCurrentScore({ id: 1001 }));
@@ -69,7 +69,7 @@ test('a renewed record is shown only while its score is open', async () => {
   expect(getTitle()).toBe('Another');
 });
 
-test("the app's sheet tells of a score", async () => {
+test('showInfo opens the action sheet with the score’s record', async () => {
   await store.dispatch(showInfo({ id: 1001 }));
   expect([getStoreValue(getActionSheetModalScore)?.title, getStoreValue(getActionSheetModalStatus)]).toEqual([
     'Moonlight Walk',

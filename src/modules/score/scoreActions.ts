@@ -13,7 +13,7 @@ import { loadScoreRecord } from './scoreLoading';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
 
-/** Brings the open score's record up to date, after a rating for example. */
+/** Reloads the record of the open score, for example after a rating. */
 export const updateCurrentScore =
   ({ id, isOffline }: ScoreRecord): Thunk<Promise<void>> =>
   async (dispatch) => {
@@ -25,7 +25,7 @@ export const updateCurrentScore =
     }
   };
 
-/** Takes back a score that the user has uploaded. */
+/** Deletes a score that the user has uploaded, if they confirm it. */
 export const removeFromMyScores =
   (score: ScoreRecord, shouldGoBack = false): Thunk =>
   (dispatch) => {
@@ -40,12 +40,12 @@ export const removeFromMyScores =
       if (shouldGoBack) closeScoreScreen(score.id);
       dispatch(closeScoreSheet());
       await dispatch(reloadUploads());
-      // Its screen has closed meanwhile, which put it among those viewed last.
+      // When its screen closed, the score was added to the recently viewed ones.
       dispatch(removeScoreFromLists(score.id));
     });
   };
 
-/** What the app-wide sheet tells of a score. */
+/** Loads a score's record and shows it in the app-wide action sheet. */
 export const showInfo =
   ({ id }: ScoreRecord): Thunk<Promise<void>> =>
   async (dispatch) => {

@@ -10,14 +10,14 @@ import { type AlertButton, type AlertRequest, okay, presentAlert, showAlertNotif
 
 export const localStrings = (key: TranslationKey, locale?: string) => strings(key, locale);
 
-/** The user may have moved on: only the screen of the score that failed closes. */
+/** Closes the score screen if it still shows this score. The user may have opened something else by now. */
 export function closeScoreScreen(scoreId?: number) {
   const { routeName, routeParams } = NavigationService.getEventSource();
   const shownId = (routeParams as { score?: { id?: number } } | null)?.score?.id;
   if (scoreId !== undefined && routeName === Screen.score && shownId === scoreId) NavigationService.goBack();
 }
 
-/** The only button leads back. */
+/** Shows an alert with a single button, and calls `onClose` when it's pressed. */
 async function showFailure(alert: AlertRequest, button: AlertButton, onClose: () => void) {
   const answer = await presentAlert({ ...alert, cancelable: false, buttons: [button] });
   if (answer === button.id) onClose();
@@ -35,7 +35,7 @@ interface Failure {
   code?: string | number;
 }
 
-/** Says what went wrong with a score's info or file, and leaves its screen. */
+/** Shows why a score's record or file couldn't be loaded, and then closes the screen of `scoreId`. */
 export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: number) {
   sendMessage('openScore', error);
   const { message, status, code: ownCode } = (error ?? {}) as Failure;

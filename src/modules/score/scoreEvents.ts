@@ -1,7 +1,7 @@
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { ScoreRecord } from './scoreRecord';
 
-/** What every event about a score begins with. The flag, when given, decides whether it counts as official. */
+/** Returns the parameters that all events about a score share. `official` overrides the score's own flag. */
 export function getScoreMetaEvent(
   score?: Partial<ScoreRecord> | null,
   official?: unknown,
@@ -17,11 +17,11 @@ export function getScoreMetaEvent(
   };
 }
 
-/** A score was chosen in a list. */
+/** Reports that the user has tapped a score in a list. */
 export const reportScoreClick = (score: Partial<ScoreRecord>, extra?: Record<string, unknown>) =>
   reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial, extra));
 
-/** One value of an event, as lists of one. */
+/** Returns one parameter of an event, with each of its fields as an array of one value. */
 export const createEventValue = (key: string, text: string, value: number) => ({
   'params.key': [key],
   'params.str_value': [text],

@@ -37,19 +37,19 @@ beforeEach(async () => {
 test.each([
   ['Für Elise (Op. 59)', 'Fr_Elise_Op_'],
   ['夜の歌', '7'],
-])('%s goes out as %s', (title, name) => expect(getExportName({ id: 7, title })).toBe(name));
+])('the score "%s" is exported as "%s"', (title, name) => expect(getExportName({ id: 7, title })).toBe(name));
 
-test('the engine writes a PDF in place of an older one', async () => {
+test('a PDF export deletes an older file with the same name first', async () => {
   const path = '/device/caches/Moonlight_Walk.pdf';
   await putFile(path, 'old');
   await store.dispatch(exportToPDF(score));
   await waitFor(() => expect(getArguments('RznModule.exportPdf')).toEqual([path]));
   await expect(readFile(path)).rejects.toThrow();
-  // There is no score in the engine.
+  // The export fails, because the engine has no score here.
   await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
 });
 
-test('a PDF that is asked for while the score opens waits for it, comes once for two presses, and is dropped with it', async () => {
+test('a PDF export waits for the score to open, runs once for two taps, and stops if the user leaves', async () => {
   const { setIsSuccessLoading } = scoreStoreChunk.actions;
   showScreen(score);
   const isExported = Promise.all([store.dispatch(exportToPDF(score)), store.dispatch(exportToPDF(score))]);
@@ -58,7 +58,7 @@ test('a PDF that is asked for while the score opens waits for it, comes once for
   store.dispatch(setIsSuccessLoading(true));
   await isExported;
   await waitFor(() => expect(getArguments('RznModule.exportPdf')).toHaveLength(1));
-  // There is no score in the engine.
+  // The export fails, because the engine has no score here.
   await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
 
   store.dispatch(setIsSuccessLoading(false));
@@ -72,7 +72,7 @@ test('a PDF that is asked for while the score opens waits for it, comes once for
 test.each([
   ['opened', cacheFolder],
   ['saved', documents],
-])('a PDF that was %s goes out as a copy and stays', async (_, folder) => {
+])('a score that is a PDF and was %s is exported as a copy', async (_, folder) => {
   await putFile(`${folder}/1003-1.pdf`, 'pages');
   await putFile('/device/caches/Pages.pdf', 'another score');
   await store.dispatch(exportToPDF({ id: 1003, title: 'Pages', isPdf: true }));
@@ -86,7 +86,7 @@ test.each([
   ]);
 });
 
-test('a PDF that is gone is no success', async () => {
+test('exporting a PDF score whose file is missing shows an error and reports no download', async () => {
   await store.dispatch(exportToPDF({ id: 1003, isPdf: true }));
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
   await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
@@ -96,7 +96,7 @@ test('a PDF that is gone is no success', async () => {
 test.each([
   ['mid', exportToMIDI, 'Export MIDI: success'],
   ['mp3', exportToMP3, 'Export MP3: success'],
-])('a %s file is handed to the user, or its failure told', async (kind, exportScore, success) => {
+])('a %s export saves one file for two taps, or shows an error', async (kind, exportScore, success) => {
   await prepareFile(1001);
   await Promise.all([store.dispatch(exportScore(score)), store.dispatch(exportScore(score))]);
   expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([[`file:///device/caches/Moonlight_Walk.${kind}`]]);
@@ -113,14 +113,14 @@ test.each([
 test.each([
   ['MIDI', exportToMIDI],
   ['MP3', exportToMP3],
-])('without a network %s says so once, and the score stays open', async (_, exportScore) => {
+])('a failed %s export shows one alert and keeps the score open', async (_, exportScore) => {
   const { goBack } = showScreen(score);
   setConnected(false);
   await store.dispatch(exportScore(score));
   await screen.findByRole('alertdialog', { name: 'No connection' });
   await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
 
-  // The device believes itself connected.
+  // The device seems to be online, but the request fails.
   setConnected(true);
   await callTestControl('next', { path: '/v2/score/info', drop: 'before' });
   await store.dispatch(exportScore(score));
@@ -130,7 +130,7 @@ test.each([
   expect(goBack).not.toHaveBeenCalled();
 });
 
-test('of two scores with one name in files, each comes as itself', async () => {
+test('two exports with the same file name don’t get each other’s content', async () => {
   const ids = [1001, 1002];
   for (const id of ids) await prepareFile(id);
   await Promise.all(ids.map((id) => store.dispatch(exportToMP3({ id, title: `Sonata No. ${id}` }))));
@@ -138,10 +138,10 @@ test('of two scores with one name in files, each comes as itself', async () => {
   expect((await Promise.all(paths.map(readFile))).sort()).toEqual(['notes of 1001', 'notes of 1002']);
 });
 
-test('the longer a score is, the longer its sound may take to be made', async () => {
+test('the timeout of an MP3 export is longer for a longer score', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
-  const delay_ms = 90_000; // for more than three minutes of music
+  const delay_ms = 90_000; // longer than the basic timeout of 60 s
   await prepareFile(1001, { body: 'sound', delay_ms });
   const isExported = store.dispatch(exportToMP3(score));
   await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
@@ -150,7 +150,7 @@ test('the longer a score is, the longer its sound may take to be made', async ()
   expect(getArguments('SaveDocumentModule.saveDocuments')).toHaveLength(1);
 });
 
-test('a file that arrives after its user has left is handed to nobody, and doesn’t stay', async () => {
+test('an export that finishes after a sign-out is deleted instead of saved', async () => {
   await signIn(1);
   await prepareFile(1001, { body: 'sound', delay_ms: 100 });
   const isExported = store.dispatch(exportToMP3(score));
@@ -161,7 +161,7 @@ test('a file that arrives after its user has left is handed to nobody, and doesn
   await expect(readFile('/device/caches/Moonlight_Walk.mp3')).rejects.toThrow();
 });
 
-test('a shared score brings its link; a share that the user leaves is none', async () => {
+test('sharing a score sends its link, and isn’t reported if the user cancels', async () => {
   showScreen(score);
   const isShared = store.dispatch(shareScoreLink(score));
   await userEvent.click(await screen.findByRole('button', { name: 'Copy' }));
@@ -184,11 +184,11 @@ test('a shared score brings its link; a share that the user leaves is none', asy
     const isLate = store.dispatch(shareScoreLink(score));
     leave();
     await isLate;
-    expect(getArguments('Share.open'), 'who has gone on by now is left in peace').toEqual([]);
+    expect(getArguments('Share.open'), 'no share dialog if the user has left the score').toEqual([]);
   }
 });
 
-test('sharing leaves the sheet that tells of an ended session', async () => {
+test('sharing a score doesn’t close the sheet that says that the session has expired', async () => {
   await callTestControl('next', { path: '/v2/score/share', status: 500 });
   const isShared = store.dispatch(shareScoreLink(score));
   store.dispatch(changeActionSheetModalItems(['Your session has expired']));

@@ -21,7 +21,7 @@ import { isScoreInFront, isScoreOpen, scoreStoreChunk } from './scoreStoreChunk'
 
 const { getCurrentScore, getIsSuccessLoading } = scoreStoreChunk.props;
 
-/** "Für Elise" goes out as "Fr_Elise": every system takes such a name. */
+/** Returns a file name that works on every system, such as "Fr_Elise" for "Für Elise". */
 export const getExportName = ({ id, title = '' }: ScoreRecord) =>
   title.replace(/[^A-Za-z ]/g, '').replaceAll(' ', '_') || String(id);
 
@@ -38,7 +38,7 @@ const reportExport = (score: ScoreRecord, type: string) =>
 export const showDownloadFailure = () =>
   void presentAlert({ rawTitle: 'Error', rawMessage: 'Download failed', buttons: [okay] });
 
-/** The engine answers later, by an event of its view. */
+/** Starts the engine's PDF export. The result arrives later, as the event `onExportPdf` of `RZNView`. */
 export const rznExportPDF =
   (score: ScoreRecord, path: string): Thunk<Promise<void>> =>
   async (dispatch) => {
@@ -52,7 +52,7 @@ export const rznExportPDF =
     }
   };
 
-/** A score that is a PDF already: a copy goes out under the score's title. */
+/** Shares a copy of a score that is a PDF already, with the score's title as its file name. */
 export const tempDownloadPDF =
   (score: ScoreRecord, path: string, exportName: string): Thunk<Promise<void>> =>
   async (dispatch) => {
@@ -73,7 +73,7 @@ export const tempDownloadPDF =
 
 const isOpening = (id: number) => isScoreOpen(id)(store.getState()) && !getStoreValue(getIsSuccessLoading);
 
-/** A score that is still opening is waited for, and then known better. Answers nothing when its user has left it. */
+/** Waits if the score is still opening, and then resolves to its full record, or to undefined if the user has left. */
 async function whenOpened(score: ScoreRecord) {
   if (!isOpening(score.id)) return score;
   await new Promise<void>((resolve) => {
@@ -86,7 +86,7 @@ async function whenOpened(score: ScoreRecord) {
   return isScoreOpen(score.id)(store.getState()) ? getStoreValue(getCurrentScore) : undefined;
 }
 
-/** Pressed again while the score opens, its PDF comes once. */
+/** Makes sure that repeated taps while a score opens only export one PDF. */
 const openings = createReadTracker();
 
 export const exportToPDF =
@@ -119,15 +119,15 @@ async function handOver(path: string, kind: string, title?: string) {
 type SoundKind = 'mid' | 'mp3';
 
 /**
- * In ms. The service makes a score's sound when somebody first asks for it, and says nothing until it's done. That takes
- * seconds for every minute, on a busy machine more.
+ * Returns how long a download may send no data, in ms. The service only creates the sound file on the first request,
+ * which takes several seconds for each minute of music.
  */
 const getLongestSilence = (score: ScoreRecord) => 60_000 + 200 * getDuration(score);
 
-/** The paths of files on their way, by score and kind. */
+/** Paths of the running exports, by score and type, such as "1001.mp3". */
 const exported = createModuleState('user', () => ({ onTheWay: new Map<string, string>() }));
 
-/** Tells whether the file was fetched and handed over. Pressed again meanwhile, it still comes once. */
+/** Downloads a sound file, and saves or shares it. Resolves to false if this fails or is already running. */
 export const downloadFile =
   (score: ScoreRecord, kind: SoundKind): Thunk<Promise<boolean>> =>
   async (dispatch) => {
@@ -136,7 +136,7 @@ export const downloadFile =
     const { onTheWay } = exported;
     const file = `${score.id}.${kind}`;
     if (onTheWay.has(file)) return false;
-    // "Sonata No. 1" and "Sonata No. 2" have one name, and whoever asks for a path gets what is on its way there.
+    // "Sonata No. 1" and "Sonata No. 2" have the same file name. With the same path, both would get the first file.
     const usual = getExportPath(score, kind);
     const path = [...onTheWay.values()].includes(usual) ? getExportPath(score, file) : usual;
     onTheWay.set(file, path);
@@ -188,7 +188,7 @@ export const exportToMP3 =
     if (await dispatch(downloadFile(score, 'mp3'))) reportEvent(AnalyticsEvents.SCORE_EXPORT_MP3);
   };
 
-/** Offers the score's link. When that is there, `checkWanted` answers whether the user still waits for it. */
+/** Opens the share dialog with the score's link, unless `checkWanted` returns false once the link has loaded. */
 async function shareLink(score: ScoreRecord, checkWanted = () => true) {
   const official = getStoreValue(getCommonScores).isOffScores;
   try {
@@ -215,7 +215,7 @@ export const shareScoreLink =
     dispatch(changeMidiMp3Loading(false));
   };
 
-/** No screen uses it today. */
+/** Shares the score's link. Not used yet. */
 export async function simpleShare(score: ScoreRecord, onEnd: () => void) {
   await ensureNetwork();
   await shareLink(score);

@@ -27,9 +27,9 @@ test.each([
   ['12-3-4.vlpz', { filePath: '', fileName: '12-3-4', fileType: 'vlpz', identifier: '12', revision: '3' }],
   ['1234-55.txt', undefined],
   ['temp.vlpzx', undefined],
-])('the name %s tells its score', (name, parts) => expect(getScoreNameParts(name)).toEqual(parts));
+])('the parts of the file name %s are %o', (name, parts) => expect(getScoreNameParts(name)).toEqual(parts));
 
-test('names and endings', () => {
+test('file names consist of id, revision and type, and extensions are read from paths', () => {
   expect([getScoreFileName(1234, 55, 'vlpz'), getScoreFileName(1234, 0, 'vlpz'), getScoreFileName(1234, 55)]).toEqual([
     '1234-55.vlpz',
     '1234.vlpz',
@@ -42,7 +42,7 @@ describe('a score from the service', () => {
   const open = async (id: number) => downloadScore(await performGetScoreInfoRequest(id, 'ONLINE'));
   const countDownloads = async () => (await getRequests('/files/*')).length;
 
-  test('is fetched once a revision, and the older one goes', async () => {
+  test('is downloaded once per revision, and its old revision is deleted', async () => {
     await putFile(`${cacheFolder}/1001-900.vlpz`, 'old notes');
     await prepareFile(1001);
     const path = await open(1001);
@@ -52,12 +52,12 @@ describe('a score from the service', () => {
     expect(await readFile(path)).toBe('notes of 1001');
   });
 
-  test('comes as PDF when it is one', async () => {
+  test('is downloaded as a PDF if it is one', async () => {
     await prepareFile(1003);
     expect(await open(1003)).toMatch(/1003-\d+\.pdf$/);
   });
 
-  test('is one transfer for all who ask at the same time', async () => {
+  test('is only downloaded once for simultaneous requests', async () => {
     await prepareFile(1001, { body: 'notes', delay_ms: 20 });
     const [first, second] = await Promise.all([open(1001), open(1001)]);
     expect(first).toBe(second);
@@ -68,14 +68,14 @@ describe('a score from the service', () => {
     ['missing', { status: 404 }],
     ['cut off', { body: 'notes', drop: 3 }],
     ['lost', { drop: 'before' }],
-  ])('leaves nothing when its file is %s', async (_, answer) => {
+  ])('leaves nothing in the cache if its file is %s', async (_, answer) => {
     await prepareFile(1001, answer);
     await expect(open(1001)).rejects.toThrow('downloadFile2');
     expect(await listFiles(cacheFolder)).toEqual([]);
   });
 });
 
-test('a saved score is one file, of the newest revision, beside files of others', async () => {
+test('saving a score only keeps the file of its newest revision, and leaves other scores alone', async () => {
   await putFile(`${documents}/1001-900.vlpz`, 'old notes');
   await putFile(`${documents}/1001-901.vlpz`, 'newer notes');
   await putFile(`${documents}/10011-1.vlpz`, 'another score');
@@ -96,7 +96,7 @@ test.each([
   [{ urls: undefined }, 'noUrlsInResponse'],
   [{ urls: { pdf: 'x' } }, 'noVlpzOrVlpZeInResponse'],
   [{ urls: { vlpz: 'x' } }, 'isScoreSourceItemValid'],
-])('a reply %j is refused', async (reply, cause) => {
+])('a reply with %j is rejected', async (reply, cause) => {
   await callTestControl('next', { path: '/v2/score/info', body: JSON.stringify({ id: 7, ...reply }) });
   await expect(performGetScoreInfoRequest(7, 'ONLINE')).rejects.toMatchObject({
     message: 'global.error_parse_response',

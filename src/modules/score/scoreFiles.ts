@@ -1,4 +1,4 @@
-/** Where score files lie: those opened online in a cache, those saved by the user among the app's documents. */
+/** Manages score files. Those that were only opened are in a cache, saved ones in the app's documents folder. */
 
 import {
   copyFile,
@@ -21,9 +21,9 @@ type Id = number | string;
 type Revision = number | string | null;
 
 const cacheFolder = `${directiryPaths.temporaryDirectory}/Cached`;
-/** What guests have opened, anybody may read. */
+/** Cache of the scores that guests have opened. All users of the device can open them. */
 const guestsCache = `${cacheFolder}/guests`;
-/** A user may have opened what only they may read: it opens for nobody else on the device. */
+/** Returns the cache of the current user. It's separate, because other users may not be allowed to open its scores. */
 function getCache() {
   const userId = getPersistStorageUser();
   return userId ? `${cacheFolder}/${userId}` : guestsCache;
@@ -33,10 +33,10 @@ export const getLocalScoreDirectoryPath = (isOffline?: boolean) =>
 export const getLocalScoreRelativePath = (name: string, isOffline?: boolean) =>
   `${getLocalScoreDirectoryPath(isOffline)}/${name}`;
 
-/** Of the files that the score engine reads. */
+/** Extension of the files that the score engine reads. */
 export const scoreExtension = 'vlpz';
 
-/** "1234-55.vlpz" */
+/** Returns a name such as "1234-55.vlpz". */
 export const getScoreFileName = (id: Id, revision?: Revision, kind?: string) =>
   `${id}${revision ? `-${revision}` : ''}${kind ? `.${kind}` : ''}`;
 export const getScoreFileUrl = (id: Id, revision?: Revision, kind?: string) =>
@@ -46,7 +46,7 @@ export const getOfflineScoreFileUrl = (id: Id, revision?: Revision, kind?: strin
 
 const scoreFilePattern = new RegExp(`^(.*/)?([^/]*)\\.(${scoreExtension}|pdf)$`, 's');
 
-/** What the name of a score file tells; nothing for any other file. */
+/** Splits the path of a score file into its parts. Returns undefined for any other file. */
 export function getScoreNameParts(path: string) {
   const [, filePath = '', fileName = '', fileType] = scoreFilePattern.exec(path) ?? [];
   if (!fileType) return undefined;
@@ -54,13 +54,13 @@ export function getScoreNameParts(path: string) {
   return { filePath, fileName, fileType, identifier, revision };
 }
 
-/** A file that doesn't come from the catalogue may have any name. */
+/** Returns the id in a file name, or a hash of the name for files that don't come from the catalog. */
 export const getScoreFileID = (identifier: string) => {
   const id = Number(identifier);
   return Number.isNaN(id) ? legacyUtils.hashCode(identifier) : id;
 };
 
-/** Earlier versions kept everybody's files beside these folders, where nothing tells who may read them. */
+/** Creates the cache folder. Deletes files of earlier versions in it, as it's unknown which user may open them. */
 export async function prepareCache() {
   await mkdir(cacheFolder);
   const entries = (await readDir(cacheFolder)) ?? [];
@@ -69,14 +69,14 @@ export async function prepareCache() {
 
 const deleted = createModuleState('device', () => ({ caches: new Set<string>() }));
 
-/** For an account that is gone. What is still on its way there goes when it comes. */
+/** Deletes the cache of a user who has deleted their account. Running downloads are deleted when they finish. */
 export function removeUserCache() {
   const cache = getCache();
   deleted.caches.add(cache);
   return fileSystem.deleteOlder(cache, Infinity);
 }
 
-/** The stored files of a score, the newest revision first. */
+/** Returns the cached or saved files of a score, newest revision first. */
 async function findScoreFiles(id: Id, isOffline?: boolean) {
   const folders = isOffline ? [directiryPaths.documentDirectory] : [...new Set([getCache(), guestsCache])];
   const entries = await Promise.all(folders.map(readDir));
@@ -88,9 +88,9 @@ async function findScoreFiles(id: Id, isOffline?: boolean) {
     .sort((a, b) => Number(b.revision ?? 0) - Number(a.revision ?? 0));
 }
 
-/** Whether a file is still there. From now on it counts as new: a start clears the cache of what nobody opens any more. */
+/** Marks a file as used, so that the cleanup at startup keeps it. Resolves to false if the file doesn't exist. */
 async function takeUp(path: string) {
-  // A full browser refuses that, and has the file all the same.
+  // This fails if the browser's storage is full, but the file is still there.
   await succeeds(fileSystem.touch(path));
   return fileSystem.exists(path);
 }
@@ -100,13 +100,13 @@ export async function getExistingScoreUrl(id: Id, isOffline?: boolean): Promise<
   return newest && (await takeUp(newest.path)) ? newest.path : undefined;
 }
 
-/** Frees the device of a saved score, but for the copy that is to stay. */
+/** Deletes the saved files of a score, except the one at `keptPath`. */
 export async function removeOfflineCopies(id: Id, keptPath?: string) {
   const copies = await findScoreFiles(id, true);
   await Promise.all(copies.filter(({ path }) => path !== keptPath).map(({ path }) => unlink(path)));
 }
 
-/** The path of the score's file, which is fetched only when the service has another revision. */
+/** Resolves to the path of the score's file. Downloads it unless this revision is in the cache. */
 export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const { score, revision } = info;
   const cache = getCache();
@@ -126,7 +126,7 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
 export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: ScoreUsage) =>
   downloadScore(await performGetScoreInfoRequest(score.id, usage, true));
 
-/** Keeps a downloaded file for times without a network. */
+/** Copies a downloaded file to the saved scores, so that it opens offline, and deletes its older copies. */
 export async function saveOfflineCopy(score: ScoreRecord, cached: string) {
   const saved = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cached));
   await fileSystem.askToKeep();
@@ -134,7 +134,7 @@ export async function saveOfflineCopy(score: ScoreRecord, cached: string) {
   await removeOfflineCopies(score.id, saved);
 }
 
-/** Saves a score's file, and answers with its entry for the songbook. */
+/** Saves a score's file, and resolves to a new songbook entry for it. */
 export async function createOfflineScore(score: ScoreRecord) {
   await saveOfflineCopy(score, await downloadScoreFile(score, 'OFFLINE'));
   return createOfflineScoreModel(score);

@@ -30,13 +30,13 @@ const stars = {
 };
 
 test.each<[string, () => ScoreRecord, (score: ScoreRecord) => Thunk<unknown>, typeof heart | typeof stars]>([
-  ['a heart, the score opens', listed, openScore, heart],
-  ['a heart, a saved score opens', saved, openScore, heart],
-  ['a heart, the record is renewed', listed, updateCurrentScore, heart],
-  ['a heart, somebody has signed in', listed, reloadOpenScore, heart],
-  ['stars, the score opens', listed, openScore, stars],
-  ['stars, a saved score opens', saved, openScore, stars],
-])('what the reader gives stays: %s with an answer from before', async (_, create, read, { give, sentTo, shown }) => {
+  ['a heart tapped while the score opens', listed, openScore, heart],
+  ['a heart tapped while a saved score opens', saved, openScore, heart],
+  ['a heart tapped while the record reloads', listed, updateCurrentScore, heart],
+  ['a heart tapped while the record reloads after a sign-in', listed, reloadOpenScore, heart],
+  ['stars given while the score opens', listed, openScore, stars],
+  ['stars given while a saved score opens', saved, openScore, stars],
+])('an outdated reply doesn’t undo %s', async (_, create, read, { give, sentTo, shown }) => {
   const score = create();
   await signIn(1);
   await putFile(`${documents}/1009-1.vlpz`, 'notes');
@@ -59,7 +59,7 @@ test.each<[string, () => ScoreRecord, (score: ScoreRecord) => Thunk<unknown>, ty
   if (give === heart.give) expect(seen).not.toContain(false);
 });
 
-test('a score that was fetched ahead for a guest opens with the heart of who has signed in since', async () => {
+test('a score that was prefetched for a guest opens with the user’s heart after a sign-in', async () => {
   await prepareFile(1007);
   prefetchScore(1007);
   await signIn(1);

@@ -1,4 +1,4 @@
-/** What the service tells of a score, and how that gets on screen. */
+/** Loads scores from the service, and updates the screens that show them. */
 
 import { createChangeCheck } from '@/api';
 import { wait } from '@/core';
@@ -13,14 +13,14 @@ const { getCurrentScore } = scoreStoreChunk.props;
 
 const requestInfo = (id: number) => performGetScoreInfoRequest(id, 'ONLINE');
 
-/** What its reader changes of a score, as far as it's known here. */
+/** Returns the values that the user can change, from the shown record if it has them and otherwise from the reply. */
 const getReadersOwn = (shown: ScoreRecord, told: VLScore) => ({
   isFavorite: shown.isFavorite ?? told.isFavorite,
   userRating: shown.userRating ?? told.userRating,
   commentsCount: shown.commentsCount ?? told.commentsCount,
 });
 
-/** On every screen that has the score, also below another one. Answers the record as it's shown. */
+/** Updates the record on all screens with this score, and returns it. If `isOlder`, keeps the user's own changes. */
 const showRecord =
   (told: VLScore, isOlder: boolean): Thunk<ScoreRecord> =>
   (dispatch, getState) => {
@@ -37,12 +37,12 @@ const showRecord =
     return renewed;
   };
 
-/** Tells later whether the reader has changed the score since, or somebody has signed in. */
+/** Returns a function that detects whether the user has changed the score, or has signed in, since this call. */
 const watchReader = (id: number) => createChangeCheck(`score ${id}`);
 
 /**
- * Shows the record that the service has been asked for. What the reader changes meanwhile wins: it stays in sight, and the
- * record is asked for anew, for which nobody waits.
+ * Loads a score's record and shows it. If the user changes the score meanwhile, such as its heart, their change stays
+ * visible, and the record is loaded again in the background.
  */
 export const loadScoreRecord =
   (id: number, asked = requestInfo(id)): Thunk<Promise<ScoreRecord>> =>
@@ -54,16 +54,16 @@ export const loadScoreRecord =
     return dispatch(showRecord(score, !!changes));
   };
 
-/** For who has signed in on the score's own page: the heart and the stars are theirs from now on. What sounds goes on. */
+/** Reloads the open score's record after a sign-in, to show the user's own heart and stars. Playback continues. */
 export const reloadOpenScore = (): Thunk => (dispatch, getState) => {
   const open = getCurrentScore(getState());
   if (open && !isDeviceFile(open)) dispatch(loadScoreRecord(open.id)).catch(() => {});
 };
 
-/** In ms. Who has waited so long for the service sees the file that is on the device. */
+/** Time in ms to wait for the service before opening the file that is on the device. */
 const patience = 3000;
 
-/** The file comes right behind the record. */
+/** Starts to load a score's record, and its file as soon as the record is there. */
 function fetchScore(id: number) {
   const info = requestInfo(id);
   return { info, file: info.then(downloadScore), late: wait(patience).then(() => 'late' as const) };
@@ -75,22 +75,22 @@ const ahead = createModuleState('user', () => ({
     | undefined,
 }));
 
-/** For a score that is known to open next. */
+/** Starts to load a score that is about to open. */
 export function prefetchScore(id: number) {
   const score = fetchScore(id);
-  // Its screen tells of a failure.
+  // The score screen shows the error when it opens.
   score.file.catch(() => {});
   ahead.fetched = { id, findChanges: watchReader(id), score };
 }
 
-/** What was fetched ahead counts once, as later the service may know more; and not for who has signed in since. */
+/** Returns the prefetched score, if any. Works only once, and not after a sign-in, because it would be outdated. */
 function takeFetched(id: number) {
   const { fetched } = ahead;
   ahead.fetched = undefined;
   return fetched?.id === id && !fetched.findChanges() ? fetched.score : undefined;
 }
 
-/** Shows the record as soon as it has come. `fetched` ends when the file is on the device too, `late` when that takes long. */
+/** Loads a score and shows its record. `fetched` resolves when the file has loaded, too, `late` after `patience` ms. */
 export const fetchOpenScore =
   (id: number): Thunk<{ fetched: Promise<unknown>; late: Promise<'late'> }> =>
   (dispatch) => {

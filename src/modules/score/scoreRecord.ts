@@ -1,26 +1,26 @@
 import type { VLScore } from '@/records/VLScore';
 
-/** A score as its screen gets it: from the service, from the songbook or from a file. Only the id is sure. */
+/** Score from the service, from the songbook or from a file. Only its id is always known. */
 export interface ScoreRecord extends Partial<Omit<VLScore, 'id'>> {
   id: number;
-  /** Opened from a file of the device: the service doesn't know it. */
+  /** Whether the score was opened from a file on the device. The service doesn't know such scores. */
   isDeviceFile?: boolean;
-  /** What an entry of the songbook was built from. */
+  /** Record or metadata from which a songbook entry was created. */
   source?: object;
 }
 
-/** A songbook entry, which may be built from another, with all that the service told of the score when it was saved. */
+/** Adds the fields of the original record to a songbook entry, even if it was created from another entry. */
 export function mergeWithSource(entry: ScoreRecord): ScoreRecord {
   const source = entry.source as ScoreRecord | undefined;
   return source && source.id === entry.id ? { ...mergeWithSource(source), ...entry } : entry;
 }
 
-/** The mark stays inside what a songbook entry was built from. */
+/** Also checks the `source` of a songbook entry, since the entry itself doesn't have the flag. */
 export function isDeviceFile(score?: Partial<ScoreRecord>): boolean {
   return !!score && (!!score.isDeviceFile || isDeviceFile(score.source));
 }
 
-/** In seconds, 0 when the record tells none. */
+/** Returns the duration in seconds, or 0 if the record has none. */
 export function getDuration({ duration = '' }: ScoreRecord) {
   const [minutes, seconds] = duration.split(':').map(Number);
   return minutes! * 60 + seconds! || 0;

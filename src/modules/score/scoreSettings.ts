@@ -7,7 +7,7 @@ export enum TPlaybackStatus {
   STATE_EMPTY = 3,
 }
 
-/** The same numbers as the engine names them. */
+/** Values of `TPlaybackStatus` with the names that the engine uses. Not used yet. */
 export const playback = { playing: 0, paused: 1, stopped: 2, empty: 3 } as const;
 
 export enum TFitMode {
@@ -28,25 +28,25 @@ const noteSize = platform.isTablet || platform.pixelRatio >= 3 ? 12 : 10;
 export const DefaultNoteSizeMap = { [TFitMode.FIT_SCREEN]: noteSize, [TFitMode.ORIGINAL]: noteSize };
 
 export interface ScorePart {
-  /** Its place in the score, from 0. */
+  /** Index of the part in the score. */
   id: number;
   partName: string;
-  /** 0 to 1; a number above 1 is a percentage. */
+  /** From 0 to 1, or in percent if it's above 1. */
   volume: number;
 }
 
 export const toFraction = (volume: number) => (volume > 1 ? volume / 100 : volume);
 
-/** How the user reads and plays one score, until the app ends. */
+/** Settings with which a user views and plays one score. They are lost when the app closes. */
 export interface ScoreMetaEntry {
   /** 1 is the written tempo. */
   tempo: number;
-  /** Key texts, such as "C, a". */
+  /** Major and minor key, such as "C, a". */
   transpose: string;
   originalTranspose?: string;
   /** Semitones from the original key. */
   transposeDiff: number;
-  /** The key signature for each transposition, from the lowest on, as it is drawn. */
+  /** Key signatures as drawn for the transpositions from -12 to 12 semitones. Negative numbers are flats. */
   transposedKeys?: number[];
   isCountdownEnabled: boolean;
   commentsCount: number;
@@ -56,7 +56,7 @@ export interface ScoreMetaEntry {
   /** 0 to 1. */
   metronomeVolume: number;
   soloPartIds: number[];
-  /** Empty draws every part. */
+  /** If empty, all parts are visible. */
   visiblePartIds: number[];
   playablePartIds: number[];
   parts: ScorePart[];
@@ -79,12 +79,12 @@ export const defaultScoreMeta: ScoreMetaEntry = {
   parts: [],
 };
 
-/** What the engine tells of a score it has loaded. */
+/** Settings that the engine reports for a score that has loaded. */
 export type LoadedScoreMeta = Partial<Omit<ScoreMetaEntry, 'noteSizeState'>> & {
   noteSizeState?: { min?: number; max?: number; current?: number };
 };
 
-/** A load starts from the defaults, whatever was set before; the engine starts there too. */
+/** Creates the settings of a score that has loaded. They start from the defaults each time, as the engine does. */
 export const createScoreMeta = ({ noteSizeState, ...meta }: LoadedScoreMeta): ScoreMetaEntry => ({
   ...defaultScoreMeta,
   ...meta,
@@ -94,7 +94,7 @@ export const createScoreMeta = ({ noteSizeState, ...meta }: LoadedScoreMeta): Sc
 
 export const getPartIds = (parts: ScorePart[]) => parts.map(({ id }) => id);
 
-/** Takes the id out of the list, or puts it behind the others. */
+/** Removes the id from the list, or adds it at the end. */
 export function toggleId(ids: number[], id: number) {
   const index = ids.indexOf(id);
   return index < 0 ? [...ids, id] : ids.toSpliced(index, 1);

@@ -4,7 +4,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { getStoreValue, store } from '@/store';
 import { scoreStoreChunk, migrateLegacyStorage } from './scoreStoreChunk';
 
-test('an offer that an earlier version has made is not made again', async () => {
+test('auto-scroll isn’t offered again if an earlier version of the app has offered it', async () => {
   prepareApp();
   await asyncStorage.setItem('@isAutoScrollModalShown', 'true');
   await asyncStorage.setItem('@openScoreCount', '5');

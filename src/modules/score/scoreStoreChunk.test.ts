@@ -21,7 +21,7 @@ const send = (...list: Action[]) => list.forEach((action) => store.dispatch(acti
 
 beforeEach(startAnew);
 
-test('a score has settings of its own from its load on, and starts anew with each load', () => {
+test('a score gets its own settings when it loads, and loading it again resets them', () => {
   send(actions.setCurrentScore({ id: 7 }), actions.setCurrentTempo(1.5), actions.toggleVerticalScroll());
   expect([getMeta(), getStoreValue(props.getIsVerticalScroll)]).toEqual([undefined, false]);
 
@@ -49,18 +49,18 @@ test('a score has settings of its own from its load on, and starts anew with eac
 
 test.each([
   [
-    'comes and goes',
+    'can be shown and hidden',
     [actions.togglePartVisibility(2), actions.togglePartVisibility(0), actions.togglePartVisibility(2)],
     [0],
   ],
-  ['is the only one', [actions.setAllPartsVisible(), actions.setSinglePartVisible(1)], [1]],
-  ['must exist to be the only one', [actions.setAllPartsVisible(), actions.setSinglePartVisible(9)], [0, 1, 2]],
-])('a visible part %s', (_, steps, visiblePartIds) => {
+  ['can be shown alone', [actions.setAllPartsVisible(), actions.setSinglePartVisible(1)], [1]],
+  ['must exist to be shown alone', [actions.setAllPartsVisible(), actions.setSinglePartVisible(9)], [0, 1, 2]],
+])('a part %s', (_, steps, visiblePartIds) => {
   send(actions.setCurrentScore({ id: 7 }), actions.loadMeta({ scoreId: 7, meta: { parts } }), ...steps);
   expect(getMeta()?.visiblePartIds).toEqual(visiblePartIds);
 });
 
-test('notes fit the screen again when the score begins to scroll by itself', () => {
+test('turning on auto-scroll resets the note size and fits the notes to the screen', () => {
   send(actions.setCurrentScore({ id: 7 }), actions.loadMeta({ scoreId: 7, meta: {} }));
   send(actions.setCurrentNoteSize(30), actions.setCurrentFitMode(TFitMode.ORIGINAL), actions.toggleVerticalScroll());
   expect(getMeta()).toMatchObject({ fitMode: TFitMode.FIT_SCREEN, noteSizeState: { current: noteSize } });
@@ -68,17 +68,17 @@ test('notes fit the screen again when the score begins to scroll by itself', () 
   expect(getMeta()?.noteSizeState.current).toBe(30);
 });
 
-test('a pedal key does one thing only', () => {
+test('a pedal key that gets a new action loses its old one', () => {
   const bind = (activeKey: string) => actions.setPedalSettingsCustom({ activeKey, activeCode: '66' });
   send(bind('prevPage'), bind('nextPage'), bind('nextPage'));
   expect(getStoreValue(props.getPedalSettings)).toMatchObject({ prevPage: null, nextPage: '66' });
 });
 
 test.each([
-  ['of a full screen leaves it', true, false, [false, false]],
-  ['clears the way', false, false, [false, true]],
-  ['brings the details back', false, true, [false, false]],
-])('a tap in the middle %s', (_, isFullScreen, inCenterPressed, layout) => {
+  ['exits full screen', true, false, [false, false]],
+  ['hides the details', false, false, [false, true]],
+  ['shows hidden details again', false, true, [false, false]],
+])('a tap in the middle of the score %s', (_, isFullScreen, inCenterPressed, layout) => {
   send(actions.setIsFullScreen(isFullScreen), actions.setInCenterPressed(inCenterPressed));
   send(actions.toggleInCenterPressed({ isLandscape: false }));
   expect([getStoreValue(props.getIsFullScreen), getStoreValue(props.getInCenterPressed)]).toEqual(layout);
@@ -89,13 +89,13 @@ test.each([
   ['0:00', 30, 0],
   ['soon', 30, 0],
   ['2:00', undefined, 0],
-])('of %s, second %s is %d percent', (duration, playbackPosition, percent) => {
+])('in a score with the duration %s, second %s is at %d percent', (duration, playbackPosition, percent) => {
   send(actions.setCurrentScore({ id: 7, duration }));
   if (playbackPosition) send(actions.setPlaybackPosition({ scoreId: 7, playbackPosition }));
   expect(getStoreValue(getCurrentPlaybackPercentPosition)).toBe(percent);
 });
 
-test('what belongs to the user outlives the screen', () => {
+test('closing the score screen resets the open score, but not the user’s own values', () => {
   send(
     actions.setCurrentScore({ id: 7 }),
     actions.loadMeta({ scoreId: 7, meta: { parts } }),

@@ -1,6 +1,6 @@
 import { strToU8, zipSync } from 'fflate';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fail } from '@platform/deviceHooks';
+import { failNextCalls } from '@platform/deviceHooks';
 import {
   getSoundfontDownloadProgress,
   getSoundfontDownloadProgressStatus,
@@ -20,7 +20,7 @@ import {
   removeSoundfontThunk,
 } from './soundfontThunks';
 
-/** The service sends prepared answers as text: an archive without a byte above 127 gets through. */
+/** Creates an archive without bytes above 127, because the service sends prepared responses as text. */
 function createArchive() {
   const mtime = '2020-01-01T00:00:00';
   for (let number = 0; ; number++) {
@@ -43,7 +43,7 @@ beforeEach(async () => {
   await store.dispatch(removeSoundfontThunk());
 });
 
-test('the better sound is installed, found by the next run, and removed', async () => {
+test('the high-quality soundfont is installed, found after a restart, and removed', async () => {
   await prepare({ body });
   await Promise.all([download(), download()]);
   expect(await readFile(hqSoundfontPath)).toBe(newSound);
@@ -62,7 +62,7 @@ test('the better sound is installed, found by the next run, and removed', async 
   expect(await listFiles(documents)).toEqual(['default_font.sf2']);
 });
 
-test('what is left of an installation in which the app ended is removed, too', async () => {
+test('removing the soundfont also deletes the files of an interrupted installation', async () => {
   for (const path of ['/device/caches/hqsf.zip', '/device/caches/soundfonts/temp/new.sf2']) await putFile(path, 'half');
   await store.dispatch(removeSoundfontThunk());
   expect([await listFiles('/device/caches'), await listFiles('/device/caches/soundfonts')]).toEqual([
@@ -73,10 +73,10 @@ test('what is left of an installation in which the app ended is removed, too', a
 
 test.each([
   ['a missing archive', () => prepare({ status: 404 })],
-  ['half an archive', () => prepare({ body, drop: 20 })],
+  ['an incomplete archive', () => prepare({ body, drop: 20 })],
   ['a broken archive', () => prepare({ body: 'no archive' })],
-  ['a full device', async () => (await prepare({ body }), fail('fileSystem.moveFile'))],
-])('%s leaves the old sound as it was', async (_, prepareFailure) => {
+  ['a full device', async () => (await prepare({ body }), failNextCalls('fileSystem.moveFile'))],
+])('%s doesn’t change the installed soundfont', async (_, prepareFailure) => {
   await prepare({ body });
   await download();
   await putFile(hqSoundfontPath, 'old sound');
@@ -90,14 +90,14 @@ test.each([
 const hasBegun = () => getStoreValue(getSoundfontDownloadProgress).jobId !== undefined;
 test.each([
   [
-    'cancelled before the service answers',
+    'canceled before the service responds',
     { delay_ms: 30 },
     () => getStoreValue(getSoundfontDownloadProgressStatus),
     cancel,
   ],
-  ['cancelled before the first report of progress', { rate: 100 }, hasBegun, cancel],
+  ['canceled before it reports any progress', { rate: 100 }, hasBegun, cancel],
   ['deleted', { rate: 100 }, hasBegun, () => store.dispatch(removeSoundfontThunk())],
-])('a download that is %s ends', async (_, slowness, isReached, giveUp) => {
+])('a download that is %s stops and installs nothing', async (_, slowness, isReached, giveUp) => {
   await prepare({ body, ...slowness });
   const isOver = download();
   await vi.waitUntil(isReached, { interval: 1 });
@@ -107,7 +107,7 @@ test.each([
   expect(await listFiles('/device/caches/soundfonts')).toEqual([]);
 });
 
-test('a download that is given up when all of it has come leaves no archive', async () => {
+test('a download that is canceled after its last byte leaves no archive', async () => {
   await prepare({ body });
   const stopWatching = store.subscribe(() => {
     const hasCome = !!getStoreValue(getSoundfontDownloadProgress).bytesWritten;
@@ -119,7 +119,7 @@ test('a download that is given up when all of it has come leaves no archive', as
   expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
 });
 
-test('a download that was given up before the service answered neither ends nor spoils the next one', async () => {
+test('a canceled download neither stops nor corrupts the next one', async () => {
   await prepare({ status: 500, delay_ms: 50 });
   const givenUp = download();
   await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
@@ -129,7 +129,7 @@ test('a download that was given up before the service answered neither ends nor 
   expect(await readFile(hqSoundfontPath)).toBe(newSound);
 });
 
-test('a download goes on when its user leaves, as the sound is for everybody on the device', async () => {
+test('a download continues after a sign-out, because all users of the device share the soundfont', async () => {
   store.dispatch(switchUser(1));
   await prepare({ body, delay_ms: 30 });
   const isOver = download();

@@ -36,23 +36,23 @@ import { scoreStoreChunk } from './scoreStoreChunk';
 const { cachesDirectory, documentDirectory } = directiryPaths;
 const archive = `${cachesDirectory}/hqsf.zip`;
 const unpackFolder = `${cachesDirectory}/soundfonts/temp`;
-/** Where the engine finds the high-quality soundfont. */
+/** Path of the installed high-quality soundfont. */
 export const hqSoundfontPath = `${cachesDirectory}/soundfonts/hqsf.sf2`;
 const defaultSoundfont = 'default_font.sf2';
 
 const folder = '/static/vellora/soundfont/original';
 
-/** The soundfont that can be downloaded. Sizes are in bytes. */
+/** Returns the soundfont that can be downloaded. Sizes are in bytes. */
 export const fetchHQSoundfont = async () => ({
   id: 5,
   file: { size: buildConfig.soundfontSize, path: `${folder}/Vellora_General.sf2` },
   zip: { size: buildConfig.soundfontArchiveSize, path: `${folder}/Vellora_General.sf2.zip` },
 });
 
-/** Size of the download. */
+/** Size of the soundfont's compressed download. */
 export const soundfontMegabytes = Math.round(Number(buildConfig.soundfontArchiveSize) / 1024 ** 2);
 
-/** Puts the soundfont that comes with the app where the engine may need it. */
+/** Copies the soundfont that comes with the app to the documents folder, where an engine may need it. */
 export async function initDefaultSoundFont() {
   try {
     if (!(await fileSystem.existsAsset(defaultSoundfont))) return;
@@ -78,7 +78,7 @@ const reportOfScore =
 
 const getInstalledSize = async () => (await fileSystem.stat(hqSoundfontPath).catch(() => undefined))?.size;
 
-/** Until the new file is in its place, the old one stays. */
+/** Unpacks the archive and replaces the installed soundfont, which stays if this fails. */
 async function unpack(isWanted: IsWanted) {
   if (await exists(unpackFolder)) await unlink(unpackFolder);
   if (!(await unzipArchive(archive, unpackFolder))) return false;
@@ -89,8 +89,8 @@ async function unpack(isWanted: IsWanted) {
 }
 
 /**
- * Answers the installed size. All tabs have one archive and one place for it: whoever comes second finds it there. An
- * archive that came too late to be stopped goes as well.
+ * Installs the soundfont from the archive and resolves to its size, or to undefined if that fails. Always deletes the
+ * archive. Tabs share these files and take turns, so the second one finds the soundfont already installed.
  */
 const install = (size: number, isWanted: IsWanted) =>
   runInOneTab(archive, async () => {
@@ -100,7 +100,7 @@ const install = (size: number, isWanted: IsWanted) =>
   });
 
 const progressInterval = 300;
-/** A download that was given up may still be under way when the next one begins. */
+/** Tracks the newest download, because a canceled one may still be running when the next one starts. */
 const downloads = createReadTracker('device');
 
 export const downloadSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
@@ -122,7 +122,7 @@ const download =
       toFile: archive,
       progressInterval,
       begin({ jobId, contentLength }) {
-        // The user may have given up while the service was silent.
+        // The user may have canceled before the service responded.
         if (!isWanted()) return fileSystem.stopDownload(jobId);
         dispatch(changeSoundfontDownloadProgress({ jobId, contentLength, bytesWritten: 0 }));
         dispatch(changeSoundfontToastVisibilityStatus(true));
@@ -158,14 +158,14 @@ export const removeSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch)
   dispatch(giveUpDownload());
   if (await exists(hqSoundfontPath)) await initDefaultSoundFont();
   await runInOneTab(archive, async () => {
-    // The app may have ended while it installed the sound.
+    // Also delete the archive and the folder, which an interrupted installation may have left.
     for (const path of [hqSoundfontPath, archive, unpackFolder]) if (await exists(path)) await unlink(path);
   });
   dispatch(changeSoundfontId(0));
   dispatch(changeSoundfontEnabledStatus(false));
 };
 
-/** Finds out what an earlier run has installed. */
+/** Checks whether an earlier session has installed the soundfont. */
 export const checkSFThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (getSoundfontDownloadProgressStatus(getState())) return;
   const size = await getInstalledSize();
@@ -181,6 +181,6 @@ export const checkSFThunk = (): Thunk<Promise<void>> => async (dispatch, getStat
   dispatch(changeSoundfontServerData({ id, size: Number(zip.size) }));
 };
 
-/** The page of settings for this sound; a guest signs in first. */
+/** Opens the settings of the high-quality soundfont. Guests sign in first. */
 export const openHQSettings = () =>
   runWhenSignedIn(() => NavigationService.navigate(Screen.userSetting, { mode: 'hq_sound' }));

@@ -16,7 +16,7 @@ const showItems =
   };
 const close = changeActionSheetModalStatus(false);
 
-/** Where the support's answer goes. */
+/** Asks for the user's e-mail address, and then opens the conversations with support. */
 export const showSupportEmailPopup = (): Thunk => (dispatch) =>
   dispatch(
     showItems([
@@ -62,7 +62,7 @@ export const showDonePopup = (): Thunk => (dispatch) =>
     ]),
   );
 
-/** For a score that its owner has withdrawn. No screen opens it today. */
+/** Explains that a score was withdrawn by its owner. Not used yet. */
 export const showBlockedPopup = (score: ScoreRecord): Thunk => {
   const isFavorite = favoritesThunks.isInFavorites(score);
   return (dispatch) => {

@@ -10,7 +10,7 @@ const { actions } = scoreStoreChunk;
 const getEngineCalls = () =>
   getCalls().flatMap(({ api, args }) => (api.startsWith('RznModule') ? [[api.slice(10), ...args]] : []));
 
-/** Opens a score and has the engine tell its key. */
+/** Opens a score and stores its metadata, as if the engine had read it. */
 function load(keysig?: string, key = 0, transposedKeys?: number[]) {
   store.dispatch(actions.setCurrentScore({ id: 7, keysig }));
   store.dispatch(
@@ -39,7 +39,7 @@ test.each([
   ['F♯ major, D♯ minor', -1, 'F, d'],
   ['B major, G♯ minor', 1, 'C, a'],
   ['C♯ major, A♯ minor', 12, 'C♯, a♯'],
-])('%s by %d is %s', async (keysig, diff, transpose) => {
+])('%s transposed by %d semitones is %s', async (keysig, diff, transpose) => {
   load(keysig);
   await store.dispatch(changeTransposeThunk(diff));
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose, transposeDiff: diff });
@@ -48,15 +48,15 @@ test.each([
 });
 
 test.each([
-  ['too far', 'C major, A minor', 13],
+  ['by more than 12 semitones', 'C major, A minor', 13],
   ['from an unknown key', 'H-Dur', 1],
-])('not %s', async (_, keysig, diff) => {
+])('a score isn’t transposed %s', async (_, keysig, diff) => {
   load(keysig);
   await store.dispatch(changeTransposeThunk(diff));
   expect(getEngineCalls()).toEqual([]);
 });
 
-test('without a key in its record the engine tells it; a new load plays and shows the original again', async () => {
+test('a score whose record has no key uses the engine’s, and is back in that key when it loads again', async () => {
   load(undefined, -3);
   await store.dispatch(changeTransposeThunk(2));
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose: 'F, d' });
@@ -71,7 +71,7 @@ test('without a key in its record the engine tells it; a new load plays and show
   });
 });
 
-test('the name of the new key is that of the signature in the score', async () => {
+test('the name of the new key matches the key signature that is drawn', async () => {
   const drawnKeys = Array<number>(25).fill(0);
   drawnKeys[12 + 1] = -5;
   load(undefined, 0, drawnKeys);
@@ -79,7 +79,7 @@ test('the name of the new key is that of the signature in the score', async () =
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose: 'D♭, b♭' });
 });
 
-test('playback goes on from where it was', async () => {
+test('playback continues at the same position after a transposition', async () => {
   vi.useFakeTimers();
   load();
   store.dispatch(actions.togglePlayback());

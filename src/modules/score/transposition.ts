@@ -12,7 +12,7 @@ interface KeyClass {
   equal?: string;
 }
 
-/** The 12 keys by their semitones above C. `equal` names the same key when going down, or back. */
+/** The 12 keys. `key` counts the semitones above C. `equal` is the name with flats, for transposing down or back. */
 export const transposeChangeValues: KeyClass[] = [
   { key: 0, value: 'C, a' },
   { key: 1, value: 'C♯, a♯', equal: 'D♭, b♭' },
@@ -28,7 +28,7 @@ export const transposeChangeValues: KeyClass[] = [
   { key: 11, value: 'B, g♯', equal: 'C♭, a♭' },
 ];
 
-/** The key that a score is written in, from its record or else from what the engine reads. */
+/** Returns the key in which a score is written: from its record, or otherwise from the engine's number of sharps. */
 export function getOriginalKey(keysig?: string | null, sharps?: number) {
   if (!keysig) return transposeDefaultValues.find(({ key }) => key === sharps)?.value ?? 'C, a';
   const text = keysig.replace(' major', '').replace(' minor', '').toLowerCase();
@@ -44,10 +44,10 @@ export function getNewTransposeValue(base: KeyClass | undefined, changed: KeyCla
   return (diff <= 0 && changed?.equal) || changed?.value || base?.value;
 }
 
-/** The engine may lose its place over the new notes. */
+/** Delay in ms before the playback position is set again, since the engine may lose it with the new notes. */
 const resumeDelay = 1000;
 
-/** `diff` is the whole distance from the original key, in semitones. */
+/** Transposes the open score. `diff` is the distance from the original key in semitones. */
 export const changeTransposeThunk =
   (diff: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -59,7 +59,7 @@ export const changeTransposeThunk =
     const base = getTransposeValue(meta.originalTranspose);
     const newKey = getNewTransposeKey(base?.key ?? getTransposeValue(meta.transpose)?.key ?? 0, diff);
     const changed = transposeChangeValues.find(({ key }) => key === newKey);
-    // Below 0 the key has flats, or else the way leads down.
+    // Negative if the new key has flats. If its signature is unknown, negative when transposing down.
     const direction = meta.transposedKeys?.[diff - transposeLimit.minValue] ?? diff;
     const transpose = getNewTransposeValue(base, changed, direction) ?? meta.originalTranspose;
     dispatch(scoreStoreChunk.actions.setTranspose({ transpose, transposeDiff: diff }));

@@ -39,7 +39,6 @@ interface Props {
   size?: keyof typeof sizes;
 }
 
-/** A small coloured chip. */
 export const Label = ({ text, theme = 'active', size = 'normal' }: Props) => (
   <View style={[styles.box, themes[theme].box]}>
     <Text style={[styles.text, sizes[size], themes[theme].text]}>{text}</Text>

@@ -4,7 +4,7 @@ import { Label } from './Label';
 interface Props {
   isMember?: boolean;
   blocked?: boolean;
-  /** "A" is a chip, "B" a word for the line of the member's name. */
+  /** "A" renders a chip, "B" a plain text that follows the member's name. */
   experiment?: 'A' | 'B';
 }
 

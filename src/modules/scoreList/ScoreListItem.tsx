@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { platform } from '@/core';
 import { getSavedPreviewPath } from '@/modules/score/savedPreviews';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { getRatingTitle } from '@/records/scoreTitles';
+import { formatRating } from '@/records/scoreTitles';
 import { AppIcon, AppText, AssetIcon, colors, CommonTouchable, layout } from '@/ui';
 import { MembershipBadge } from './MembershipBadge';
 import { ScorePreviewImage } from './ScorePreviewImage';
@@ -14,12 +14,12 @@ interface Props<Score> {
   openScoreAction?: (score: Score, context: string | null) => void;
   section?: { context: string };
   disabled?: boolean;
-  /** The square card of a carousel. */
+  /** Whether to render a square card for a carousel. */
   recentScore?: boolean;
-  /** The wide card of a carousel. */
+  /** Whether to render a wide card for a carousel. */
   recentFavorite?: boolean;
   isLast?: boolean;
-  /** For a row in a grid of two columns: whether it stands in the left one. */
+  /** Whether the row is in the left one of two columns. Undefined if there is only one column. */
   isOdd?: boolean;
   style?: StyleProp<ViewStyle>;
 }
@@ -42,7 +42,7 @@ function ScoreListItemRatingInstruments({ score, isSmall }: Form & { isSmall?: b
       )}
       <AppText
         font={isSmall ? 'f13w400vf' : 'f15w400vf'}
-        rawText={` ${getRatingTitle(score.rating)}${about}`}
+        rawText={` ${formatRating(score.rating)}${about}`}
         numberOfLines={1}
         style={styles.rest}
       />
@@ -115,7 +115,7 @@ function chooseForm({ recentScore, recentFavorite, isLast, isOdd, style }: Omit<
   return { Content: PhoneItem, testID: 'score-row', frame: [styles.row, place, style] };
 }
 
-/** A score in a list or a carousel. Opening it, and reporting that, is the owner's. */
+/** A score in a list or a carousel. The parent opens it and reports the tap. */
 export const ScoreListItem = memo(function ScoreListItem(props: Props<ScoreRecord>) {
   const { score, openScoreAction, section, disabled } = props;
   const { Content, testID, frame } = chooseForm(props);

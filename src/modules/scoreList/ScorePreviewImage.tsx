@@ -1,14 +1,14 @@
 import { useCallback, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
-import { useReconnection } from '@/core';
+import { useOnReconnect } from '@/core';
 import { getLocalScoreRelativePath } from '@/modules/score/scoreFiles';
 import { AppIcon, brandColors } from '@/ui';
 import { BadgeElements, type BadgeElementsProps } from './badges';
 
 interface Props extends BadgeElementsProps {
-  /** An address, or the name of a file beside the saved scores. */
+  /** URL, or the name of a file in the folder of the saved scores. */
   url?: string | null;
-  /** A file on the device, for when the picture doesn't come. */
+  /** Path of a local file to show if `url` can't be loaded. */
   copy?: string;
   blocked?: boolean;
   size?: number;
@@ -17,22 +17,22 @@ interface Props extends BadgeElementsProps {
 export const getPreviewUri = (url: string) =>
   url.startsWith('http') ? url.replace('@180', '@720') : getLocalScoreRelativePath(url, true);
 
-/** The picture, else its copy, else a note. */
+/** Shows the image or, if it can't be loaded, its local copy or a note icon. */
 function Page({ url, copy }: Pick<Props, 'url' | 'copy'>) {
-  // A list uses a row again for another score: failures count for one address.
+  // Count failures for each URL, because lists reuse a row for other scores.
   const [failed, setFailed] = useState({ url, times: 0 });
   const times = failed.url === url ? failed.times : 0;
   const uri = url && [getPreviewUri(url), copy][times];
-  // The image loads anew for every other handler.
+  // Memoized, because a new handler makes the image reload.
   const tryNext = useCallback(() => setFailed({ url, times: times + 1 }), [url, times]);
-  useReconnection(() => {
+  useOnReconnect(() => {
     if (times) setFailed({ url, times: 0 });
   });
   if (!uri) return <AppIcon icon="noteIcon" brandTint="contentSecondary" resizeMode="contain" style={styles.note} />;
   return <Image source={{ uri }} onError={tryNext} resizeMode="cover" style={styles.page} />;
 }
 
-/** The top of a score's first page. The box has its size before the picture comes. */
+/** The top of a score's first page. Its size is fixed, so nothing shifts when the image loads. */
 export const ScorePreviewImage = ({ url, copy, blocked, size = 132, ...badges }: Props) => (
   <View style={[styles.box, { width: size, height: size }]}>
     <Page url={url} copy={copy} />

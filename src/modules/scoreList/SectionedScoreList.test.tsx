@@ -21,19 +21,19 @@ test.each<[Partial<ScoreRecord>, string]>([
   [{ isOffline: true, isOfficial: true, isOrigin: true, complexity: 2 }, 'OfficialOriginalIntermediateAir'],
   [{ isOffline: true, authorName: 'ben', authorIsMember: true }, 'Airben\u00a0\u00a0PRO'],
   [{ isOffline: true, authorName: 'ben', authorIsMember: true, isOfficial: true }, 'OfficialAirben'],
-])('the row of %o', (score, text) => {
+])('the row of %o shows the right texts and badges', (score, text) => {
   renderInApp(<ScoreListItem score={{ id: 1, title: 'Air', ...score }} />);
   expect(screen.getByRole('button').textContent).toBe(text);
 });
 
-test('a preview is the larger picture, or a file beside the saved scores', () => {
+test('a preview uses the larger image or, for a saved score, the local file', () => {
   expect(['https://a.example/1@180', '1.png'].map(getPreviewUri)).toEqual([
     'https://a.example/1@720',
     '/device/documents/1.png',
   ]);
 });
 
-test('sections have their counts in their headers, and win over scores even when there are none', () => {
+test('section headers show counts, and `sections` replaces `scores` even if it is empty', () => {
   const sections = [
     { title: 'Scores', data: scores },
     { title: 'Sets', data: [] },
@@ -48,7 +48,7 @@ test('sections have their counts in their headers, and win over scores even when
   expect(screen.getByText('Alas, nothing was found.')).toBeTruthy();
 });
 
-test('a tap that stops a gliding list opens nothing', () => {
+test('a tap that stops a scrolling list doesn’t open a score', () => {
   const open = vi.fn();
   renderInApp(<SectionedScoreList testID="list" scores={scores} onItemPress={open} />);
   vi.useFakeTimers();
@@ -62,7 +62,7 @@ test('a tap that stops a gliding list opens nothing', () => {
   expect(open).toHaveBeenCalledWith(scores[0], null);
 });
 
-test('only another segment than the active one is a change', () => {
+test('tapping the active segment isn’t reported as a change', () => {
   const change = vi.fn();
   renderInApp(<SegmentControl segments={['One', 'Two']} activeIndex={0} onChange={change} />);
   screen.getAllByRole('tab').forEach((tab) => fireEvent.click(tab));

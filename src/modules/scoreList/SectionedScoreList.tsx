@@ -19,13 +19,13 @@ export interface Composition {
 
 interface Props<Score> {
   scores?: readonly Score[];
-  /** Wins over `scores` and `compositions`, even when it's empty. */
+  /** Replaces `scores` and `compositions`, even if it's empty. */
   sections?: { title: string; data: Score[] }[];
   compositions?: Composition[];
-  /** Keep it the same from draw to draw, and no row is drawn anew. */
+  /** Memoize this callback. Otherwise, all rows rerender. */
   onItemPress?: (score: Score, context: string | null) => void;
   onCompositionPress?: (composition: Composition) => void;
-  /** Called whenever the end comes near: not asking for a page twice is the owner's concern. */
+  /** Called whenever the user is near the end. The parent must prevent duplicate requests. */
   loadMore?: () => void;
   onRefresh?: () => void;
   refreshing?: boolean;
@@ -40,17 +40,17 @@ interface Props<Score> {
   ref?: Ref<RecyclingListHandle>;
 }
 
-/** A text is the header of a section. */
+/** A string is a section header. */
 type Entry = string | ScoreRecord | Composition;
 
 const ROW_HEIGHT = 132 + 12;
-/** A tablet's window may be made as narrow as a phone. */
+/** Minimum width in px for two columns on a tablet, whose window can be as narrow as a phone. */
 const TWO_COLUMNS_FROM = 600;
 
 const getKey = (entry: Entry, index: number) => `${typeof entry === 'string' ? entry : entry.id}_${index}`;
 const getType = (entry: Entry) => (typeof entry === 'string' ? 'sectionHeader' : 'row');
 
-/** The app's list of scores: flat, in sections, or of compositions. It holds no data and reports nothing. */
+/** List of scores, with or without sections, or of compositions. Loads no data and reports no events. */
 export const SectionedScoreList = memo(function SectionedScoreList({
   scores,
   sections,
@@ -73,7 +73,7 @@ export const SectionedScoreList = memo(function SectionedScoreList({
     () => sections?.flatMap(({ title, data }) => [`${title} ${data.length}`, ...data]) ?? compositions ?? scores ?? [],
     [sections, compositions, scores],
   );
-  // A tap that only stops the list opens nothing.
+  // While the list is gliding, a tap only stops it and must not open a score.
   const [isGliding, setIsGliding] = useState(false);
   const { width } = useWindowDimensions();
   const columns = platform.isTablet && width >= TWO_COLUMNS_FROM ? 2 : 1;

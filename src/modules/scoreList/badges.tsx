@@ -14,14 +14,14 @@ const Badge = ({ text, color, ground }: Look) => (
   </View>
 );
 
-/** The brand's accent is a shade too light for small text on its own ground. */
+/** Text color of the badges. The brand's accent is too light for small text on this background. */
 const READABLE_ACCENT = '#5A4BEB';
 
 const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
   <Badge text={text} color={READABLE_ACCENT} ground="additionalDefaultSubdued" />
 );
 
-/** A score's level by the service's number: how a preview shows it, and which label stands beside a title. */
+/** Badge and label color of each level of difficulty, by its number in the service. */
 export const scoreLevels: Record<number, Look & { label: 'success' | 'info' | 'warning' }> = {
   1: {
     text: 'score_details_sheet.complexity.beginner',
@@ -54,7 +54,7 @@ export interface BadgeElementsProps {
   complexity?: number;
 }
 
-/** Lies in the lower corner of a preview. */
+/** Badges in the lower corner of a preview. */
 export const BadgeElements = ({ isOfficial, original, complexity = 0 }: BadgeElementsProps) => (
   <View style={styles.corner}>
     {!!(isOfficial || original) && (

@@ -3,11 +3,11 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { formatInstruments } from '@/records/scoreTitles';
 import { layoutHelpers } from '@/ui';
 
-/** "3 parts: piano, violin, cello" */
+/** Returns a text such as "3 parts: piano, violin, cello". */
 export const getPartsString = ({ partsCount = 0, instruments }: ScoreRecord) =>
   [partsCount > 1 && `${partsCount} parts`, lowercaseNouns(formatInstruments(instruments))].filter(Boolean).join(': ');
 
-/** What follows the rating. */
+/** Returns the text that follows the rating in a list. */
 export function getDescriptionInstrumentsString(description: string, parts: string) {
   const [about, instruments] = [description.trim(), parts.trim()];
   return ` · ${about ? `${about} ${instruments}`.trim() : layoutHelpers.capitalizeFirstLetter(instruments)}`;

@@ -8,5 +8,5 @@ const rules = {
   checkText: whenBlocked(colors.text400),
 };
 
-/** The colours of a score that is blocked in the user's country. No list uses them today. */
+/** Colors of scores that are blocked in the user's country. No list uses them today. */
 export const useBlockedComponents = () => rules;

@@ -1,7 +1,7 @@
 import { useSubmit } from '@/api';
 import { checkConnectionSafely } from '@/system';
 
-/** For a list from the service: its indicator shows until `reload` has ended. */
+/** Returns the props for pull-to-refresh. The spinner is shown until `reload` has ended. */
 export function usePullToRefresh(reload: () => Promise<unknown>) {
   const [refresh, refreshing] = useSubmit(reload);
   function onRefresh() {

@@ -9,7 +9,7 @@ import { useScorePages } from './useScorePages';
 
 const request = (page: number) => performSearch({ page });
 
-test('a score that its owner deletes leaves the list at once, and the next pages lack none', async () => {
+test('a deleted score disappears from the list at once, and the next pages skip no score', async () => {
   await startAnew();
   await signIn(1);
   const { result } = renderHook(() => useScorePages(request), {

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { type IsWanted, useReadTracker } from '@/api';
-import { getDroppedScores } from '@/legacy/commonScores';
+import { getRemovedScoreIds } from '@/legacy/commonScores';
 import { countWholePages, getNewItems } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
 import { useValues } from '@/store';
@@ -8,18 +8,18 @@ import { checkConnectionSafely } from '@/system';
 
 interface Pages {
   scores: VLScore[];
-  /** The next one to ask for. */
+  /** Number of the next page to load. */
   page: number;
   status: 'loading' | 'refreshing' | 'ready' | 'complete' | 'failed';
 }
 
 /**
- * Scores that come page by page, for a `SectionedScoreList`. Each open screen has its own, so that several can lie on
- * one another. Keep `request` the same from draw to draw: another one starts anew.
+ * Loads scores page by page for a `SectionedScoreList`. Each screen has its own pages, so several can be open. Memoize
+ * `request`: a new function starts over with the first page.
  */
 export function useScorePages(request: (page: number) => Promise<{ scores: VLScore[] }>) {
   const [{ scores, page, status }, setPages] = useState<Pages>({ scores: [], page: 1, status: 'loading' });
-  const [droppedScores] = useValues([getDroppedScores]);
+  const [droppedScores] = useValues([getRemovedScoreIds]);
   const kept = scores.filter(({ id }) => !droppedScores.includes(id));
   if (kept.length < scores.length)
     setPages((held) => ({ ...held, scores: kept, page: countWholePages(page - 1, kept) + 1 }));
@@ -40,7 +40,7 @@ export function useScorePages(request: (page: number) => Promise<{ scores: VLSco
     load();
   }
 
-  /** Appends the pages from the next one on, at most so many. Answers false when one doesn't come. */
+  /** Appends up to `most` further pages. Resolves to false if one can't be loaded. */
   async function readPages(most: number, isWanted: IsWanted) {
     for (let next = page; next < page + most; next++) {
       const found = await request(next).catch(() => undefined);

@@ -3,12 +3,12 @@ import { brandColors, NavigationIconButton } from '@/ui';
 
 interface Props {
   testID?: string;
-  /** Its name, where it opens something else than filters. */
+  /** Accessible name, if the button opens something other than filters. */
   label?: string;
   onPress: () => void;
-  /** Shows as a dot. */
+  /** Number of filters in use. If there are any, the button has a dot. */
   filtersApplied?: number;
-  /** Draws the eye of those who have never used it. */
+  /** Whether to show a dot because the user has never opened the filters. */
   showButtonBadge?: boolean;
 }
 
@@ -35,7 +35,7 @@ const styles = StyleSheet.create({
     height: 8,
     borderRadius: 4,
     backgroundColor: brandColors.accentBrand,
-    // The ring lies around the dot.
+    // Ring around the dot.
     boxShadow: `0 0 0 2px ${brandColors.backgroundDefault}`,
     pointerEvents: 'none',
   },

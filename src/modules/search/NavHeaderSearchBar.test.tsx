@@ -24,7 +24,7 @@ const show = (props: Partial<Parameters<typeof NavHeaderSearchBar>[0]> = {}) =>
 beforeEach(() => reportEvent.mockClear());
 afterEach(cleanup);
 
-test('what the user types stands in the store before anybody hears of it, and is gone with the page', async () => {
+test('typed text is stored before `onChangeText` is called, and cleared when the field unmounts', async () => {
   const heard: string[] = [];
   const clearInputValue = vi.fn();
   const { unmount } = show({ onChangeText: (text) => heard.push(`${text}=${getTerm()}`), clearInputValue });
@@ -40,7 +40,7 @@ test('what the user types stands in the store before anybody hears of it, and is
   expect([getTerm(), getIsFocused()]).toEqual(['', false]);
 });
 
-test('the filters are offered to those who have a use for them, and told as new until they were open', () => {
+test('the filter button only appears if there are filters, which count as new until the user opens them', () => {
   show();
   expect(screen.queryByTestId('Artist filter')).toBeNull();
   expect(reportEvent.mock.calls).toEqual([['Browse: Search Badge Show', { type: 'official' }]]);

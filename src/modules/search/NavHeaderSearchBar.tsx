@@ -7,18 +7,18 @@ import { FiltersIconButton } from './FiltersIconButton';
 import { SearchInputContainer, type SearchInputProps } from './SearchInputContainer';
 
 interface Props extends SearchInputProps {
-  /** Shows the filter button. */
+  /** Called when the filter button is tapped. Without it, there is no button. */
   openFilterScreen?: () => void;
-  /** The button leads to a choice of orders. */
+  /** Whether the button opens the sort orders instead of filters. */
   isSorting?: boolean;
   filtersApplied?: number;
-  /** The user knows the filters. */
+  /** Whether the user has opened the filters before. If not, a dot marks them as new. */
   isFilterWasOpen?: boolean;
   style?: StyleProp<ViewStyle>;
   onLayout?: (event: LayoutChangeEvent) => void;
 }
 
-/** The row at the top of a list to search in. */
+/** Search field at the top of a list, with an optional filter button. */
 export function NavHeaderSearchBar({
   openFilterScreen,
   isSorting,

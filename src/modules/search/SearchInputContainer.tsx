@@ -25,7 +25,7 @@ const searchInputPlaceholdersMap: Record<ModuleKey, TranslationKey> = {
 };
 
 export interface SearchInputProps {
-  /** Whose search this is. */
+  /** Part of the app that the search belongs to. */
   moduleKey: ModuleKey;
   testID?: string;
   isSearching?: boolean;
@@ -35,12 +35,12 @@ export interface SearchInputProps {
   onSearchBlur?: () => void;
   onSubmitEditing?: () => void;
   onKeyPress?: TextInputProps['onKeyPress'];
-  /** Of the suggestion that the arrow keys have marked. */
+  /** Element id of the suggestion that is selected with the arrow keys. */
   markedId?: string;
   ref?: Ref<TextInput>;
 }
 
-/** The app's search field. The term stands in the store, and goes when the field does. */
+/** Search field whose text is in the store. The text is cleared when the field unmounts. */
 export function SearchInputContainer({
   moduleKey,
   testID,
@@ -63,7 +63,7 @@ export function SearchInputContainer({
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current!);
 
-  // A field that goes away while it has the focus tells of no blur.
+  // A focused field that unmounts fires no blur event.
   useEffect(
     () => () => {
       setSearchTerm({ moduleKey, searchTerm: '' });
@@ -146,7 +146,7 @@ const styles = StyleSheet.create({
     flex: 1,
     minWidth: 0,
     paddingVertical: 10,
-    // The row's border shows the focus.
+    // No outline, as the row's border shows the focus.
     outlineStyle: 'solid',
     outlineWidth: 0,
     color: brandColors.contentPrimary,

@@ -4,12 +4,12 @@ import { type Offer, SuggestionsList } from './SuggestionsList';
 
 interface Props {
   offer?: Offer;
-  /** The name of the list for screen readers. */
+  /** Accessible name of the list of suggestions. */
   label: string;
   children: ReactNode;
 }
 
-/** What lies under a search field. While there are suggestions they cover it, for screen readers and the Tab key too. */
+/** Content below a search field. Suggestions cover it, so that screen readers and the Tab key can't reach it either. */
 export const SuggestionsArea = ({ offer, label, children }: Props) => (
   <View style={styles.area}>
     <View style={styles.area} inert={!!offer}>

@@ -5,17 +5,17 @@ import { getSuggestionId, suggestionsId } from './useArrowKeySelection';
 
 export interface Offer {
   suggestions: string[];
-  /** Where the arrow keys stand. */
+  /** Suggestion that is selected with the arrow keys. */
   marked?: string;
   onChoose: (suggestion: string) => void;
 }
 
 interface Props extends Offer {
-  /** The name of the list for screen readers. */
+  /** Accessible name of the list. */
   label: string;
 }
 
-/** Covers what lies under a search field that has the focus. The back key, or a press below the last row, uncovers it. */
+/** Suggestions that cover the content below a focused search field. The back button or a tap below them closes them. */
 export function SuggestionsList({ label, suggestions, marked, onChoose }: Props) {
   useEffect(() => {
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {

@@ -1,4 +1,4 @@
-/** From the `filters` of a search's reply to the groups of the filter sheet. */
+/** Converts the `filters` of a search reply to the groups of the filter sheet. */
 
 import { convertObjectKeysToCamelCase } from './keyCases';
 import type { FilterEntry, FilterGroup } from './searchStoreChunk';
@@ -20,7 +20,7 @@ export interface RoughFilters {
 
 const convert = (list: RoughList): FilterEntry[] => list.map(convertObjectKeysToCamelCase);
 
-/** Throws when a list is missing. */
+/** Throws if a list is missing. */
 export const convertBrowseFiltersData = (rough: RoughFilters) => ({
   parts: rough.parts,
   instrument: convert(rough.instrument),
@@ -36,7 +36,7 @@ export const convertBrowseFiltersData = (rough: RoughFilters) => ({
 
 export type BrowseFilterKey = keyof ReturnType<typeof convertBrowseFiltersData> | 'license';
 
-/** Plain items first, then the parents (parent id 0) by id, each with its children. Orphans are left out. */
+/** Returns plain entries, then parents (`parentId` 0) by id with their children. Drops children without a parent. */
 function nest(entries: FilterEntry[]) {
   const plain = entries.filter(({ parentId }) => parentId !== 0 && !parentId);
   const parents = Object.fromEntries(entries.filter(({ parentId }) => parentId === 0).map((one) => [one.id, one]));

@@ -8,13 +8,13 @@ import { searchStoreChunk } from './searchStoreChunk';
 
 prepareApp();
 
-test('keys change their case', () => {
+test('keys are converted between camel case and snake case', () => {
   expect(['recordingType', 'genres', 'ABc'].map(camelToSnake)).toEqual(['recording_type', 'genres', 'aBc']);
   const keys = Object.keys(convertObjectKeysToCamelCase({ parent_id: 1, itemId: 2, URL: 3, ' a - b': 4 }));
   expect(keys).toEqual(['parentId', 'itemId', 'url', 'aB']);
 });
 
-test('selections become parameters and pairs; a field that is emptied twice stays off', () => {
+test('selected filters become query parameters and a flat list, and clearing a field twice keeps it empty', () => {
   const choices: [string, string | number, string?][] = [
     ['genres', 12],
     ['genres', 5],
@@ -39,7 +39,7 @@ test('selections become parameters and pairs; a field that is emptied twice stay
   expect(getStoreValue(getAllSelectedFiltersQuantity('browse'))).toBe(2);
 });
 
-test('plain items come first, then parents by id with their children; orphans go', () => {
+test('filters without a parent id come first, then parents by id with their children, without orphans', () => {
   const instrument = [
     { id: 2, parent_id: 0, count: 5 },
     { id: 7, parent_id: 1, count: 3 },

@@ -20,7 +20,7 @@ const getSelections = (key: ModuleKey) => (state: RootState) => props.getSelecte
 export const getSortAsQueryParams = (key: ModuleKey) =>
   createSelector([(state: RootState) => props.getSelectedSort(state)[key]], (sort) => (sort ? { sort } : {}));
 
-/** Each group names its checked items, even none; a typed value is a parameter of its own. */
+/** Returns a parameter with the selected ids of each group, even if it's empty, and one for each typed value. */
 export const getFiltersAsQueryParams = (key: ModuleKey) =>
   createSelector([getSelections(key)], (selections) => {
     const params: Record<string, string> = {};
@@ -33,7 +33,7 @@ export const getFiltersAsQueryParams = (key: ModuleKey) =>
     return params;
   });
 
-/** An empty list means that no filter is set. */
+/** Selects the filters in use and the typed values of all groups. */
 export const getFlattenedSelectedFilters = (key: ModuleKey) =>
   createSelector([getSelections(key)], (selections) =>
     Object.entries(selections ?? {}).flatMap(([group, items]) =>
@@ -45,7 +45,7 @@ export const getFlattenedSelectedFilters = (key: ModuleKey) =>
 
 const countSelected = (items: object = {}) => Object.values(items).filter(Boolean).length;
 
-/** How many groups hold a selection. */
+/** Counts the groups with a selected filter, not the filters themselves. */
 export const getAllSelectedFiltersQuantity = (key: ModuleKey) => (state: RootState) =>
   Object.values(getSelections(key)(state) ?? {}).filter(countSelected).length;
 
@@ -53,10 +53,10 @@ export const getBrowseFilters = (state: RootState) => props.getFilterParams(stat
 export const getBrowseSort = (state: RootState) => props.getSortParams(state).browse;
 export const getBrowseSelectedFilters = getSelections('browse');
 export const getSelectedSort = (state: RootState) => props.getSelectedSort(state).browse;
-/** How many values one group of the Browse tab holds. */
+/** Counts the selected filters of one group in the Browse tab. */
 export const getSelectedFiltersQuantity = (filterKey: string) => (state: RootState) =>
   countSelected(getBrowseSelectedFilters(state)?.[filterKey]);
 
-/** A term or a filter is set; another order alone is no search. */
+/** Whether there is a search text or a selected filter. The sort order doesn't count. */
 export const getIsSearchActive = (key: ModuleKey) => (state: RootState) =>
   !!getSearchTerm(key)(state) || getAllSelectedFiltersQuantity(key)(state) > 0;

@@ -19,7 +19,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('a query has the time of its text', () => {
+test('the id of a query is the time when its text last changed', () => {
   const searchFor = (minutes: number, searchTerm: string) => {
     sendAt(minutes, actions.setSearchTerm({ moduleKey: 'browse', searchTerm }));
     return state().searchQueryId.browse;
@@ -32,7 +32,7 @@ test('a query has the time of its text', () => {
   ]);
 });
 
-test('a session lasts half an hour from its start, whatever happens in it', () => {
+test('a search session lasts half an hour from its start, even if it is in use', () => {
   const sessionAt = (minutes: number) => {
     sendAt(minutes, actions.createSearchSession('browse'));
     return state().searchSession.browse!.id - start;
@@ -41,7 +41,7 @@ test('a session lasts half an hour from its start, whatever happens in it', () =
   expect(state().searchSession.courses).toBeUndefined();
 });
 
-test('filters turn over, or hold what was typed', () => {
+test('selecting a filter toggles it or stores the typed value', () => {
   const select = (filterKey: string, itemId: string | number, value?: string) =>
     store.dispatch(actions.setSelectedFilters({ moduleKey: 'browse', filterKey, itemId, value }));
   select('genres', 12);
@@ -58,7 +58,7 @@ test('filters turn over, or hold what was typed', () => {
   expect(state().selectedFilters.browse).toEqual({});
 });
 
-test('only Browse has a sort to go back to', () => {
+test('resetting the sort order restores the default in Browse, and clears it elsewhere', () => {
   for (const moduleKey of ['browse', 'courses'] as const) {
     store.dispatch(actions.setSelectedSort({ moduleKey, itemId: 'rating' }));
     store.dispatch(actions.resetSelectedSort(moduleKey));

@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk } from '@/store';
 
-/** The places of the app that search, each with a search of its own. */
+/** Parts of the app that have a search of their own. */
 export const moduleKeys = {
   browse: 'browse',
   courses: 'courses',
@@ -26,7 +26,7 @@ interface InModule {
 export interface FilterEntry {
   id?: string | number;
   name?: string;
-  /** How many scores match. */
+  /** Number of matching scores. */
   count?: number;
   parentId?: number;
   segment?: string;
@@ -38,7 +38,7 @@ export interface FilterGroup {
   items: FilterEntry[];
 }
 
-/** A check item holds a flag, a number input its text. */
+/** Selected filters by group and id: a boolean for a checkbox, or the text of a number field. */
 type Selections = Record<string, Record<string, boolean | string>>;
 
 export interface SortOption {
@@ -47,17 +47,17 @@ export interface SortOption {
 }
 
 interface SearchSession {
-  /** Its start in ms. */
+  /** Start time in ms. */
   id: number;
 }
 
 interface SearchState {
   isSearchInputFocused: ByModule<boolean>;
   searchSession: ByModule<SearchSession>;
-  /** As typed. */
+  /** Search texts as typed, not trimmed. */
   searchTerm: ByModule<string>;
   isEndEditing: boolean;
-  /** When the term last changed in ms, '' while there is none. */
+  /** Time in ms when the search text last changed, or '' if there is none. */
   searchQueryId: ByModule<number | ''>;
   filterParams: ByModule<Record<string, FilterGroup>>;
   selectedFilters: ByModule<Selections>;
@@ -87,7 +87,7 @@ const initialState: SearchState = {
 
 const longestSession = 30 * 60 * 1000;
 
-/** The module's session, a new one when it is half an hour old. */
+/** Keeps the search session, or starts a new one if it's half an hour old. */
 function keepSession(moduleKey: ModuleKey, { searchSession }: SearchState) {
   const session = searchSession[moduleKey];
   const isCurrent = session && Date.now() - session.id < longestSession;
@@ -99,7 +99,7 @@ function getQueryId(term: string, moduleKey: ModuleKey, { searchTerm, searchQuer
   return term === searchTerm[moduleKey] ? searchQueryId[moduleKey] : Date.now();
 }
 
-/** One search for every place that searches. */
+/** Holds the search text, filters and sort order of each part of the app. */
 export const searchStoreChunk = createExtendedStoreChunk('search')({
   owner: 'user',
   initialState,
@@ -113,7 +113,7 @@ export const searchStoreChunk = createExtendedStoreChunk('search')({
       ...keepSession(moduleKey, state),
     }),
 
-    /** Without a value a check item turns over; a number input that was emptied counts as unchecked. */
+    /** Sets a filter, or toggles it if `value` isn't given. An empty text is stored as false. */
     setSelectedFilters: (
       {
         moduleKey,

@@ -11,7 +11,7 @@ const requestCatalogueFilters = () =>
     needs: ['filters'],
   });
 
-/** Only the Browse tab has filter groups. */
+/** Stores the filter groups of a reply. Only the Browse tab has any. */
 const setFilterParams =
   ({ moduleKey, roughFilters }: { moduleKey: ModuleKey; roughFilters?: RoughFilters }): Thunk =>
   (dispatch) => {
@@ -20,11 +20,11 @@ const setFilterParams =
       const filterParams = processBrowseFilters(convertBrowseFiltersData(roughFilters));
       dispatch(searchStoreChunk.actions.setFilterParams({ moduleKey, filterParams }));
     } catch {
-      // The sheet keeps the groups that it has.
+      // If the reply is invalid, the filter sheet keeps its present groups.
     }
   };
 
-/** The groups of the whole catalogue. They never take the place of those that a search has brought. */
+/** Loads the filter groups of the whole catalog, but doesn't replace those of a search. */
 const initFilterParams =
   (moduleKey: ModuleKey): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -2,8 +2,8 @@ import { http } from '@platform';
 import { buildConfig } from '@/core';
 
 /**
- * Completions lie on the web host as plain files, one for every beginning of up to five characters: "m/moonl.js".
- * Throws when there is no such file; a file may lack the list.
+ * Loads search suggestions from the static file for the first five characters, such as "m/moonl.js". Throws if there is
+ * no such file. Resolves to undefined if the file has no list.
  */
 export async function requestSuggestionFile(folder: 'suggestions' | 'ebook_suggestions', text: string) {
   const characters = Array.from(text.toLowerCase()).slice(0, 5).map(encodeURIComponent);

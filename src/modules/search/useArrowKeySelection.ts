@@ -3,11 +3,11 @@ import type { TextInputKeyPressEvent } from 'react-native';
 
 const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 };
 
-/** By these a screen reader finds the suggestion that is marked, while the field keeps the focus. */
+/** Element ids by which screen readers find the selected suggestion, since the focus stays in the search field. */
 export const suggestionsId = 'suggestions';
 export const getSuggestionId = (index: number) => `suggestion-${index}`;
 
-/** The arrow keys of a search field walk through its suggestions; past either end they are back at the typed text. */
+/** Lets the arrow keys of a search field select a suggestion. Past either end, none is selected. */
 export function useArrowKeySelection(suggestions: readonly string[]) {
   const [marked, setMarked] = useState<string>();
   const index = marked === undefined ? -1 : suggestions.indexOf(marked);
@@ -21,7 +21,7 @@ export function useArrowKeySelection(suggestions: readonly string[]) {
   const isMarked = index >= 0;
   return {
     marked: isMarked ? marked : undefined,
-    /** For the field. */
+    /** Props for the search field. */
     arrows: { onKeyPress, markedId: isMarked ? getSuggestionId(index) : undefined },
     unmark: () => setMarked(undefined),
   };

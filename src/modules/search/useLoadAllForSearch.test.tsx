@@ -8,7 +8,7 @@ import { useLoadAllForSearch } from './useLoadAllForSearch';
 
 prepareApp();
 
-test('"nothing found" waits for all pages, and isn’t said when one of them fails', async () => {
+test('"Nothing found" only appears once all pages have loaded, and not after a failure', async () => {
   const loadRemaining = vi.fn(async () => false);
   function List(state: { isSearching: boolean; isLoading: boolean; isWhole: boolean }) {
     return useLoadAllForSearch({ ...state, loadRemaining }) ?? <Text>Nothing found</Text>;
@@ -20,7 +20,7 @@ test('"nothing found" waits for all pages, and isn’t said when one of them fai
   rerender(<List {...partial} />);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(loadRemaining).toHaveBeenCalledTimes(2);
-  // A refresh has cut the list back to its first page.
+  // A refresh has reduced the list to its first page.
   rerender(<List {...partial} isLoading />);
   rerender(<List {...partial} />);
   expect(loadRemaining).toHaveBeenCalledTimes(3);

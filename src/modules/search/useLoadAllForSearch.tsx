@@ -4,17 +4,17 @@ import { ListLoaderComponent, LoadingError } from '@/ui';
 
 interface Options {
   isSearching: boolean;
-  /** All pages are there. */
+  /** Whether all pages have loaded. */
   isWhole: boolean;
-  /** Its first page is under way. */
+  /** Whether the first page is loading. */
   isLoading: boolean;
-  /** Answers false when a page doesn't come. */
+  /** Loads the missing pages. Resolves to false if one of them fails. */
   loadRemaining: () => Promise<boolean | undefined>;
 }
 
 /**
- * For a list that comes page by page and is searched on the device: a search loads the pages that are missing.
- * Answers what stands in place of "nothing found", or below what has been found, until then.
+ * Loads the missing pages of a list when the user searches it on the device. Until all have loaded, returns a spinner or
+ * an error to show below the results, or instead of "nothing found".
  */
 export function useLoadAllForSearch({ isSearching, isWhole, isLoading, loadRemaining }: Options) {
   const { load, hasFailed } = useLoad(loadRemaining);

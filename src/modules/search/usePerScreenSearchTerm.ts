@@ -4,7 +4,7 @@ import { useActions, useValues } from '@/store';
 import { getSearchTerm } from './searchSelectors';
 import { type ModuleKey, searchStoreChunk } from './searchStoreChunk';
 
-/** Screens of one kind that stand above one another share a term in the store: the one in front puts its own there. */
+/** Gives each screen its own search text. Screens of a kind share one in the store, which the front screen sets. */
 export function usePerScreenSearchTerm(moduleKey: ModuleKey) {
   const [ownTerm, setOwnTerm] = useState('');
   const [term] = useValues([getSearchTerm(moduleKey)]);

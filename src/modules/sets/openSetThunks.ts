@@ -2,7 +2,7 @@ import {
   apiEndpoints,
   createReadTrackersByKey,
   getApi,
-  countAndJoinById,
+  countAndJoinMethods,
   type PageLoader,
   createPageLoader,
 } from '@/api';
@@ -16,14 +16,14 @@ import { catchAndReport, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { requestSet } from './setServices';
 
-/** Of each user, one set is open. */
+/** Read trackers by user id, as the store holds one open set for each user. */
 const getReads = createReadTrackersByKey<number>();
 
 const scoresOf =
   (setId: number, userId: number): Thunk<PageLoader> =>
   (dispatch, getState) =>
     createPageLoader<SetWithScores>(getReads(userId), {
-      ...countAndJoinById,
+      ...countAndJoinMethods,
       getHeld() {
         const open = getSetWithScoresFn(userId)(getState());
         return open.set?.id === setId ? open : emptyPagedList;
@@ -33,12 +33,12 @@ const scoresOf =
       showLoading: (isLoading) => dispatch(changeIsLoading(isLoading)),
     });
 
-/** Opens a set of this user with its first page. Answers whether that has come. */
+/** Loads the first page of a set, which becomes the user's open one. Resolves to whether that succeeded. */
 export const fetchSetWithScores =
   (setId: number, userId: number): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     const held = getSetWithScoresFn(userId)(getState()).set;
-    // What was open before mustn't be continued, nor edited and deleted in place of the set that was meant.
+    // Clear the previous set, so that it isn't continued, edited or deleted instead of this one.
     const opened = { ...emptyPagedList, set: held?.id === setId ? held : undefined };
     dispatch(changeSetWithScores({ ...opened, missing: 'loading' }, userId));
     try {
@@ -50,7 +50,7 @@ export const fetchSetWithScores =
     }
   };
 
-/** The pages of the set that is open, if one is. */
+/** Returns the page loader of the open set, if there is one. */
 const openScoresOf =
   (userId: number): Thunk<PageLoader | undefined> =>
   (dispatch, getState) => {
@@ -58,13 +58,12 @@ const openScoresOf =
     return set && dispatch(scoresOf(set.id, userId));
   };
 
-/** Reads the open set anew. Until then, or without an answer, what is there stays. */
+/** Reloads the open set. Its present scores stay until then, and also if that fails. */
 const reloadOpenSet =
   (userId: number): Thunk<Promise<unknown>> =>
   (dispatch) =>
     catchAndReport('fetchSet', undefined, async () => dispatch(openScoresOf(userId))?.reload());
 
-/** After changes to some of the user's sets. */
 export const reloadOpenSetIfChanged =
   (changedIds: number[], userId: number): Thunk =>
   (dispatch, getState) => {
@@ -72,8 +71,8 @@ export const reloadOpenSetIfChanged =
     if (openId && changedIds.includes(openId)) void dispatch(reloadOpenSet(userId));
   };
 
-/** For a screen that comes back to the front: the set as it was open there, and then as it is now. */
-export const restoreSet =
+/** Called when a set's screen returns to the front. Restores the set as it was there, and then reloads it. */
+export const restoreSetState =
   (held: SetWithScores, userId: number): Thunk<Promise<unknown>> =>
   (dispatch) => {
     getReads(userId).drop();
@@ -86,7 +85,7 @@ export const loadMoreScoresForSet =
   (dispatch) =>
     catchAndReport('load more scores for set', undefined, async () => dispatch(openScoresOf(userId))?.readNext());
 
-/** Answers whether the open set is whole now. */
+/** Resolves to whether the open set is fully loaded. */
 export const loadRemainingScores =
   (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
@@ -102,7 +101,7 @@ const comparisons: Record<string, (a: VLScore, b: VLScore) => number> = {
   [BROWSE_SEARCH_SORT.COMMENTS]: (a, b) => (b.commentsCount ?? 0) - (a.commentsCount ?? 0),
 };
 
-/** Puts the loaded scores in the order that Browse is set to. The set's own order, on the service, stays. */
+/** Sorts the loaded scores like Browse, without reloading them. The set's own order doesn't change. */
 export const reloadSetWithScores =
   (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

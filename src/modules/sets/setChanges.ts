@@ -11,7 +11,7 @@ import {
   requestSetUpdate,
 } from './setServices';
 
-/** Ids of sets that a score leaves and enters. */
+/** Ids of the sets that a score is removed from and added to. */
 export interface SetChanges {
   deleted: number[];
   added: number[];
@@ -36,7 +36,7 @@ async function keepTaken(setIds: number[], change: (setId: number) => Promise<bo
   return setIds.filter((_, index) => outcomes[index]);
 }
 
-/** Sends all changes at once, and answers those that the service took. */
+/** Sends all changes in parallel. Resolves to those that succeeded. */
 export async function updateScoreInSets(score: ScoreRecord, changes: SetChanges): Promise<SetChanges> {
   const [deleted, added] = await Promise.all([
     keepTaken(changes.deleted, (setId) => deleteScoreInSet(setId, score.id)),
@@ -45,7 +45,7 @@ export async function updateScoreInSets(score: ScoreRecord, changes: SetChanges)
   return { deleted, added };
 }
 
-/** The new set, and whether it holds the score that came along; or the service's refusal as a text; or nothing. */
+/** Creates a set that contains `score`, if given. Resolves to the set, the service's error message or undefined. */
 export async function createNewSetAsync(
   title: string,
   description: string,
@@ -65,7 +65,7 @@ export async function createNewSetAsync(
   }
 }
 
-/** The set as it is saved, or nothing. */
+/** Resolves to the saved set, or to undefined after a failure. */
 export const updateSetAsync = (...changes: Parameters<typeof requestSetUpdate>) =>
   catchAndReport('UPDATE SET', undefined, () => requestSetUpdate(...changes));
 

@@ -9,7 +9,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { Thunk } from '@/store';
 import { fetchSets } from './setsThunks';
 
-/** Sets belong to an account: a guest signs in, and goes on from there. */
+/** Runs a thunk with the user's id. Guests sign in first, as sets belong to an account. */
 const withAccount =
   (proceed: (userId: number) => Thunk): Thunk =>
   (dispatch, getState) => {
@@ -21,7 +21,7 @@ const withAccount =
     dispatch(runWhenSignedIn(open, { onGuest, afterSheet: true }));
   };
 
-/** Lets the user choose the sets for a score. */
+/** Opens the screen where the user selects the sets for a score. */
 export const addIntoSet = (score: ScoreRecord) =>
   withAccount((userId) => (dispatch) => {
     dispatch(changeActionSheetModalStatus(false));

@@ -19,14 +19,14 @@ interface Page<Item> {
   _meta?: PageInfo;
 }
 
-/** One page of a user's sets, the newest first. */
+/** Requests a page of a user's sets, newest first. */
 export async function requestSets(userId: number, page: number): Promise<PagedList<ScoreSet>> {
   const response = await baseResponseWithoutBody(setsCollectionEndpoint, { user_id: userId, page, order: 'date' });
   const { items, _meta } = await readReply<Page<ScoreSet>>(response, ['items']);
   return { items, info: readPageInfo(page, _meta) };
 }
 
-/** A set with one page of its scores. */
+/** Requests a set with one page of its scores. */
 export async function requestSet(setId: number, userId: number, page: number): Promise<SetWithScores> {
   const { set, scores } = await getApi().get<{ set: ScoreSet; scores: Page<unknown> }>({
     url: setCollectionEndpoint,
@@ -69,7 +69,7 @@ export const requestAddScoreToSet = (setId: number, scoreId: number) =>
 export const requestDeleteScoreToSet = async (setId: number, scoreId: number) =>
   checkAccepted(await baseResponseWithoutBody(scoreSetsEndpoint, { set_id: setId, score_id: scoreId }, 'delete'));
 
-/** The ids of the signed-in user's sets that hold a score. */
+/** Requests the ids of the signed-in user's sets that contain a score. */
 export async function fetchScoreSetIds(scoreId: number) {
   const response = await baseResponseWithoutBody(scoreSetsEndpoint, { score_id: scoreId });
   return (await readReply<{ exists: number[] }>(response, ['exists'])).exists;

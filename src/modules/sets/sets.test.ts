@@ -34,7 +34,7 @@ beforeEach(async () => {
   await signIn(anna);
 });
 
-test('sets come page by page, each page once, and stay when a request fails', async () => {
+test('sets load page by page, each page once, and stay if a reload fails', async () => {
   await dispatch(fetchSets(anna));
   expect(getSets()).toHaveLength(20);
   await Promise.all([dispatch(loadMoreSets(anna)), dispatch(loadMoreSets(anna))]);
@@ -50,7 +50,7 @@ test('sets come page by page, each page once, and stay when a request fails', as
   expect(getStoreValue(getIsLoading)).toBe(false);
 });
 
-test('a set is loaded to its end, and goes on behind a page that failed', async () => {
+test('all scores of a set can be loaded, even if one of the pages fails at first', async () => {
   await dispatch(fetchSetWithScores(1, anna));
   await spoil('/collection/set', { where: { page: '3' } });
   expect(await dispatch(loadRemainingScores(anna))).toBe(false);
@@ -59,14 +59,14 @@ test('a set is loaded to its end, and goes on behind a page that failed', async 
   expect(new Set(getOpenIds()).size).toBe(45);
 });
 
-test('a page of the set that was open before lands in no other', async () => {
+test('a page of the previous set isn’t added to the next one', async () => {
   await dispatch(fetchSetWithScores(1, anna));
   await Promise.all([dispatch(loadMoreScoresForSet(anna)), dispatch(fetchSetWithScores(3, anna))]);
   expect(getOpenSet()).toMatchObject({ set: { id: 3 }, items: [] });
   expect(getStoreValue(getIsLoading)).toBe(false);
 });
 
-test('a page that waited for a slow answer does not bring back the set that was open before', async () => {
+test('a page that waits for a slow reload doesn’t bring back the previous set', async () => {
   await dispatch(fetchSetWithScores(2, anna));
   const { arrived, release } = holdAnswer('/collection/set');
   dispatch(reloadOpenSetIfChanged([2], anna));
@@ -78,7 +78,7 @@ test('a page that waited for a slow answer does not bring back the set that was 
   expect(getOpenSet().set?.id).toBe(1);
 });
 
-test('the set that was open before does not stand in for one that fails to load', async () => {
+test('the previous set isn’t shown in place of one that fails to load', async () => {
   await dispatch(fetchSetWithScores(1, anna));
   await spoil('/collection/set');
   const opening = dispatch(fetchSetWithScores(2, anna));
@@ -88,7 +88,7 @@ test('the set that was open before does not stand in for one that fails to load'
   expect(getOpenSet()).toMatchObject({ set: undefined, items: [], missing: 'failed' });
 });
 
-test('a refresh puts the loaded scores in the order of Browse, without reading the set', async () => {
+test('a refresh sorts the loaded scores like Browse, without reloading the set', async () => {
   await dispatch(fetchSetWithScores(1, anna));
   const getCounts = () => getOpenSet().items.map(({ ratingCount }) => ratingCount!);
   const before = getCounts();
@@ -99,7 +99,7 @@ test('a refresh puts the loaded scores in the order of Browse, without reading t
   expect(await countRequests('/collection/set')).toBe(1);
 });
 
-test('of several changes, those that the service took are answered', async () => {
+test('adding a score to sets and removing it from others returns the changes that succeeded', async () => {
   await updateScoreInSets(score, { deleted: [], added: [2] });
   await spoil('/score/sets', { where: { set_id: '4' } });
   expect(await updateScoreInSets(score, { deleted: [2], added: [3, 4] })).toEqual({ deleted: [2], added: [3] });
@@ -107,12 +107,12 @@ test('of several changes, those that the service took are answered', async () =>
   expect([2, 3, 4].filter((id) => holding.includes(id))).toEqual([3]);
 });
 
-test('a set is made private and public again', async () => {
+test('a set can be made private, and public again', async () => {
   expect(await updateSetAsync(3, 'Rock', 'Loud', true, [])).toMatchObject({ title: 'Rock', is_private: 1 });
   expect(await updateSetAsync(3, 'Rock', '', false, [])).toMatchObject({ is_private: 0 });
 });
 
-test.each([403, 500])('a save and a deletion that are answered with %i have not happened', async (status) => {
+test.each([403, 500])('saving and deleting a set fail if the service returns %i', async (status) => {
   await spoil('/collection/set', { status });
   expect(await updateSetAsync(3, 'Rock', '', false, [])).toBeUndefined();
   await spoil('/collection/set', { status });
@@ -122,7 +122,7 @@ test.each([403, 500])('a save and a deletion that are answered with %i have not 
   expect(reportedTitles()).toContain('Set: delete success');
 });
 
-test('a new set tells whether it holds its score, a refusal tells why', async () => {
+test('creating a set returns whether it contains its score, or the error message', async () => {
   expect(await createNewSetAsync('Rock', '', true, score)).toMatchObject({ is_private: 1, holdsScore: true });
   expect(reportedTitles()).toEqual(['Set: new create success', 'Set: score add', 'Score Add To Set']);
   await spoil('/score/sets');
@@ -132,7 +132,7 @@ test('a new set tells whether it holds its score, a refusal tells why', async ()
   expect(reportedTitles().at(-1)).toBe('Set: new create fail');
 });
 
-test('a guest signs in and then chooses among his own sets', async () => {
+test('a guest who adds a score to a set signs in first, and then selects one of their own sets', async () => {
   await startAnew();
   const screens = showScreen();
   const { getIsVisible, getModalAction } = authStoreChunk.props;

@@ -1,4 +1,4 @@
-import { createReadTrackersByKey, countAndJoinById, type PageLoader, createPageLoader } from '@/api';
+import { createReadTrackersByKey, countAndJoinMethods, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { changeSets, getSetsFn, type ScoreSet } from '@/legacy/users';
 import { withLoadingFlag } from '@/modules/users/withLoadingFlag';
@@ -13,13 +13,13 @@ const setsOf =
   (userId: number): Thunk<PageLoader> =>
   (dispatch, getState) =>
     createPageLoader<PagedList<ScoreSet>>(getReads(userId), {
-      ...countAndJoinById,
+      ...countAndJoinMethods,
       getHeld: () => getSetsFn(userId)(getState()),
       hold: (sets) => dispatch(changeSets(sets, userId)),
       request: (page) => requestSets(userId, page),
     });
 
-/** Loads a user's sets anew, as many as there were. Answers false when that failed. */
+/** Loads a user's sets, or reloads all pages that have been loaded. Resolves to false on failure. */
 export const fetchSets =
   (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
@@ -30,7 +30,7 @@ export const loadMoreSets =
   (dispatch) =>
     succeeds(dispatch(setsOf(userId)).readNext(), 'loadMoreSets');
 
-/** Answers whether all of them are there now. */
+/** Resolves to whether all of the user's sets have loaded. */
 export const loadRemainingSets =
   (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>

@@ -3,6 +3,6 @@ import { getStoreValue } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { findSavedScore } from './songbookStoreChunk';
 
-/** Only a score that is kept on the device opens without a network; of any other the user is told. */
+/** Returns whether a score can be opened: from the device or online. If not, alerts the user that they are offline. */
 export const checkCanOpenScore = (score: ScoreRecord) =>
   score.isOffline || !!getStoreValue(findSavedScore(score)) || checkConnectionSafely();

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { fail } from '@platform/deviceHooks';
+import { failNextCalls } from '@platform/deviceHooks';
 import { wait } from '@/core';
 import { profileThunks } from '@/modules/profile/profileThunks';
 import { createOfflineScoreModel } from '@/modules/score/offlineScore';
@@ -37,7 +37,7 @@ beforeEach(async () => {
   render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
 });
 
-test('a score is saved, opens without the service, and once removed it stays removed', async () => {
+test('a score can be saved and, after a confirmation, removed with its file', async () => {
   const score = await getScore(1001);
   const { goBack } = showScreen(score);
   await putFile(`${documents}/1001-900.vlpz`, 'older notes');
@@ -52,7 +52,7 @@ test('a score is saved, opens without the service, and once removed it stays rem
   expect(getTitles()).toHaveLength(1);
   void store.dispatch(toggleScoreInSongbook(score, true));
   await screen.findByRole('alertdialog', { name: 'Are you sure you want to delete "Moonlight Walk"?' });
-  // Looked for at once: the message is gone after three seconds, which a busy machine may need for a user's click.
+  // `fireEvent` is faster than a simulated user, who might miss the toast: it disappears after three seconds.
   fireEvent.click(screen.getByRole('button', { name: 'Submit' }));
   expect(await screen.findByText('Score was removed from SongBook')).toBeTruthy();
   expect(goBack).toHaveBeenCalledOnce();
@@ -61,7 +61,7 @@ test('a score is saved, opens without the service, and once removed it stays rem
   expect([getTitles(), await listFiles(documents)]).toEqual([[], []]);
 });
 
-test('all that is known of a saved score can be read without the service', async () => {
+test('a saved score opens offline with all its details', async () => {
   const score = await getScore(1001);
   showScreen(score);
   await prepareFile(1001);
@@ -79,9 +79,9 @@ test('all that is known of a saved score can be read without the service', async
 });
 
 test.each([
-  ['cannot be fetched', () => prepareFile(1001, { status: 404 }), 'Failed download file. Please try again.'],
-  ['finds no space', async () => (await prepareFile(1001), fail('fileSystem.copyFile')), 'copyFile'],
-])('a score whose file %s is not saved', async (_, prepare, message) => {
+  ['can’t be downloaded', () => prepareFile(1001, { status: 404 }), 'Failed download file. Please try again.'],
+  ['can’t be copied', async () => (await prepareFile(1001), failNextCalls('fileSystem.copyFile')), 'copyFile'],
+])('a score whose file %s isn’t saved', async (_, prepare, message) => {
   const score = await getScore(1001);
   showScreen(score);
   await prepare();
@@ -97,7 +97,7 @@ test('an official score is never saved', async () => {
   expect([getTitles(), reportedTitles()]).toEqual([[], ['Dev: attempt to save official score']]);
 });
 
-test('files without an entry come back under their numbers, and get their titles when they open', async () => {
+test('files without an entry are listed by number, and by title once they have been opened', async () => {
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   await putFile(`${documents}/etude.pdf`, 'notes');
   await putFile(`${documents}/readme.txt`, 'text');
@@ -110,7 +110,7 @@ test('files without an entry come back under their numbers, and get their titles
   await waitFor(() => expect(getTitles()[0]).toBe('Moonlight Walk'));
 });
 
-test('bought scores have a list of their own, also by their entry', async () => {
+test('purchased scores have a list of their own, where they can be updated and removed', async () => {
   const score = { id: 7, title: 'Bought', isPurchased: true };
   songbookService.addIntoToOrdersSongBook(score);
   songbookService.addIntoToOrdersSongBook({ ...score, title: 'Renewed' });
@@ -121,7 +121,7 @@ test('bought scores have a list of their own, also by their entry', async () => 
   expect(getStoreValue(songbookStoreChunk.props.getOrderScores)).toEqual([]);
 });
 
-test('a bought score that is saved stays out of the other list, also when the files are looked through', async () => {
+test('a purchased score is only saved in the list of purchased scores, even after a scan of the files', async () => {
   const score = await getScore(1013);
   await prepareFile(1013);
   await store.dispatch(addIntoSongBook(score, false));
@@ -130,17 +130,17 @@ test('a bought score that is saved stays out of the other list, also when the fi
   expect([getStoreValue(isScoreInSongbook(entry!)), getTitles()]).toEqual([true, []]);
 });
 
-test('two people share the device: each has their own list, and a file stays while somebody has it', async () => {
+test('two users of a device have separate lists, and a file is only deleted once neither has it', async () => {
   const score = await getScore(1001);
   showScreen(score);
   await prepareFile(1001);
   await store.dispatch(addIntoSongBook(score, false));
 
   store.dispatch(switchUser(7));
-  expect(getTitles(), 'who signs in brings along what they had').toEqual(['Moonlight Walk']);
+  expect(getTitles(), 'a guest’s scores move to the account that they sign in to').toEqual(['Moonlight Walk']);
   store.dispatch(switchUser());
   await store.dispatch(updateSongBook());
-  expect(getTitles(), 'the next guest has nothing').toEqual([]);
+  expect(getTitles(), 'the next guest has no scores').toEqual([]);
 
   await store.dispatch(addIntoSongBook(score, false));
   await songbookService.removeFromSongBook(score, true);
@@ -152,7 +152,7 @@ test('two people share the device: each has their own list, and a file stays whi
   store.dispatch(switchUser());
 });
 
-test('who leaves a score while its file is removed stays where they are', async () => {
+test('removing a score doesn’t close another screen that the user has opened meanwhile', async () => {
   const score = await getScore(1001);
   showScreen(score);
   songbookService.addIntoSongBook(score);
@@ -163,10 +163,10 @@ test('who leaves a score while its file is removed stays where they are', async 
   expect(goBack).not.toHaveBeenCalled();
 });
 
-describe('a score whose owner signs out while it is saved', () => {
+describe('a score whose owner signs out while it is being saved', () => {
   const [anna, dora] = [1, 5];
 
-  /** Anna saves a score, and the service takes its time with one of the two answers. */
+  /** Lets Anna save a score while the response to `slowPath` is delayed. */
   async function beginSaving(slowPath: string) {
     await signIn(anna);
     const score = await getScore(1001);
@@ -177,10 +177,10 @@ describe('a score whose owner signs out while it is saved', () => {
     return { saving };
   }
 
-  test.each(['/v2/score/info', '/files/scores/1001-*'])('stays theirs: %s answers late', async (slowPath) => {
+  test.each(['/v2/score/info', '/files/scores/1001-*'])('stays theirs if %s responds late', async (slowPath) => {
     const { saving } = await beginSaving(slowPath);
     await signIn(dora);
-    // What is asked of the service never ends for somebody who has left.
+    // Requests of a user who has signed out never settle.
     await Promise.race([saving, wait(400)]);
     await store.dispatch(updateSongBook());
     expect(getTitles()).toEqual([]);
@@ -192,7 +192,7 @@ describe('a score whose owner signs out while it is saved', () => {
     expect(await listFiles(documents)).toContainEqual(expect.stringMatching(/^1001-/));
   });
 
-  test('waits on while the service has trouble, and is given up when it refuses', async () => {
+  test('stays pending during an outage of the service, but not if the service doesn’t have the score', async () => {
     const score = await getScore(1001);
     songbookService.expectFile(score);
     for (const [status, waiting] of [
@@ -205,7 +205,7 @@ describe('a score whose owner signs out while it is saved', () => {
     }
   });
 
-  test('leaves nothing when the account is gone', async () => {
+  test('leaves no file behind if they delete their account', async () => {
     const { saving } = await beginSaving('/files/scores/1001-*');
     await store.dispatch(profileThunks.remove());
     await saving;
@@ -214,7 +214,7 @@ describe('a score whose owner signs out while it is saved', () => {
 });
 
 test.each(['/v2/score/info', '/files/scores/1001-*'])(
-  'a score whose %s breaks off with the page waits for the next run, and has failed only if the page stays',
+  'a save whose request to %s is cut off stays pending if the page closes, and fails if it stays open',
   async (path) => {
     const page = render(<></>).container.ownerDocument.defaultView!;
     const getArriving = () => getStoreValue(songbookStoreChunk.props.getArrivingScores).map(({ id }) => id);
@@ -233,14 +233,14 @@ test.each(['/v2/score/info', '/files/scores/1001-*'])(
   },
 );
 
-test('a file of the device that wasn’t kept isn’t looked for among the scores of the service', async () => {
+test('an interrupted save of a device file is dropped, not requested from the service', async () => {
   songbookService.expectFile({ id: 1001, title: 'My own', isOffline: true, isDeviceFile: true });
   await store.dispatch(finishPendingSaves());
   expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);
   expect(await getRequests('/v2/score/info')).toEqual([]);
 });
 
-test('a deleted account takes nothing from whoever signs in meanwhile', async () => {
+test('deleting an account doesn’t affect another user who signs in meanwhile', async () => {
   const [anna, dora] = [1, 5];
   await signIn(dora);
   store.dispatch(setScores([createOfflineScoreModel({ id: 1002, title: 'Dora’s' })]));
@@ -255,7 +255,7 @@ test('a deleted account takes nothing from whoever signs in meanwhile', async ()
   expect(getTitles()).toEqual(['Dora’s']);
 });
 
-test('a file without an entry is nobody’s when several people use the device', async () => {
+test('a file without an entry isn’t added if the device has several users', async () => {
   await signIn(1);
   store.dispatch(setScores([createOfflineScoreModel({ id: 1002, title: 'Anna’s' })]));
   store.dispatch(switchUser());

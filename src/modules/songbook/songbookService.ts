@@ -17,7 +17,7 @@ const holds = (list: List, { id }: ScoreRecord) => getStoreValue(list.read).some
 
 const readListsOfOthers = () => readValuesOfOtherUsers(songbookStoreChunk.getStorageKey(), emptySongbookLists);
 
-/** Whoever else uses this device may have saved the same score: its file serves both. */
+/** Whether another user of the device has saved the same score. They share its file. */
 const isKeptByOthers = ({ id }: ScoreRecord) =>
   readListsOfOthers().some((lists) =>
     Object.values(lists)
@@ -25,18 +25,18 @@ const isKeptByOthers = ({ id }: ScoreRecord) =>
       .some((entry) => entry.id === id),
   );
 
-/** A file stays while somebody else has it. */
+/** Deletes the files of a score, unless another user has saved it, too. */
 async function removeFiles(score: ScoreRecord) {
   if (!isKeptByOthers(score)) await Promise.all([removeOfflineCopies(score.id), removeSavedPreview(score.id)]);
 }
 
-/** Each write stores the whole list, so it starts from what is stored: by another tab, or before a sign-out. */
+/** Rereads a list before changing it, so that the write can't undo changes from another tab or before a sign-out. */
 function change({ read, write }: List, edit: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
   store.dispatch(songbookStoreChunk.reloadStoredValues());
   store.dispatch(write(edit(getStoreValue(read))));
 }
 
-/** An entry keeps its place when it is renewed. */
+/** Updates a score in place, or appends it. */
 function put(list: List, score: ScoreRecord) {
   const entry = createOfflineScoreModel(score);
   change(list, (scores) =>
@@ -48,13 +48,13 @@ function put(list: List, score: ScoreRecord) {
 
 const remove = (list: List, { id }: ScoreRecord) => change(list, (scores) => scores.filter((entry) => entry.id !== id));
 
-/** What has an entry is no longer on its way. */
+/** Adds a score to a list, and removes it from those that are still loading. */
 function keep(list: List, score: ScoreRecord) {
   put(list, score);
   if (holds(arriving, score)) remove(arriving, score);
 }
 
-/** The lists of the songbook. Whoever saves or removes a score for the user goes through `songbookThunks`. */
+/** Reads and changes the lists of the songbook. To save a score for the user, use `songbookThunks`. */
 export const songbookService = {
   isInSongBook: (score: ScoreRecord) => holds(saved, score),
   isInSongBookOrder: (score: ScoreRecord) => holds(ordered, score),
@@ -63,10 +63,10 @@ export const songbookService = {
     if (score) keep(ordered, score);
   },
 
-  /** Before the first byte of a file is there, so that whatever happens to its owner, nobody else gets it. */
+  /** Called before a file is downloaded or copied, so that it belongs to this user even if they sign out meanwhile. */
   expectFile: (score: ScoreRecord) => put(arriving, score),
   stopExpecting: (score: ScoreRecord) => remove(arriving, score),
-  /** Whose file is here may have deleted their account meanwhile. */
+  /** Deletes the files of a score that is in no list, for example because the user has deleted their account. */
   async removeUnownedFiles(score: ScoreRecord) {
     if (![saved, ordered, arriving].some((list) => holds(list, score))) await removeFiles(score);
   },
@@ -75,11 +75,11 @@ export const songbookService = {
     if (withFile) await removeFiles(score);
     remove(isPurchased(score) ? ordered : saved, score);
   },
-  /** Why the lists will be gone after this run, if so. */
+  /** Returns why the lists will be lost when the app closes, or undefined if they are stored. */
   getLoss: () => getStorageError(songbookStoreChunk.getStorageKey()),
   removeAllFiles: () =>
     Promise.all([saved, ordered, arriving].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
-  /** Then every file on it is theirs. */
+  /** Whether nobody else uses the device, so that all files belong to this user. */
   isOnlyUser: () => readListsOfOthers().length === 0,
 
   sortSongBook: (sortKind: TSortKindEnum, sortType: TSortOrderEnum) =>

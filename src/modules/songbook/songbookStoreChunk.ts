@@ -3,16 +3,16 @@ import { mergeWithSource, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { createExtendedStoreChunk, createSelector } from '@/store';
 
 export const emptySongbookLists = {
-  /** In the order in which they were saved first. */
+  /** Saved scores that weren't purchased, in the order in which they were first saved. */
   scores: [] as VLOfflineScore[],
-  /** Those that were bought. */
+  /** Saved scores that the user has purchased. */
   orderScores: [] as VLOfflineScore[],
-  /** Those whose files are on their way: a file on the device is theirs who have its score in one of these lists. */
+  /** Scores whose files are still loading. A file belongs to every user who has its score in one of these lists. */
   arrivingScores: [] as VLOfflineScore[],
 };
 type Lists = typeof emptySongbookLists;
 
-/** Scores that the user keeps on the device. */
+/** Scores that the user has saved on the device. */
 export const songbookStoreChunk = createExtendedStoreChunk('songbook')({
   owner: 'user',
   initialState: { ...emptySongbookLists },
@@ -24,7 +24,7 @@ export const songbookStoreChunk = createExtendedStoreChunk('songbook')({
 
 const { getOrderScores, getScores } = songbookStoreChunk.props;
 
-/** The list that a score belongs to. Entries keep the record that tells it. */
+/** Whether a score was purchased, and so belongs to `orderScores`. Saved entries contain the original record. */
 export const isPurchased = (score: ScoreRecord) => mergeWithSource(score).isPurchased ?? false;
 
 export const isScoreInSongbook = (score: ScoreRecord) =>
@@ -32,7 +32,7 @@ export const isScoreInSongbook = (score: ScoreRecord) =>
     scores.some(({ id }) => String(id) === String(score.id)),
   );
 
-/** The entry of a score that is kept on the device, also when only its id is known. */
+/** Selects the saved entry of a score, even if only the score's id is known. */
 export const findSavedScore = ({ id }: ScoreRecord) =>
   createSelector([getScores, getOrderScores], (...lists) =>
     lists.flat().find((entry) => String(entry.id) === String(id)),

@@ -25,7 +25,7 @@ export const isScoreSaved = (score: ScoreRecord) =>
 const save = (score: ScoreRecord) =>
   isPurchased(score) ? songbookService.addIntoToOrdersSongBook(score) : songbookService.addIntoSongBook(score);
 
-/** A list that the browser refuses to store would be gone after a restart, and its file would lie there for nobody. */
+/** Saves a score. If the browser can't store the list, removes the score with its file and throws. */
 async function saveForGood(entry: ScoreRecord) {
   save(entry);
   const loss = songbookService.getLoss();
@@ -34,7 +34,7 @@ async function saveForGood(entry: ScoreRecord) {
   throw loss;
 }
 
-/** Whoever leaves meanwhile has the score among those that are on their way, and gets it when they come back. */
+/** Downloads and saves a score. If the user signs out meanwhile, `finishPendingSaves` completes it when they return. */
 async function fetchAndSave(score: ScoreRecord) {
   const isSameUser = createSameUserCheck();
   songbookService.expectFile(score);
@@ -43,7 +43,7 @@ async function fetchAndSave(score: ScoreRecord) {
   void savePreview(score).then(() => songbookService.removeUnownedFiles(score));
 }
 
-/** Saves a score for times without a network. `isOffline`: its file is on the device already. */
+/** Saves a score for offline use. With `isOffline`, its file is already on the device. */
 export const addIntoSongBook =
   (score: ScoreRecord | null | undefined, isOffline: boolean, canAskForRating = false): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -69,12 +69,12 @@ export const addIntoSongBook =
     } catch (error) {
       if (!isSameUser()) return;
       songbookService.stopExpecting(score);
-      // Who can't save a score can still read it.
+      // The user can still read a score that can't be stored, so its screen stays open.
       void (error instanceof NotKeptError ? alertIfNotStored(error) : showFetchScoreInfoErrorsPopup(error, score.id));
     }
   };
 
-/** The question before a score is gone for good. */
+/** Asks the user to confirm that a score should be deleted, and then calls `remove`. */
 export async function confirmRemoval({ title }: ScoreRecord, remove: () => Promise<unknown>) {
   const answer = await presentAlert({
     rawTitle: `${translate('song_book_remove.title')} "${title}"?`,
@@ -108,21 +108,21 @@ export const toggleScoreInSongbook =
         : addIntoSongBook(score, false, isFromScoreScreen),
     );
 
-/** Renews the entry of a saved score. */
+/** Updates the entry of a score, if it's saved. */
 export const updateInSongbook =
   (score: ScoreRecord): Thunk =>
   () => {
     if (isScoreSaved(score)) save(score);
   };
 
-/** Goes on with what a sign-out or the end of the app has cut short. Without a network or a sound service it waits on. */
+/** Completes a save that a sign-out or restart has interrupted. It stays pending while offline or during an outage. */
 async function finishSaving(score: ScoreRecord) {
   const isSameUser = createSameUserCheck();
   try {
     const hasFile = !!(await getExistingScoreUrl(score.id, true));
     if (!isSameUser()) return;
     if (hasFile) save(score);
-    // What it was opened from is gone, or couldn't be read. The service knows another score by its number, if any.
+    // The device file is gone or unreadable. Don't download it: the service may have another score with the same id.
     else if (isDeviceFile(score)) songbookService.stopExpecting(score);
     else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
   } catch (error) {
@@ -130,11 +130,11 @@ async function finishSaving(score: ScoreRecord) {
   }
 }
 
-/** Brings what the user has begun to save into the list. */
+/** Completes all saves that were interrupted. */
 export const finishPendingSaves = (): Thunk<Promise<unknown>> => (_dispatch, getState) =>
   Promise.all(getArrivingScores(getState()).map((entry) => finishSaving(mergeWithSource(entry))));
 
-/** Finds saved files that have no entry either. They don't tell whose they are: only who shares the device with nobody gets them. */
+/** Completes interrupted saves. Also adds files of unknown owners, but only if the device has a single user. */
 export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
   await dispatch(finishPendingSaves());
   const files = (await readDir(directiryPaths.documentDirectory)) ?? [];
@@ -142,9 +142,9 @@ export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
   for (const file of files) {
     const name = file.isFile() ? getScoreNameParts(file.name) : undefined;
     if (!name) continue;
-    // Only scores of the catalogue have revisions.
+    // Only scores of the catalog have revisions.
     const entry = { ...fromRazonaMetaData(getScoreFileID(name.identifier)), isDeviceFile: !name.revision };
-    // A file doesn't tell that it was bought.
+    // The file doesn't show whether the score was purchased, so it may already be in that list.
     if (songbookService.isInSongBookOrder(entry)) continue;
     dispatch(addIntoSongBook(entry, true)).catch((error) => sendMessage('updateSongBook', error));
   }

@@ -4,7 +4,7 @@ import { createModuleState } from '@/store';
 
 type Listener = (identifier: string) => void;
 
-/** Only plain data reaches the system, and a picture as the address where the system finds it. */
+/** Converts an item to plain data, and its picture to a URL, as the system can't read anything else. */
 function prepare(item: SpotlightItem): SpotlightItem {
   const copy: SpotlightItem = JSON.parse(JSON.stringify(item));
   return { ...copy, thumbnail: item.thumbnail && Image.resolveAssetSource(item.thumbnail) };
@@ -14,7 +14,7 @@ const { subscriptions } = createModuleState('device', () => ({
   subscriptions: new WeakMap<Listener, { remove: () => void }>(),
 }));
 
-/** The search of an iPhone: what it finds, and which result the user has tapped. */
+/** Adds items to the iPhone's system search, and reports which results the user taps. */
 export const SearchApi = {
   indexSpotlightItem: (item: SpotlightItem): Promise<void> => SearchApi.indexSpotlightItems([item]),
   indexSpotlightItems: (items: SpotlightItem[]) => Spotlight.indexItems(items.map(prepare)),

@@ -14,7 +14,7 @@ const scores = [
   { id: 2, title: 'Etude', partsCount: 1, authorName: 'Ben', previewImageUrl: '/2.png' },
 ];
 
-test("an iPhone's search gets each score, also after one that it refused", () => {
+test('on an iPhone, all scores are added to the system search, even if one of them fails', () => {
   Object.assign(platform, { isIos: true });
   const index = vi.spyOn(Spotlight, 'indexItems').mockRejectedValueOnce(new Error('The index is full'));
   updateSpotlightIndex(scores, spotlightDomains.FAVORITES);
@@ -36,7 +36,7 @@ test("an iPhone's search gets each score, also after one that it refused", () =>
   ]);
 });
 
-test('other devices index nothing', () => {
+test('on other devices, nothing is added to the system search', () => {
   Object.assign(platform, { isIos: false });
   const index = vi.spyOn(Spotlight, 'indexItems');
   updateSpotlightIndex(scores);

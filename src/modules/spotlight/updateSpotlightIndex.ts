@@ -39,7 +39,7 @@ async function index(score: Score, domain: Domain) {
   }
 }
 
-/** Lets an iPhone's own search find these scores. Nobody waits for it. */
+/** Adds scores to the iPhone's system search, in the background. */
 export function updateSpotlightIndex(scores: Score[], domain: Domain = spotlightDomains.MAIN) {
   if (platform.isIos) scores.forEach((score) => void index(score, domain));
 }

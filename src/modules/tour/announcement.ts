@@ -8,7 +8,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { leaveTour } from './leaveTour';
 
-/** Reports tell these numbers. */
+/** Steps of the announcement, by their numbers in events. */
 export const TourUpdateSteps = { FIRST_STEP: 0, LAST_STEP: 5 } as const;
 
 const report = (title: string, params?: object) =>
@@ -22,7 +22,7 @@ export function reportAnnouncementStart() {
   reportTourUpdateStep('start');
 }
 
-/** While it shows, the announcement has its own quiz in place of the user's. */
+/** Replaces the user's quiz with the announcement's own until the announcement ends. */
 export const loadAnnouncementQuiz = (): Thunk => (dispatch) => {
   dispatch(quizStoreChunk.actions.resetState());
   void dispatch(getTourQuizDataThunk({ quizId: QuizApiData.tourUpdateQuiz }));
@@ -34,13 +34,13 @@ const end = (): Thunk => (dispatch) => {
   void dispatch(loadTourAnswerThunk());
 };
 
-/** The announcement counts as seen, so the start screen sends the user on to the app. */
+/** Ends the announcement and opens the start screen, which continues to the app, as the announcement has been seen. */
 export const closeAnnouncement = (): Thunk => (dispatch) => {
   dispatch(end());
   NavigationService.navigate(Screen.start);
 };
 
-/** There is nothing to announce. The start screen would only send the user here again. */
+/** Ends an announcement without news and opens the app. The start screen would open the announcement again. */
 export const skipAnnouncement = (): Thunk => (dispatch) => {
   dispatch(end());
   leaveTour();

@@ -16,7 +16,7 @@ const titlesByPageId: Record<string, string> = {
   337: 'Your frequency',
 };
 
-/** One for each question that has a list of answers. `page` counts questions only. */
+/** Selects a card for each question that has a list of answers. `page` is the question's index. */
 export const getAnswerCards = createSelector([getQuestionIds, getQuizAnswersValues], (ids, values) =>
   ids.flatMap((id, page) => {
     const answers = values[`id${id}`];
@@ -24,7 +24,7 @@ export const getAnswerCards = createSelector([getQuestionIds, getQuizAnswersValu
   }),
 );
 
-/** An update never shows the quiz's last page, so a question there can't be waited for. */
+/** Whether a question has no answer. Ignores the last page, which isn't shown when the user updates the answers. */
 export const getIsAnyAnswerMissing = createSelector([getAnswerCards, getLastQuizStep], (cards, lastQuizStep) =>
   cards.some(({ page, answers }) => answers.length === 0 && page !== lastQuizStep),
 );

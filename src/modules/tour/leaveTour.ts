@@ -9,13 +9,13 @@ const links = createModuleState('device', () => ({
 
 const getRootRoutes = () => NavigationService.getState()?.routes.map(({ name }) => name) ?? [];
 
-/** The link that brought a newcomer here waits until the first tour is over. */
+/** Opens a link. During the first tour, waits until that's over. */
 export function openLinkAfterTour(link: string) {
   if (getRootRoutes()[0] === Screen.tourInstall) links.waitingLink = link;
   else openAppLink(link);
 }
 
-/** On to the main app: back to it when the tour was opened from there, else in the tour's place. */
+/** Goes back to the main app, or replaces the tour with it if it isn't open yet. Then opens the waiting link. */
 export function leaveTour() {
   if (getRootRoutes().includes(Screen.app)) NavigationService.navigate(Screen.app);
   else NavigationService.replace(Screen.app);

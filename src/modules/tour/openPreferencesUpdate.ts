@@ -4,7 +4,7 @@ import { TourSteps } from './tourSteps';
 
 const sources = { [Screen.profile]: 'Quiz update: Profile', [Screen.hubMain]: 'Quiz update: Hub' };
 
-/** Lets the user answer the tour's questions anew, and brings them to `routeName` afterwards. */
+/** Lets the user change their answers to the tour's questions, and opens `routeName` afterwards. */
 export const openPreferencesUpdate = (routeName: keyof typeof sources) =>
   NavigationService.navigate(Screen.tourInstall, {
     screen: Screen.tourInstall,

@@ -15,7 +15,7 @@ import { onCloseTourThunk } from './tourThunks';
 const beginner = 517;
 const minutesByLevel: Record<number, number> = { [beginner]: 11, 520: 17, 523: 23, 526: 46, 529: 57 };
 
-/** How long to play each day; nothing for a level that the app doesn't know. */
+/** Returns the recommended minutes of practice per day, or undefined for an unknown level. */
 export const getRecommendedMinutes = (state: RootState) =>
   minutesByLevel[quizStoreChunk.props.getQuizAnswers(state)[quizConstants.levelQuestionIndex]?.[0] ?? beginner];
 
@@ -34,7 +34,7 @@ export const endTourWithReminder =
   async (dispatch, getState) => {
     const wasAsked = getNotificationSubscribeStatus(getState()) !== null;
     if (!wasAsked) await dispatch(askSoon());
-    // The user may have left the question open and ended the tour in another way.
+    // The user may have ended the tour in another way while the permission dialog was open.
     if (!tourInstallScreenStoreChunk.props.getIsRunning(getState())) return;
 
     if (getNotificationSubscribeStatus(getState())) {
@@ -54,7 +54,7 @@ export const endTourWithReminder =
     }
   };
 
-/** The one way out of the permission screen, whatever the answer: so "No Click" follows an "Allow Click" too. */
+/** Called after every answer on the permission screen, so "No Click" is reported even after "Allow Click". */
 export const closePermissionScreen = (): Thunk => (dispatch, getState) => {
   reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_NO_CLICK);
   dispatch(updateLastTimeNotificationDialogShown());

@@ -4,12 +4,12 @@ import { getNextTourStep, TourSteps } from './tourSteps';
 
 interface TourState {
   step: number;
-  /** Where a preferences update leads afterwards. */
+  /** Screen to open after an update of the preferences. */
   routeName: ScreenName | '';
   routeSource: string | null;
-  /** How the tour was opened. The quiz's own `isUpdateMode` can't tell: saved answers that don't fit set it too. */
+  /** Whether the tour updates the preferences. The quiz's `isUpdateMode` is also set if saved answers don't fit. */
   isPreferencesUpdate: boolean;
-  /** The tour is in front and hasn't ended yet. */
+  /** Whether the tour is in front and hasn't ended yet. */
   isRunning: boolean;
 }
 

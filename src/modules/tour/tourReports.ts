@@ -3,7 +3,7 @@ import { quizHelpers } from '@/modules/quiz/quizHelpers';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { TourSteps } from './tourSteps';
 
-/** The step of the current answers has no label. */
+/** Names of the steps in events. The step with the current answers has none. */
 const TOUR_STEPS = [
   '0 - FIRST_TOUR_SCREEN',
   '1 - NAME_INPUT_SCREEN',
@@ -54,7 +54,7 @@ const campaignFields = [
   'keyword_id',
 ];
 
-/** Tells which campaign has brought the user, if one has. */
+/** Reports the campaign that led to the installation, if there was one. */
 export function sendConversionDataAnalytics(conversionData: Record<string, unknown>) {
   if (conversionData['af_status'] !== 'Non-organic') return;
   const read = (field: string) => conversionData[field] ?? '';

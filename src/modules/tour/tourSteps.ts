@@ -1,4 +1,4 @@
-/** Reports tell these numbers, so they keep the gaps that former steps have left. */
+/** Steps of the tour, by their numbers in events. Removed steps have left gaps. */
 export const TourSteps = {
   FIRST_TOUR_SCREEN: 0,
   NAME_INPUT_SCREEN: 1,
@@ -14,9 +14,9 @@ export const getNextTourStep = (step: number) => Object.values(TourSteps).find((
 /** The steps after which the tour ends. */
 export const lastTourSteps: number[] = [TourSteps.SET_NOTIFICATION_SCREEN, TourSteps.UPDATE_QUIZ_STEP];
 
-/** From here on the user has been through the quiz. */
+/** From this step on, the user has completed the quiz. */
 export const TOUR_QUIZ_THIRD_SCREEN = 5;
 
-/** Only the name step can hold the user back. */
+/** Whether the user can go on to the next step. Only the name step requires an input. */
 export const validateButtonTour = (step: number, userName?: string) =>
   step !== TourSteps.NAME_INPUT_SCREEN || !!userName?.trim();

@@ -8,7 +8,7 @@ import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
-import { areAnswersSaved } from '@/modules/quiz/quizThunks';
+import { waitForAnswersSave } from '@/modules/quiz/quizThunks';
 import { HUB_NEW_FOR_YOU_ID } from '@/records/hubs';
 import { sendMessage } from '@/reporting';
 import { globalStorage, type Thunk } from '@/store';
@@ -19,7 +19,7 @@ import { lastTourSteps, TOUR_QUIZ_THIRD_SCREEN, TourSteps } from './tourSteps';
 
 const { actions, props } = tourInstallScreenStoreChunk;
 
-/** Time for the app to appear, before anything lies over it. */
+/** Delay in ms after the tour, so that the app appears before anything covers it. */
 const afterClose = 1000;
 
 export interface TourParams {
@@ -28,8 +28,8 @@ export interface TourParams {
   source?: string;
 }
 
-/** Without parameters the tour goes on where it last stopped. */
-export const openTour =
+/** Sets where the tour starts. Without parameters, it continues where it last stopped. */
+export const applyTourParams =
   ({ step = -1, routeName = '', source }: TourParams): Thunk =>
   (dispatch) => {
     if (step < 0 && !routeName && !source) return;
@@ -44,9 +44,9 @@ export const goToNextTourStep = (): Thunk => (dispatch, getState) => {
   else dispatch(actions.setNextStep());
 };
 
-/** Success is told only when the service has the answers. */
+/** Shows whether the service has saved the new answers. */
 async function tellOfUpdate() {
-  const [isSaved] = await Promise.all([areAnswersSaved(), wait(afterClose)]);
+  const [isSaved] = await Promise.all([waitForAnswersSave(), wait(afterClose)]);
   showAlertNotification({ title: translate(isSaved ? 'preferences.title' : 'preferences.not_saved') });
 }
 

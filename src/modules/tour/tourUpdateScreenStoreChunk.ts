@@ -1,6 +1,6 @@
 import { createStoreChunk, useInjectStoreChunk } from '@/store';
 
-/** The announcement's place in the store. It holds nothing: the step is the screen's own. */
+/** Empty chunk of the announcement. Its screen holds the current step itself. */
 export const tourUpdateScreenStoreChunk = createStoreChunk('tourUpdate')({ owner: 'screen', initialState: {} });
 
 export const useLoadTourUpdateScreenStore = () => useInjectStoreChunk(tourUpdateScreenStoreChunk, 'screens');

@@ -5,7 +5,7 @@ import { processUserScoresSourceData } from '@/records/VLScore';
 const url = apiEndpoints.userCollectionEndpoint;
 const perPage = 15;
 
-/** Scores that a user has uploaded. */
+/** Requests for the scores that a user has uploaded. */
 export const userScoresService = {
   async performGetUserScoresRequest(userId: number, { sort, searchText }: ScoresQuery, page: number) {
     const params = {

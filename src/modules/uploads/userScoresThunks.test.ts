@@ -19,14 +19,14 @@ beforeEach(async () => {
   await signIn(anna);
 });
 
-test('uploads come in pages of 15 until a short one', async () => {
+test('uploads load in pages of 15, and no request follows the last page', async () => {
   await dispatch(updateMyScores());
   for (let turn = 0; turn < 3; turn++) await dispatch(loadMoreMyScores());
   expect(getIds()).toHaveLength(32);
   expect(await getQueries()).toHaveLength(3);
 });
 
-test('the own list follows its sorting and the search, a profile neither', async () => {
+test('your own uploads use the selected order and search text, but a profile doesn’t', async () => {
   dispatch(setSortingForMyScores('views', 'asc'));
   dispatch(changeLibrarySearchText('walk'));
   await dispatch(updateMyScores());
@@ -39,14 +39,14 @@ test('the own list follows its sorting and the search, a profile neither', async
   expect(profile).not.toHaveProperty('text');
 });
 
-test('a further page continues the list that is there, whatever has been typed since', async () => {
+test('another page continues the same list, even if the search text has changed', async () => {
   await dispatch(updateMyScores());
   dispatch(changeLibrarySearchText('zz'));
   await dispatch(loadMoreMyScores());
   expect(getIds()).toHaveLength(30);
 });
 
-test('uploads that are read anew keep their pages, in another order they begin anew', async () => {
+test('reloading uploads keeps the loaded pages, but a new sort order starts with the first page', async () => {
   await dispatch(updateMyScores());
   await dispatch(loadMoreMyScores());
   await dispatch(updateMyScores());
@@ -56,7 +56,7 @@ test('uploads that are read anew keep their pages, in another order they begin a
   expect(getIds()).toHaveLength(15);
 });
 
-test('a failure leaves the list and ends the loading', async () => {
+test('a failed reload keeps the list and ends the loading state', async () => {
   await dispatch(updateMyScores());
   await callTestControl('next', { path, status: 500 });
   await dispatch(updateMyScores());

@@ -1,4 +1,4 @@
-import { createReadTrackersByKey, countAndJoinById, type PageLoader, createPageLoader } from '@/api';
+import { createReadTrackersByKey, countAndJoinMethods, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { getLibrarySearchText } from '@/legacy/library';
 import {
@@ -25,12 +25,12 @@ import { userScoresService } from './userScoresService';
 const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DESC };
 const getReads = createReadTrackersByKey<UploadsList>();
 
-/** The scores that answer this query. */
+/** Returns the page loader for the uploads that match a query. */
 const pagesFor =
   (list: UploadsList, query: ScoresQuery): Thunk<PageLoader> =>
   (dispatch, getState) =>
     createPageLoader<SortedScores>(getReads(list), {
-      ...countAndJoinById,
+      ...countAndJoinMethods,
       getHeld: () => getScoresForQuery(query, getUserScores(list)(getState())),
       hold: (scores) => dispatch(replaceUserScoresAction(list, { ...scores, query })),
       request: (page) =>
@@ -50,7 +50,7 @@ const reload =
     await succeeds(dispatch(pagesFor(list, query)).reload(), 'updateUserScores');
   };
 
-/** Further pages continue the list that is there, whatever has been typed or chosen since. */
+/** Returns the page loader for the present list, even if the search text or the order has changed since. */
 const continueList =
   (list: UploadsList): Thunk<PageLoader> =>
   (dispatch, getState) =>
@@ -61,9 +61,9 @@ const readNext =
   (dispatch) =>
     succeeds(dispatch(continueList(list)).readNext(), 'updateUserScores');
 
-/** A profile shows a user's uploads in one order. */
+/** Loads the uploads on a user's profile, which always has the default order. */
 export const updateUserScores = (userId: number) => reload(userId, { sort: defaultSort });
-/** For a profile that may open next. One that is open already keeps its pages. */
+/** Loads the uploads of a profile that may open next, unless they have already loaded. */
 export const prefetchUserScores =
   (userId: number): Thunk =>
   (dispatch, getState) => {
@@ -71,20 +71,20 @@ export const prefetchUserScores =
   };
 export const loadMoreUserScores = (userId: number) => readNext(userId);
 
-/** Answers whether all of them are there now. */
+/** Resolves to whether all uploads of the user have loaded. */
 export const loadRemainingUserScores =
   (userId: number): Thunk<Promise<boolean>> =>
   (dispatch) =>
     catchAndReport('updateUserScores', false, dispatch(continueList(userId)).readRest);
 
-/** The user's own uploads follow their sorting and the Library's search. */
+/** Loads the signed-in user's uploads, in the selected order and filtered by the Library's search text. */
 export const updateMyScores = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const sort = getMyScoresSorting(getState()) ?? defaultSort;
   if (getUserId(getState())) await dispatch(reload('mine', { sort, searchText: getLibrarySearchText(getState()) }));
 };
 export const loadMoreMyScores = () => readNext('mine');
 
-/** After a change to the user's uploads, in all lists that hold them. */
+/** Called after a change to the user's uploads. Reloads all lists that contain them. */
 export const reloadUploads = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const userId = getUserId(getState());
   if (userId && getUserScores(userId)(getState()).query) void dispatch(updateUserScores(userId));

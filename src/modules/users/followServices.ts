@@ -4,7 +4,7 @@ import {
   baseResponseWithoutBody,
   checkAccepted,
   getApi,
-  withoutRetryToast,
+  noRetryToastOptions,
   readPageHeaders,
   readReply,
 } from '@/api';
@@ -32,10 +32,10 @@ export const requestFollowingInfo = createPageRequest('followings', userFollowin
 
 export const requestFollowAction = async (userId: number) =>
   checkAccepted(
-    await baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post', undefined, withoutRetryToast),
+    await baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post', undefined, noRetryToastOptions),
   );
 
 export const requestUnfollowAction = async (userId: number) =>
   checkAccepted(
-    await baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete', withoutRetryToast),
+    await baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete', noRetryToastOptions),
   );

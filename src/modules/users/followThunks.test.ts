@@ -19,7 +19,7 @@ const countRequests = async (path: string) => (await getRequests(`/v2/user/follo
 
 beforeEach(startAnew);
 
-test('a page of followers that fails changes nothing and can be asked for again', async () => {
+test('a page of followers that failed to load can be requested again', async () => {
   await dispatch(fetchFollowerInfo(ben));
   const { followers } = getLists();
   expect(followers).toMatchObject({ items: { length: 50 } });
@@ -33,7 +33,7 @@ test('a page of followers that fails changes nothing and can be asked for again'
   expect(await countRequests('follower')).toBe(3);
 });
 
-test('followings are always asked for, and only a reply without a list empties them', async () => {
+test('followings are reloaded each time, and only a reply without a list clears them', async () => {
   await dispatch(fetchFollowingInfo(ben));
   await spoil('following');
   await dispatch(fetchFollowingInfo(ben));
@@ -44,7 +44,7 @@ test('followings are always asked for, and only a reply without a list empties t
   expect(getLists().followings).toMatchObject({ items: [] });
 });
 
-test('whoever is unfollowed leaves the followings, and nobody else', async () => {
+test('only the user who was unfollowed disappears from the followings', async () => {
   const token = await createUserToken(ben);
   for (const id of followerIds) await send('POST /user/follower/subscribe', { user_id: id }, token);
   const getIds = () => getLists().followings!.items.map(({ userId }) => userId);
@@ -56,7 +56,7 @@ test('whoever is unfollowed leaves the followings, and nobody else', async () =>
   expect(new Set(getIds())).toEqual(new Set([anna, ...followerIds].filter((id) => id !== first)));
 });
 
-test('the user who was named is followed, whoever is current; a refused unfollow changes nothing', async () => {
+test('following applies to the given user, not the one loaded last, and a failed unfollow is undone', async () => {
   await signIn(dora);
   await dispatch(fetchUserInfo(ben));
   await dispatch(fetchUserInfo(anna));
@@ -68,7 +68,7 @@ test('the user who was named is followed, whoever is current; a refused unfollow
   expect(reportedTitles()).toEqual(['Follow User', 'Follow User']);
 });
 
-test('two quick taps end as the service has it, and a profile that was asked for before them changes nothing', async () => {
+test('quick taps end in the state that the service has, even if an older profile arrives after them', async () => {
   await signIn(dora);
   await dispatch(fetchUserInfo(ben));
   await callTestControl('next', { path: '/v2/user/profile/info', delay_ms: 20 });
@@ -81,7 +81,7 @@ test('two quick taps end as the service has it, and a profile that was asked for
   expect(isFollowed(ben)).toBe(true);
 });
 
-test('a guest who wants to follow, and turns out to do so already, does not unfollow', async () => {
+test('a guest who follows a user and signs in to an account that already does so doesn’t unfollow them', async () => {
   await dispatch(followUserAction(ben));
   await signIn(anna);
   await dispatch(fetchUserInfo(ben));

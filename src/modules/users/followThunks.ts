@@ -1,6 +1,6 @@
 import {
   createReadTrackersByKey,
-  countAndJoinBy,
+  createCountAndJoinMethods,
   type PageLoader,
   createPageLoader,
   changeOptimistically,
@@ -50,7 +50,7 @@ const changeFollowing =
     reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: to ? 'follow' : 'unfollow', userId });
   };
 
-/** Follows a user, by default the one whose profile is current, or no longer. */
+/** Follows a user, or unfollows them if already followed. By default, it's the user whose profile was loaded last. */
 export const followUserAction =
   (chosenId?: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -60,7 +60,7 @@ export const followUserAction =
     await dispatch(
       runWhenSignedIn(async () => {
         const profile = getUserProfileInfo(userId, getState());
-        // A guest asks to follow: an account that does so already mustn't stop.
+        // A guest wanted to follow this user. If their account already does so, don't unfollow.
         if (profile && !(isGuest && profile.isFollowing)) await dispatch(changeFollowing(userId, !profile.isFollowing));
       }),
     );
@@ -78,7 +78,7 @@ const pagesIn =
   (dispatch, getState) => {
     const { request, write, getReads } = lists[list];
     return createPageLoader<PagedList<UserProfileInfo>>(getReads(userId), {
-      ...countAndJoinBy(({ userId: id }: UserProfileInfo) => id),
+      ...createCountAndJoinMethods(({ userId: id }: UserProfileInfo) => id),
       getHeld: () => getHeld(getState(), list, userId) ?? emptyPagedList,
       hold: (users) => dispatch(write(users, userId)),
       request: (page) => request(userId, page),
@@ -90,7 +90,7 @@ const fetchUsers =
   (dispatch) =>
     dispatch(withLoadingFlag(() => succeeds(dispatch(pagesIn(list, userId)).reload(), 'fetchUsers')));
 
-/** Followers who were loaded to their end aren't asked for again. */
+/** Loads a user's followers, unless all of them have already loaded. */
 export const fetchFollowerInfo =
   (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -100,7 +100,7 @@ export const fetchFollowerInfo =
 
 export const fetchFollowingInfo = (userId: number) => fetchUsers('followings', userId);
 
-/** A failed page changes nothing, so the same one can be asked for again. */
+/** Loads the next page. If that fails, the same page is requested next time. */
 export const loadMoreUsers =
   (list: FollowList, userId: number): Thunk<Promise<unknown>> =>
   (dispatch) =>

@@ -8,12 +8,12 @@ import type { Thunk } from '@/store';
 const requestUserProfileInfo = (userId: number) =>
   getApi().get<ApiUser>({ url: apiEndpoints.userProfileInfoEndpoint, params: { user_id: userId }, needs: ['id'] });
 
-/** Brings a user's profile, who is the current one from then on. */
+/** Loads a user's profile, which becomes the current one. */
 export const fetchUserInfo =
   (userId: number | null): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!userId) return;
-    // Whom the user follows counts in their own profile.
+    // The signed-in user's profile has their number of followed users, so any follow makes a reply outdated.
     const follows = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
     const user = await catchAndReport('requestUserProfileInfo', undefined, () =>
       fetchUntilUnchanged(follows, () => requestUserProfileInfo(userId)),
@@ -22,6 +22,6 @@ export const fetchUserInfo =
     if (info) dispatch(writeCurrentProfileInfo(info));
   };
 
-/** The same for the signed-in user; nothing for a guest. */
+/** Loads the signed-in user's profile. Does nothing for a guest. */
 export const fetchCurrentUserInfo = (): Thunk<Promise<void>> => (dispatch, getState) =>
   dispatch(fetchUserInfo(getUserId(getState())));

@@ -8,14 +8,14 @@ import { AuthChangeContainer } from './AuthChangeContainer';
 import { CheckMarketingLogicContainer, QuizAnswersLoader, SignOutWatcher } from './marketingWatchers';
 import { UpdateAnalyticsStoreContainer } from './UpdateAnalyticsStoreContainer';
 
-/** The network is asked again whenever somebody signs in or out. */
+/** Keeps the network state in the store up to date. Reads it again after each sign-in and sign-out. */
 function NetworkStateWatcher() {
   const [isAuthorized] = useValues([getIsAuthorized]);
   useNetworkState(isAuthorized);
   return null;
 }
 
-/** Keeps the store in step with the device and the user. Effects start in this order. */
+/** Keeps the store in sync with the device and the user. The effects start in this order. */
 export const AppEffectsContainer = memo(function AppEffectsContainer() {
   return (
     <>

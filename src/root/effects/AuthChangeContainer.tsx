@@ -10,12 +10,12 @@ function followOtherTab(storageKey: string) {
   store.dispatch(reloadStoredValues(storageKey));
 }
 
-/** Whoever signs in or out in another tab does so here too, and the crash reporter knows who is there. */
+/** Applies sign-ins and sign-outs of other tabs to this one, and tells the crash reporter who the user is. */
 export function AuthChangeContainer() {
   const [isAuthorized, id] = useValues([getIsAuthorized, getUserId]);
   const userId = (isAuthorized && id) || undefined;
   useEffect(() => {
-    // This tab may have waited in the background since it was opened.
+    // The user may have changed in another tab while this one was in the background.
     store.dispatch(sessionThunks.followOtherTab());
     return onStorageChangeInOtherTab(followOtherTab);
   }, []);

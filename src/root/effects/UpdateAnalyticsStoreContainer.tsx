@@ -16,7 +16,7 @@ const navigation = navigationStoreChunk.props;
 const marketing = marketingStoreChunk.props;
 const quiz = quizStoreChunk.props;
 
-/** Events tell who the user is, where, and on what device: the analytics chunk mirrors it from the others. */
+/** Copies data about the user, the screen and the device from other chunks to the analytics chunk, for events. */
 export function UpdateAnalyticsStoreContainer() {
   const { setProfile, setScreenData, setSettings, setNavigation, setLocale, setMarketing, setAb, loadUserInfo } =
     useActions({
@@ -24,7 +24,7 @@ export function UpdateAnalyticsStoreContainer() {
       loadUserInfo: fetchUserInfo,
     });
 
-  // The record comes anew from storage with each change of user; its values tell whether it is another one.
+  // The `user` object is a new one whenever it's read from storage, so the effect depends on its values instead.
   const [isAuthorized, { email, id: userId }, trackingId] = useValues([
     getIsAuthorized,
     auth.getUser,

@@ -12,9 +12,9 @@ import { QuizAnswersLoader, SignOutWatcher } from './marketingWatchers';
 prepareApp();
 
 test.each([
-  ['who was signed in at the start', true, tourId],
-  ['who signed in later', false, 20240101],
-])('someone %s and signs out', (_, isSignedIn, tourUpdateId) => {
+  ['counts as seen if the user was signed in at the start', true, tourId],
+  ['doesn’t count as seen if the user signed in later', false, 20240101],
+])('after a sign-out, the tour of an update %s', (_, isSignedIn, tourUpdateId) => {
   const setToken = (token: string | null) => store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token }));
   store.dispatch(marketingStoreChunk.actions.setTourUpdateId(20240101));
   setToken(isSignedIn ? 'token' : null);
@@ -29,7 +29,7 @@ test.each([
   expect(getStoreValue(marketingStoreChunk.props.getTourUpdateId)).toBe(tourUpdateId);
 });
 
-test('the quiz answers are those of whoever is there; a new account gets what its owner has chosen as a guest', async () => {
+test('the quiz answers belong to the current user, and a new account gets the answers of the guest', async () => {
   const choose = () => {
     store.dispatch(
       quizStoreChunk.actions.setTourQuizDataFlatItem({ answerId: 38, title: 'Harp', isMultiSelect: true }),
@@ -51,13 +51,13 @@ test('the quiz answers are those of whoever is there; a new account gets what it
   );
 
   await become(2);
-  expect(getStoreValue(quizStoreChunk.props.getIsLoadingQuiz), 'the first tour has its questions').toBe(false);
+  expect(getStoreValue(quizStoreChunk.props.getIsLoadingQuiz), 'no quiz is loaded during the first tour').toBe(false);
   await become();
   marketingStorage.set('tourInstallshown', true);
 
   act(choose);
   await become(1);
-  await waitFor(() => expect(getInstruments(), 'the account had its own').toContain('Cello'));
+  await waitFor(() => expect(getInstruments(), 'an account with answers keeps them').toContain('Cello'));
   await become();
   expect(getInstruments()).toEqual([]);
 

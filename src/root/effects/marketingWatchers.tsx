@@ -1,5 +1,5 @@
 import { memo, useEffect, useRef, useState } from 'react';
-import { useReconnection } from '@/core';
+import { useOnReconnect } from '@/core';
 import { authStoreChunk, getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
@@ -7,13 +7,13 @@ import { marketingThunks } from '@/modules/marketing/marketingThunks';
 import { loadMissingAnswers, loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { store, useValues } from '@/store';
 
-/** Finds out what this start is: the first one, the first of a new build, or one of many. */
+/** Determines whether this is the first start of the app, the first start of a new build, or any other. */
 export const CheckMarketingLogicContainer = memo(function CheckMarketingLogicContainer() {
   useEffect(() => store.dispatch(marketingThunks.checkStartMode()), []);
   return null;
 });
 
-/** Who has used the app signed in needs no tour of its news as a guest. */
+/** Marks the update tour as seen when a user who was signed in at the start signs out. They know the app already. */
 export function SignOutWatcher() {
   const [isAuthorized] = useValues([getIsAuthorized]);
   const [wasAuthorized] = useState(isAuthorized);
@@ -23,10 +23,10 @@ export function SignOutWatcher() {
   return null;
 }
 
-/** The law's consents can lie over the first tour, which is not in front then. */
+/** Reads a stored flag instead of the current screen, because legal consents can cover the first tour. */
 const isFirstTourOver = () => !!marketingStorage.get('tourInstallshown');
 
-/** The quiz answers are those of whoever is there, as soon as a first tour has ended and the network allows it. */
+/** Loads the quiz answers when the user changes, once the first tour is over. Retries when the network is back. */
 export function QuizAnswersLoader() {
   const [isAuthorized, id, isInTour] = useValues([getIsAuthorized, getUserId, authStoreChunk.props.getIsModalInTour]);
   const userId = isAuthorized ? id : null;
@@ -36,7 +36,7 @@ export function QuizAnswersLoader() {
     lastUserId.current = userId;
     void store.dispatch(loadTourAnswerThunk());
   }, [userId, isInTour]);
-  useReconnection(() => {
+  useOnReconnect(() => {
     if (!isInTour && isFirstTourOver()) store.dispatch(loadMissingAnswers());
   });
   return null;

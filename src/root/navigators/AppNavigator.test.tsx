@@ -35,7 +35,7 @@ const eventsOf = (title: string) =>
   reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params as unknown);
 const tab = (name: string) => screen.getByRole('tab', { name });
 
-/** The open screens above the tabs. */
+/** Returns the name and params of each open screen above the tabs. */
 function getOpenScreens() {
   const app = NavigationService.getState()?.routes.at(-1);
   return app?.state?.routes.slice(1).map(({ name, params }) => [name, params]);
@@ -66,13 +66,13 @@ beforeEach(() => {
 afterEach(cleanup);
 
 test.each([
-  ['newcomers', false, 'general', 20240101, 'TourInstall'],
-  ['newcomers who left the tour before an update', false, 'update', 20240101, 'TourInstall'],
+  ['new users', false, 'general', 20240101, 'TourInstall'],
+  ['new users who left the tour before an update', false, 'update', 20240101, 'TourInstall'],
   ['the first start of an update', true, 'update', 20240101, 'TourUpdate'],
-  ['an update whose news are known', true, 'update', tourId, 'App'],
+  ['an update whose tour was already shown', true, 'update', tourId, 'App'],
   ['all other starts', true, 'general', 20240101, 'App'],
 ] as const)(
-  'for %s the app begins at the right place, with no way back',
+  'for %s, the app starts with the right navigator and can’t go back',
   async (_, wasOnTour, mode, lastTour, route) => {
     marketingStorage.set('tourInstallshown', wasOnTour);
     dispatch(
@@ -84,7 +84,7 @@ test.each([
   },
 );
 
-test('whatever opens lies on top, by a link too, and only the very same screen is used again', async () => {
+test('a screen opens on top of the others, even by a link, unless the same one is already on top', async () => {
   await open();
   await go(Screen.score, { score: { id: 1001, title: 'Etude' } });
   await go(Screen.comments, { scoreId: 1001 });
@@ -101,7 +101,7 @@ test('whatever opens lies on top, by a link too, and only the very same screen i
   expect(getOpenScreens()).toEqual([]);
 });
 
-test('a profile opens within its tab, from elsewhere above the tabs; a tab is reached from everywhere', async () => {
+test('a profile opens within the Profile tab or, from other tabs, above the tabs', async () => {
   await open();
   await go(Screen.profileMain, { userId: 1 });
   expect(getOpenScreens()).toHaveLength(1);
@@ -113,7 +113,7 @@ test('a profile opens within its tab, from elsewhere above the tabs; a tab is re
   expect(NavigationService.getEventSource()).toEqual({ routeName: 'ProfileMain', routeParams: { userId: 1 } });
 });
 
-test('each change of the screen is told, under the name that the screen gives itself', async () => {
+test('each change of screen is reported, with the custom name of the screen if it has one', async () => {
   await open();
   await go(Screen.activity);
   await act(async () => NavigationService.replace(Screen.activity, { customScreenName: 'Unread' }));
@@ -123,7 +123,7 @@ test('each change of the screen is told, under the name that the screen gives it
   expect(eventsOf('Page View')).toHaveLength(4);
 });
 
-test('the bar tells of itself and of each tap, and marks what is new', async () => {
+test('the tab bar reports its tabs and each tap, and marks what is new', async () => {
   const user = userEvent.setup();
   await open();
   expect(eventsOf('Navigation Bar Element Show')).toEqual([
@@ -143,7 +143,7 @@ test('the bar tells of itself and of each tap, and marks what is new', async () 
 });
 
 test.each([Screen.ebookWebView, Screen.allHubs])(
-  'when the code of %s doesn’t come, there is one way back',
+  'if the code of %s can’t be loaded, there is exactly one back button',
   async (name) => {
     await open();
     await go(name);
@@ -152,7 +152,7 @@ test.each([Screen.ebookWebView, Screen.allHubs])(
   },
 );
 
-test('the profile’s tab shows who is signed in', async () => {
+test('the Profile tab shows the picture of the signed-in user', async () => {
   await open();
   const { setToken, setUser } = authStoreChunk.actions;
   const getPicture = () => tab('Profile').querySelector('img')?.getAttribute('src');

@@ -1,13 +1,16 @@
 import { appNavigators } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
-import { lazyScreen } from './lazyScreen';
+import { createLazyScreen } from './createLazyScreen';
 import { MainAppNavigator } from './MainAppNavigator';
 import { RootNavigator } from './RootNavigator';
 import { StartScreen } from './StartScreen';
 import { TourInstallNavigator } from './TourInstallNavigator';
 
-const AuthStackScreen = lazyScreen(() => import('@/screens/auth/AuthStackScreen'), 'AuthStackScreen');
-const TourUpdateScreen = lazyScreen(() => import('@/screens/tour/announcement/TourUpdateScreen'), 'TourUpdateScreen');
+const AuthStackScreen = createLazyScreen(() => import('@/screens/auth/AuthStackScreen'), 'AuthStackScreen');
+const TourUpdateScreen = createLazyScreen(
+  () => import('@/screens/tour/announcement/TourUpdateScreen'),
+  'TourUpdateScreen',
+);
 
 const appStack: ScreenEntry[] = [
   { name: appNavigators.start, component: StartScreen },
@@ -27,7 +30,7 @@ const appStack: ScreenEntry[] = [
 
 const screenOptions = { headerShown: false };
 
-/** It opens where `link` leads, else where the app was launched to. */
+/** Opens `link` or, by default, the link that launched the app, if there is one. */
 export const AppNavigator = ({ link }: { link?: string }) => (
   <RootNavigator link={link} screenOptions={screenOptions} stack={appStack} />
 );

@@ -3,7 +3,7 @@ import { NavHeader } from '@/modules/navigation/NavHeader';
 import { ebooksScreens, mainAppScreens as main } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { communityScreens } from './communityScreens';
-import { lazyScreenWithoutHeader, lazyScreen } from './lazyScreen';
+import { createLazyScreenWithoutHeader, createLazyScreen } from './createLazyScreen';
 import { TabNavigator } from './TabNavigator';
 
 const screenOptions = { headerShown: false };
@@ -18,79 +18,88 @@ const songbookOrders = {
 const score: ScreenEntry[] = [
   {
     name: main.score,
-    component: lazyScreen(() => import('@/screens/score/ScoreScreenContainer'), 'ScoreScreenContainer'),
+    component: createLazyScreen(() => import('@/screens/score/ScoreScreenContainer'), 'ScoreScreenContainer'),
     options: withoutSwipeBack,
   },
 ];
 
 const browse: ScreenEntry[] = [
-  { name: main.allHubs, component: lazyScreen(() => import('@/screens/explore/hubs/ScreenHubs'), 'ScreenHubs') },
-  { name: main.hubMain, component: lazyScreen(() => import('@/screens/explore/hubs/ScreenHub'), 'ScreenHub') },
+  { name: main.allHubs, component: createLazyScreen(() => import('@/screens/explore/hubs/ScreenHubs'), 'ScreenHubs') },
+  { name: main.hubMain, component: createLazyScreen(() => import('@/screens/explore/hubs/ScreenHub'), 'ScreenHub') },
   {
     name: main.scoreRecently,
-    component: lazyScreen(
+    component: createLazyScreen(
       () => import('@/screens/explore/recentlyViewed/ScreenScoreRecentlyContainer'),
       'ScreenScoreRecentlyContainer',
     ),
   },
   {
     name: main.artist,
-    component: lazyScreen(() => import('@/screens/artist/ArtistScreenContainer'), 'ArtistScreenContainer'),
+    component: createLazyScreen(() => import('@/screens/artist/ArtistScreenContainer'), 'ArtistScreenContainer'),
   },
   {
     name: main.songSheetmusic,
-    component: lazyScreen(() => import('@/screens/artist/CompositionScreenContainer'), 'CompositionScreenContainer'),
+    component: createLazyScreen(
+      () => import('@/screens/artist/CompositionScreenContainer'),
+      'CompositionScreenContainer',
+    ),
   },
 ];
 
 const library: ScreenEntry[] = [
   {
     name: main.myProfileFavorites,
-    component: lazyScreen(() => import('@/screens/library/ScreenFavorites'), 'ScreenFavorites'),
+    component: createLazyScreen(() => import('@/screens/library/ScreenFavorites'), 'ScreenFavorites'),
   },
   {
     name: main.mySheetmusic,
-    component: lazyScreen(() => import('@/screens/library/ScreenMyScores'), 'ScreenMyScores'),
+    component: createLazyScreen(() => import('@/screens/library/ScreenMyScores'), 'ScreenMyScores'),
   },
   {
     name: main.songBook,
-    component: lazyScreen(() => import('@/screens/library/SongBookScreenFunc'), 'SongBookScreenFunc'),
+    component: createLazyScreen(() => import('@/screens/library/SongBookScreenFunc'), 'SongBookScreenFunc'),
   },
   {
     name: main.songBookOrders,
-    component: lazyScreenWithoutHeader(() => import('@/screens/library/SongbookOrdersScreen'), 'SongbookOrdersScreen'),
+    component: createLazyScreenWithoutHeader(
+      () => import('@/screens/library/SongbookOrdersScreen'),
+      'SongbookOrdersScreen',
+    ),
     options: songbookOrders,
   },
   {
     name: main.profileSet,
-    component: lazyScreen(() => import('@/screens/sets/UserSetsScreenContainer'), 'UserSetsScreenContainer'),
+    component: createLazyScreen(() => import('@/screens/sets/UserSetsScreenContainer'), 'UserSetsScreenContainer'),
   },
   {
     name: main.profileSheetMusic,
-    component: lazyScreen(() => import('@/screens/sets/UserSetScreenContainer'), 'UserSetScreenContainer'),
+    component: createLazyScreen(() => import('@/screens/sets/UserSetScreenContainer'), 'UserSetScreenContainer'),
   },
   {
     name: main.addSet,
-    component: lazyScreen(() => import('@/screens/sets/UserAddSetContainer'), 'UserAddSetContainer'),
+    component: createLazyScreen(() => import('@/screens/sets/UserAddSetContainer'), 'UserAddSetContainer'),
   },
   {
     name: main.createEditSet,
-    component: lazyScreen(() => import('@/screens/sets/UserCreateEditSetContainer'), 'UserCreateEditSetContainer'),
+    component: createLazyScreen(
+      () => import('@/screens/sets/UserCreateEditSetContainer'),
+      'UserCreateEditSetContainer',
+    ),
   },
 ];
 
 const courses: ScreenEntry[] = [
   {
     name: main.courseMain,
-    component: lazyScreen(() => import('@/screens/courses/course/ScreenCourse'), 'ScreenCourse'),
+    component: createLazyScreen(() => import('@/screens/courses/course/ScreenCourse'), 'ScreenCourse'),
   },
   {
     name: main.searchCourses,
-    component: lazyScreen(() => import('@/screens/courses/ScreenSearchCourses'), 'ScreenSearchCourses'),
+    component: createLazyScreen(() => import('@/screens/courses/ScreenSearchCourses'), 'ScreenSearchCourses'),
   },
 ];
 
-const EbookWebViewScreen = lazyScreenWithoutHeader(
+const EbookWebViewScreen = createLazyScreenWithoutHeader(
   () => import('@/screens/ebooks/reader/EbookWebViewScreen'),
   'EbookWebViewScreen',
 );
@@ -100,23 +109,23 @@ const ebooks: ScreenEntry[] = [
   { name: main.ebookWebView, component: EbookWebViewScreen, options: withNavHeader },
   {
     name: ebooksScreens.ebookDetailsStack,
-    component: lazyScreen(() => import('@/screens/ebooks/details/EbooksDetailsScreen'), 'EbooksDetailsScreen'),
+    component: createLazyScreen(() => import('@/screens/ebooks/details/EbooksDetailsScreen'), 'EbooksDetailsScreen'),
   },
   {
     name: ebooksScreens.ebooksCategoryMain,
-    component: lazyScreen(() => import('@/screens/ebooks/lists/EbooksCategoryScreen'), 'EbooksCategoryScreen'),
+    component: createLazyScreen(() => import('@/screens/ebooks/lists/EbooksCategoryScreen'), 'EbooksCategoryScreen'),
   },
   {
     name: ebooksScreens.ebooksFavoriteScreen,
-    component: lazyScreen(() => import('@/screens/ebooks/lists/EbooksFavoriteScreen'), 'EbooksFavoriteScreen'),
+    component: createLazyScreen(() => import('@/screens/ebooks/lists/EbooksFavoriteScreen'), 'EbooksFavoriteScreen'),
   },
   {
     name: ebooksScreens.ebooksSimilarScreen,
-    component: lazyScreen(() => import('@/screens/ebooks/lists/EbooksSimilarScreen'), 'EbooksSimilarScreen'),
+    component: createLazyScreen(() => import('@/screens/ebooks/lists/EbooksSimilarScreen'), 'EbooksSimilarScreen'),
   },
   {
     name: ebooksScreens.ebooksDigitalPromo,
-    component: lazyScreen(() => import('@/screens/ebooks/EbooksDigitalPromoScreen'), 'EbooksDigitalPromoScreen'),
+    component: createLazyScreen(() => import('@/screens/ebooks/EbooksDigitalPromoScreen'), 'EbooksDigitalPromoScreen'),
     options: { animation: 'slide_from_bottom' },
   },
 ];
@@ -124,7 +133,7 @@ const ebooks: ScreenEntry[] = [
 const practice: ScreenEntry[] = [
   {
     name: main.autoGradeOnboardingScreen,
-    component: lazyScreen(
+    component: createLazyScreen(
       () => import('@/screens/autograde/onboarding/AutoGradeOnboardingScreen'),
       'AutoGradeOnboardingScreen',
     ),
@@ -132,48 +141,51 @@ const practice: ScreenEntry[] = [
   },
   {
     name: main.autogradeScreen,
-    component: lazyScreen(() => import('@/screens/autograde/AutogradeScreen'), 'AutogradeScreen'),
+    component: createLazyScreen(() => import('@/screens/autograde/AutogradeScreen'), 'AutogradeScreen'),
     options: withoutSwipeBack,
   },
   {
     name: main.pedalSettings,
-    component: lazyScreen(() => import('@/screens/pedal/BluetoothPedalScreen'), 'BluetoothPedalScreen'),
+    component: createLazyScreen(() => import('@/screens/pedal/BluetoothPedalScreen'), 'BluetoothPedalScreen'),
   },
   {
     name: main.pedalFeedback,
-    component: lazyScreen(() => import('@/screens/pedal/FeedbackPedalScreen'), 'FeedbackPedalScreen'),
+    component: createLazyScreen(() => import('@/screens/pedal/FeedbackPedalScreen'), 'FeedbackPedalScreen'),
   },
 ];
 
 const debug: ScreenEntry[] = [
   {
     name: main.debug,
-    component: lazyScreenWithoutHeader(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
+    component: createLazyScreenWithoutHeader(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
     options: withStackHeader('Debug'),
   },
   {
     name: main.debugAnalytics,
-    component: lazyScreenWithoutHeader(() => import('@/screens/debug/DebugAnalyticsScreen'), 'DebugAnalyticsScreen'),
+    component: createLazyScreenWithoutHeader(
+      () => import('@/screens/debug/DebugAnalyticsScreen'),
+      'DebugAnalyticsScreen',
+    ),
     options: withStackHeader('Events'),
   },
   {
     name: main.debugEvent,
-    component: lazyScreenWithoutHeader(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
+    component: createLazyScreenWithoutHeader(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
     options: withStackHeader('Event'),
   },
   {
     name: main.debugApi,
-    component: lazyScreenWithoutHeader(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
+    component: createLazyScreenWithoutHeader(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
     options: withStackHeader('Requests'),
   },
   {
     name: main.debugRequest,
-    component: lazyScreenWithoutHeader(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
+    component: createLazyScreenWithoutHeader(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
     options: withStackHeader('Request'),
   },
 ];
 
-/** The tabs, and what opens above them. */
+/** The tabs, and the screens that open above them. */
 const mainAppStack: ScreenEntry[] = [
   { name: main.tabNavigator, component: TabNavigator },
   ...score,

@@ -14,11 +14,11 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { colors } from '@/ui';
 import { chooseStartNavigator } from './chooseStartNavigator';
-import { openSpotlightResults } from './openSpotlightResults';
+import { listenToSpotlightResults } from './listenToSpotlightResults';
 
 const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.white } };
 
-/** Route names are the names of screens, but a screen may give itself a finer one. */
+/** Returns the name of the current route, or the more specific name that its screen has set. */
 function getScreenName() {
   const { routeName, routeParams } = NavigationService.getEventSource();
   return (routeParams as { customScreenName?: string } | null)?.customScreenName || routeName;
@@ -26,20 +26,20 @@ function getScreenName() {
 
 let usedLink: string | null = null;
 
-/** The link that launched the app opens once, not again when the app starts anew within the same run. */
+/** Returns the launch link only once, so that it isn't opened again when the app remounts. */
 async function takeLaunchLink() {
   const link = await Linking.getInitialURL();
   return link === usedLink ? null : (usedLink = link);
 }
 
-/** Follows links from the moment when the screens can be reached. */
+/** Opens links that arrive after the launch. Rendered after the navigators, so that links find their screens. */
 function LinkFollower() {
   useEffect(() => {
     const unsubscribe = Linking.subscribe(openLinkAfterTour);
     void AppsFlyerService.startListeningDeepLinks();
     return unsubscribe;
   }, []);
-  useEffect(() => (platform.isIos ? openSpotlightResults() : undefined), []);
+  useEffect(() => (platform.isIos ? listenToSpotlightResults() : undefined), []);
   return null;
 }
 
@@ -49,7 +49,7 @@ interface Props {
   stack: ScreenEntry[];
 }
 
-/** Holds all navigators, and tells where the user is. */
+/** Renders all navigators, handles the back button, and reports which screen the user is on. */
 export function RootNavigator({ link, screenOptions, stack }: Props) {
   const [launch, setLaunch] = useState<{ state: InitialState; isLink: boolean }>();
   const { setScreen } = useActions(navigationThunks);
@@ -71,13 +71,13 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
   function track() {
     reportEvent(AnalyticsEvents.VIEW_PAGE);
     const name = getScreenName();
-    // Browse has a name for each of its states and sets it itself.
+    // The Browse screen has several names and sets the current one itself.
     if (name && name !== Screen.browseMain) void setScreen(name);
   }
 
   function onReady() {
     NavigationService.tellReady();
-    // A link's screen has no page view of its own.
+    // The first screen isn't reported if it was opened by a link.
     if (!launch?.isLink) track();
   }
 
@@ -91,7 +91,7 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
         onStateChange={track}
         theme={theme}
         documentTitle={{ enabled: false }}
-        // The tabs are reached by their names from the screens above them.
+        // Lets screens above the tabs open a tab by its name.
         navigationInChildEnabled
       >
         <StackNavigator screenOptions={screenOptions} screens={stack} />

@@ -28,7 +28,7 @@ const getTabBarRoutes = (): TabBarRoute[] =>
     return { routeName, label: translate(label), ...button };
   });
 
-/** Above the keyboard of a phone held sideways the bar would cover the field that one types into. */
+/** Whether the tab bar has to be hidden. On a phone in landscape, it would cover the text field above the keyboard. */
 function useIsInTheWay() {
   const { isKeyboardVisible } = useKeyboardListener();
   const { height } = useWindowDimensions();

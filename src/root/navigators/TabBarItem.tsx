@@ -22,18 +22,18 @@ export interface TabBarRoute {
 interface Props {
   route: TabBarRoute;
   isCurrentTab: boolean;
-  /** The user hasn't been there yet. */
+  /** Whether to show a badge, because the user has never opened this tab. */
   isNew: boolean;
   hasNotifications: boolean;
-  /** Shown in place of the icon. */
+  /** Picture of the user, which replaces the icon. */
   avatarUri: string | null;
   onChangeTab: (routeName: string) => void;
 }
 
-/** On a wide window the dot would else leave its icon. */
+/** Horizontal offset of the badge in px. The maximum keeps it close to the icon in a wide window. */
 const badgeOffset = Math.min(0.16 * (layout.fullScreenWidth / tabNames.length), 14);
 
-/** Something has happened since the user last looked. */
+/** Dot that marks new activity. It doesn't show a count. */
 const NotificationCount = () => <View style={styles.dot} />;
 
 export function TabBarItem({ route, isCurrentTab, isNew, hasNotifications, avatarUri, onChangeTab }: Props) {

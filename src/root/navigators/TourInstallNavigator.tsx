@@ -2,10 +2,10 @@ import { wait } from '@/core';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { tourInstallScreens } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
-import { lazyScreen } from './lazyScreen';
+import { createLazyScreen } from './createLazyScreen';
 
-const TourInstallScreen = lazyScreen(() => import('@/screens/tour/TourInstallScreen'), 'TourInstallScreen');
-const ScreenNotifications = lazyScreen(() => import('@/screens/tour/ScreenNotifications'), 'ScreenNotifications');
+const TourInstallScreen = createLazyScreen(() => import('@/screens/tour/TourInstallScreen'), 'TourInstallScreen');
+const ScreenNotifications = createLazyScreen(() => import('@/screens/tour/ScreenNotifications'), 'ScreenNotifications');
 
 const tourInstallStack: ScreenEntry[] = [
   { name: tourInstallScreens.tourInstall, component: TourInstallScreen },
@@ -16,10 +16,10 @@ const screenOptions = { headerShown: false };
 
 export const TourInstallNavigator = () => <StackNavigator screenOptions={screenOptions} screens={tourInstallStack} />;
 
-/** Well after the welcome stands, and well before the network has had time to go. */
+/** Delay in ms before the last screen preloads: enough for the first to render, but short, as the network may fail. */
 const lastScreenDelay = 3000;
 
-/** A newcomer's first screen comes while the app is still starting. Should that fail, the screen asks again. */
+/** Preloads the first tour for new users while the app is starting. If that fails, its screens load when they open. */
 export function preloadFirstTour() {
   if (marketingStorage.get('tourInstallshown')) return;
   TourInstallScreen.preload()

@@ -6,7 +6,7 @@ import { getStoreValue } from '@/store';
 
 const { getStartMode, getTourUpdateId } = marketingStoreChunk.props;
 
-/** Newcomers see the tour first; others the news of an update, once. */
+/** Returns the first tour for new users, the tour of an update if it hasn't been shown, or the app. */
 function getNavigator() {
   if (!marketingStorage.get('tourInstallshown')) return appNavigators.tourInstall;
   const lastTour = getStoreValue(getTourUpdateId);
@@ -14,7 +14,7 @@ function getNavigator() {
   return isUpdate && lastTour && lastTour < tourId ? appNavigators.tourUpdate : appNavigators.app;
 }
 
-/** The first start of an installation takes longer than others, so it's measured apart. */
+/** Reports how long the start took. The first start of an installation takes longer, so it's reported separately. */
 async function stopStartTrace() {
   const wasStarted = !!(await asyncStorage.getItem('@isStartedForOld'));
   await PerformanceTracerHelper.stopTrace('APP_START', wasStarted);
@@ -23,7 +23,7 @@ async function stopStartTrace() {
   await asyncStorage.setItem('@isNewUser', 'true');
 }
 
-/** Chooses the navigator that the user begins with. */
+/** Returns the navigator that the user starts with, and reports how long the start took. */
 export function chooseStartNavigator() {
   stopStartTrace().catch(() => {});
   return getNavigator();

@@ -7,7 +7,7 @@ import { reloadPersistedState, store } from '@/store';
 import '../wiring';
 import { readerCount, StoreReaders } from './StoreReaders';
 
-test('only a change of what it reads draws a component anew', () => {
+test('a component only rerenders if a value that it reads has changed', () => {
   const onRender = vi.fn();
   render(<StoreReaders onRender={onRender} />);
   const countRenders = (action: Parameters<typeof store.dispatch>[0]) => {

@@ -12,7 +12,7 @@ function Reader({ onRender }: { onRender?: () => void }) {
   return <Text>{name}</Text>;
 }
 
-/** The app's whole state, and more components that read from it than any screen has. */
+/** Renders more components that read the app's state than any screen has. */
 export const StoreReaders = ({ onRender }: { onRender?: () => void }) => (
   <StoreProvider store={store}>
     <InitStoreChunksContainer>

@@ -5,6 +5,6 @@ import { store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { StoreReaders } from './StoreReaders';
 
-// A page without screens, to measure what an action and an event cost.
+// A page without screens, to measure how long an action and an event take.
 startApp(StoreReaders);
 shareWithTests({ events: appEventsEmitter, reportEvent, store });

@@ -5,7 +5,7 @@ import { LoadKoreanFontContainer } from './LoadKoreanFontContainer';
 import { SetupApiContainer } from './SetupApiContainer';
 import { SetupAuthTokenContainer } from './SetupAuthTokenContainer';
 
-/** From the inside out, what stands before the app is drawn. The first two jobs hold nothing up. */
+/** Runs the steps that come before the app renders, in this order. The first two don't delay it. */
 export const AppSetupContainer = memo(function AppSetupContainer({ children }: PropsWithChildren) {
   return (
     <>

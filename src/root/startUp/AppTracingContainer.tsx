@@ -11,7 +11,7 @@ async function reportBundleSize() {
   }
 }
 
-/** Tells how long the scripts took to get ready, and how big they are. */
+/** Reports how long the scripts took to load, and how big they are. */
 export function AppTracingContainer() {
   useEffect(() => {
     PerformanceTracerHelper.stopTrace('SCRIPT_READY').catch(() => {});

@@ -1,7 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { injectAppState } from '../appState';
 
-/** The state that every screen counts on is there before the first one. */
+/** Adds the app-wide state to the store before its children render. */
 export function InitStoreChunksContainer({ children }: PropsWithChildren) {
   injectAppState();
   return children;

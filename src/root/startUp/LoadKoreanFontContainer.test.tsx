@@ -4,7 +4,7 @@ import { asyncStorage, fileSystem } from '@/core';
 import { rzn } from '@/modules/score/rzn';
 import { LoadKoreanFontContainer } from './LoadKoreanFontContainer';
 
-vi.mock('../FirstScreenWatcher', () => ({ afterFirstScreen: Promise.resolve() }));
+vi.mock('../FirstScreenWatcher', () => ({ firstScreenPromise: Promise.resolve() }));
 
 const list = `${fileSystem.paths.documentDirectory}/fonts/fontslist.json`;
 const download = vi.spyOn(fileSystem, 'downloadFile');
@@ -18,7 +18,7 @@ const answer = (statusCode: number) =>
 const start = () => render(<LoadKoreanFontContainer />);
 beforeEach(() => void vi.clearAllMocks());
 
-test('the font is listed once it has come whole, and never asked for again', async () => {
+test('the font is listed after a successful download, and isn’t downloaded again', async () => {
   answer(404);
   start();
   await vi.waitFor(() => expect(download.mock.results[0]?.type).toBe('return'));

@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { asyncStorage, fileSystem, buildConfig } from '@/core';
-import { afterFirstScreen } from '../FirstScreenWatcher';
+import { firstScreenPromise } from '../FirstScreenWatcher';
 
 const file = 'SourceHanSerif-VF.otf.ttc';
 const folder = `${fileSystem.paths.documentDirectory}/fonts`;
 const list = `${folder}/fontslist.json`;
 const doneKey = '@isKoreanFontDownloaded5';
 
-/** Scores need this font for Chinese, Japanese and Korean texts; it is too big to come with the app. */
+/** Downloads the font for Chinese, Japanese and Korean texts in scores, which is too big to be part of the app. */
 async function loadFont() {
   await fileSystem.readDirectory(folder).catch(() => fileSystem.createDirectory(folder));
   if (await asyncStorage.getItem(doneKey)) return;
@@ -28,8 +28,8 @@ async function loadFont() {
   await rzn.sdk.tryLoadingAdditionalFonts();
 }
 
-/** Once for each installation, and in the way of no first screen. What fails is tried again at the next start. */
+/** Downloads the font once per installation, after the first screen. If that fails, the next start tries again. */
 export function LoadKoreanFontContainer() {
-  useEffect(() => void afterFirstScreen.then(loadFont).catch(() => {}), []);
+  useEffect(() => void firstScreenPromise.then(loadFont).catch(() => {}), []);
   return null;
 }

@@ -12,10 +12,10 @@ const { getToken, getTokenExpiresAt, getRefreshToken } = authStoreChunk.props;
 const { setToken, setRefreshToken } = authStoreChunk.actions;
 const { getIsUnifiedIdLoading, getSession } = abStoreChunk.props;
 
-/** Nobody signs in as somebody else, or needs a session to ask for the time. */
+/** Whether a request is sent without a token, because it's for signing in or only reads the service's time. */
 const needsNoToken = (path = '') => path.startsWith('/auth/') || path === apiEndpoints.commonHello;
 
-/** Everything is read when a request is sent, so that none goes out with yesterday's token. */
+/** Configures the API client. It reads the values for each request, so that none is sent with an old token. */
 const configureApi = () =>
   setupApi({
     token: {
@@ -33,12 +33,12 @@ const configureApi = () =>
     ],
   });
 
-/** Sets up the way to the service, and holds the app back until the device has tried to get its id there. */
+/** Configures the API client and requests the installation's id. Renders the app after the first attempt. */
 export function SetupApiContainer({ children }: PropsWithChildren) {
   const [isUnifiedIdLoading] = useValues([getIsUnifiedIdLoading]);
   configureApi();
-  // Not after the first paint: the whole app waits for the answer. Deleting the account resets all state, the flag too;
-  // then the app below starts anew, as a guest's.
+  // A layout effect starts before the first paint, because the whole app waits for this request. It runs again after an
+  // account was deleted: that resets the flag, too, and the app remounts for a guest.
   useLayoutEffect(() => {
     if (isUnifiedIdLoading) void store.dispatch(updateUnifiedId());
   }, [isUnifiedIdLoading]);

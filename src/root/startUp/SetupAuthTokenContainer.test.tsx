@@ -29,21 +29,21 @@ async function start(token: string | null, refreshToken: string | null = null) {
 
 test.each<[who: string, token: string | null]>([
   ['a guest', null],
-  ['a token for 16 minutes', tokenFor(16)],
-  ['a token that nobody can read', 'shreds'],
-])('%s goes straight in', async (_, token) => {
+  ['a token that is valid for 16 minutes', tokenFor(16)],
+  ['an unreadable token', 'shreds'],
+])('the app opens without a token refresh for %s', async (_, token) => {
   await start(token);
   expect([refresh, report].flatMap(({ mock }) => mock.calls)).toEqual([]);
 });
 
-test('a token that ends soon is renewed first, and nothing depends on its success', async () => {
+test('a token that expires soon is refreshed first, but the app opens even if that fails', async () => {
   refresh.mockReturnValueOnce(() => Promise.reject(new Error('No network')));
   await start(tokenFor(14), 'again');
   expect(refresh).toHaveBeenCalledWith('again');
   expect(report).toHaveBeenCalledWith('Dev: refresh token on start', { left_to_live: 14 });
 });
 
-test('a token that nothing can renew is told of', async () => {
+test('an expired token without a refresh token is reported', async () => {
   await start(tokenFor(-1));
   expect(report.mock.calls.map(([title]) => title)).toEqual(['Dev: refresh token not found on start']);
 });

@@ -7,10 +7,10 @@ import { getStoreValue, store } from '@/store';
 
 const minute = 60_000;
 const shortestLife = 15 * minute;
-/** A renewal that takes longer goes on while the app opens: whatever needs the session waits for that one. */
+/** Time in ms after which the app opens even if the token refresh is still running. Requests wait for its end. */
 const patience = 3000;
 
-/** Renews a session that is about to end; what nothing can renew ends. */
+/** Refreshes a token that expires soon. Without a refresh token, this ends the session. */
 async function checkToken(token: string, refreshToken: string | null) {
   const timeLeft = Number(decodeJWS(token).exp) * 1000 - Date.now();
   if (!(timeLeft < shortestLife)) return;
@@ -20,7 +20,7 @@ async function checkToken(token: string, refreshToken: string | null) {
   await store.dispatch(authThunks.refreshToken(refreshToken));
 }
 
-/** Holds the app back until the signed-in user's session is good for a while. */
+/** Renders the app after checking the user's token and, if it expires soon, refreshing it. */
 export const SetupAuthTokenContainer = memo(function SetupAuthTokenContainer({ children }: PropsWithChildren) {
   const [isReady, setIsReady] = useState(() => !getStoreValue(authStoreChunk.props.getToken));
 

@@ -16,21 +16,21 @@ import { formatHits } from './FeedScoreInfo';
 
 const show = () => openScreen('Activity', ActivityScreenContainer);
 
-test('a guest is offered an account, and nothing is asked for', async () => {
+test('a guest sees an offer to sign up, and no feed is requested', async () => {
   await show();
   await screen.findByText('Stay informed');
   screen.getByRole('button', { name: 'Sign up to get updates' });
   expect(await getSentFields('GET /user/feed/*')).toEqual([]);
 });
 
-test('a guest who signs in there finds their feed', async () => {
+test('the feed loads when a guest signs in on its screen', async () => {
   await show();
   await screen.findByText('Stay informed');
   await act(() => signIn(1));
   await screen.findAllByText('started following you');
 });
 
-test('the feed follows its switches', async () => {
+test('turning off a kind of activity removes it from the open feed', async () => {
   await signIn(1);
   await show();
   await screen.findAllByText('started following you');
@@ -39,7 +39,7 @@ test('the feed follows its switches', async () => {
   await waitFor(() => expect(screen.queryByText('started following you')).toBeNull());
 });
 
-test('the bell marks nothing that the user has just read', async () => {
+test('opening the feed resets the number of unread notifications', async () => {
   await signIn(1);
   store.dispatch(changeActivityNotificationCount(3));
   await show();
@@ -50,14 +50,14 @@ const score = { title: 'Gulls', user: { id: 2, name: 'ben' } };
 const comment = { user: { id: 7, name: ' Ilse ' }, body: 'Lovely', likes_count: 0, score_id: 9 };
 
 test.each([
-  ['a comment', 20, { ...comment, score: { ...score, id: 9 } }, 'Gulls', 'ScoreMain', { score: { id: 9 } }],
-  ['a comment', 20, comment, 'commented on your score', 'ProfileMain', { userId: 7, userName: 'Ilse' }],
-  ['a comment without its score', 21, comment, 'Lovely', 'Comments', { scoreId: 9 }],
-  ['a score without its id', 26, { ...comment, score }, 'ben', 'ProfileMain', { userId: 2 }],
-  ['a score without its id', 26, { ...comment, score }, 'Gulls', 'ScoreMain', { score: { id: 9 } }],
-  ['a new score without its id', 30, score, 'Gulls', 'Activity', null],
+  ['a commented score', 20, { ...comment, score: { ...score, id: 9 } }, 'Gulls', 'ScoreMain', { score: { id: 9 } }],
+  ['the author of a comment', 20, comment, 'commented on your score', 'ProfileMain', { userId: 7, userName: 'Ilse' }],
+  ['a comment without a score record', 21, comment, 'Lovely', 'Comments', { scoreId: 9 }],
+  ['the author of a score without an id', 26, { ...comment, score }, 'ben', 'ProfileMain', { userId: 2 }],
+  ['a commented score without an id', 26, { ...comment, score }, 'Gulls', 'ScoreMain', { score: { id: 9 } }],
+  ['a new score without an id', 30, score, 'Gulls', 'Activity', null],
   ['an empty entry', 20, undefined, 'commented on your score', 'Activity', null],
-])('where %s leads (verb %i, case %#)', async (_, verb, item, text, routeName, routeParams) => {
+])('a tap on %s opens the right screen, if any', async (_, verb, item, text, routeName, routeParams) => {
   await signIn(1);
   const feed = [{ verb, date: 1, data: item ? [item] : [] }];
   await prepare({ path: '/v2/user/feed/dashboard', status: 200, body: JSON.stringify({ feed }) });
@@ -66,6 +66,6 @@ test.each([
   expect(NavigationService.getEventSource()).toMatchObject({ routeName, routeParams });
 });
 
-test('views are rounded down', () => {
+test('numbers of views are rounded down', () => {
   expect([999, 1999, 999_999, 2_500_000].map(formatHits)).toEqual(['999', '1K', '999K', '2M']);
 });

@@ -12,7 +12,7 @@ import { useActions, useValues } from '@/store';
 import { EmptyList, LoadingError, RecyclingList, ScreenLayoutWrapperElement } from '@/ui';
 import { FeedListItem } from './FeedListItem';
 
-/** What other people have done around the user. */
+/** Feed of other users' activity, such as new followers, comments and scores. */
 export function ActivityScreenContainer() {
   useNavHeader(translate('screens_titles.activity_screen'));
   const [entries, settings, hideLoader] = useValues([

@@ -16,14 +16,14 @@ const destinations: Record<number, keyof EntryActions | undefined> = {
   [ActivityVerb.SCORE_FAVORITED]: 'openActor',
 };
 
-/** What is known of an entry that has no whole score. */
+/** Shows the title, comment and likes of a feed entry whose score record is incomplete. */
 export function FeedItemBody({ item, actions }: Props) {
   const { scoreTitle, firstBody, data } = item;
   const { likesCount = -1 } = data;
   if (!scoreTitle && !firstBody && likesCount < 0) return null;
   const destination = destinations[item.verb];
 
-  // It is no button itself, since it holds some; the keyboard gets to the same places by those.
+  // Not a button itself, because it contains buttons. The keyboard uses those instead.
   return (
     <CommonTouchable
       accessibilityRole="none"

@@ -12,7 +12,7 @@ import { useEntryActions } from './useEntryActions';
 
 const AVATAR_DIMENSIONS = platform.isTablet ? 52 : 40;
 
-/** Who did what and when, and below it the score or the comment. */
+/** An entry of the activity feed: who did what and when, with the score or comment below. */
 export function FeedListItem({ item }: { item: FeedEntry }) {
   const actions = useEntryActions(item);
   const { score } = item.data;

@@ -4,7 +4,7 @@ import { formatInstruments } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
 import { colors, CommonTouchable, Icon, images } from '@/ui';
 
-/** 1,999 is "1K", 2,500,000 "2M". */
+/** Formats a number of views, rounded down: 1,999 as "1K", 2,500,000 as "2M". */
 export function formatHits(hits: number) {
   if (hits >= 1e6) return `${Math.floor(hits / 1e6)}M`;
   return hits >= 1e3 ? `${Math.floor(hits / 1e3)}K` : String(hits);
@@ -17,7 +17,7 @@ const IconWithCount = ({ icon, count }: { icon: ImageSourcePropType; count: stri
   </View>
 );
 
-/** The card of a new score that came without its id. */
+/** Card for a newly added score whose record has no id. */
 export function FeedScoreInfo({ score, onPress }: { score: Partial<VLScore>; onPress: () => void }) {
   const { title, previewImageUrl, instruments, hits, commentsCount = 0 } = score;
   const counters = (

@@ -8,12 +8,12 @@ import { useActions } from '@/store';
 
 export type EntryActions = ReturnType<typeof useEntryActions>;
 
-/** Where an entry leads. Entries come with gaps: nothing happens when the id of the destination is one. */
+/** Returns the navigation actions of a feed entry. They do nothing if the entry lacks the id of their target. */
 export function useEntryActions(entry: FeedEntry) {
   const { navigate } = useAppNavigation();
   const { saveMeta } = useActions({ saveMeta: saveScoreMetaInState });
   const { verb, data, scoreTitle } = entry;
-  // A comment names its score too.
+  // If the score record is incomplete, a comment still has the score's id.
   const scoreId = data.score?.id ?? data.scoreId;
   const score = { ...data.score, id: scoreId };
 

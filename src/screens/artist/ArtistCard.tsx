@@ -10,7 +10,7 @@ const Counter = ({ count, one, many }: { count?: number; one: TranslationKey; ma
   </View>
 );
 
-/** An artist or a composition at a glance. It has its height before the info comes. */
+/** Picture, name and counts of an artist or a composition. Already has its final height while they load. */
 export const ArtistCard = ({ info: { name, avatar_image, counters } = {} }: { info?: CatalogueInfo }) => (
   <View style={styles.card}>
     <View style={styles.avatar}>

@@ -23,11 +23,10 @@ const segments = [
 ];
 const titles = segments.map(({ title }) => title);
 
-/** This screen's events count as official by the search's flag, whatever a score says of itself. */
+/** Whether this screen's events have the type "official". The search's flag decides, not the score's own. */
 const getIsOfficial = () => getStoreValue(getCommonScores).isOffScores;
 const reportWithType = (event?: string) => reportEvent(event, getIsOfficial() ? { type: 'official' } : undefined);
 
-/** An artist's scores, and the compositions that they are of. */
 export function ArtistScreenContainer() {
   const { artistId: id } = useAppRoute<{ artistId: SubjectId }>();
   const { info, status, loadMore, refresh, retry, ...pages } = useArtistOrSong('artist', id);

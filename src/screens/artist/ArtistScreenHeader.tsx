@@ -9,7 +9,7 @@ interface Props {
   showInfo: () => void;
 }
 
-/** The header of an artist's screen and of a composition's. */
+/** Header of the artist and composition screens. */
 export function ArtistScreenHeader({ title, showInfo }: Props) {
   const { top } = useSafeAreaInsets();
   const infoLabel = translate(title === 'artist' ? 'artists.artist_info' : 'artists.composition_info');

@@ -16,7 +16,6 @@ import { ArtistScreenHeader } from './ArtistScreenHeader';
 import { useArtistOrSong } from './useArtistOrSong';
 import { useTitleFilter } from './useTitleFilter';
 
-/** All scores of one work. */
 export function CompositionScreenContainer() {
   const { compositionId: id } = useAppRoute<{ compositionId: SubjectId }>();
   const { info, status, loadMore, refresh, retry, ...pages } = useArtistOrSong('composition', id);

@@ -21,7 +21,7 @@ const show = () =>
 
 beforeEach(startAnew);
 
-test('two open artists keep their own scores, however late those of the lower one come', async () => {
+test('two open artist screens keep their own scores, even if the lower one loads last', async () => {
   show();
   const { release } = holdAnswer('artist_id=1');
   open(1);
@@ -34,7 +34,7 @@ test('two open artists keep their own scores, however late those of the lower on
   expect([lower!.length > 1, upper!.length]).toEqual([true, 1]);
 });
 
-test('scores that couldn’t be loaded are asked for again', async () => {
+test('"Try again" reloads scores that failed to load', async () => {
   await callTestControl('next', { path: '/v2/score/search', status: 500 });
   show();
   open(1);
@@ -43,7 +43,7 @@ test('scores that couldn’t be loaded are asked for again', async () => {
   expect((await getSentFields('GET /score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
 });
 
-test('a link that names no artist shows nobody’s scores', async () => {
+test('a link without an artist id shows an error and requests no scores', async () => {
   show();
   open();
   await screen.findByRole('button', { name: 'Try again' });
@@ -54,7 +54,7 @@ const websites = ['https://youtube.example/facebook', 'https://Instagram.example
 test.each([
   [{ bio: 'Born by the sea.', websites }, ['Read more', 'Facebook', 'Website']],
   [{ bio: null, websites }, []],
-])('the sheet of %o offers %o', (info, offers) => {
+])('the info sheet for %o has the buttons %o', (info, offers) => {
   store.dispatch(changeActionSheetModalArtist(info));
   renderInApp(<ArtistInfoContainer />);
   expect(screen.queryAllByRole('button').map(({ textContent }) => textContent)).toEqual(offers);

@@ -9,13 +9,13 @@ import {
 } from '@/modules/explore/artistServices';
 import { useScorePages } from '@/modules/scoreList/useScorePages';
 
-/** What is told of an artist or a composition: nothing while it's awaited, an empty record once that has failed. */
+/** Loads the info about an artist or a composition: undefined while it loads, an empty object if that fails. */
 function useInfo(subject: Subject, id: SubjectId) {
   const [info, setInfo] = useState<CatalogueInfo>();
   const reads = useReadTracker();
   const loadInfo = useCallback(() => {
     void reads.newest(async (isWanted) => {
-      // One that has failed is awaited anew.
+      // Keep the info during a reload, but clear the empty object of a failed load.
       setInfo((held) => (held?.name ? held : undefined));
       const found = await requestArtistOrSongInfo(subject, id).catch(() => undefined);
       if (isWanted()) setInfo((held) => found ?? held ?? {});
@@ -25,7 +25,7 @@ function useInfo(subject: Subject, id: SubjectId) {
   return { info, loadInfo };
 }
 
-/** An artist or a composition with its scores. Whoever asks for these again asks for both. */
+/** Loads an artist or a composition with its scores. `refresh` and `retry` reload both. */
 export function useArtistOrSong(subject: Subject, id: SubjectId) {
   const { info, loadInfo } = useInfo(subject, id);
   const requestPage = useCallback((page: number) => requestArtistOrSongScores(subject, id, page), [subject, id]);

@@ -7,7 +7,7 @@ import type { useArtistOrSong } from './useArtistOrSong';
 
 type Pages = Pick<ReturnType<typeof useArtistOrSong>, 'scores' | 'status' | 'loadRemaining'>;
 
-/** Narrows the scores by their titles. */
+/** Filters scores by title. Loads the missing pages when the user starts a search. */
 export function useTitleFilter(moduleKey: Subject, { scores, status, loadRemaining }: Pages) {
   const [query, setQuery] = usePerScreenSearchTerm(moduleKey);
   const shown = useMemo(() => (query ? legacyUtils.searchScores(scores, query) : scores), [scores, query]);

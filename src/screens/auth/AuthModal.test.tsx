@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { BaseAlertArguments } from '@platform';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
-import { answerNextSignIn, type SignInOutcome } from '@platform/partners/signIn';
+import { setNextSignInOutcome, type SignInOutcome } from '@platform/partners/signIn';
 import { systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStorage, AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -49,11 +49,11 @@ beforeEach(async () => {
   clearCalls();
 });
 
-// Half a second after a sign-in the modal goes back to its first step: not in the next test.
+// Half a second after a sign-in, the modal returns to its first step. Wait, so that this doesn't affect the next test.
 afterEach(() => waitFor(() => expect(getStoreValue(getIsAuthorized) && getStoreValue(props.getStep)).toBeFalsy()));
 
 describe('logging in', () => {
-  test('a failure stays until the name changes', async () => {
+  test('shows an error until the user name changes', async () => {
     await open(AuthModalStep.Login);
     expect(isBlocked('Sign in')).toBe(true);
     await user.type(field('Username or email'), 'anna{Enter}wrong');
@@ -70,7 +70,7 @@ describe('logging in', () => {
     expect(field('Username or email').value).toBe('');
   });
 
-  test('who may not use an account learns it in the words of the service', async () => {
+  test('shows the service’s own message if the account is blocked', async () => {
     const message = 'Nobody can use this account here';
     await callTestControl('next', { path: '/v2/auth/login', status: 403, message });
     await open(AuthModalStep.Login);
@@ -79,7 +79,7 @@ describe('logging in', () => {
     expect((await screen.findByRole('alert')).textContent).toBe(message);
   });
 
-  test('a failure is no concern of who then creates an account', async () => {
+  test('hides its error when the user switches to the sign-up form', async () => {
     await open(AuthModalStep.Login);
     await user.type(field('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
@@ -88,11 +88,11 @@ describe('logging in', () => {
     expect(screen.queryByRole('alert')).toBeNull();
   });
 
-  test('the key of the keyboard signs in too, and says what an empty form is', async () => {
+  test('works with the Enter key, which shows an error if the form is empty', async () => {
     await open(AuthModalStep.Login);
     await user.type(field('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
-    // Keyboards of phones put a blank behind a word that they complete.
+    // Phone keyboards add a space after a word that they complete.
     await write('Username or email', 'anna ');
     await user.type(field('Password'), 'practice-1{Enter}');
     await waitFor(() => expect(getUserName()).toBe('anna'));
@@ -102,7 +102,7 @@ describe('logging in', () => {
   test.each([
     [AuthModalStep.Login, { 'Username or email': 'anna' }, 'PUT login'],
     [AuthModalStep.CreateAccount, { Username: 'nadia', Email: 'nadia@example.test' }, 'POST login'],
-  ])('an impatient key sends the form once: step %i', async (step, fields, request) => {
+  ])('sends the form only once if Enter is pressed repeatedly (step %i)', async (step, fields, request) => {
     const wanted = vi.fn();
     dispatch(actions.setModalAction(wanted));
     await open(step);
@@ -117,7 +117,7 @@ describe('logging in', () => {
     ['Close', 0],
     ['Fail', 0],
     ['Solve', 1],
-  ])('with a challenge: %s', async (answer, count) => {
+  ])('only continues after a captcha if it is solved: %s', async (answer, count) => {
     await callTestControl('settings', { captcha: true });
     await open(AuthModalStep.Login);
     await write('Username or email', 'anna');
@@ -133,7 +133,7 @@ describe('logging in', () => {
 });
 
 describe('creating an account', () => {
-  test('takes a name, an address and a password that is not weak', async () => {
+  test('requires a user name, an email address and a password that isn’t weak', async () => {
     await open(AuthModalStep.CreateAccount);
     const complete = { Username: 'nadia', Email: 'nadia@example.test', Password: 'practice-9' };
     for (const [name, text] of Object.entries(complete)) {
@@ -147,7 +147,7 @@ describe('creating an account', () => {
     expect(screen.getByText('Weak')).toBeTruthy();
   });
 
-  test('the keyboard leads past the rules of passwords to the button', async () => {
+  test('lets the Tab key skip the list of password rules', async () => {
     await open(AuthModalStep.CreateAccount);
     await write('Username', 'nadia');
     await write('Email', 'nadia@example.test');
@@ -159,9 +159,9 @@ describe('creating an account', () => {
   });
 
   test.each([
-    ['name', 'anna', 'new@example.test', 'This user name is already taken'],
-    ['address', 'nadia', 'anna@example.test', 'Invalid login or password'],
-  ])('tells of a taken %s, and forgets it with the step', async (_, name, email, message) => {
+    ['user name', 'anna', 'new@example.test', 'This user name is already taken'],
+    ['email address', 'nadia', 'anna@example.test', 'Invalid login or password'],
+  ])('shows an error for a taken %s until the user switches to the login form', async (_, name, email, message) => {
     await open(AuthModalStep.CreateAccount);
     await write('Username', name);
     await write('Email', email);
@@ -174,8 +174,8 @@ describe('creating an account', () => {
     expect(getStoreValue(props.getError)).toBeNull();
   });
 
-  test('begins without the error that the tour’s sign-up has left', async () => {
-    dispatch(actions.setErrorCustom('This e-mail address is already registered'));
+  test('starts without an error that the tour’s sign-up has left', async () => {
+    dispatch(actions.setErrorCustom('This email address is already registered'));
     await open(AuthModalStep.CreateAccount);
     expect(screen.queryByRole('alert')).toBeNull();
   });
@@ -185,7 +185,7 @@ describe('creating an account', () => {
     [true, 'other', false],
     [false, 'korean', false],
   ])(
-    'leaves the modal where consents are asked for: %s, %s',
+    'has its form on separate screens if Korean consents are required (consents: %s, kind: %s, separate: %s)',
     async (isLegallyConsentAvailable, consentScreenType, leaves) => {
       dispatch(
         actions.setAuthMethods({
@@ -200,7 +200,7 @@ describe('creating an account', () => {
     },
   );
 
-  test('asks for the consents that the app could not learn of at its start', async () => {
+  test('requires consents even if the service’s settings failed to load at startup', async () => {
     await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
     await callTestControl('next', { path: '/v2/common/hello', status: 500 });
     await dispatch(authThunks.getServerValuesThunk());
@@ -209,16 +209,16 @@ describe('creating an account', () => {
   });
 });
 
-describe('with a provider', () => {
+describe('signing in with a provider', () => {
   const newAccount = { id: 'new', email: 'new@example.test', name: 'Nadia' };
   test.each<[string, string, SignInOutcome, string[], string | null]>([
-    ['Google', 'cancelled', 'cancel', [], null],
-    ['Google', 'of a new account', newAccount, [], 'Nadia'],
-    ['Facebook', 'cancelled', 'cancel', [], null],
-    ['Facebook', 'without the address', 'noEmail', ['Email Permission Required'], null],
-    ['Facebook', 'of a new account', newAccount, [], 'Nadia'],
-  ])('%s: a sign-in %s', async (provider, _, outcome, alerts, name) => {
-    answerNextSignIn(provider.toLowerCase() as 'google' | 'facebook', outcome);
+    ['Google', 'canceled', 'cancel', [], null],
+    ['Google', 'new account', newAccount, [], 'Nadia'],
+    ['Facebook', 'canceled', 'cancel', [], null],
+    ['Facebook', 'no email address', 'noEmail', ['Email Permission Required'], null],
+    ['Facebook', 'new account', newAccount, [], 'Nadia'],
+  ])('sets the right user and shows the right alerts (%s, %s)', async (provider, _, outcome, alerts, name) => {
+    setNextSignInOutcome(provider.toLowerCase() as 'google' | 'facebook', outcome);
     await open(AuthModalStep.WelcomeModal);
     press(`Continue with ${provider}`);
     await waitFor(() => expect(getStoreValue(props.getPendingAuthMethod)).toBeNull());
@@ -232,7 +232,7 @@ describe('with a provider', () => {
     expect(await getAuthRequests()).toEqual(name ? ['POST oauth-user-check', 'POST oauth'] : []);
   });
 
-  test('that the service has switched off is not offered', async () => {
+  test('isn’t offered for a provider that the service has disabled', async () => {
     dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isFacebookAvailable: false }));
     await open(AuthModalStep.WelcomeModal);
     expect(screen.queryByText('Continue with Facebook')).toBeNull();
@@ -240,11 +240,11 @@ describe('with a provider', () => {
   });
 });
 
-describe('the first showing is reported as one that the app has asked for', () => {
+describe('opening the modal is reported', () => {
   test.each([
     [false, 'intentional', undefined],
     [true, 'unintentional', 'Tour install'],
-  ])('in the tour: %s', async (inTour, next, source) => {
+  ])('as "intentional" once it was closed outside the tour (in the tour: %s)', async (inTour, next, source) => {
     const { unmount } = await open(AuthModalStep.WelcomeModal, inTour);
     expect(!!screen.queryByText('Create account')).toBe(!inTour);
     press('Skip login');

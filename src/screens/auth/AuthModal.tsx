@@ -31,10 +31,10 @@ function StepCard({ step }: CardProps) {
   );
 }
 
-/** While it fades away it keeps the step that it showed. */
+/** Content of the modal. While the modal fades out, it keeps showing the last step. */
 const Card = memo(StepCard, (_, { isVisible }) => !isVisible);
 
-/** Here a guest signs in or gets an account, wherever a feature asks for it. */
+/** The modal for signing in or up, which any feature can open. */
 export function AuthModal() {
   const [isVisible, step] = useValues([authStoreChunk.props.getIsVisible, authStoreChunk.props.getStep]);
   const { closeAuthModal, loadMissingServerValues } = useActions(authThunks);

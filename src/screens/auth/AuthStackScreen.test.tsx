@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { BaseAlertArguments } from '@platform';
 import { InAppBrowser } from '@platform';
 import { clearCalls, getCalls } from '@platform/deviceHooks';
-import { answerNextSignIn } from '@platform/partners/signIn';
+import { setNextSignInOutcome } from '@platform/partners/signIn';
 import { systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
@@ -32,7 +32,7 @@ const screens: ScreenEntry[] = [
   { name: 'AuthStackScreen', component: AuthStackScreen, options: { headerShown: false } },
 ];
 
-/** Of the topmost screen. */
+/** Returns the button at the bottom of the top screen. */
 const getButton = () => screen.getAllByTestId('button').at(-1)!;
 const goOn = () => fireEvent.click(getButton());
 const isBlocked = () => getButton().matches(':disabled, [aria-disabled=true]');
@@ -81,7 +81,7 @@ async function choose(email: string, username: string) {
   goOn();
 }
 
-test('an account by e-mail, from the taken name to the consents', async () => {
+test('a user can sign up by email, even if their user name is taken and their password weak at first', async () => {
   await callTestControl('settings', { captcha: true });
   openSignUp();
   await choose('anna@example.test', 'ben');
@@ -113,7 +113,7 @@ test('an account by e-mail, from the taken name to the consents', async () => {
   expect(getStoreValue(props.getSignUp)).toEqual({});
 });
 
-test('an address that is corrected while it is being checked has to be sent again', async () => {
+test('editing the email address while it is being checked cancels the step to the next screen', async () => {
   openSignUp();
   await callTestControl('next', { path: '/v2/auth/email-check', status: 404 });
   const check = holdAnswer('/auth/email-check');
@@ -126,7 +126,7 @@ test('an address that is corrected while it is being checked has to be sent agai
   expect(getStoreValue(props.getSignUp)).toEqual({ email: 'mina@example.test', username: 'mina' });
 });
 
-test('without consents the password is the last step; a refusal is told there', async () => {
+test('without required consents, the password is the last step, and shows an alert if the sign-up fails', async () => {
   dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: false }));
   openSignUp();
   await callTestControl('next', { path: '/v2/auth/username-check', status: 500 });
@@ -138,9 +138,9 @@ test('without consents the password is the last step; a refusal is told there', 
   expect([getPlace(), getStoreValue(props.getIsLoginLoading)]).toEqual(['AuthPasswordScreen', false]);
 });
 
-test("a provider's new account is asked for consents first, and the user stays where they were", async () => {
+test('a new user with a Google account must give consents first, and then returns to the previous screen', async () => {
   dispatch(actions.setIsVisible(true));
-  answerNextSignIn('google', { id: 'new', email: 'hana@example.test', name: 'Hana' });
+  setNextSignInOutcome('google', { id: 'new', email: 'hana@example.test', name: 'Hana' });
   fireEvent.click(await screen.findByLabelText('Continue with Google'));
   await screen.findByText('Before you start');
   expect([getPlace(), getStoreValue(props.getIsVisible), getUserName()]).toEqual([
@@ -161,19 +161,19 @@ test("a provider's new account is asked for consents first, and the user stays w
   expect(getPlace()).toBe('ScoreMain');
 });
 
-test('the tour, too, asks for the consents that the app could not learn of at its start', async () => {
+test('the tour asks for consents even if the service’s settings failed to load at startup', async () => {
   await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
   await callTestControl('next', { path: '/v2/common/hello', status: 503 });
   dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: false }));
   await dispatch(authThunks.getServerValuesThunk());
   act(() => NavigationService.navigate('TourInstall'));
-  answerNextSignIn('google', { id: 'late', email: 'late@example.test', name: 'Hana' });
+  setNextSignInOutcome('google', { id: 'late', email: 'late@example.test', name: 'Hana' });
   fireEvent.click(await screen.findByLabelText('Continue with Google'));
   await screen.findByText('Before you start');
   expect(getUserName()).toBeNull();
 });
 
-test('all consents at once, and one by one', async () => {
+test('consents can be selected all at once or one by one', async () => {
   openSignUp();
   act(() => NavigationService.navigate('KoreanPrivacyComplianceScreen'));
   await screen.findByText('Before you start');

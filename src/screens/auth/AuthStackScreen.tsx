@@ -17,14 +17,14 @@ const authStack = [
 const Stack = createStackNavigator();
 const screenOptions = { headerBackButtonDisplayMode: 'minimal' } as const;
 
-/** The sign-up on screens of its own: address and name, password, consents. Provider accounts open it on the last one. */
+/** Sign-up screens: email and user name, password, consents. With a provider's account, only the last one opens. */
 export function AuthStackScreen() {
   const [isModalVisible] = useValues([authStoreChunk.props.getIsVisible]);
   const { setModalAction, setSignUp } = useActions(authStoreChunk.actions);
   useEffect(
     () => () => {
       setSignUp({});
-      // Who goes back doesn't want any more what they were to sign in for.
+      // If the user leaves without signing in, drop the action that they wanted to sign in for.
       if (!getStoreValue(getIsAuthorized)) setModalAction(null);
     },
     [setModalAction, setSignUp],

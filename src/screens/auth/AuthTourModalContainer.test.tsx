@@ -34,19 +34,19 @@ beforeEach(async () => {
   );
 });
 
-test('the message about a refused address stays until both are cleared', async () => {
+test('the error for a rejected email address stays until the user clears the field', async () => {
   open();
   expect((await screen.findByTestId('Create account button')).matches(':disabled, [aria-disabled=true]')).toBe(true);
   await write('Email input', 'anna@example.test');
   await press('Create account button');
-  await waitFor(() => expect(getError()).toBe('This e-mail address is already registered'));
+  await waitFor(() => expect(getError()).toBe('This email address is already registered'));
   await write('Email input', 'anna@example');
-  expect(getError()).toBe('This e-mail address is already registered');
+  expect(getError()).toBe('This email address is already registered');
   fireEvent.click(screen.getByRole('button', { name: 'Clear' }));
   expect([getError(), getStoreValue(props.getTourEmail)]).toEqual([undefined, '']);
 });
 
-test('a failed log-in says nothing on the other form, and a good one closes the sheet', async () => {
+test('a login error isn’t shown on the sign-up form, and a successful login closes the sheet', async () => {
   open();
   await press('Login button');
   await write('Password input', 'practice-1');
@@ -64,7 +64,7 @@ test('a failed log-in says nothing on the other form, and a good one closes the 
   await waitFor(() => expect(getStoreValue(props.getIsOpenTourAuthModal)).toBe(false));
 });
 
-test('a challenge is asked here, and once', async () => {
+test('a required captcha is shown in the sheet, and only once', async () => {
   await callTestControl('settings', { captcha: true });
   open();
   await press('Login button');

@@ -11,7 +11,7 @@ import { TourSignInContainer } from './TourSignInContainer';
 
 const { getIsOpenTourAuthModal, getIsVisible, getTourModalMode } = authStoreChunk.props;
 
-/** Closes the sheet around it once the user is signed in, by whatever way. Who closes it before isn't. */
+/** Closes the sheet after a sign-in. Cancels a running sign-in if the user closes the sheet or switches forms. */
 function CloseBottomSheetContainer({ mode }: { mode: TourAuthModalMode }) {
   useCancelSignInOnLeave(mode);
   const [isAuthorized] = useValues([getIsAuthorized]);
@@ -22,7 +22,7 @@ function CloseBottomSheetContainer({ mode }: { mode: TourAuthModalMode }) {
   return null;
 }
 
-/** The tour's sheet for signing up with an address alone, or signing in. */
+/** Bottom sheet of the tour, for signing in, or for signing up with only an email address. */
 export function AuthTourModalContainer() {
   const [isOpen, isModalVisible, mode] = useValues([getIsOpenTourAuthModal, getIsVisible, getTourModalMode]);
   const { setIsOpenTourAuthModal } = useActions({

@@ -13,7 +13,7 @@ import { AppleLoginButton, FacebookLoginButton, GoogleLoginButton } from './cont
 
 const { LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_VIEW } = AnalyticsEvents;
 
-/** Where the law asks for consents an account is made on screens of their own. */
+/** Sign-up step where the law requires several consents. It opens separate screens for a sign-up by email. */
 export function KoreanCreateAccountModalContainer() {
   const { closeAuthModal, openSignUpScreens, setStep } = useActions({
     closeAuthModal: authThunks.closeAuthModal,

@@ -18,7 +18,7 @@ const show = () =>
     </StoreProvider>,
   );
 
-test('nobody answers a question that the user was asked before their session ended', async () => {
+test('the end of the session cancels an open alert', async () => {
   show();
   const answer = presentAlert({ title: 'screen_profile.want_to_delete_account', cancelable: true });
   await screen.findByRole('alertdialog');
@@ -28,9 +28,9 @@ test('nobody answers a question that the user was asked before their session end
 });
 
 test.each([
-  ['was deleted without an answer', { drop: 'after', times: 9 }, null, 0],
-  ['the service has refused to delete', { status: 500 }, 1, 1],
-])('of an account that %s, the end of the session leaves what it should', async (_, fault, id, files) => {
+  ['without a response is completed', { drop: 'after', times: 9 }, null, 0],
+  ['that has failed is forgotten', { status: 500 }, 1, 1],
+])('an account deletion %s when the session ends', async (_, fault, id, files) => {
   await signIn(1);
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
@@ -43,7 +43,7 @@ test.each([
   await waitFor(async () => expect(await listFiles(documents)).toHaveLength(files));
 });
 
-test('a date of deletion that a wrong clock has left in the future deletes nothing', async () => {
+test('a deletion date a week in the future, left by a wrong clock, deletes nothing', async () => {
   await signIn(1);
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });

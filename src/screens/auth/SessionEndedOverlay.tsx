@@ -10,8 +10,8 @@ import { AppIcon, AppText, CommonTouchable, FormButton, layout, dismissAlert } f
 const title = 'Your session has expired';
 
 /**
- * Covers whatever is open while its user has to sign in again. They find it as it was; nobody else gets to it, and who
- * goes on as a guest starts afresh.
+ * Covers the app when the service has ended the session. If the same user signs in again, their screens are still open.
+ * For another user or a guest, the app starts afresh.
  */
 export function SessionEndedOverlay() {
   const [hasEnded] = useValues([getHasSessionEnded]);
@@ -25,9 +25,9 @@ function Cover() {
     endLostDeletion: profileThunks.endLostDeletion,
   });
   useEffect(() => {
-    // Nobody could stop it here.
+    // Stop a playing score, because the overlay covers its controls.
     void rzn.sdk.pause();
-    // It would lie above.
+    // An open alert would stay on top of the overlay.
     dismissAlert();
     void endLostDeletion();
   }, [endLostDeletion]);
@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
     maxWidth: layout.maxTabletWidth,
     paddingHorizontal: layout.baseMarginFromEdges,
   },
-  // The picture has room to spare on its right.
+  // Moved to the right, because the image has empty space there.
   logo: { width: 189, height: 45.5, left: 24, marginBottom: 48 },
   title: { fontSize: 18, fontWeight: '600', textAlign: 'center' },
   text: { marginTop: 8, fontSize: 16, textAlign: 'center' },

@@ -25,7 +25,7 @@ const reportField = (value: string) => ({
   onBlur: () => reportOn(LANDING_SIGN_UP_FIELD_SUCCESS, value),
 });
 
-/** The error of the last attempt here. The tour's sheet leaves its own behind. */
+/** Returns the form's last error. All sign-in forms share one, so it is cleared when this form opens and closes. */
 function useSignUpError() {
   const [error] = useValues([getError]);
   const { setErrorCustom } = useActions({ setErrorCustom: authStoreChunk.actions.setErrorCustom });
@@ -39,7 +39,6 @@ function useSignUpError() {
   return error;
 }
 
-/** Name, address and password for a new account. */
 export function SignUpForm() {
   const [isLoginLoading] = useValues([getIsLoginLoading]);
   const { createAccount, setIsLoginLoading } = useActions({

@@ -15,7 +15,7 @@ interface Props {
 
 const reportClick = (ui: string) => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_CLICK, { ui });
 
-/** The catalogues name pages of the service's web site by their paths. */
+/** Links to a page of the service's website. Translated texts only contain its path. */
 const WebPageLink = ({ url = '', ...rest }: { url?: string; isRebrandingStyle: boolean }) => (
   <LinkText url={buildConfig.webHost + url} {...rest} />
 );
@@ -35,7 +35,7 @@ const ConsentTourComponent = ({ isRebrandingStyle }: Props) => (
   </AppText>
 );
 
-/** The ways to an account on the first step of the tour. */
+/** Sign-up buttons on the first step of the tour, with the legal text. */
 export function TourCreateAccountBlockComponent({ isRebrandingStyle }: Props) {
   const { setIsOpenTourAuthModal } = useActions({
     setIsOpenTourAuthModal: authStoreChunk.actions.setIsOpenTourAuthModal,

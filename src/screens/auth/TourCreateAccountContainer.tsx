@@ -12,7 +12,7 @@ import { TourAuthForm } from './controls/TourAuthForm';
 
 const { getError, getIsLoginLoading, getTourEmail } = authStoreChunk.props;
 
-/** The tour's short sign-up: the address alone. */
+/** The tour's sign-up form, which only asks for an email address. */
 export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const [error, isLoading, email] = useValues([getError, getIsLoginLoading, getTourEmail]);
   const { createAccount, setErrorCustom, setTourEmail } = useActions({
@@ -23,7 +23,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
 
   useEffect(() => {
     reportEvent(AnalyticsEvents.NEW_ACCOUNT_EMAIL_SHOW);
-    // An alert has told of it. All other messages stay, even when the sheet has been closed.
+    // A failed Facebook sign-in has already shown an alert. Other errors stay even if the sheet is closed and reopened.
     if (getStoreValue(getError) === 'facebook') setErrorCustom(null);
   }, [setErrorCustom]);
 

@@ -12,7 +12,7 @@ import { PasswordInput } from './controls/PasswordInput';
 import { TourAuthForm } from './controls/TourAuthForm';
 import { useLoginForm } from './useLoginForm';
 
-/** Keeps newer iPhones from offering a new password here. */
+/** Content type of the fields, which keeps iOS 17 and later from suggesting a new password. */
 const contentType = (platform.majorVersionIOS ?? 0) >= 17 ? ('oneTimeCode' as const) : undefined;
 
 export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {

@@ -14,7 +14,7 @@ import { StepSwitchBar } from './controls/StepSwitchBar';
 const { getIsLoginLoading, getIsModalInTour } = authStoreChunk.props;
 const { LANDING_LOG_IN_CLICK, LANDING_LOG_IN_VIEW, LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_VIEW } = AnalyticsEvents;
 
-/** The step serves sign-in and sign-up, so each click counts for both. */
+/** Reports a click both as a sign-up and as a sign-in event, because this step is for both. */
 function reportClick(signUpValue: string, logInValue = signUpValue) {
   reportEvent(LANDING_SIGN_UP_CLICK, { value: signUpValue, ui: 'modal-short' });
   reportEvent(LANDING_LOG_IN_CLICK, { value: logInValue });
@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     paddingVertical: 16,
   },
-  // The picture has room to spare on its right.
+  // Moved to the right, because the image has empty space there.
   logo: { width: 189, height: 45.5, left: 24 },
   tagline: { marginTop: 12, marginBottom: 32 },
   skip: { marginTop: 16 },

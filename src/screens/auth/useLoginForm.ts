@@ -5,7 +5,7 @@ import { useActions, useValues } from '@/store';
 
 const { getError, getIsLoginLoading } = authStoreChunk.props;
 
-/** What a user types to sign in. A failure is forgotten once they change the name, not the password, or leave the form. */
+/** State of a login form. Its error disappears when the user edits the name or leaves, but not with the password. */
 export function useLoginForm() {
   const [error, isLoading] = useValues([getError, getIsLoginLoading]);
   const { signIn, setErrorCustom } = useActions({

@@ -13,7 +13,7 @@ import { CloseButton } from './CloseButton';
 const { getCalibrationResult, getCalibrationStatus, getIsLoaded } = autogradeStoreChunk.props;
 const soundcheck = { uri: 'soundcheck.json' };
 
-/** Hands the microphone's latency to the engine at every visit. A user whose latency isn't known is due for the soundcheck. */
+/** Passes the stored latency of the microphone to the engine. Without one, the soundcheck is due. */
 export function useSoundcheck() {
   const [status, latency, isLoaded] = useValues([getCalibrationStatus, getCalibrationResult, getIsLoaded]);
   const [isDismissed, setIsDismissed] = useState(status === 'completed');
@@ -30,7 +30,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Measures how late the microphone hears. */
+/** Soundcheck that measures the latency of the microphone. */
 export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
   const [status] = useValues([getCalibrationStatus]);
   const [hasAnimationEnded, setHasAnimationEnded] = useState(false);
@@ -38,7 +38,7 @@ export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
 
   const isBusy = isStarting || status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
   return (
-    // While it leaves, presses go to what lies below.
+    // Lets taps through to what is below during the exit animation.
     <Animated.View pointerEvents="box-none" entering={SlideInDown} exiting={FadeOut} style={StyleSheet.absoluteFill}>
       <AutoFocusArea role="dialog" aria-label="Soundcheck" style={styles.page}>
         <View style={styles.column}>

@@ -23,7 +23,7 @@ const allActions = {
 
 const line = { scrollMode: TScrollMode.HORIZONTAL, margins: { left: 16, right: 16 } };
 
-/** A take's own controls start and stop it. */
+/** The only pedal actions in practice mode. A take is started and stopped with its own buttons. */
 const pageTurns: PedalSettings[] = ['nextPage', 'prevPage'];
 
 const createSource = (uri: string, part: number) => ({
@@ -45,11 +45,11 @@ const createSource = (uri: string, part: number) => ({
 
 interface Props {
   uri: string;
-  /** The score can't be read. */
+  /** Called if the score can't be loaded. */
   onFailure: () => void;
 }
 
-/** The player's part as one line. During a take only the metronome sounds; afterwards the take in the part's place. */
+/** The user's part in a single line. Only the metronome plays during a take, and the review plays the recording. */
 export function AutogradeScoreView({ uri, onFailure }: Props) {
   const [isLoaded, state, activePart, recordPath, playbackSpeed, isCropped, selectedRange] = useValues([
     props.getIsLoaded,
@@ -62,9 +62,9 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
   ]);
   const bound = useActions(allActions);
   usePedalListener(pageTurns);
-  // A new object loads the score anew.
+  // Memoized, because a new object would reload the score.
   const source = useMemo(() => createSource(uri, activePart), [uri, activePart]);
-  // Neither a take nor a calibration outlives the view.
+  // A take or a calibration can't continue without this view.
   useEffect(
     () => () => {
       bound.cancelTake();

@@ -36,7 +36,7 @@ const play = vi.spyOn(rzn.sdk, 'play');
 const calibrateZeq = vi.spyOn(rzn.sdk, 'calibrateZeq');
 
 const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
-/** Not by role: what slides in stays hidden in a simulated page. */
+/** Finds a button without its role, because views that slide in stay hidden in a simulated page. */
 const button = (name: string) => screen.queryByLabelText(name, { selector: 'button' }) ?? screen.getByText(name);
 const press = async (name: string) => (fireEvent.click(button(name)), pass());
 const getRoute = () => NavigationService.getEventSource().routeName;
@@ -79,7 +79,7 @@ beforeEach(async () => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('a take is counted in, recorded, graded and reviewed; the next one begins clean', async () => {
+test('a take is counted in, recorded, graded and reviewed, and the next one starts from scratch', async () => {
   await openLoaded();
   await press('Record');
   expect(engine.getProps()).toMatchObject({ playableParts: [], isCountIn: true, isEnabledMetronomeFile: true });
@@ -108,7 +108,7 @@ test('a take is counted in, recorded, graded and reviewed; the next one begins c
   expect(engine.getProps().backingTrack).toMatchObject({ enabled: false });
 });
 
-test('while a take is prepared, a second press replaces it and an earlier grade does not end it', async () => {
+test('a second tap on Record prepares the take again, and an earlier grade doesn’t end it', async () => {
   await openLoaded();
   await press('Record');
   await pass(600);
@@ -122,7 +122,7 @@ test('while a take is prepared, a second press replaces it and an earlier grade 
   expect(button('Stop recording')).toBeTruthy();
 });
 
-test.each(['is missing', 'is lost'])('when the microphone %s the user is told, and can record again', async (how) => {
+test.each(['is missing', 'is lost'])('if the microphone %s, a toast says so and Record works again', async (how) => {
   await openLoaded();
   if (how === 'is missing') play.mockRejectedValueOnce(new Error('Requested device not found'));
   await press('Record');
@@ -139,7 +139,7 @@ test.each(['is missing', 'is lost'])('when the microphone %s the user is told, a
 test.each([
   ['Record', 'completed', play],
   ['Start Calibration', 'initial', calibrateZeq],
-] as const)('when nothing would be heard, "%s" blames no microphone', async (name, calibration, operation) => {
+] as const)('if sounds can’t be loaded, "%s" doesn’t blame the microphone', async (name, calibration, operation) => {
   await openLoaded(calibration);
   operation.mockRejectedValueOnce(new NoSoundError('files'));
   await press(name);
@@ -150,7 +150,7 @@ test.each([
   expect(button(name)).toBeTruthy();
 });
 
-test.each(['begins', 'fails'])('a soundcheck that %s after its user has left concerns nobody', async (outcome) => {
+test.each(['begins', 'fails'])('a soundcheck that %s after the user has left is ignored', async (outcome) => {
   let end = () => {};
   const started = new Promise<void>((resolve, reject) => {
     end = outcome === 'begins' ? resolve : () => reject(new NoSoundError('files'));
@@ -167,7 +167,7 @@ test.each(['begins', 'fails'])('a soundcheck that %s after its user has left con
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('closing begins once, drops the take that was about to start, and keeps the calibration', async () => {
+test('going back twice closes the screen once, cancels the take and keeps the calibration', async () => {
   await openLoaded();
   await press('Record');
   act(pressBack);
@@ -182,7 +182,7 @@ test('closing begins once, drops the take that was about to start, and keeps the
   });
 });
 
-test('reports hear that a score is practised as long as that is what the user sees', async () => {
+test('the viewer mode is "practice" while practice mode is in front', async () => {
   const getMode = () => getStoreValue(scoreStoreChunk.props.getViewerMode);
   await openLoaded();
   const modes = [getMode()];
@@ -194,7 +194,7 @@ test('reports hear that a score is practised as long as that is what the user se
   expect([...modes, getMode()]).toEqual(['practice', 'classic', 'practice', 'classic']);
 });
 
-test('no take is recorded while its user has to sign in again', async () => {
+test('a take doesn’t start while the user has to sign in again', async () => {
   await openLoaded();
   await press('Record');
   act(() => void store.dispatch(authStoreChunk.actions.endSession()));
@@ -204,7 +204,7 @@ test('no take is recorded while its user has to sign in again', async () => {
   expect(button('Record')).toBeTruthy();
 });
 
-test('a score that a link opens while the screen closes stays, and Back leads past the screen', async () => {
+test('a screen that opens while practice mode closes stays, and going back from it skips practice mode', async () => {
   await openLoaded();
   act(pressBack);
   act(() => NavigationService.navigate(Screen.browseMain));
@@ -215,7 +215,7 @@ test('a score that a link opens while the screen closes stays, and Back leads pa
   expect(getRoute()).toBe(Screen.score);
 });
 
-test('the speed panel’s button leads back to where it was opened, and the back key closes it before the screen', async () => {
+test('closing the speed panel focuses its button again, and the back key only closes the panel', async () => {
   await openLoaded();
   await press('Speed 1.0x');
   fireEvent.click(screen.getAllByRole('button', { name: 'Close', hidden: true }).at(-1)!);
@@ -227,7 +227,7 @@ test('the speed panel’s button leads back to where it was opened, and the back
   expect(getStoreValue(props.getGracefullyClosingScreen)).toBe(false);
 });
 
-test('the back key closes the results before the screen, and the take stays', async () => {
+test('the back key only closes the results, and the take is kept', async () => {
   await openLoaded();
   for (const grade of [81, 82]) {
     await press('Record');
@@ -243,7 +243,7 @@ test('the back key closes the results before the screen, and the take stays', as
   }
 });
 
-test('a screen that is closed at once turns nothing and never takes the engine', async () => {
+test('if the screen is closed at once, it neither rotates the display nor uses the engine', async () => {
   open(Screen.autogradeScreen);
   await pass(1000);
   act(pressBack);
@@ -251,7 +251,7 @@ test('a screen that is closed at once turns nothing and never takes the engine',
   expect([getRoute(), called('Orientation.lockToLandscape'), engine.getProps()]).toEqual([Screen.score, [], undefined]);
 });
 
-test('a score that does not load is told and left', async () => {
+test('if the score can’t be loaded, an error is shown and the screen closes', async () => {
   open(Screen.autogradeScreen);
   await pass(5000);
   engine.tell('onLoaded', { status: -1 });
@@ -260,7 +260,7 @@ test('a score that does not load is told and left', async () => {
   expect(getRoute()).toBe(Screen.score);
 });
 
-test('another part is another source, and one without a name is numbered', async () => {
+test('only choosing another part reloads the score, and parts without a name are numbered', async () => {
   await openLoaded();
   const { source } = engine.getProps();
   await press('Crop');
@@ -270,7 +270,7 @@ test('another part is another source, and one without a name is numbered', async
   expect(engine.getProps().source).toMatchObject({ configuration: { visibleParts: [1] } });
 });
 
-test('a chosen note size holds for the other parts and the next visit', async () => {
+test('the note size is kept for other parts and visits, even after a window was too narrow for it', async () => {
   await openLoaded();
   engine.tell('onNoteSizeChanged', { noteSize: 17 });
   await press('Violin');
@@ -282,7 +282,7 @@ test('a chosen note size holds for the other parts and the next visit', async ()
   await openLoaded();
   expect(engine.getProps().source).toMatchObject(larger);
 
-  // A narrow window has no room for it.
+  // A narrow window limits the note size.
   engine.tell('onLoaded', { status: 0, meta: { parts: [{}, {}], maxNoteSize: 12 } });
   engine.tell('onNoteSizeChanged', { noteSize: 12 });
   await press('Part #1');
@@ -290,7 +290,7 @@ test('a chosen note size holds for the other parts and the next visit', async ()
   expect(engine.getProps().source).toMatchObject(larger);
 });
 
-test('without any microphone the introduction says so, and doesn’t send the user to the settings', async () => {
+test('without a microphone, the introduction says so instead of showing a permission error', async () => {
   setPermission('microphone', null);
   const mediaDevices = { getUserMedia: () => Promise.reject(new Error('Not found')), enumerateDevices: async () => [] };
   // oxlint-disable-next-line no-restricted-globals -- `vi.unstubAllGlobals` would also remove the stubs of all tests
@@ -304,7 +304,7 @@ test('without any microphone the introduction says so, and doesn’t send the us
   expect(screen.queryByText('Permissions Error')).toBeNull();
 });
 
-test('a calibration that an earlier visit left open starts anew, and one that ends early stays ended', async () => {
+test('an unfinished calibration can be restarted, and one that finishes at once stays completed', async () => {
   await openLoaded('calibrating');
   calibrateZeq.mockImplementation(async () => engine.tell('onZeqCalibrationDone', { latency: 40 }));
   await press('Start Calibration');
@@ -312,7 +312,7 @@ test('a calibration that an earlier visit left open starts anew, and one that en
   expect(called('RznModule.setZeqLatency')).toMatchObject([{ args: [40] }]);
 });
 
-test('the introduction asks for the microphone, goes on where it was left, and is shown once', async () => {
+test('the introduction asks for the microphone, resumes where the user left it, and is shown only once', async () => {
   setPermission('microphone', 'prompt', 'denied');
   open(Screen.autoGradeOnboardingScreen);
   await pass(1500);
@@ -342,7 +342,7 @@ test('the introduction asks for the microphone, goes on where it was left, and i
   expect(getRoute()).toBe(Screen.autogradeScreen);
 });
 
-test('a pedal turns the line, and its key for playing does not reach the score below', async () => {
+test('a pedal turns pages in practice mode, but its play key doesn’t start the score below', async () => {
   const { setPedalSettingsCustom } = scoreStoreChunk.actions;
   store.dispatch(setPedalSettingsCustom({ activeKey: 'nextPage', activeCode: '93' }));
   store.dispatch(setPedalSettingsCustom({ activeKey: 'playPause', activeCode: '62' }));

@@ -23,7 +23,7 @@ import { AutogradeResultsView, useUnseenResults } from './results/AutogradeResul
 import { useClosePracticeMode } from './useClosePracticeMode';
 import { useRznSubscriptions } from './useRznSubscriptions';
 
-/** In ms. */
+/** Delays in ms before the display is locked to landscape, and before the engine's view is mounted. */
 const lockDelay = 2000;
 const engineDelay = 5000;
 
@@ -49,7 +49,7 @@ function useVisit(score: ScoreRecord | null) {
   }, [score, setScore, reset, forgetCalibration]);
 }
 
-/** Covers the screen while the display turns: at the opening, and at the closing. */
+/** Covers the screen until the score has loaded and while the screen closes, since the display rotates then. */
 function AutogradeLoadingOverlay({ isLoaded, isClosing }: { isLoaded: boolean; isClosing: boolean }) {
   useTimeout(Orientation.lockToLandscape, lockDelay, !isClosing);
   return (!isLoaded || isClosing) && <Loader style={styles.loading} />;
@@ -67,7 +67,7 @@ export function AutogradeScreen() {
 
   const [isEngineFree, setIsEngineFree] = useState(false);
   useTimeout(() => setIsEngineFree(true), engineDelay);
-  // There is one engine: a score that a link opens above takes it. Nor does a take go on where its user can't see it.
+  // Release the engine while the screen is covered: a linked score may need it, and a take must not go on unseen.
   const hasEngine = useIsFocused() && isEngineFree && !isClosing && !hasSessionEnded;
 
   const { top, right, bottom, left } = useAppSafeArea({ top: 20, right: 20, bottom: 20, left: 20 });

@@ -6,11 +6,11 @@ import { useAppNavigation, useBackPress } from '@/modules/navigation/navigationH
 import { useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
 
-/** In ms: the display has turned back before the score screen shows. */
+/** Delays in ms, so that the display rotates back before the score screen appears. */
 const unlockDelay = 500;
 const leaveDelay = 1500;
 
-/** Closing takes its time, and begins once however often it is asked for. The back key asks for it, too. */
+/** Returns a function that closes practice mode after a delay, and only once. The back key does the same. */
 export function useClosePracticeMode() {
   const { goBack } = useAppNavigation();
   const [isClosing] = useValues([autogradeStoreChunk.props.getGracefullyClosingScreen]);
@@ -18,7 +18,7 @@ export function useClosePracticeMode() {
   const close = useCallback(() => void setGracefullyClosingScreen(true), [setGracefullyClosingScreen]);
 
   useTimeout(Orientation.unlockAllOrientations, unlockDelay, isClosing);
-  // What a link has opened above meanwhile stays; this screen goes once the user is back on it.
+  // If a link has opened another screen meanwhile, wait until the user comes back from it.
   useTimeout(goBack, leaveDelay, useIsFocused() && isClosing);
   useBackPress(close);
   return { isClosing, close };

@@ -4,7 +4,7 @@ import { onPlaybackChange } from '@/modules/autograde/takeThunks';
 import { playbackStatus, rzn } from '@/modules/score/rzn';
 import { useActions } from '@/store';
 
-/** Keeps in the store what the engine tells of its playback. */
+/** Copies the engine's playback position and status to the store. */
 export function useRznSubscriptions() {
   const { setPosition, follow } = useActions({
     setPosition: autogradeStoreChunk.actions.setPlaybackPosition,

@@ -28,7 +28,7 @@ export function CommentListItem({ id, comment, foldedCount, onLike, onReply, onO
       </CommonTouchable>
       <View style={styles.column}>
         <View style={styles.head}>
-          {/* The picture beside it is the same button for the keyboard. */}
+          {/* The name can't be focused, because the avatar beside it is the same button. */}
           {!!user.name && (
             <Text numberOfLines={1} onPress={openProfile} style={styles.name}>
               {user.name}

@@ -19,7 +19,7 @@ async function replyTo(text: string) {
   await userEvent.click(within(comment).getByRole('button', { name: 'Reply' }));
 }
 
-test('two replies show at once, three behind a button', async () => {
+test('a thread with two replies shows them, a thread with three collapses them', async () => {
   await show();
   await screen.findByText('Whoever is around. We had a bassoon once.');
   expect(screen.queryByText('88, and slower at the bridge.')).toBeNull();
@@ -28,7 +28,7 @@ test('two replies show at once, three behind a button', async () => {
   expect(screen.queryByRole('button', { name: /replies/ })).toBeNull();
 });
 
-test('a refused reply is back in the field with its target; sent again, it stays in sight in a long thread', async () => {
+test('a rejected reply returns to the field, and once resent, it is visible even in a long thread', async () => {
   await signIn(5);
   await show();
   await replyTo('What is the third part for?');
@@ -45,7 +45,7 @@ test('a refused reply is back in the field with its target; sent again, it stays
   expect(events('Score Comment')).toMatchObject([{ secondary_score_id: 1001, 'params.str_value': ['reply'] }]);
 });
 
-test('a comment on its way is seen to be, also when the answer takes long', async () => {
+test('the Send button shows that a comment is being sent, until the response has arrived', async () => {
   await signIn(5);
   await show();
   await prepare({ method: 'POST', path: '/v2/score/comment', delay_ms: 300 });
@@ -55,7 +55,7 @@ test('a comment on its way is seen to be, also when the answer takes long', asyn
   await waitFor(() => expect(send.isConnected).toBe(false));
 });
 
-test('comments below those of another score stay as they were left, with what is being written', async () => {
+test('opening the comments on another score keeps the expanded threads and the draft of the screen below', async () => {
   await signIn(5);
   await show();
   await press('3 replies');
@@ -72,7 +72,7 @@ test('comments below those of another score stay as they were left, with what is
   expect(getField().value).toBe('Half a thought');
 });
 
-test('a like and a new comment that were under way come out right below the comments on another score', async () => {
+test('a pending comment and like still update their screen while the comments on another score cover it', async () => {
   await signIn(5);
   await show();
   await prepare({ path: '/v2/content/like', status: 403 });
@@ -86,7 +86,7 @@ test('a like and a new comment that were under way come out right below the comm
   screen.getByRole('button', { name: 'Like, 24', pressed: false });
 });
 
-test('a guest has no field, and goes on with the reply after the sign-in, in the words that waited there', async () => {
+test('a guest has no comment field; after "Reply" and a sign-in, it opens with the user’s draft', async () => {
   await signIn(5);
   await show();
   await userEvent.type(getField(), 'At 92');
@@ -100,7 +100,7 @@ test('a guest has no field, and goes on with the reply after the sign-in, in the
   expect(getField().value).toBe('At 92');
 });
 
-test('comments that failed to come are not taken for none', async () => {
+test('if comments fail to load, the screen offers to try again instead of saying that there are none', async () => {
   await prepare({ path: '/v2/score/comment', status: 500 });
   await show(1009);
   await press('Try again');

@@ -12,7 +12,7 @@ import {
   likeAction,
   loadMoreComments,
   perScreenComments,
-  restoreComments,
+  restoreCommentsState,
   replyComment,
   reportCommentsEvent,
   resetComments,
@@ -44,10 +44,10 @@ export function CommentsScreen() {
   );
 }
 
-/** The comments on a score, which become the open ones. */
+/** Loads a score's comments into the store, and keeps a copy while another score's comments are open above them. */
 function useOpenComments(scoreId: number) {
   const [open] = useValues([getCommentsState]);
-  const actions = useActions({ resetComments, restoreComments, fetchComments });
+  const actions = useActions({ resetComments, restoreCommentsState, fetchComments });
   const { load, isLoading, hasFailed } = useLoad(() => actions.fetchComments(scoreId));
   const begin = useCallback(() => {
     actions.resetComments(scoreId);
@@ -58,7 +58,7 @@ function useOpenComments(scoreId: number) {
     return () => actions.resetComments();
   }, [actions, begin]);
   const own = usePerScreenState(open.scoreId === scoreId ? open : undefined, {
-    putBack: (held) => (held.info.currentPage ? actions.restoreComments(held) : begin()),
+    putBack: (held) => (held.info.currentPage ? actions.restoreCommentsState(held) : begin()),
     load: begin,
     copies: { of: perScreenComments, id: scoreId },
   });
@@ -80,7 +80,7 @@ function Comments({ scoreId }: { scoreId: number }) {
   const { draft, setDraft, send, isSending } = useCommentDraft<ScoreComment>(`score ${scoreId}`, async (sent) => {
     const { text, target, key } = sent;
     field.current?.blur();
-    // One more reply may fold the thread, and the writer wants to see it.
+    // Expand the thread: with one more reply, it could collapse and hide the new one.
     if (target) openThread(target.threadId);
     const isPosted = await actions.replyComment(text.trim(), target?.id, key);
     if (isPosted && !target) void list.current?.scrollToOffset({ offset: 0, animated: false });

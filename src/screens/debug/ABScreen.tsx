@@ -4,7 +4,7 @@ import { getExperiments } from '@/modules/ab/abThunks';
 import { useActions, useValues } from '@/store';
 import { AppText, colors, CommonTouchable } from '@/ui';
 import { DebugList } from './controls/DebugList';
-import { ExperimentsModal } from './ExperimentsModal';
+import { VariationsModal } from './VariationsModal';
 
 interface ItemProps {
   item: Experiment;
@@ -24,7 +24,7 @@ const ExperimentsListItem = ({ item, index, onPress }: ItemProps) => (
   </CommonTouchable>
 );
 
-/** The device's experiments, for engineers: a tap opens the variations to choose from. */
+/** Lists the device's A/B experiments. Engineers can tap one to change its variation. */
 export function ABScreen() {
   const [experiments] = useValues([abStoreChunk.props.getExperiments]);
   const { setExperimentIndex, setPlainModalComponent, setIsPlainModalVisible, loadExperiments } = useActions({
@@ -35,7 +35,7 @@ export function ABScreen() {
 
   function onOpenModal(index: number) {
     setExperimentIndex(index);
-    setPlainModalComponent(ExperimentsModal);
+    setPlainModalComponent(VariationsModal);
     setIsPlainModalVisible(true);
   }
 

@@ -7,7 +7,7 @@ import { copyText } from '@/ui';
 import { DebugList } from './controls/DebugList';
 import { LogRow } from './controls/LogRow';
 
-/** The events that were reported, newest first. */
+/** Lists the logged events, newest first. */
 export function DebugAnalyticsScreen() {
   const { navigate } = useAppNavigation();
   const [entries] = useValues([debugStoreChunk.props.getAnalytics]);

@@ -11,7 +11,7 @@ const statusColors: Record<string, ColorName> = { 2: 'green500', 4: 'red700', 5:
 
 const getColorByStatus = (status = 0) => statusColors[String(status).charAt(0)] ?? 'yellow';
 
-/** The requests that were answered, newest first. */
+/** Lists the logged requests, newest first. */
 export function DebugApiScreen() {
   const { navigate } = useAppNavigation();
   const [entries] = useValues([debugStoreChunk.props.getApi]);

@@ -6,7 +6,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useActions, useValues } from '@/store';
 import { CommonTouchable, images } from '@/ui';
 
-/** The way to the debug screens. Nothing is recorded while somebody looks at the log. */
+/** Opens the debug screens. Logging pauses while they are open. */
 export function DebugButton() {
   const [isEnabled] = useValues([debugStoreChunk.props.getIsEnabled]);
   const { setIsEnabled } = useActions(debugStoreChunk.actions);

@@ -3,7 +3,7 @@ import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { useActions, useValues } from '@/store';
 import { DetailRows } from './controls/DetailRows';
 
-/** The parameters of one event. */
+/** Shows the parameters of a logged event. */
 export function DebugEventScreen() {
   const [rows] = useValues([debugStoreChunk.props.getEvent]);
   const { setEvent } = useActions(debugStoreChunk.actions);

@@ -5,7 +5,7 @@ import { DetailRows } from './controls/DetailRows';
 
 const withoutQuotes = (value: string) => value.replaceAll('"', '');
 
-/** The fields of one request, all but the empty ones. */
+/** Shows the fields of a logged request, except for undefined ones. */
 export function DebugRequestScreen() {
   const [rows] = useValues([debugStoreChunk.props.getRequest]);
   const { setRequest } = useActions(debugStoreChunk.actions);

@@ -23,7 +23,7 @@ const FramedButton = ({ text, onPress, onShare }: FramedButtonProps) => (
   </View>
 );
 
-/** The debug log: how much there is, and where to read it. */
+/** Shows how many events and requests are logged, and links to both lists. */
 export function DebugScreen() {
   const { navigate } = useAppNavigation();
   const [events, requests] = useValues([debugStoreChunk.props.getAnalytics, debugStoreChunk.props.getApi]);
@@ -32,7 +32,7 @@ export function DebugScreen() {
     ...debugThunks,
   });
 
-  // The button that leads here has stopped the recording.
+  // Turn logging on again, because the button that opens this screen has paused it.
   useEffect(() => () => void setIsEnabled(true), [setIsEnabled]);
 
   return (

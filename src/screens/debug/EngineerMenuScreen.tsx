@@ -35,7 +35,7 @@ function Line({ text, onPress, isSmall }: LineProps) {
   );
 }
 
-/** A flag of the device that a press turns over. */
+/** Button that toggles a stored setting of the device. */
 function GlobalSwitch({ label, storageKey }: { label: string; storageKey: string }) {
   const [isOn, setIsOn] = useState(() => !!globalStorage.get(storageKey));
   const toggle = () => {
@@ -79,7 +79,7 @@ function compareClocks(offset: number) {
 
 const toLocalText = (time: number | null) => (time ? new Date(time).toLocaleString() : '');
 
-/** What decides whether the user is asked to review the app. */
+/** Shows the values that decide whether the user is asked to review the app. */
 function ReviewFacts() {
   const [totalOpenScoreCount, sessionOpenScoreCount, rateAppCoolDownDate, rateAppRequestedAt] = useValues([
     scoreStoreChunk.props.getOpenScoreCount,
@@ -96,7 +96,7 @@ function ReviewFacts() {
   );
 }
 
-/** Facts and switches for those who build and test the app. */
+/** Menu for engineers and testers, with facts about the app and hidden settings. */
 export function EngineerMenuScreen() {
   useNavHeader('Engineer menu');
   const { navigate } = useAppNavigation();

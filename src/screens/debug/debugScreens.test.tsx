@@ -53,7 +53,7 @@ beforeEach(() => {
   );
 });
 
-test('the button shows while the log is on, and stops it until the log is left', async () => {
+test('the Debug button shows while logging is on, and pauses it until the debug screen is closed', async () => {
   draw();
   expect(screen.queryByRole('button', { name: 'Debug' })).toBeNull();
   act(() => void store.dispatch(actions.setIsEnabled(true)));
@@ -64,7 +64,7 @@ test('the button shows while the log is on, and stops it until the log is left',
   await vi.waitFor(() => expect(getStoreValue(props.getIsEnabled)).toBe(true));
 });
 
-test('an event can be read and copied, piece by piece', async () => {
+test('the parameters of an event can be copied one by one, as key, value or both', async () => {
   draw();
   act(() => NavigationService.navigate('Debug'));
   press('Analytics: 1');
@@ -79,7 +79,7 @@ test('an event can be read and copied, piece by piece', async () => {
   await vi.waitFor(() => expect(getStoreValue(props.getEvent)).toBeNull());
 });
 
-test('of a request the values are copied without quotes, and a reset forgets all', async () => {
+test('the values of a request are copied without quotes, and "Reset" clears the log', async () => {
   draw();
   act(() => NavigationService.navigate('Debug'));
   press('Api: 1');

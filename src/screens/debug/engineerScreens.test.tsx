@@ -33,7 +33,7 @@ beforeEach(async () => {
   vi.clearAllMocks();
 });
 
-test('the menu switches what it says', async () => {
+test('the buttons of the engineer menu change their settings', async () => {
   draw();
   press('Debug enabled: false');
   press('Debug enabled: true');
@@ -59,14 +59,14 @@ test('the menu switches what it says', async () => {
   expect(await screen.findByText(copy.mock.lastCall![0])).toBeTruthy();
 });
 
-test('the menu knows the soundfont that is installed', async () => {
+test('the engineer menu shows the hash and the date of the installed soundfont', async () => {
   await testHooks.files.put(`${directiryPaths.cachesDirectory}/soundfonts/hqsf.sf2`, 'abc');
   draw();
   await screen.findByText('HQ SOUNDFONT MD5: a9993e364706816aba3e25717850c26c9cd0d89d');
   expect(screen.getByText(/^History update SF: \d{4}-\d\d-\d\dT/)).toBeTruthy();
 });
 
-test('an engineer chooses a variation, and gives it back', async () => {
+test('an engineer can change the variation of an experiment, and reset it', async () => {
   await store.dispatch(getExperiments(0));
   draw();
   press('A/B Experiments');

@@ -10,11 +10,11 @@ import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { persistStorageEngine, type Thunk } from '@/store';
 import { showAlertNotification } from '@/ui';
 
-/** The tour of a build before this one, so that every announcement counts as new. */
+/** Id that is older than any announcement tour, so that the current one counts as new. */
 const firstTourUpdateId = 20240101;
 
 export const engineerThunks = {
-  /** Who switches the log off has done with it. */
+  /** Turns the debug log on or off. Turning it off also clears it. */
   setDebugEnabled:
     (isEnabled: boolean): Thunk =>
     (dispatch) => {
@@ -34,17 +34,17 @@ export const engineerThunks = {
 
   resetTourUpdateId: () => marketingStoreChunk.actions.setTourUpdateId(firstTourUpdateId),
 
-  /** The first tip is about scores that the user has seen before. */
+  /** Restarts the tips for new users. The one about recently viewed scores is left out if there are none. */
   loadCoachMarks: (): Thunk => (dispatch, getState) =>
     void dispatch(marketingStoreChunk.actions.setCoachMarkStepsCustom(getRecentlyScores(getState()).length > 0)),
 
-  /** The app starts anew as the same user, who has kept nothing. */
+  /** Deletes all that the device has stored for the current user, and reloads the app. */
   resetAppState: (): Thunk => () => {
     persistStorageEngine.clearStorage();
     reloadApp();
   },
 
-  /** Comes almost at once and then every minute. */
+  /** Turns a test notification on or off. It appears almost at once, and then every minute. */
   turnDemoNotifications: (isOn: boolean) =>
     pushNotificationsThunks.setLocalPushNotifications({
       id: NotificationIds.Demo,

@@ -6,13 +6,14 @@ import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 
 interface DeviceFacts {
   clientId?: string;
-  /** Digest and date of the installed soundfont. */
+  /** SHA-1 hash of the installed HQ soundfont. */
   currentSF?: string;
+  /** Date of that soundfont. */
   historySF?: string;
   updateAppVersion?: string;
 }
 
-/** What only the device can tell. Without a soundfont it tells of no update either. */
+/** Loads facts about this installation. If it has no HQ soundfont, `updateAppVersion` is missing, too. */
 export function useDeviceInfo() {
   const [facts, setFacts] = useState<DeviceFacts>({});
 

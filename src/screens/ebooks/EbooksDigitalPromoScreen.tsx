@@ -5,7 +5,7 @@ import { DigitalEbookDetailsButton } from './shared/DigitalEbookDetailsButton';
 
 const logo = { width: 32, height: 32, tint: brandColors.contentOnColor };
 
-/** A poster for the songbooks. No screen leads to it today. */
+/** Poster that advertises the songbooks. No screen opens it today. */
 export function EbooksDigitalPromoScreen() {
   const { goBack } = useAppNavigation();
   const { top, bottom } = useAppSafeArea({ bottom: 16 });

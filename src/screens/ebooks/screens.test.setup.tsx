@@ -20,7 +20,7 @@ export const currentScreen = () => NavigationService.getEventSource().routeName;
 
 const Blank = () => null;
 
-/** Opens one of the songbook screens above an empty one. */
+/** Opens a songbook screen on top of an empty one. */
 export function show(name: ScreenName, params?: object) {
   const options = { headerShown: false };
   renderScreens([
@@ -42,7 +42,7 @@ export const press = async (name: string | RegExp, place?: HTMLElement) =>
 export const hasSpinner = () => !!screen.queryByRole('progressbar');
 export const isAskedToSignIn = () => getStoreValue(authStoreChunk.props.getIsVisible);
 
-/** As the sign-in modal does: afterwards it runs what the guest wanted. */
+/** Signs a guest in. Then runs the action that they wanted to sign in for, as the sign-in modal does. */
 export async function finishSignIn(user: number) {
   await act(() => signIn(user));
   act(() => getStoreValue(authStoreChunk.props.getModalAction)?.());

@@ -7,7 +7,7 @@ import { useValues } from '@/store';
 import { useFilterActions } from './useFilterActions';
 import { useSearchInput } from './useSearchInput';
 
-/** The search bar. While its field has the focus, suggestions or the last searches cover the children. */
+/** Search bar of the Browse tab. While it has the focus, suggestions or recent searches cover the children. */
 export function ExploreSearch({
   terminateSearchSession,
   children,

@@ -6,7 +6,7 @@ import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useActions, useValues } from '@/store';
 import { LoadingError, PageMessage } from '@/ui';
 
-/** Tells a search that found nothing from one that couldn't be made. */
+/** Shown instead of an empty list. Says whether nothing was found or the search has failed. */
 export function NewEmptyList() {
   const [isOffline, isAnswered] = useValues([getIsOffline, getIsExploreLoaded]);
   const { onRefresh: retry } = usePullToRefresh(useActions({ reloadExplore }).reloadExplore);

@@ -27,7 +27,7 @@ interface Props {
 const header = <ScoreListHeader />;
 const empty = <NewEmptyList />;
 
-/** The Browse tab's list: the catalogue's search, or the personal feed. */
+/** List of the Browse tab, with scores from the catalog or the user's personal feed. */
 export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Props) {
   const [newest, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
   const scores = useDeferredPages(newest);
@@ -51,7 +51,7 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
   );
 });
 
-/** A further page is read, reported and stored in one task: drawing it there too would stall the scrolling. */
+/** Renders each further page in a separate task, because loading and rendering it in one would stall the scrolling. */
 function useDeferredPages<Score>(scores: Score[]) {
   const [drawn, setDrawn] = useState(scores);
   useEffect(() => {

@@ -13,14 +13,14 @@ const titlesByOrder: Record<string, TranslationKey> = {
   [BROWSE_SEARCH_SORT.COMMENTS]: 'screen_explore.most_commented_scores',
 };
 
-/** An empty list has none. */
+/** Returns the title of the list, unless it's empty. */
 function getTitle(state: RootState): TranslationKey | undefined {
   if (!getExploreScores(state).length) return undefined;
   if (getIsAuthorized(state)) return 'screen_explore.selected_for_you';
   return titlesByOrder[getSortInBrowse(state)] ?? 'screen_explore.popular';
 }
 
-/** What stands above the first row, unless the list answers a search. */
+/** Shows the hubs, the recently viewed scores and a title above the list, unless it contains search results. */
 export function ScoreListHeader() {
   const [isSearchShown, title] = useValues([getIsSearchShown, getTitle]);
   if (isSearchShown) return null;

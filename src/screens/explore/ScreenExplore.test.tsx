@@ -48,7 +48,7 @@ beforeEach(async () => {
   globalStorage.set('authShowedAfterMigration', true);
 });
 
-test('a guest is asked to sign in once in an installation', async () => {
+test('a guest is asked to sign in once per installation', async () => {
   globalStorage.delete('authShowedAfterMigration');
   const { unmount } = await show();
   expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(true);
@@ -58,7 +58,7 @@ test('a guest is asked to sign in once in an installation', async () => {
   expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(false);
 });
 
-test('whoever empties the field while they type goes on typing, and is offered what fits', async () => {
+test('after clearing the search field, the user can type on and gets new suggestions', async () => {
   await show();
   await userEvent.type(field(), 'xylo');
   await userEvent.click(screen.getByTestId('Explore search delete'));
@@ -67,7 +67,7 @@ test('whoever empties the field while they type goes on typing, and is offered w
   expect(await screen.findByRole('option', { name: 'moonlight walk' })).toBeTruthy();
 });
 
-test('a screen reader hears which suggestion the arrow keys have marked', async () => {
+test('screen readers announce the suggestion that the arrow keys have marked', async () => {
   await show();
   await userEvent.type(field(), 'moonl');
   const option = await screen.findByRole('option', { name: 'moonlight walk' });
@@ -76,7 +76,7 @@ test('a screen reader hears which suggestion the arrow keys have marked', async 
   expect(field().getAttribute('aria-activedescendant')).toBe(option.id);
 });
 
-test('who signs in during a search finds the feed when it is cleared', async () => {
+test('clearing a search shows the personal feed if the user has signed in meanwhile', async () => {
   await show();
   await search('xylo');
   await screen.findByText('No Results Found');
@@ -87,7 +87,7 @@ test('who signs in during a search finds the feed when it is cleared', async () 
   expect(events('Search: cancel')).toHaveLength(2);
 });
 
-test('the hubs give way to a term that is sent; erasing it ends the search too', async () => {
+test('submitting a search hides the hubs, and erasing the term ends the search', async () => {
   await show();
   await userEvent.type(field(), 'xylo');
   expect(screen.getByText('Top hubs')).toBeTruthy();
@@ -97,7 +97,7 @@ test('the hubs give way to a term that is sent; erasing it ends the search too',
   await screen.findByText('Moonlight Walk');
 });
 
-test('the back key, or a press beside them, puts the last searches away', async () => {
+test('the back key or a tap next to the recent searches closes them', async () => {
   await show();
   await search('xylo');
   await userEvent.click(screen.getByTestId('Explore search delete'));
@@ -113,7 +113,7 @@ test('the back key, or a press beside them, puts the last searches away', async 
   }
 });
 
-test('the back key leads from what was found to the hubs, and puts suggestions away before', async () => {
+test('the back key first closes the suggestions, then clears the search', async () => {
   await show();
   await search('moon');
   await userEvent.click(field());
@@ -127,7 +127,7 @@ test('the back key leads from what was found to the hubs, and puts suggestions a
   expect(field()).toHaveProperty('value', '');
 });
 
-test('the back key leads from what a filter has found to the hubs, the term first', async () => {
+test('the back key first clears the search term, then the filters', async () => {
   await show({ withFilters: true });
   await search('polonaise');
   await press('Instruments');
@@ -143,7 +143,7 @@ test('the back key leads from what a filter has found to the hubs, the term firs
   await screen.findByText('Top hubs');
 });
 
-test('a search that fails isn’t one that found nothing, and is tried again when the network is back', async () => {
+test('a failed search shows an error, and is repeated when the network is back', async () => {
   await show();
   await callTestControl('next', { path: '/v2/score/search', where: { text: 'nocturne' }, status: 500 });
   await search('nocturne');
@@ -154,7 +154,7 @@ test('a search that fails isn’t one that found nothing, and is tried again whe
   await screen.findAllByText(/Nocturne/);
 });
 
-test('after a start without an answer one press brings the scores and the hubs', async () => {
+test('if nothing has loaded at the start, "Try again" loads both the scores and the hubs', async () => {
   await callTestControl('next', { path: '/v2/score/search', status: 500, times: 2 });
   await callTestControl('next', { path: '/v2/hub/list', status: 500 });
   renderScreens(screens);
@@ -163,7 +163,7 @@ test('after a start without an answer one press brings the scores and the hubs',
   await screen.findByText('Education');
 });
 
-test('a filter sheet that has no groups asks for them again', async () => {
+test('if the filters are missing, the filter sheet offers to load them again', async () => {
   await signIn(5);
   await callTestControl('next', { path: '/v2/score/search', status: 500, times: 2 });
   await show({ withFilters: true });
@@ -171,7 +171,7 @@ test('a filter sheet that has no groups asks for them again', async () => {
   await screen.findByRole('radio', { name: 'Rating' });
 });
 
-test('a blocked score says so and stays shut; another opens, and is reported with its place', async () => {
+test('a blocked score shows an alert instead of opening, and any other opens and is reported', async () => {
   const { body } = await send('GET /score/search');
   body.scores[0].score_blocked_by_country = true;
   await callTestControl('next', { path: '/v2/score/search', where: { page: 1 }, body: JSON.stringify(body) });
@@ -185,7 +185,7 @@ test('a blocked score says so and stays shut; another opens, and is reported wit
   expect(events('Score Click')).toMatchObject([{ secondary_score_id: 1002, score_type: 'official' }]);
 });
 
-test('filters search at once, also while a search runs, and are reset without the term', async () => {
+test('filters apply at once, even during a search, and Reset keeps the search term', async () => {
   await show({ withFilters: true });
   await search('polonaise');
   await press('Instruments');
@@ -214,7 +214,7 @@ test('filters search at once, also while a search runs, and are reset without th
   expect(closeSheet).toHaveBeenCalledOnce();
 });
 
-test('a hub is reached through the list of all, and followed', async () => {
+test('a hub can be opened from the list of all hubs, and followed', async () => {
   await signIn(5);
   await show();
   await screen.findByText('Education');
@@ -228,9 +228,9 @@ test('a hub is reached through the list of all, and followed', async () => {
 });
 
 test.each([
-  ['a browser that blocks notifications', 'denied'],
-  ['a question that is refused', 'prompt'],
-] as const)('the first press of the weekly reminder tells of %s', async (_, permission) => {
+  ['notifications are blocked', 'denied'],
+  ['the user denies the permission', 'prompt'],
+] as const)('turning on the weekly reminder opens the site settings if %s', async (_, permission) => {
   setPermission('notifications', permission, 'denied');
   store.dispatch(changeNotificationSubscribeStatus(null));
   await show();
@@ -241,7 +241,7 @@ test.each([
   expect(screen.getByRole('switch').getAttribute('aria-checked')).toBe('false');
 });
 
-test('whoever has left the weekly reminder before they refuse is told nothing', async () => {
+test('the site settings don’t open if the user has left the reminder before denying the permission', async () => {
   setPermission('notifications', 'prompt', 'denied');
   store.dispatch(changeNotificationSubscribeStatus(null));
   await show();

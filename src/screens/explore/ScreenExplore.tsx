@@ -11,17 +11,17 @@ import { brandColors } from '@/ui';
 import { ExploreSearch } from './ExploreSearch';
 import { useSearchSession } from './useSearchSession';
 
-/** The list's code is an eighth of the start's: it travels while the first scores do. */
+/** Lazy, because it's an eighth of the code at the start. It loads at the same time as the first scores. */
 const ScoreList = createLazyComponent(async () => (await import('./ScoreList')).ScoreList);
 
-/** Once in an installation, and only a guest is asked. */
+/** Opens the sign-in once per installation, unless the user is already signed in. */
 const inviteToSignIn = (): Thunk => (dispatch, getState) => {
   if (globalStorage.get('authShowedAfterMigration')) return;
   globalStorage.set('authShowedAfterMigration', true);
   if (!getIsAuthorized(getState())) dispatch(authStoreChunk.actions.setIsVisible(true));
 };
 
-/** The Scores tab: a search bar above the hubs, the scores viewed last and one long list. */
+/** The Scores tab: a search bar above the hubs, the recently viewed scores and a long list of scores. */
 export function ScreenExplore() {
   const [isAuthorized] = useValues([getIsAuthorized]);
   const { initFilterParams, invite } = useActions({ ...searchThunks, invite: inviteToSignIn });
@@ -44,7 +44,7 @@ export function ScreenExplore() {
   );
 }
 
-/** Before the paint: a list that is empty and isn't loading says that it has failed. */
+/** Starts loading before the first paint. Otherwise, the empty list would show an error for a moment. */
 function useListLoading(isAuthorized: boolean) {
   const [context] = useValues([getExploreContext]);
   const actions = useActions({ loadExploreScores, loadMissingFeed });

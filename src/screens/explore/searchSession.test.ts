@@ -3,7 +3,7 @@ import type { VLScore } from '@/records/VLScore';
 import { setEventReporter } from '@/reporting';
 import { createSearchMetrics } from './searchSession';
 
-test('each term has a record of its own, which is reported once', () => {
+test('each search term has its own metrics, which are reported once', () => {
   const reported = vi.fn();
   setEventReporter(reported);
   const { trackResults, trackSearchResultClick, terminateSearchSession } = createSearchMetrics(() => {});

@@ -6,11 +6,11 @@ const createMetrics = (text: string) => ({
   text,
   click: 0,
   clicks: 0,
-  /** Whether one of the first 1, 3 or 10 results was opened. */
+  /** 1 if the first result, or one of the first 3 or 10, was opened. */
   ctr_1: 0,
   ctr_3: 0,
   ctr_10: 0,
-  /** From 1; 0 while there is none. */
+  /** Best position of an opened result, counted from 1, or 0 if none was opened. */
   highest_click: 0,
   pagination_clicks: 0,
   results: undefined as number | undefined,
@@ -25,7 +25,7 @@ interface Results {
   total: number | null;
 }
 
-/** Measures how well each term served the user. One record is open at a time, and is reported when it closes. */
+/** Measures how useful the results of each search term were, and reports it when the search ends. */
 export function createSearchMetrics(nameScreen: (name: 'SearchMain' | 'BrowseMain') => void) {
   let open: SearchSessionMetrics | undefined;
   let last: Results | undefined;
@@ -51,7 +51,7 @@ export function createSearchMetrics(nameScreen: (name: 'SearchMain' | 'BrowseMai
     open.highest_click = Math.min(position + 1, open.highest_click || Infinity);
   }
 
-  /** To be told of every change of the term or of its results. */
+  /** Must be called whenever the search term or its results change. */
   function trackResults(now: Results) {
     const before = last;
     last = now;

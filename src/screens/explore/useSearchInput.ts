@@ -19,7 +19,7 @@ import { getStoreValue, useActions, useValues } from '@/store';
 
 const ui = 'scores';
 
-/** What the search field does, and what is offered under it: suggestions, or else the last searches. */
+/** Returns the handlers of the search field, and the suggestions or recent searches to show below it. */
 export function useSearchInput(terminateSearchSession: () => void) {
   const [term, isSearching, isFocused, suggestions, history] = useValues([
     getBrowseTerm,
@@ -68,21 +68,21 @@ export function useSearchInput(terminateSearchSession: () => void) {
     onChangeText(text: string) {
       unmark();
       setIsSearchInputFocused({ moduleKey: 'browse', isFocused: true });
-      // Erasing the term ends its search too: the results would stand under the title "Popular".
+      // Erasing the term also ends its search. Otherwise, the results would get the title "Popular".
       if (!text && getStoreValue(getCommonScores).askedText) actions.restartSearch();
     },
     onSubmitEditing: () => (marked ? choose(marked) : search(term)),
     clearInputValue() {
       reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui });
       endTyping();
-      // The tab shows its scores again. The field keeps the focus for whoever types on.
+      // Shows the scores again. The field itself keeps the focus, in case the user types on.
       setIsSearchInputFocused({ moduleKey: 'browse', isFocused: false });
       actions.cancelSearch();
     },
   };
   const offer = isFocused && offered.length ? { suggestions: offered, marked, onChoose: choose } : undefined;
 
-  // Below the tab there is nothing: the next step would leave the app.
+  /** Clears the search term first, then the filters. Otherwise, the back key would leave the app from this tab. */
   function leaveSearch() {
     if (!term) return actions.resetFilters();
     setSearchTerm({ moduleKey: 'browse', searchTerm: '' });

@@ -9,7 +9,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { createSearchMetrics } from './searchSession';
 
-/** Tells analytics what the Browse tab shows, and how its searches went. */
+/** Reports what the Browse tab shows and how its searches went. */
 export function useSearchSession() {
   const [term, scores, total, sessionId, isActive] = useValues([
     getBrowseTerm,
@@ -20,7 +20,7 @@ export function useSearchSession() {
   ]);
   const { setScreen } = useActions(navigationThunks);
   const { isFocused } = useNavigation();
-  /** A screen above the tab keeps its own name. */
+  /** Sets the screen's name for events, unless another screen is in front. */
   const nameScreen = useCallback((name: string) => void (isFocused() && setScreen(name)), [isFocused, setScreen]);
   const metrics = useMemo(() => createSearchMetrics(nameScreen), [nameScreen]);
 

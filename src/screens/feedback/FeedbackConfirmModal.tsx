@@ -4,7 +4,7 @@ import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { CenteredModal, colors, images, styleConstants } from '@/ui';
 
-/** Thanks for an answer to the survey. */
+/** Thanks the user for taking the survey. */
 export function FeedbackConfirmModal() {
   const [isShown] = useValues([getFeedbackConfirmModalStatus]);
   const { onClose } = useActions({ onClose: () => changeFeedbackConfirmModalStatus(false) });

@@ -3,13 +3,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import { colors, TouchableElement } from '@/ui';
 
 interface Props {
-  /** Without a number when the user takes the choice back. */
+  /** Called with the chosen number, or with undefined if the user deselects it. */
   onChangeScore: (score?: number) => void;
 }
 
 const scale = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
 
-/** From 1 to 10: a second tap on a number takes it back. */
+/** Scale from 1 to 10. A second tap on a number deselects it. */
 export function NetPromoterScore({ onChangeScore }: Props) {
   const [chosen, setChosen] = useState<number>();
 

@@ -21,7 +21,7 @@ import { useActions, useValues } from '@/store';
 import { Backdrop, colors, KeyboardSpacer, layout, LinkButton, ThemedButton, styleConstants } from '@/ui';
 import { NetPromoterScore } from './NetPromoterScore';
 
-/** Asks whether the user would recommend the app. */
+/** Survey that asks whether the user would recommend the app. */
 export function NetPromoterScoreModal() {
   const [isShown] = useValues([getNetPromoterScoreModalStatus]);
   return isShown ? <Survey /> : null;
@@ -29,7 +29,7 @@ export function NetPromoterScoreModal() {
 
 const easing = Easing.bezier(0.23, 1, 0.32, 1);
 
-/** On a phone the box comes from below and goes there; on a tablet it stands in the middle. */
+/** Animates the survey. On a phone, it slides in from below and out again. On a tablet, it doesn't move. */
 function useSlide(onClosed: () => void) {
   const { height } = useWindowDimensions();
   const [place] = useState(() => new Animated.Value(platform.isTablet ? 1 : 0));
@@ -58,7 +58,7 @@ function Survey() {
   useEffect(() => reportEvent(AnalyticsEvents.NPS_OPEN), []);
   useCloseOnTurn(closeModal);
 
-  /** Once: the box can still be pressed while it goes away. */
+  /** Reports an event and closes the survey. Ignores taps while it is already closing. */
   function leave(event: string, params?: Record<string, unknown>) {
     if (isClosing) return;
     reportEvent(event, params);
@@ -97,7 +97,7 @@ function Survey() {
   );
 }
 
-/** The box wouldn't fit any more. */
+/** Closes the survey when a tablet is rotated, because it wouldn't fit any more. */
 function useCloseOnTurn(onTurn: () => void) {
   const isLandscape = useIsLandscape();
   const [wasLandscape] = useState(isLandscape);

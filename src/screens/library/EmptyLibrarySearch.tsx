@@ -1,19 +1,19 @@
-import { getIsOffline, useReconnection } from '@/core';
+import { getIsOffline, useOnReconnect } from '@/core';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useValues } from '@/store';
 import { images, LoadingError, NoMatches, SecondaryButton } from '@/ui';
 
 interface Props {
-  /** The catalogue couldn't be asked. */
+  /** Whether the search of the catalog has failed. */
   hasFailed: boolean;
   onRetry: () => void;
 }
 
-/** Without a network the catalogue hasn't been searched; a file of the user's own can still be opened. */
+/** Shown if a search finds nothing or fails. Offline, it offers to open a file, since the catalog isn't searched. */
 export function EmptyLibrarySearch({ hasFailed, onRetry }: Props) {
   const [isOffline] = useValues([getIsOffline]);
-  useReconnection(() => hasFailed && onRetry());
+  useOnReconnect(() => hasFailed && onRetry());
   if (!isOffline) return hasFailed ? <LoadingError onRetry={onRetry} /> : <NoMatches />;
   return (
     <NoMatches text="search.empty_offline">

@@ -6,7 +6,7 @@ import { useActions } from '@/store';
 import { EmptyList, images, LinkButton, ThemedButton } from '@/ui';
 import { EmptyStateContainer } from './EmptyStateContainer';
 
-/** A pull looks for score files on the device, as on the list. */
+/** Shown if the songbook is empty. Pulling it down looks for score files on the device, as in the full list. */
 export function EmptySongBookList({ onRefresh }: { onRefresh: () => void }) {
   const { choose } = useActions({ choose: chooseScoreFile });
   return (

@@ -1,7 +1,7 @@
 import { ScrollView, type ScrollViewProps, StyleSheet } from 'react-native';
 import { globalStyles, layout } from '@/ui';
 
-/** Holds what stands in place of an empty list. It scrolls in a low window. */
+/** Container for what is shown instead of an empty list. Scrolls if the window isn't high enough. */
 export const EmptyStateContainer = (props: ScrollViewProps) => (
   <ScrollView style={globalStyles.flex1FullWidthWhite} contentContainerStyle={styles.content} {...props} />
 );

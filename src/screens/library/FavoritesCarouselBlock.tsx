@@ -15,7 +15,7 @@ interface Props {
 
 export function FavoritesCarouselBlock({ favorites, openFavorites }: Props) {
   const hasFavorites = favorites.length > 0;
-  // The rows below stay where one sees them: the first favourites wait for the next look.
+  // The first favorites only appear on the next visit, so that the rows below don't jump.
   const [hasPlace, setHasPlace] = useState(hasFavorites);
   if (!useIsFocused() && hasPlace !== hasFavorites) setHasPlace(hasFavorites);
   if (!hasPlace || !hasFavorites) return null;

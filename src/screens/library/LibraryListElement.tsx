@@ -10,7 +10,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** One of the user's lists. */
+/** Row that opens one of the user's lists. */
 export const LibraryListElement = ({ icon, title, text, count, onPress }: Props) => (
   <CommonTouchable role="button" onPress={onPress} style={styles.row}>
     {icon === 'icEbookFavorite' ? (
@@ -30,7 +30,7 @@ export const LibraryListElement = ({ icon, title, text, count, onPress }: Props)
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 8 },
   icon: { width: 20, height: 19 },
-  // Larger, in the same place: the titles stand in one line.
+  // This icon is wider than the others. The margin keeps all titles aligned.
   bookIcon: { width: 22, height: 22, marginHorizontal: -1 },
   texts: { flex: 1 },
   title: { fontSize: 14, lineHeight: 21 },

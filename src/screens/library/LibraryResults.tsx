@@ -14,13 +14,13 @@ import { openScore } from './openScore';
 
 interface Props {
   searchText: string;
-  /** The catalogue hasn't been asked for this text yet. */
+  /** Whether the catalog hasn't been searched for this text yet. */
   isWaiting: boolean;
 }
 
 /**
- * The user's own lists follow each key at once; the catalogue's section follows the service.
- * Without a text the list stands ready, unseen: building its rows takes longer than a key may.
+ * Shows matches from the user's lists at each keystroke, and from the catalog when they arrive. Before the user types,
+ * the list is already rendered, but invisible. Otherwise, its first render would delay the first letters.
  */
 export function LibraryResults({ searchText, isWaiting }: Props) {
   const [favScores, { items: myScores }, songBookScores, { libraryScores, totalLibrary, isLoading }] = useValues([

@@ -3,11 +3,11 @@ import { translate } from '@/locale';
 import type { Counters } from '@/modules/profile/countersStoreChunk';
 import { layout, ListTitle } from '@/ui';
 import { LibraryListElement } from './LibraryListElement';
-import type { LibraryEntries } from './useLibraryEntries';
+import type { LibraryActions } from './useLibraryActions';
 
 interface Props {
   counters: Counters;
-  entries: LibraryEntries;
+  entries: LibraryActions;
 }
 
 /** A row for each of the user's lists. */

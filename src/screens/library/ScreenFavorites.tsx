@@ -25,7 +25,7 @@ function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
   favoritesThunks.sortFavorites(sortKind, sortOrder);
 }
 
-/** The favourite scores: the service sorts them, the search looks through them on the device. */
+/** List of the user's favorite scores. The service sorts them, but the search runs on the device. */
 export function ScreenFavorites() {
   useNavHeader(translate('screens_titles.favorites_screen'));
   const [sorting, isLoading, isWhole, isAuthorized] = useValues([

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { getIsOffline, typingDelays, useDebouncedCallback, useDidUpdate, useReconnection, wait } from '@/core';
+import { getIsOffline, typingDelays, useDebouncedCallback, useDidUpdate, useOnReconnect, wait } from '@/core';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
@@ -16,9 +16,9 @@ import { globalStyles, Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { FavoritesCarouselBlock } from './FavoritesCarouselBlock';
 import { LibraryResults } from './LibraryResults';
 import { LibrarySwitchBlock } from './LibrarySwitchBlock';
-import { useLibraryEntries } from './useLibraryEntries';
+import { useLibraryActions } from './useLibraryActions';
 
-/** The text in the search bar. It doesn't outlast a change of user. */
+/** Manages the text in the search bar, and clears it when the user signs in or out. */
 function useSearch(isAuthorized: boolean) {
   const [text, setText] = useState('');
   const [searchedText, setSearchedText] = useState('');
@@ -44,10 +44,10 @@ function useSearch(isAuthorized: boolean) {
   return { text, isWaiting: text !== searchedText, change, cancel };
 }
 
-/** Milliseconds. */
+/** Longest time in ms that the rows wait for the favorites. */
 const longestWait = 1000;
 
-/** Reads the user's favourites. Answers whether the rows may be shown: what comes later would push them down. */
+/** Loads the favorites. Returns false while the rows below should wait for them, so that they don't jump later. */
 function useFavorites(isAuthorized: boolean) {
   const [isSettled, setIsSettled] = useState(false);
   const { fetchFavorites } = useActions({ fetchFavorites: favoritesThunks.fetchFavorites });
@@ -63,7 +63,7 @@ function useFavorites(isAuthorized: boolean) {
   return isSettled || !isAuthorized;
 }
 
-/** The Library tab: all that the user keeps, and one search across it. */
+/** The Library tab: the user's lists, and one search for these lists and the catalog. */
 export function ScreenLibrary() {
   const [isAuthorized, isOffline, favorites, counters, focusedInputs] = useValues([
     getIsAuthorized,
@@ -77,12 +77,12 @@ export function ScreenLibrary() {
     fetchCounters: currentUserCountersApi.fetch,
   });
   const { text, isWaiting, change, cancel } = useSearch(isAuthorized);
-  const entries = useLibraryEntries();
+  const entries = useLibraryActions();
   const hasRows = useFavorites(isAuthorized);
 
-  useReconnection(() => void fetchMissingFavorites());
+  useOnReconnect(() => void fetchMissingFavorites());
   useFocusEffect(useCallback(() => void fetchMissingFavorites(), [fetchMissingFavorites]));
-  // Also after a sign-in or a lost connection, by which this very screen doesn't lose the focus.
+  // Also reload the counts after a sign-in or a change of the connection, while this screen stays in front.
   // oxlint-disable-next-line react/exhaustive-deps
   useFocusEffect(useCallback(() => void fetchCounters(), [isAuthorized, isOffline, fetchCounters]));
 

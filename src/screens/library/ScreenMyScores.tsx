@@ -19,11 +19,11 @@ import { useSortedScores } from './useSortedScores';
 const sortKinds = [TSortKindEnum.DATE_CREATED, TSortKindEnum.DATE_UPDATED, TSortKindEnum.VIEWS];
 const shortestSearch = 3;
 
-/** With the default, so that storing that at the first load is no change. */
+/** Includes the default order. Otherwise, the first load, which stores it, would look like a change and load again. */
 const getSortKind = (state: RootState) => getMyScoresSorting(state, true)!.kind;
 const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)!.order;
 
-/** What was typed last and is long enough to be searched for. */
+/** Returns the last text that was long enough to search for, or an empty one if the user has deleted it. */
 function useSearchText() {
   const [typed, type] = usePerScreenSearchTerm('uploaded');
   const [text, setText] = useState(typed);
@@ -31,7 +31,7 @@ function useSearchText() {
   return [text, type] as const;
 }
 
-/** The scores that the user has uploaded. The service sorts and searches them. */
+/** List of the scores that the user has uploaded. The service sorts and searches them. */
 export function ScreenMyScores() {
   useNavHeader(translate('screens_titles.my_scores_screen'));
   const [isLoading, kind, order, isAuthorized] = useValues([
@@ -52,7 +52,7 @@ export function ScreenMyScores() {
   useEffect(() => () => void keepText(''), [keepText]);
 
   function update() {
-    // Another opening of this screen may have searched for something else.
+    // The store has one text for all screens of this kind, so another one may have changed it.
     keepText(searchText);
     return updateScores();
   }
@@ -61,7 +61,7 @@ export function ScreenMyScores() {
     query: { sort: { kind, order }, searchText },
     update,
   });
-  // An erased search has been one until the answer comes: the field stays for whoever types on.
+  // Keep the search bar until the full list has loaded, so that the user can delete a text and go on typing.
   const isSearching = !!searchText || !!answered?.searchText;
 
   return (

@@ -24,7 +24,7 @@ function show(scores: { id: number; title: string; isOfficial?: boolean }[]) {
 }
 const getRows = () => screen.queryAllByTestId('score-row').map(({ textContent }) => textContent);
 
-test('saved scores are found, sorted and opened, also without a network', async () => {
+test('saved scores can be sorted, searched and opened offline', async () => {
   show([
     { id: 1, title: 'b' },
     { id: 2, title: 'A (easy)' },

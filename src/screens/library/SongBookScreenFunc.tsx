@@ -34,7 +34,7 @@ async function offerRemoval(score: ScoreRecord) {
   if (answer === 'delete') await songbookService.removeFromSongBook(score);
 }
 
-/** An entry without an id is damaged. */
+/** Opens a score, or offers to delete its entry if that is damaged and has no id. */
 function open(score: ScoreRecord) {
   reportScoreClick(score);
   if (score.id) NavigationService.navigate(Screen.score, { score });
@@ -49,7 +49,7 @@ const getSavedScores = createSelector([songbookStoreChunk.props.getScores, getSo
   ),
 );
 
-/** The scores that the user keeps on the device. They open without a network. */
+/** List of the scores that the user has saved on the device. They open offline. */
 export function SongBookScreenFunc() {
   useCustomNavHeader({
     headerTitle: translate('screens_titles.songbook_screen'),

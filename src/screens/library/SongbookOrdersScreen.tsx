@@ -6,7 +6,7 @@ import { EmptyList, ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyStateContainer } from './EmptyStateContainer';
 import { openScore } from './openScore';
 
-/** The copies of ordered scores that are kept on the device. */
+/** List of the purchased scores that are saved on the device. */
 export function SongbookOrdersScreen() {
   const [scores] = useValues([songbookStoreChunk.props.getOrderScores]);
   return (

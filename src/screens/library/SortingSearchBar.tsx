@@ -7,7 +7,7 @@ interface Props {
   onSortPress: () => void;
 }
 
-/** Above one of the user's lists: its search, and the button for its order. */
+/** Search bar above one of the user's lists, with a button for the sort order. */
 export const SortingSearchBar = ({ moduleKey, onSearch, onSortPress }: Props) => (
   <NavHeaderSearchBar
     moduleKey={moduleKey}

@@ -4,7 +4,7 @@ import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { HintModal, images, LinkButton } from '@/ui';
 
-/** The user has refused the app their files: only the system's settings can allow them again. */
+/** Shown if the user hasn't allowed access to files. Has a button for the system settings, where they can do so. */
 export function StoragePermissionModal() {
   const [isVisible] = useValues([getStoragePermissionModalVisibility]);
   const { closeModal } = useActions({ closeModal: () => changeStoragePermissionModalVisibility(false) });

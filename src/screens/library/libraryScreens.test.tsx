@@ -62,7 +62,7 @@ test.each([
   ['Songbooks you have added to Favorites', Screen.ebooksFavoriteScreen],
   ['Scores you have uploaded to the Vellora website', Screen.mySheetmusic],
   ['My sets', Screen.profileSet],
-])('"%s" leads a guest through the sign-in to %s', async (row, route) => {
+])('"%s" asks a guest to sign in, and then opens %s', async (row, route) => {
   await show(Screen.libraryMain);
   expect(screen.queryByRole('textbox')).toBeNull();
   await userEvent.click(screen.getByText(row));
@@ -72,7 +72,7 @@ test.each([
   expect(getRoute()).toBe(route);
 });
 
-test('counts and recent favourites come with a sign-in; counts and search go with the sign-out', async () => {
+test('a sign-in shows counts and recent favorites, and a sign-out clears the counts and the search', async () => {
   await show(Screen.libraryMain);
   await act(() => signIn(anna));
   await screen.findByRole('button', { name: /^My sets.*25$/ });
@@ -82,7 +82,7 @@ test('counts and recent favourites come with a sign-in; counts and search go wit
   expect(screen.getByRole('button', { name: /^My sets\D*$/ })).toBeTruthy();
 });
 
-test('the own lists follow each key, the catalogue is asked after a pause', async () => {
+test('a search shows matches in the user’s lists at once, and queries the catalog after a pause', async () => {
   store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
   await show(Screen.libraryMain, dora);
   vi.useFakeTimers();
@@ -97,7 +97,7 @@ test('the own lists follow each key, the catalogue is asked after a pause', asyn
   expect(await getSent('/score/search', 'text')).toEqual(['walk']);
 });
 
-test('without a network the search opens saved scores, and offers a file for what it does not find', async () => {
+test('the search finds saved scores offline, and offers to upload a file if nothing matches', async () => {
   store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
   setConnected(false);
   await show(Screen.libraryMain, dora);
@@ -109,7 +109,7 @@ test('without a network the search opens saved scores, and offers a file for wha
   expect(getRoute()).toBe(Screen.score);
 });
 
-test('a search that the catalogue couldn’t answer is made again: at once, and when the network is back', async () => {
+test('a failed search of the catalog can be retried, and runs again when the network is back', async () => {
   const findEverywhere = () => screen.findByRole('heading', { name: /^Everywhere \d/ });
   await show(Screen.libraryMain, dora);
   await callTestControl('next', { path: '/v2/score/search', status: 500 });
@@ -130,7 +130,7 @@ test('a search that the catalogue couldn’t answer is made again: at once, and 
   expect(screen.getByText('Cakewalk')).toBeTruthy();
 });
 
-test('favourites are sorted by the service, once for each change, and searched on the device', async () => {
+test('favorites are sorted by the service, with one request per change, and searched on the device', async () => {
   const { unmount } = await show(Screen.myProfileFavorites, anna);
   await sortBy('By title A - Z');
   await sortBy('By title A - Z');
@@ -148,7 +148,7 @@ test('favourites are sorted by the service, once for each change, and searched o
   expect(getStoreValue(getLibrarySearchText)).toBe('');
 });
 
-test('lists that lie above one another keep the search of each', async () => {
+test('each list keeps its own search while another one is open above it', async () => {
   const inFront = (name: ScreenName) => within(screen.getAllByTestId(name).at(-1)!);
   const getTitles = (name: ScreenName) =>
     inFront(name)
@@ -174,7 +174,7 @@ test('lists that lie above one another keep the search of each', async () => {
   await waitFor(() => expect(getStoreValue(getMyScores).items).toHaveLength(1));
 });
 
-test('uploads are searched from the third letter on, and a new order keeps the search', async () => {
+test('uploads are searched from the third letter on, and changing the order keeps the search', async () => {
   await show(Screen.mySheetmusic, anna);
   await screen.findByRole('textbox');
   for (const text of ['x', 'xy', 'xyz']) await type(text);
@@ -184,7 +184,7 @@ test('uploads are searched from the third letter on, and a new order keeps the s
   expect((await getSent('/collection/uploaded', 'text')).filter(Boolean)).toEqual(['xyz', 'xyz']);
 });
 
-test('who erases a search that found nothing types on at once', async () => {
+test('the user can delete a search without results and go on typing', async () => {
   await show(Screen.mySheetmusic, anna);
   await screen.findAllByTestId('score-row');
   await type('xyz');
@@ -199,7 +199,7 @@ test('who erases a search that found nothing types on at once', async () => {
 test.each([
   [Screen.myProfileFavorites, '/collection/favorites', 'By title A - Z'],
   [Screen.mySheetmusic, '/collection/uploaded', 'By views (highest first)'],
-])('%s, whose new order fails to come, is asked for again', async (name, path, order) => {
+])('%s offers to try again if sorting fails', async (name, path, order) => {
   await show(name, anna);
   const getFirst = async () => (await screen.findAllByTestId('score-row'))[0]!.textContent;
   const before = await getFirst();
@@ -213,7 +213,7 @@ test.each([
   [Screen.myProfileFavorites, 'Add your favorites'],
   [Screen.mySheetmusic, 'Keep your scores on Vellora'],
   [Screen.songBookOrders, 'Scores offline!'],
-])('%s without scores says how to get some, and has no search', async (name, heading) => {
+])('%s without scores explains how to add some, and has no search bar', async (name, heading) => {
   await show(name, dora);
   await screen.findByRole('heading', { name: heading });
   expect(screen.queryByRole('textbox')).toBeNull();
@@ -222,14 +222,14 @@ test.each([
 test.each([
   [Screen.myProfileFavorites, '/collection/favorites'],
   [Screen.mySheetmusic, '/collection/uploaded'],
-])('%s tells a list that failed to come from an empty one', async (name, path) => {
+])('%s offers to try again if its list fails to load', async (name, path) => {
   await callTestControl('next', { path: `/v2${path}`, status: 500 });
   await show(name, anna);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(await screen.findAllByTestId('score-row')).not.toEqual([]);
 });
 
-test('recent favourites that failed to load come with the next look, and a new one doesn’t stand for them all', async () => {
+test('favorites that failed to load are loaded on the next visit, even if one was added meanwhile', async () => {
   const path = '/v2/collection/favorites';
   await callTestControl('next', { path, status: 500 });
   await show(Screen.libraryMain, anna);
@@ -242,8 +242,8 @@ test('recent favourites that failed to load come with the next look, and a new o
   expect(await getRequests(path, 'GET')).toHaveLength(2);
 });
 
-test('the rows wait for the recent favourites, which would push them down', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] }); // they don't wait for ever
+test('the library’s rows wait for the recent favorites, which would push them down', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] }); // so that the rows don't stop waiting after a second
   onTestFinished(() => void vi.useRealTimers());
   const favorites = holdAnswer('/collection/favorites');
   await show(Screen.libraryMain, anna);
@@ -255,7 +255,7 @@ test('the rows wait for the recent favourites, which would push them down', asyn
   expect(screen.getByText('Recent favorites')).toBeTruthy();
 });
 
-test('a Library that was opened without a network fills when that is back, and its rows stay until the next look', async () => {
+test('when the network is back, the library loads its counts, but shows favorites only on the next visit', async () => {
   for (const path of ['/collection/favorites', '/user/profile/statistics'])
     await callTestControl('next', { path: `/v2${path}`, status: 500 });
   await show(Screen.libraryMain, anna);

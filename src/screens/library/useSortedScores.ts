@@ -9,15 +9,15 @@ import { getStoreValue, type Selector, useValues } from '@/store';
 
 interface List {
   getHeld: Selector<SortedScores>;
-  /** What the user has chosen and typed. */
+  /** Sort order and search text that the user has selected. */
   query: ScoresQuery;
-  /** Asks the service for that. */
+  /** Loads the scores for the query into the store. */
   update: () => Promise<void>;
 }
 
 /**
- * The user's own scores as the service sorts and searches them. What was shown before stays until the answer has come;
- * when it doesn't, the list has failed: nobody could tell the old order from the new one.
+ * Loads a list of scores that the service sorts and searches. The old scores stay until the response arrives. If the
+ * request fails, show an error instead of them, because they would seem to be in the new order.
  */
 export function useSortedScores({ getHeld, query, update }: List) {
   const [newest] = useValues([getHeld]);
@@ -36,7 +36,7 @@ export function useSortedScores({ getHeld, query, update }: List) {
   const shown = usePerScreenState(answer, { putBack: load, load });
   return {
     scores: shown?.items ?? [],
-    /** What these scores answer. */
+    /** Query to which these scores belong. The user may have changed it since. */
     answered: shown?.query,
     load,
     isLoading,

@@ -14,7 +14,7 @@ import { InstructionConnectBlock } from './InstructionConnectBlock';
 import { PedalSettingItem } from './PedalSettingItem';
 import { useKeyAssignment } from './useKeyAssignment';
 
-/** Binds the keys of a page-turn pedal, which is a keyboard to the device, to what a score can do. */
+/** Assigns actions of the score screen to the keys of a page-turn pedal, which works like a keyboard. */
 export function BluetoothPedalScreen() {
   const { navigate } = useAppNavigation();
   const [pedalSettings] = useValues([scoreStoreChunk.props.getPedalSettings]);

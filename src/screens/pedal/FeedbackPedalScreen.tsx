@@ -27,7 +27,7 @@ export function FeedbackPedalScreen() {
       key,
       callback() {
         renewKey();
-        // What has been written since then stays.
+        // Keep the text if the user has changed it since it was sent.
         setMessage((written) => (written === message ? '' : written));
       },
     }),

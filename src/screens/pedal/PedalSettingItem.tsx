@@ -6,7 +6,7 @@ import { AppText, CommonTouchable } from '@/ui';
 interface Props {
   keySetting: PedalSettings;
   settingTitle: string;
-  /** The next key is bound to this action. */
+  /** Whether the next pressed key will be assigned to this action. */
   isSetupMode: boolean;
   pedalKeyValue?: string | null;
   onPressSetupKey: (action: PedalSettings) => void;

@@ -11,7 +11,7 @@ import { BluetoothPedalScreen } from './BluetoothPedalScreen';
 import { FeedbackPedalScreen } from './FeedbackPedalScreen';
 
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
-/** What has a key, or waits for one: "Next Page: 22". */
+/** Returns the labels of actions that have a key or wait for one, such as "Next Page: 22". */
 const getKeys = () =>
   screen.queryAllByRole('button', { name: /: (?!Set up)/ }).map((row) => row.getAttribute('aria-label'));
 const waiting = 'Press the key on your pedal';
@@ -27,7 +27,7 @@ beforeEach(async () => {
   );
 });
 
-test('the next key goes to the row that waits, and leaves the action that had it', async () => {
+test('a pressed key is assigned to the action that waits for one, and removed from its previous action', async () => {
   act(() => releaseKey('ArrowRight'));
   await press('Next Page: Set up');
   act(() => releaseKey({ keyCode: 0, pressedKey: '' }));
@@ -46,7 +46,7 @@ test('the next key goes to the row that waits, and leaves the action that had it
   expect(getKeys()).toEqual([`Switch autoscroll: ${waiting}`]);
 });
 
-test('the key that presses "Set up" is not the one that is bound', async () => {
+test('pressing "Set up" with the Enter key doesn’t assign that key', async () => {
   act(() => screen.getByRole('button', { name: 'Next Page: Set up' }).focus());
   await userEvent.keyboard('{Enter}');
   expect(getKeys()).toEqual([`Next Page: ${waiting}`]);
@@ -58,7 +58,7 @@ test('the key that presses "Set up" is not the one that is bound', async () => {
 test.each([
   [{ status: 422, message: 'Too long' }, 'Too long'],
   [{ drop: 'before', times: 3 }, 'Please try again later'],
-])('feedback that meets %j stays in its field; only what has arrived is thanked for', async (fault, told) => {
+])('feedback that fails to arrive (%j) stays in its field, and can be sent again', async (fault, told) => {
   await press('Feedback');
   const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
   await userEvent.type(field, 'Works well');

@@ -8,7 +8,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { listenToHardwareKeys } from '@/system';
 
-/** The action that the next key is bound to, if one waits. */
+/** Assigns the next pressed key to an action. `activeKey` is the action that waits for a key, if there is one. */
 export function useKeyAssignment() {
   const [activeKey, setActiveKey] = useState<PedalSettings>();
   const { bind } = useActions({ bind: scoreStoreChunk.actions.setPedalSettingsCustom });

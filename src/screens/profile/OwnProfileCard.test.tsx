@@ -8,7 +8,7 @@ import { getSentFields } from '../../../service/testClient';
 import { openScreen, prepare } from '../community.test.setup';
 import { OwnProfileCard } from './OwnProfileCard';
 
-test('scores that are still on their way aren’t counted', async () => {
+test('the number of scores is a dash until they have loaded', async () => {
   await signIn(1);
   const answer = holdAnswer('/collection/uploaded');
   await openScreen('MyProfileMain', () => <OwnProfileCard userId={1} />);
@@ -17,7 +17,7 @@ test('scores that are still on their way aren’t counted', async () => {
   await screen.findByRole('button', { name: /^\d+\s?Scores/ });
 });
 
-test('the card stops waiting after a failure, comes with the connection, and stays the own', async () => {
+test('the card hides its spinners after a failure, reloads on reconnect, and ignores other profiles', async () => {
   await signIn(5);
   await prepare({ path: '/v2/user/profile/info', status: 500 });
   await openScreen('MyProfileMain', () => <OwnProfileCard userId={5} />);

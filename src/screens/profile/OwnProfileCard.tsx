@@ -13,7 +13,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type RootState, useActions, useValues } from '@/store';
 import { ProfileCard } from './ProfileCard';
 
-/** The signed-in user's card. It is fetched anew whenever the user or the connection comes back. */
+/** Profile card of the signed-in user. Reloads when the user returns to the screen and when the device reconnects. */
 export function OwnProfileCard({ userId }: { userId: number }) {
   const { navigate } = useAppNavigation();
   const [info, scoresNumber, isOffline] = useValues(

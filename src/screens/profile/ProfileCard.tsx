@@ -8,17 +8,16 @@ import { colors, FormButton, layout, TouchableElement, UserAvatar } from '@/ui';
 interface Props {
   userId: number;
   userProfileInfo: UserProfileInfo | null;
-  /** The record is on its way. */
   isLoading: boolean;
   scoresNumber?: number;
   sets?: number;
   openScores: () => void;
   openSets: () => void;
-  /** For another user's card: follows them, or no longer. */
+  /** Called when the user taps "Follow" or "Unfollow". Without it, the card has no such button. */
   onFollowPress?: () => void;
 }
 
-/** Heads a profile: who it is, and four counts that lead to what they count. */
+/** Header of a profile: the user's name and pictures, and four counts that link to their lists. */
 export function ProfileCard({ userId, userProfileInfo: info, isLoading, onFollowPress, ...props }: Props) {
   const { navigate } = useAppNavigation();
   const openList = (mode: 'followers' | 'followings') => () =>

@@ -29,7 +29,7 @@ beforeEach(async () => {
 
 const show = () => renderScreens([{ name: 'MyProfileMain', component: ProfileScreenContainer }]);
 
-test('a guest is offered an account, and has no menu', async () => {
+test('a guest can sign up or log in, and has no menu', async () => {
   show();
   await press('Sign up');
   expect([getStoreValue(getIsVisible), getStoreValue(getStep)]).toEqual([true, AuthModalStep.CreateAccount]);
@@ -38,7 +38,7 @@ test('a guest is offered an account, and has no menu', async () => {
   expect(screen.queryByRole('button', { name: 'More actions' })).toBeNull();
 });
 
-test('a user signs out by the menu', async () => {
+test('a user can sign out in the menu', async () => {
   await dispatch(authThunks.login(anna));
   show();
   await screen.findByRole('heading', { name: 'anna' });
@@ -49,9 +49,9 @@ test('a user signs out by the menu', async () => {
 });
 
 test.each([
-  ['a refusal is told and changes nothing', 500, 'anna'],
-  ['else nothing is left of it', undefined, null],
-])('a user deletes the account: %s', async (_, status, name) => {
+  ['a failure shows an alert and changes nothing', 500, 'anna'],
+  ['a success also deletes its files on the device', undefined, null],
+])('deleting the account: %s', async (_, status, name) => {
   await dispatch(authThunks.login(anna));
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
   await putFile(`${documents}/1001-1.vlpz`, 'notes');

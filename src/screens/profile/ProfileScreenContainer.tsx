@@ -16,7 +16,7 @@ import { ProfileSettingsList } from './ProfileSettingsList';
 import { ProfileTextElement } from './ProfileTextElement';
 import { ProfileFeedbackList } from './support/ProfileFeedbackList';
 
-/** The Profile tab: the user's card, their settings and the support. */
+/** The Profile tab, with the user's card, the settings, and links to customer support. */
 export function ProfileScreenContainer() {
   const { navigate } = useAppNavigation();
   const [isAuthorized, userId] = useValues([getIsAuthorized, getUserId]);

@@ -4,13 +4,13 @@ import { brandColors, colors, CommonTouchable, IconForwardElement } from '@/ui';
 
 interface Props {
   title: string;
-  /** A word in green behind the title. */
+  /** Green text after the title. */
   cornerTitle?: string;
   text?: string;
   onPress?: () => void;
   isLoading?: boolean;
   testID?: string;
-  /** Stands at the right, in place of the arrow. */
+  /** Shown on the right instead of an arrow. */
   children?: ReactNode;
 }
 

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { colors } from '@/ui';
 
-/** Small print that hides a way on behind a long press. */
+/** Small text that opens another screen on a long press. */
 export const ProfileTextElement = ({ text, onLongPress }: { text: string; onLongPress: () => void }) => (
   <Pressable role="button" onLongPress={onLongPress} style={styles.area}>
     <Text selectable={false} style={styles.text}>

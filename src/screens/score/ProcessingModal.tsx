@@ -5,7 +5,7 @@ import { CircularProgress, colors, styleConstants } from '@/ui';
 
 const radius = 90;
 
-/** How far a score file of the device is opened. What lies below can't be tapped meanwhile. */
+/** Shows the progress of opening a file from the device, and blocks taps on what is below. */
 export function ProcessingModal() {
   const [progress, text] = useValues([getProcessingProgress, getProcessingText]);
   if (progress <= 0 || progress >= 1) return null;

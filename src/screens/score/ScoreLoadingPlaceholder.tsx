@@ -5,7 +5,6 @@ import { styleConstants } from '@/ui';
 
 const slowAfter = 5000;
 
-/** Covers the score until it can be played. */
 export function ScoreLoadingPlaceholder({ isLoading }: { isLoading: boolean }) {
   const [isSlow, setIsSlow] = useState(false);
   useTimeout(() => setIsSlow(true), slowAfter, isLoading);

@@ -52,7 +52,7 @@ beforeEach(async () => {
   await prepareFile(1002, { times: 9, body: 'notes' });
 });
 
-// An alert is no part of a screen, and would outlive it.
+// Alerts aren't part of a screen, so they would stay open for the next test.
 afterEach(() => screen.queryAllByRole<HTMLDialogElement>('alertdialog').forEach((alert) => alert.close()));
 
 async function openAtThirdPage() {
@@ -65,7 +65,7 @@ async function openAtThirdPage() {
   return { app, turn };
 }
 
-test('a score above another has the engine to itself, and leaves the lower one as it was', async () => {
+test('a score opened on top of another takes over the engine, and going back restores the first one', async () => {
   const { app, turn } = await openAtThirdPage();
   store.dispatch(setCurrentTempo(0.5));
   store.dispatch(setIsVerticalScroll(true));
@@ -87,7 +87,7 @@ test('a score above another has the engine to itself, and leaves the lower one a
   expect(getStoreValue(getOpenScoreCount)).toBe(2);
 });
 
-test('a heart and a comment that were under way come out right on a score below another', async () => {
+test('a score’s heart and comment count are right even if another score opened during the requests', async () => {
   await signIn(5);
   const app = openApp();
   app.push({ id: 1001 });
@@ -103,7 +103,7 @@ test('a heart and a comment that were under way come out right on a score below 
   expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, isFavorite: false, commentsCount: 51 });
 });
 
-test('stars that were asked for before there was a sheet for them are not asked for on another screen', () => {
+test('a rating sheet that couldn’t open in time doesn’t open after the user has left the score', () => {
   const app = openApp();
   app.push({ id: 1001 });
   appEventsEmitter.emit('presentScoreRate', { id: 1001 }, 'playback');
@@ -113,7 +113,7 @@ test('stars that were asked for before there was a sheet for them are not asked 
   expect(openSheet).not.toHaveBeenCalled();
 });
 
-test('a score that is covered again on the way back to the reader’s page still returns there', async () => {
+test('a covered score returns to its last page, even if it’s covered again on the way there', async () => {
   const { app, turn } = await openAtThirdPage();
   for (const _ of [1, 2]) {
     app.push({ id: 1002 });
@@ -127,7 +127,7 @@ test('a score that is covered again on the way back to the reader’s page still
   }
 });
 
-test('the same score open twice plays for the one in front, and is reported once', async () => {
+test('with the same score open twice, only the front one plays, and each play is reported once', async () => {
   const count = (title: string) => reportedTitles().filter((reported) => reported === title).length;
   const app = openApp();
   for (const isDeepLink of [false, true]) {
@@ -145,7 +145,7 @@ test('the same score open twice plays for the one in front, and is reported once
   expect(count('Score Play Start')).toBe(3);
 });
 
-test('a score that plays falls silent on the way to practice mode', async () => {
+test('opening practice mode stops a playing score', async () => {
   openApp().push({ id: 1001 });
   await engine.waitFor(/1001-/);
   engine.load();
@@ -164,7 +164,7 @@ test('a playing score pauses when the app goes to the background', async () => {
   expect(engine.getProps()).toMatchObject({ play: { status: false } });
 });
 
-test('only a score that has loaded counts as read and as viewed', async () => {
+test('a score only counts as read and recently viewed once it has loaded', async () => {
   const app = openApp();
   app.push({ id: 1001 });
   await engine.waitFor(/1001-/);
@@ -181,9 +181,9 @@ test('only a score that has loaded counts as read and as viewed', async () => {
 });
 
 test.each([
-  ['a PDF has none', { id: 1003, isPdf: true }, 'Score: read'],
-  ['a score without them is broken', { id: 1001 }, 'Score: reading error'],
-])('a linked score counts as read when the engine has told its settings; %s', (_, score, title) => {
+  ['a linked PDF counts as read, although it has no settings', { id: 1003, isPdf: true }, 'Score: read'],
+  ['a linked score without settings is reported as an error', { id: 1001 }, 'Score: reading error'],
+])('%s', (_, score, title) => {
   const app = openApp();
   app.push(score, true);
   act(() => void store.dispatch(setIsSuccessLoading(true)));
@@ -192,11 +192,11 @@ test.each([
 });
 
 test.each([
-  ['is fetched anew next time', { id: 1001 }, 'Cancel', cacheFolder, 0],
-  ['is kept when the user has saved it', { id: 1001, isOffline: true }, 'Cancel', documents, 1],
-  ['can be deleted when the user has saved it', { id: 1001, isOffline: true }, 'Delete', documents, 0],
-  ['isn’t kept when it was just chosen', { id: 1001, isOffline: true, isDeviceFile: true }, 'Cancel', documents, 0],
-])('a broken file leads back, and %s', async (_, score, button, folder, left) => {
+  ['a cached file is deleted', { id: 1001 }, 'Cancel', cacheFolder, 0],
+  ['a saved file is kept if the user cancels', { id: 1001, isOffline: true }, 'Cancel', documents, 1],
+  ['a saved file is deleted if the user agrees', { id: 1001, isOffline: true }, 'Delete', documents, 0],
+  ['a newly chosen file isn’t saved', { id: 1001, isOffline: true, isDeviceFile: true }, 'Cancel', documents, 0],
+])('if a file can’t be read, the score closes and %s', async (_, score, button, folder, left) => {
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   if (!('isDeviceFile' in score)) songbookService.addIntoSongBook(score);
   const app = openApp();
@@ -211,7 +211,7 @@ test.each([
   );
 });
 
-test('a file of the device has the title that is written in it, and can be taken out of the songbook', async () => {
+test('a file from the device shows the title written in it, and can be removed from the songbook', async () => {
   await putFile(`${documents}/7.vlpz`, 'notes');
   openApp().push({ id: 7, isOffline: true, isDeviceFile: true });
   await engine.waitFor(/7\.vlpz/);
@@ -225,7 +225,7 @@ test('a file of the device has the title that is written in it, and can be taken
   await waitFor(async () => expect(await listFiles(documents)).not.toContain('7.vlpz'));
 });
 
-test('a file of the device without a title is called by its own name, also in the songbook', async () => {
+test('a file from the device without a title is named after the file, even in the songbook', async () => {
   await putFile(`${documents}/7.vlpz`, 'notes');
   openApp().push({ id: 7, title: 'Serenade', isOffline: true, isDeviceFile: true });
   await engine.waitFor(/7\.vlpz/);
@@ -234,7 +234,7 @@ test('a file of the device without a title is called by its own name, also in th
   await waitFor(() => expect(getStoreValue(findSavedScore({ id: 7 }))).toMatchObject({ title: 'Serenade' }));
 });
 
-test('the way back is open even when the engine never answers, and leads back one screen', async () => {
+test('the back button works even if the engine never responds, and a double tap only goes back once', async () => {
   vi.spyOn(rzn.sdk, 'stop').mockReturnValue(new Promise(() => {}));
   const app = openApp();
   app.push({ id: 1001 });
@@ -245,7 +245,7 @@ test('the way back is open even when the engine never answers, and leads back on
   expect(app.getRouteName()).toBe('ScoreMain');
 });
 
-test('the back key leaves the full screen first, and so does its button for a screen reader', async () => {
+test('the back key and a button for screen readers leave full screen, but not the score', async () => {
   store.dispatch(setOnboarded(true));
   store.dispatch(setPracticeModeTooltipShown(true));
   openApp().push({ id: 1001 });
@@ -260,7 +260,7 @@ test('the back key leaves the full screen first, and so does its button for a sc
   }
 });
 
-test('the tip about the practice mode lies over no other screen, and waits for the way back', async () => {
+test('the practice mode tip closes when another screen opens, and shows again after going back', async () => {
   store.dispatch(setOnboarded(true));
   const app = openApp();
   app.push({ id: 1001 });
@@ -274,14 +274,14 @@ test('the tip about the practice mode lies over no other screen, and waits for t
   await findTip();
 });
 
-test('a PDF that could not be made is told', async () => {
+test('a failed PDF export shows an error', async () => {
   openApp().push({ id: 1001 });
   await engine.waitFor(/1001-/);
   engine.tell('onExportPdf', { success: false, path: '' });
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
 });
 
-test('a PDF that is ready after its user has left is handed to nobody, and doesn’t stay on the device', async () => {
+test('a PDF that is only ready after a sign-out is deleted instead of saved', async () => {
   await signIn(1);
   openApp().push({ id: 1001 });
   await engine.waitFor(/1001-/);

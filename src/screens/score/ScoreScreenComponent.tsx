@@ -15,14 +15,14 @@ import { PdfScoreViewerContainer } from './viewers/PdfScoreViewerContainer';
 
 interface Props {
   source?: ViewerSource;
-  /** The page that the reader is on, 0 before the first load: a viewer that returns goes back there. */
+  /** The current page, or 0 before the first load. A viewer returns to it when it's mounted again. */
   lastPageRef: RefObject<number>;
 }
 
 const viewers = { interactive: InteractiveScoreContainer, pdf: PdfScoreViewerContainer };
 const playingScreens: string[] = [Screen.score, Screen.autogradeScreen];
 
-/** There is one engine: the last screen that plays has it. */
+/** Returns whether another score or practice mode above this screen uses the engine, of which there is only one. */
 function useIsCovered() {
   const { key } = useRoute();
   return useNavigationState(({ routes }) => routes.findLast(({ name }) => playingScreens.includes(name))?.key !== key);

@@ -6,11 +6,11 @@ import type * as bridge from '@/modules/score/rzn';
 type EngineProps = ComponentProps<typeof bridge.RZNView>;
 type EventName = Extract<keyof EngineProps, `on${string}`>;
 
-/** Of the views on screen, the newest last. */
+/** Props of the mounted views, the newest last. */
 const views: EngineProps[] = [];
 const getProps = () => views.at(-1)!;
 
-/** Stands in for the engine's view: it draws nothing and says what a test has it say. */
+/** Replaces the engine's view in tests. Renders nothing; `engine.tell` triggers its events. */
 export function RZNView(props: EngineProps) {
   useEffect(() => {
     views.push(props);
@@ -21,7 +21,7 @@ export function RZNView(props: EngineProps) {
 
 export const engine = {
   getProps,
-  /** Until one view is there, with a file of this name. */
+  /** Waits until exactly one view is mounted and shows this file. */
   waitFor: (file: RegExp) =>
     vi.waitUntil(() => views.length === 1 && file.test((getProps().source as { uri: string }).uri)),
   tell: (name: EventName, nativeEvent: object) =>

@@ -10,7 +10,7 @@ prepareApp();
 
 const List = () => null;
 
-/** A list with score screens above it, and the comments, which are empty. */
+/** Renders an empty list, above which score screens and an empty comments screen can open. */
 export const openApp = () => ({
   ...renderScreens([
     { name: Screen.browse, component: List },

@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
 
-/** The screen's own state, beside that of the score. It stays for the rest of the run. */
+/** The screen's own state, apart from the score's. It stays in the store until the app restarts. */
 export const scoreScreenStoreChunk = createExtendedStoreChunk('score')({
   owner: 'screen',
   initialState: { mode: 'classic' },

@@ -5,7 +5,7 @@ import { getLocalFileUrl, openScore } from '@/modules/score/scoreThunks';
 import { type Thunk, useActions } from '@/store';
 
 export interface ViewerSource {
-  /** The score's file on the device. */
+  /** Path of the score's file on the device. */
   uri: string;
   type: 'interactive' | 'pdf';
 }
@@ -15,11 +15,11 @@ const fetchSource =
   async (dispatch) => {
     await dispatch(openScore(score));
     const uri = await getLocalFileUrl(score);
-    // A record that comes by a link doesn't tell what kind of file the score has.
+    // Use the file's extension, because the record of a linked score may only have an id.
     return uri ? { uri, type: getFileExtension(uri) === 'pdf' ? 'pdf' : 'interactive' } : undefined;
   };
 
-/** Opens the score; answers with its file as soon as that is on the device. Without one there is nothing to show. */
+/** Opens the score. Returns its file, or undefined until it's on the device. */
 export function useFetchScore(score: ScoreRecord) {
   const [source, setSource] = useState<ViewerSource>();
   const actions = useActions({ fetchSource });

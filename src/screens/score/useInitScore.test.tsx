@@ -27,7 +27,7 @@ const wait = (time: number) => act(() => void vi.advanceTimersByTime(time));
 const getLast = (api: string) => getCalls().findLast((call) => call.api.startsWith(api));
 const getTurning = () => getLast('Orientation.')?.api.split('.')[1];
 
-test('a score in front may be turned and keeps the display on while the user wants that, whatever was open above it', () => {
+test('a score in front can rotate and obeys the keep-awake setting, even after another score above it closes', () => {
   renderScreens([
     { name: Screen.browse, component: List },
     { name: Screen.score, component: Score },

@@ -6,13 +6,13 @@ import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { createModuleState, useValues } from '@/store';
 import { Orientation } from '@/system';
 
-/** In ms: a turn must not disturb the way from screen to screen. */
+/** Delays in ms before rotation is allowed or locked, so that the display doesn't rotate during a screen transition. */
 const unlockDelay = 500;
 const lockDelay = 1000;
 
-/** All score screens share one timer, so that the last word holds. */
+/** Shared by all score screens, so that the newest change cancels a pending one. */
 const screens = createModuleState('device', () => ({
-  /** Those in front: one, or none. */
+  /** The score screen in front, if any. */
   focused: new Set<object>(),
   timer: undefined as ReturnType<typeof setTimeout> | undefined,
 }));
@@ -32,12 +32,12 @@ function allowTurning() {
   };
 }
 
-/** While a score is open the display stays on, and while it's in front it may be turned. */
+/** Keeps the display on while a score is open, and lets it rotate while the score is in front. */
 export function useInitScore() {
   const [keepAwake] = useValues([getScreenKeepAwakeStatus]);
   const appState = useAppState();
   const isAwake = keepAwake && appState === 'active';
-  // Another score's screen may have let the display go meanwhile.
+  // Repeat this on focus, because another score's screen turns it off when it closes.
   useFocusEffect(useCallback(() => GeneralModule.keepAwake(isAwake), [isAwake]));
   useEffect(() => () => GeneralModule.keepAwake(false), []);
   useFocusEffect(useCallback(() => allowTurning(), []));

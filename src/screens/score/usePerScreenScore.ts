@@ -10,12 +10,12 @@ import { appEventsEmitter } from '@/system';
 const { getIsVerticalScroll, getOpenedBy } = scoreStoreChunk.props;
 
 /**
- * Score screens may stand one above the other, and all share one state: it belongs to the one in front.
- * Answers whether that is this one, and the fullest record of its score that has been seen.
+ * Gives the shared state to the score screen in front, since several can be open above each other. Returns whether this
+ * screen has it (`isOpen`), and the newest record of its score.
  */
 export function usePerScreenScore(routeScore: ScoreRecord) {
   const current = useCurrentScore();
-  // A link has the whole record fetched before it opens the screen.
+  // Prefer the current record: a link may have loaded all of it before opening this screen.
   const [score, setScore] = useState(current?.id === routeScore.id ? current : routeScore);
   useEffect(() => perScreenScores.hold(routeScore.id, setScore), [routeScore.id]);
   const { key } = useRoute();

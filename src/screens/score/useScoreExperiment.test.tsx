@@ -19,13 +19,13 @@ const wrapper = ({ children }: { children: React.ReactNode }) => (
 );
 
 test.each([
-  ['all on a desktop, which is always wide', 'desktop', false, false, [true, true, 'onTopOfSheet']],
-  ['all', 'PORTRAIT', false, false, [true, true, 'onTopOfSheet']],
-  ['no details after a tap in the middle', 'PORTRAIT', false, true, [true, false, 'onTopOfSheet']],
-  ['nothing on a full screen', 'PORTRAIT', true, false, [false, false, 'out']],
-  ['no details on a device that lies', 'LANDSCAPE-LEFT', false, false, [true, false, 'onTopOfSheet']],
-  ['nothing on one after a tap', 'LANDSCAPE-LEFT', false, true, [false, false, 'out']],
-] as const)('around the score stands %s', (_, orientation, isFullScreen, isCenterPressed, expected) => {
+  ['both are shown on a desktop, which is always wide', 'desktop', false, false, [true, true, 'onTopOfSheet']],
+  ['both are shown in portrait', 'PORTRAIT', false, false, [true, true, 'onTopOfSheet']],
+  ['the details are hidden after a tap in the middle', 'PORTRAIT', false, true, [true, false, 'onTopOfSheet']],
+  ['both are hidden in full screen', 'PORTRAIT', true, false, [false, false, 'out']],
+  ['the details are hidden in landscape', 'LANDSCAPE-LEFT', false, false, [true, false, 'onTopOfSheet']],
+  ['both are hidden in landscape after a tap in the middle', 'LANDSCAPE-LEFT', false, true, [false, false, 'out']],
+] as const)('header and details: %s', (_, orientation, isFullScreen, isCenterPressed, expected) => {
   device.canBeTurned = orientation !== 'desktop';
   const { result } = renderHook(useScoreExperiment, { wrapper });
   act(() => {

@@ -4,27 +4,27 @@ import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { useValues } from '@/store';
 import { useAppSafeArea } from '@/ui';
 
-/** How high the open details are, above the safe area. */
+/** Height of the open details in px, without the safe area. */
 export const DraggableScoreInfoInitialHeight = 195;
 
 const { getIsFullScreen, getIsKeyboardVisible } = scoreStoreChunk.props;
 const getFullScreenState = () => getScoreFullScreenAnalytics().value;
 
-/** Where the piano keys go: nowhere, below a score that has the whole screen, or with the other controls. */
+/** Returns where the piano keys are: nowhere, below a score without other controls ('out'), or with the controls. */
 function getKeyboardPlace(isVisible: boolean, isAlone: boolean, isLandscape: boolean) {
   if (!isVisible) return 'none';
   if (isAlone) return 'out';
   return isLandscape ? 'landscape' : 'onTopOfSheet';
 }
 
-/** What stands around the score. */
+/** Returns which controls surround the score. No experiment is involved. */
 export function useScoreExperiment() {
   const [state, isFullScreen, isKeyboardVisible] = useValues([
     getFullScreenState,
     getIsFullScreen,
     getIsKeyboardVisible,
   ]);
-  // A desktop's window is wide for good: there the details show as they do upright.
+  // A desktop window is always wide. Show the details there, as in portrait.
   const isLandscape = useIsLandscape() && device.canBeTurned;
   const { bottom } = useAppSafeArea({ bottom: 8 });
   const visible = state !== 'fullscreen';

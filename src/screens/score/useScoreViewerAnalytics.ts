@@ -8,14 +8,14 @@ import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type RootState, useValues } from '@/store';
 
-/** In ms after the score has loaded. */
+/** Events for a score that stays open. The delay is in ms after loading. */
 const delayedViews: [delay: number, title: string][] = [
   [12_000, AnalyticsEvents.SCORE_DELAY_VIEW],
   [15_000, AnalyticsEvents.SCORE_15S_VIEW],
 ];
 
 const { getIsPlaying, getCurrentPage, getIsVerticalScroll, getIsKeyboardVisible } = scoreStoreChunk.props;
-/** Values to watch, each with the event for a higher value (or a switch turned on) and for a lower one. */
+/** Watched values, each with an event for a higher value (or a switch turned on) and one for a lower value. */
 const changes: [getValue: (state: RootState) => boolean | number, rise: string, fall: string][] = [
   [getIsPlaying, AnalyticsEvents.SCORE_PLAY_START, AnalyticsEvents.SCORE_PLAY_END],
   [getCurrentPage, AnalyticsEvents.SCORE_PAGE_NEXT, AnalyticsEvents.SCORE_PAGE_PREVIOUS],
@@ -35,7 +35,7 @@ interface Opening {
   isLoaded: boolean;
 }
 
-/** Reports how a score is looked at. */
+/** Reports when a score is viewed and closed, and changes of its playback, page and settings. */
 export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: Opening) {
   const getEvent = () => ({ ...getScoreMetaEvent(score), ...getScreenParams() });
 

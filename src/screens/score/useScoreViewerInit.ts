@@ -17,7 +17,7 @@ const reportRead =
   (_dispatch, getState) => {
     const event = getScoreMetaEvent(score, getCommonScores(getState()).isOffScores);
     if (!isDeepLink) return reportEvent(AnalyticsEvents.SCORE_READ, event);
-    // The engine reads no settings in a PDF.
+    // A PDF has no settings to check.
     if (!score.isPdf && !checkScoreMetaData(getCurrentScoreMeta(getState()))) return;
     reportEvent(AnalyticsEvents.SCORE_READ, { ...event, source: 'deeplink' });
     updateSpotlightIndex([score]);

@@ -7,7 +7,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Stands in place of the rows of an empty list. */
+/** Shown instead of the rows of an empty list. */
 export const BigIconWithLabel = ({ icon = images.iconEmpty, label = '', style }: Props) => (
   <View style={[styles.block, style]}>
     <IconDisc>

@@ -28,7 +28,7 @@ function describeChanges(changes: SetChanges, scoreName = '') {
   return translate(changes.added.length ? 'sets.success_add_to_set' : 'sets.success_remove_from_set', { scoreName });
 }
 
-/** Files a score into the user's sets, and takes it out of them. */
+/** Screen that adds a score to the user's sets, or removes it from them. */
 export function UserAddSetContainer() {
   const navigation = useNavigation();
   const { score, userId = 0 } = useAppRoute<{ score: ScoreRecord; userId: number }>();

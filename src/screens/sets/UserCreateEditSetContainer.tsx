@@ -22,17 +22,17 @@ import { setsStyles } from './setsStyles';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 
 interface Params {
-  /** Whose open set is edited. */
+  /** User whose open set is edited. */
   userId: number;
   edit: boolean;
-  /** Goes into the new set. */
+  /** Score that is added to the new set. */
   score: ScoreRecord;
 }
 
 /** Creates a set, or edits the open one. */
 export function UserCreateEditSetContainer() {
   const { userId = 0, edit = false, score } = useAppRoute<Params>();
-  // The set as it was when the editor opened: what the store learns later mustn't overwrite the form.
+  // Use the set as it was when the editor opened, so that later changes in the store don't overwrite the form.
   const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));
   const [form, setForm] = useState(() => getInitialValues(set));
   const { scores, setScores, getWholeOrder, isLoading, hasFailed, load } = useScoreOrder(userId, set?.id);

@@ -19,7 +19,7 @@ import {
   fetchSetWithScores,
   loadMoreScoresForSet,
   loadRemainingScores,
-  restoreSet,
+  restoreSetState,
   reloadSetWithScores,
 } from '@/modules/sets/openSetThunks';
 import { emptyPagedList, isFullyLoaded } from '@/records/pagedList';
@@ -45,13 +45,13 @@ interface Params {
   edit: boolean;
 }
 
-/** A set with its scores, which becomes the open one of its user. */
+/** Loads a set with its scores, which becomes the open set of its user. */
 function useOpenSet(userId: number, setId?: number) {
   const [opened] = useValues([getSetWithScoresFn(userId)], [userId]);
-  const { open, putBack } = useActions({ open: fetchSetWithScores, putBack: restoreSet });
+  const { open, putBack } = useActions({ open: fetchSetWithScores, putBack: restoreSetState });
   const { load, isLoading, hasFailed } = useLoad(async () => !setId || open(setId, userId));
   useEffect(load, [load, setId, userId]);
-  // Until the chosen set has come, the one before is still open.
+  // The store may still have the previous set.
   const own = usePerScreenState(opened.set?.id === setId ? opened : undefined, {
     putBack: (held) => void putBack(held, userId),
     load,

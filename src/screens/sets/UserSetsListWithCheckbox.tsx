@@ -6,11 +6,11 @@ import { CheckboxWithTitle } from './CheckboxWithTitle';
 import { setsStyles } from './setsStyles';
 
 interface Props {
-  /** Absent until they have come. */
+  /** Undefined until the sets have loaded. */
   sets?: ScoreSet[];
   scoreTitle: string;
   selectedIds: number[];
-  /** Takes no ticks. */
+  /** Whether taps on the checkboxes are ignored. */
   isBusy: boolean;
   onToggle: (setId: number) => void;
   onLoadMore: () => void;
@@ -22,7 +22,7 @@ export const UserSetsListWithCheckbox = ({ sets, scoreTitle, selectedIds, isBusy
   <RecyclingList
     data={sets ?? []}
     extraData={[selectedIds, isBusy]}
-    // All rows are drawn: they are few and light.
+    // Render all rows at once, because they are few and simple.
     drawDistance={(sets?.length ?? 0) * rowHeight}
     estimatedItemSize={rowHeight}
     recycleItems={false}

@@ -20,12 +20,12 @@ interface Params {
   customScreenName: string;
 }
 
-/** The sets of one user. */
+/** Lists the sets of one user. */
 export function UserSetsScreenContainer() {
   const { navigate, setParams } = useAppNavigation();
   const { userName = '', customScreenName, ...params } = useAppRoute<Params>();
   const [myId, { name: myName }] = useValues([getUserId, authStoreChunk.props.getUser]);
-  // A link tells only a name, and the only ones that name somebody for sure are the user's own and "My".
+  // A link only contains a name. Without an id, only the user's own name and "My" identify someone for sure.
   const isMyName = [translate('user.my'), myName].includes(userName);
   const userId = params.userId ?? (isMyName ? myId : null) ?? 0;
   const isOwner = userId === myId;

@@ -2,7 +2,7 @@ import type { ScoreSet } from '@/legacy/users';
 import { legacyUtils } from '@/records/legacyUtils';
 import type { VLScore } from '@/records/VLScore';
 
-/** The sets or scores whose title holds the text, whatever its case and the blanks around it. */
+/** Returns the sets or scores whose title contains the text. Ignores case, and spaces around the text. */
 function filterByName<Item extends { title: string }>(items: Item[] = [], text: string) {
   const needle = text.trim();
   return needle ? legacyUtils.searchScores(items, needle) : items;

@@ -32,7 +32,7 @@ const answer = async (name: string) =>
   userEvent.click(await within(await screen.findByRole('dialog')).findByRole('button', { name }));
 const spoil = (method: string, path: string, where?: object) =>
   callTestControl('next', { method, path: `/v2${path}`, where, status: 500 });
-/** Until the prepared faults have been met and the button has stopped spinning. */
+/** Waits until the prepared errors have occurred and the button has stopped loading. */
 const settle = (name: string) =>
   waitFor(async () => {
     expect((await callTestControl('next')).body).toMatchObject({ rules: [] });
@@ -77,7 +77,7 @@ async function moveDown(row: number, key = 'ArrowDown') {
   await userEvent.keyboard(`{${key}}`);
 }
 
-test('sets are searched by the very text, and one is opened', async () => {
+test('a search for sets finds the exact text, including punctuation', async () => {
   act(() => store.dispatch(openMySets()));
   await userEvent.type(await screen.findByRole('textbox'), ' ENCORE.');
   await screen.findByText(/^Sorry, we couldn’t find anything/);
@@ -87,7 +87,7 @@ test('sets are searched by the very text, and one is opened', async () => {
   expect(onScreen().getByRole('button', { name: 'Editing set' })).toBeTruthy();
 });
 
-test('sets that failed to come, or one of them, are not called empty', async () => {
+test('a list of sets or a set that fails to load offers to try again', async () => {
   await spoil('GET', '/collection/sets');
   act(() => store.dispatch(openMySets()));
   await press('Try again');
@@ -97,7 +97,7 @@ test('sets that failed to come, or one of them, are not called empty', async () 
   await screen.findByRole('heading', { name: 'Encore!' });
 });
 
-test('a set that couldn’t be read again is not called empty, nor in the editor', async () => {
+test('if a set fails to reload, its editor and its own screen both offer to try again', async () => {
   const [first] = await getSavedTitles(2);
   await openSet(2);
   await spoil('GET', '/collection/set');
@@ -111,7 +111,7 @@ test('a set that couldn’t be read again is not called empty, nor in the editor
 test.each([
   ['the open set', []],
   ['a set below another one', [1]],
-])('%s follows what "Add to set" does to it', async (_, above) => {
+])('%s no longer shows a score that was removed with "Add to set"', async (_, above) => {
   const { body } = await send('GET /collection/set', { set_id: 2 }, await createUserToken(anna));
   const { id, title } = body.scores.items[0] as typeof score;
   await openSet(2);
@@ -128,14 +128,14 @@ test.each([
   expect(onScreen().queryAllByTestId('score-row').length).toBe(body.scores.items.length - 1);
 });
 
-test('the set of somebody else cannot be edited', async () => {
+test('another user’s set can’t be edited', async () => {
   act(() => NavigationService.navigate(Screen.profileSet, { userId: ben, userName: 'ben' }));
   await press(/^Street music/);
   await screen.findByRole('heading', { name: 'Street music' });
   expect(screen.queryByRole('button', { name: 'Editing set' })).toBeNull();
 });
 
-test.each(['My', 'anna'])('a link to the sets of "%s" leads to the user’s own', async (userName) => {
+test.each(['My', 'anna'])('a link to the sets of "%s" opens the user’s own sets', async (userName) => {
   act(
     () =>
       void store.dispatch(
@@ -151,12 +151,12 @@ test.each([
   [{ userId: dora, userName: 'My' }, 'You have no scores in this set yet, but you can add some!'],
   [{ userId: dora, userName: 'dora' }, 'dora have no sets yet.'],
   [{ userName: 'ben' }, /^Sorry, we couldn't find any matches/],
-])('an empty list of %o says why', async (params, text) => {
+])('the list of sets that is opened with %o explains why it is empty', async (params, text) => {
   act(() => NavigationService.navigate(Screen.profileSet, params));
   expect(await screen.findByText(text)).toBeTruthy();
 });
 
-test('a score is put into two sets and taken out of one', async () => {
+test('a score can be added to two sets at once, and removed from one', async () => {
   await openTicks();
   await tick('Learn next');
   await tick('Learn next');
@@ -176,7 +176,7 @@ test('a score is put into two sets and taken out of one', async () => {
 });
 
 test.each(['/score/sets', '/collection/sets'])(
-  'a score’s sets that fail to load at %s are no empty boxes',
+  'if %s fails, "Add to set" offers to try again instead of showing unchecked sets',
   async (path) => {
     await send('POST /score/sets', { set_id: 25, score_id: score.id }, await createUserToken(anna));
     await spoil('GET', path);
@@ -186,7 +186,7 @@ test.each(['/score/sets', '/collection/sets'])(
   },
 );
 
-test('sets that refuse a score are named, and keep their ticks to be tried again', async () => {
+test('a set to which a score can’t be added is named in the error, and stays checked', async () => {
   await openTicks();
   await tick('Learn next');
   await tick('Campfire');
@@ -202,7 +202,7 @@ test('sets that refuse a score are named, and keep their ticks to be tried again
   await answer('Done!');
 });
 
-test('without a network no set is changed, which is told', async () => {
+test('adding a score to a set offline shows an alert and sends nothing', async () => {
   await openTicks();
   await tick('Campfire');
   setConnected(false);
@@ -212,9 +212,9 @@ test('without a network no set is changed, which is told', async () => {
 });
 
 test.each([
-  ['gets in', false, 'Aria was successfully added to set.', Screen.score],
-  ['is refused', true, 'Rock was successfully created', Screen.addSet],
-])('a set is created for a score that %s', async (_, isRefused, message, route) => {
+  ['is then added to it', false, 'Aria was successfully added to set.', Screen.score],
+  ['can’t be added to it', true, 'Rock was successfully created', Screen.addSet],
+])('a set can be created for a score that %s', async (_, isRefused, message, route) => {
   await openTicks();
   await press('Create new set');
   expect(onScreen().getByRole('button', { name: 'Create new set' }).getAttribute('aria-disabled')).toBe('true');
@@ -227,7 +227,7 @@ test.each([
   await expect.poll(getRoute).toBe(route);
 });
 
-test('a set that is created on the way does not take the place of the open one', async () => {
+test('creating a set while adding a score doesn’t replace the open set', async () => {
   await openSet(2);
   await openTicks();
   await press('Create new set');
@@ -250,7 +250,7 @@ test('a guest signs in to create a set', async () => {
   await answer('Done!');
 });
 
-test('the service says why it refuses a set', async () => {
+test('if the service rejects a new set, the form shows the reason and keeps its text', async () => {
   act(() => NavigationService.navigate(Screen.createEditSet, { userId: anna, edit: false }));
   const body = JSON.stringify({ message: 'Too many sets' });
   await callTestControl('next', { method: 'POST', path: '/v2/collection/set', status: 422, body });
@@ -260,7 +260,7 @@ test('the service says why it refuses a set', async () => {
   expect(screen.getByDisplayValue('Rock')).toBeTruthy();
 });
 
-test('an order outlasts a page that fails and a save that is refused, and is then saved whole', async () => {
+test('a new order survives a page that fails to load and a failed save, and is then saved completely', async () => {
   const [first, second, ...rest] = await getSavedTitles(1);
   await openSet(1);
   await spoil('GET', '/collection/set', { page: '3' });
@@ -285,7 +285,7 @@ test('an order outlasts a page that fails and a save that is refused, and is the
   expect(await getSavedTitles(1)).toEqual([second, first, ...rest]);
 });
 
-test('the editor starts from the order of the service, not from that of a refresh', async () => {
+test('the editor starts with the saved order, even if the set’s screen has sorted the scores differently', async () => {
   const titles = await getSavedTitles(1);
   await openSet(1);
   store.dispatch(changeSortInBrowse('rating'));
@@ -294,7 +294,7 @@ test('the editor starts from the order of the service, not from that of a refres
   await waitFor(() => expect(getRows()).toEqual(titles));
 });
 
-test('the editor is offered for the chosen set once that has come, not for the one before it', async () => {
+test('the edit button only appears when the chosen set has loaded, and then edits that set', async () => {
   await openSet(2);
   act(() => store.dispatch(openMySets()));
   fireEvent.click(await onScreen().findByRole('button', { name: 'Campfire' }));
@@ -304,7 +304,7 @@ test('the editor is offered for the chosen set once that has come, not for the o
   expect(screen.getByDisplayValue('Campfire')).toBeTruthy();
 });
 
-test('a set keeps its scores, and its editor their order, while another one is open above it', async () => {
+test('a set and its editor keep their scores while another set is open above them', async () => {
   const titles = await getSavedTitles(1);
   await openSet(1);
   await press('Editing set');
@@ -318,7 +318,7 @@ test('a set keeps its scores, and its editor their order, while another one is o
   expect(await getSavedTitles(1)).toEqual(titles);
 });
 
-test('an order that another set cuts short is not called saved', async () => {
+test('saving an order shows an error if another set is opened before all scores have loaded', async () => {
   await openSet(1);
   const { arrived, release } = holdAnswer('page=3');
   await press('Editing set');
@@ -331,7 +331,7 @@ test('an order that another set cuts short is not called saved', async () => {
   expect(await getRequests('/v2/collection/set', 'PUT')).toEqual([]);
 });
 
-test('a set that is saved late leaves open what the user has opened since', async () => {
+test('a set that is saved late doesn’t replace the set that the user has opened since', async () => {
   await openSet(2);
   await press('Editing set');
   await settle('Save changes');
@@ -344,7 +344,7 @@ test('a set that is saved late leaves open what the user has opened since', asyn
   expect(getStoreValue(getSetWithScoresFn(anna)).set?.id).toBe(1);
 });
 
-test('a score is removed from its set after a question', async () => {
+test('a score is removed from its set after a confirmation', async () => {
   const [first, ...rest] = await getSavedTitles(2);
   await openSet(2);
   await press('Editing set');
@@ -357,7 +357,7 @@ test('a score is removed from its set after a question', async () => {
   expect(await getSavedTitles(2)).toEqual(rest);
 });
 
-test('the editor stays until the service has deleted the set', async () => {
+test('the editor stays open until the service has deleted the set', async () => {
   await openSet(25);
   await press('Editing set');
   await spoil('DELETE', '/collection/set');

@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
 import { colors, layout } from '@/ui';
 
-/** What the screens of sets have in common. */
+/** Styles that the screens for sets share. */
 export const setsStyles = StyleSheet.create({
-  /** A form stands above its button, and is no wider. */
+  /** Centers the content, and makes it no wider than the form's button. */
   column: {
     alignSelf: 'center',
     width: '100%',

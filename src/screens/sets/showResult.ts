@@ -1,7 +1,7 @@
 import { translate } from '@/locale';
 import { presentBottomSheetAlert, showAlertNotification } from '@/ui';
 
-/** Tells of a change that the service took. Answers whether the user pressed its button. */
+/** Confirms a change in a bottom sheet. Resolves to true if the user has pressed its button. */
 export async function showSetSuccess(message: string) {
   const answer = await presentBottomSheetAlert({
     title: 'sets.done',
@@ -11,6 +11,6 @@ export async function showSetSuccess(message: string) {
   return answer === 'done';
 }
 
-/** Tells of a change that the service didn't take. All is as it was; the button to try again stays in sight. */
+/** Shows a toast about a failed change. It's at the top, so that the button to try again stays visible. */
 export const showSetFailure = (text?: string) =>
   showAlertNotification({ title: translate('alerts.something_went_wrong'), text, position: 'top' });

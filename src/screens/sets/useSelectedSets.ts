@@ -4,7 +4,7 @@ import type { SetChanges } from '@/modules/sets/setChanges';
 import { fetchScoreSetIds } from '@/modules/sets/setServices';
 import { catchAndReport } from '@/reporting';
 
-/** The ticks: at first those of the sets that hold the score, then the user's. */
+/** Manages which sets are checked: at first those that contain the score, then those that the user selects. */
 export function useSelectedSets(scoreId?: number) {
   const [initialIds, setInitialIds] = useState<number[]>();
   const [selectedIds, setSelectedIds] = useState<number[]>([]);
@@ -29,7 +29,7 @@ export function useSelectedSets(scoreId?: number) {
       deleted: initialIds?.filter((id) => !selectedIds.includes(id)) ?? [],
       added: selectedIds.filter((id) => !initialIds?.includes(id)),
     },
-    /** The service has taken these: they are no changes any more. */
+    /** Call this after saving, with what was saved. Then `changes` no longer contains it. */
     keep: ({ deleted, added }: SetChanges) =>
       setInitialIds((ids = []) => [...ids.filter((id) => !deleted.includes(id)), ...added]),
   };

@@ -5,10 +5,10 @@ import { Loader, LoadingError } from '@/ui';
 import { useHasTimePassed } from './parts/motion';
 import type { StepsProps } from './steps/Steps';
 
-/** Until the welcome has faded in. */
+/** Delay in ms before the other steps load, so that the welcome can fade in first. */
 const welcomeHeadStart = 600;
 
-/** The steps after the welcome need the animation library. Their code comes while the user looks at the welcome. */
+/** Loads the steps after the welcome separately, so that the welcome doesn't wait for the animation library. */
 export function LazySteps(props: StepsProps) {
   const [code, setCode] = useState<{ Steps: ComponentType<StepsProps> } | 'loading' | 'failed'>('loading');
   const isWelcome = props.step === TourSteps.FIRST_TOUR_SCREEN;

@@ -21,7 +21,7 @@ import { size } from './parts/tourStyles';
 
 const picture = platform.isTablet ? images.pushNotificationIllustrationTablet : images.pushNotificationIllustration;
 
-/** Follows the first tour when nobody has asked yet whether the app may notify. */
+/** Asks for the notification permission after the first tour, unless the user was asked before. */
 export function ScreenNotifications() {
   const [status] = useValues([getNotificationSubscribeStatus]);
   const { ask, close } = useActions({ ask: requestAndManagePermission, close: closePermissionScreen });

@@ -10,7 +10,7 @@ const { getStep } = tourInstallScreenStoreChunk.props;
 
 const reportEndOnBlur = () => () => reportTourEnd(getStoreValue(getStep));
 
-/** Reports each step, the tour's end, and the campaign that has brought a newcomer. */
+/** Reports each step, the end of the tour, and the ad campaign that a new user came from. */
 export const TourAnalytics = memo(function TourAnalytics() {
   const [step, conversionData] = useValues([getStep, analyticsStoreChunk.props.getConversionData]);
 

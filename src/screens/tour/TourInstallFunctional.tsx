@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import type { HardwareKeyEvent } from '@platform';
 import { platform } from '@/core';
-import { getDateTimePickerModal } from '@/legacy/dateTimePickerModal';
+import { getDateTimePickerModalState } from '@/legacy/dateTimePickerModal';
 import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
@@ -25,9 +25,9 @@ const rightArrow = 22;
 const isDialogOpen = () =>
   getStoreValue(authStoreChunk.props.getIsOpenTourAuthModal) ||
   getStoreValue(authStoreChunk.props.getIsVisible) ||
-  getStoreValue(getDateTimePickerModal).isVisible;
+  getStoreValue(getDateTimePickerModalState).isVisible;
 
-/** While the tour is in front, sign-ins count as its own and the right-arrow key moves it on. */
+/** Marks the tour as running, and lets the right-arrow key open the next step. Returns a cleanup function. */
 const runTour = (): Thunk<() => void> => (dispatch) => {
   dispatch(actions.setIsRunning(true));
   dispatch(authStoreChunk.actions.setIsModalInTour(true));
@@ -47,7 +47,7 @@ const beginTour = (): Thunk => (dispatch) => {
   dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
 };
 
-/** The tour's frame: what holds for all steps. */
+/** Frame of the tour, with everything that doesn't depend on the current step. */
 export function TourInstallFunctional() {
   const [step, user, isAuthorized] = useValues([props.getStep, authStoreChunk.props.getUser, getIsAuthorized]);
   const isRebrandingExp = useIsRebrandingExp();

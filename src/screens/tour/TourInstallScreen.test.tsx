@@ -1,7 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { describe, expect, test } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
-import { getDateTimePickerModal } from '@/legacy/dateTimePickerModal';
+import { getDateTimePickerModalState } from '@/legacy/dateTimePickerModal';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
@@ -83,7 +83,7 @@ async function waitForReminderStep() {
 
 describe('the first tour', () => {
   test.each([1, 2])(
-    'greets who is signed in, saves the answers once and ends in the app (design %d)',
+    'greets a signed-in user, saves the answers once and ends in the app (design %d)',
     async (design) => {
       setExperiments({ 5362: design });
       await signInAnna();
@@ -129,7 +129,7 @@ describe('the first tour', () => {
     },
   );
 
-  test('asks a guest for a name, which the arrow key does not wait for', async () => {
+  test('asks a guest for their name, which the arrow key can skip', async () => {
     await openFirstTour();
     await arrow();
     const field = await until(() => screen.getByLabelText('Enter your name'));
@@ -144,7 +144,7 @@ describe('the first tour', () => {
     await sees('Nice to meet you');
   });
 
-  test('is left by the arrow key alone, which shows every step once', async () => {
+  test('shows each step once if the user only presses the arrow key', async () => {
     await openFirstTour();
     for (let step = 0; step < 4; step++) await arrow();
     await until(() => screen.getByRole('progressbar', { name: /Personalize/ }));
@@ -155,7 +155,7 @@ describe('the first tour', () => {
     await until(() => expect(getRoutes()).toEqual(['App']));
   });
 
-  test('leads back to the questions that were answered, and on with their answers', async () => {
+  test('goes back through the answered questions, and forward again with the answers kept', async () => {
     await signInAnna();
     await openFirstTour();
     await press('Continue');
@@ -173,7 +173,7 @@ describe('the first tour', () => {
     await sees('What do you like to hear?');
   });
 
-  test('leads back from the first question to the welcome, and forgets nothing', async () => {
+  test('goes back from the first question to the welcome, and keeps the name and the answer', async () => {
     await openFirstTour();
     await arrow();
     await fillField(await until(() => screen.getByLabelText('Enter your name')), 'Mia');
@@ -195,7 +195,7 @@ describe('the first tour', () => {
     await until(() => screen.getByRole('checkbox', { name: 'Violin', checked: true }));
   });
 
-  test('reports each choice, and each page after the view of the next', async () => {
+  test('reports each selected answer, and each completed page after the view of the next one', async () => {
     await signInAnna();
     await openFirstTour();
     await press('Continue');
@@ -217,7 +217,7 @@ describe('the first tour', () => {
     ]);
   });
 
-  test('ends with the permission screen and the sign-in also when the answers were not saved', async () => {
+  test('ends with the permission screen and the sign-in even if the answers weren’t saved', async () => {
     await failSave();
     await openFirstTour();
     for (let step = 0; step < 3; step++) await arrow();
@@ -251,7 +251,7 @@ describe('the first tour', () => {
     expect(isStored[0]).toBe(true);
   });
 
-  test('tells of the campaign that has brought the user, and of no organic install', async () => {
+  test('reports the ad campaign that a new user came from, but no organic install', async () => {
     const convert = (data: Record<string, string>) =>
       act(() => void store.dispatch(analyticsStoreChunk.actions.setConversionData(data)));
     await openFirstTour();
@@ -280,7 +280,7 @@ describe('the reminder step', () => {
     { known: null, answer: 'granted', event: scheduled, reminders: 1 },
     { known: null, answer: 'denied', event: forbidden, reminders: 0 },
     { known: false, answer: 'denied', event: forbidden, reminders: 0 },
-  ] as const)('ends the tour once, however fast it is pressed: %o', async ({ known, answer, event, reminders }) => {
+  ] as const)('ends the tour only once, even after a double tap: %o', async ({ known, answer, event, reminders }) => {
     device.permission('notifications', 'prompt', answer);
     store.dispatch(changeNotificationSubscribeStatus(known));
     await openAt(7);
@@ -297,13 +297,13 @@ describe('the reminder step', () => {
     expect(device.calls.filter(({ api }) => api.endsWith('localNotificationSchedule'))).toHaveLength(reminders);
   });
 
-  test('the time turns the reminder on, and then opens the picker', async () => {
+  test('turns the reminder on at the first tap on the time, and opens the time picker at the second', async () => {
     await openAt(7);
     await press('Remind me every day at', 'checkbox');
     await press(/^\d\d:\d\d$/);
-    expect(getStoreValue(getDateTimePickerModal).isVisible).toBe(false);
+    expect(getStoreValue(getDateTimePickerModalState).isVisible).toBe(false);
     await press(/^\d\d:\d\d$/);
-    const { value, onChange } = getStoreValue(getDateTimePickerModal);
+    const { value, onChange } = getStoreValue(getDateTimePickerModalState);
     const later = new Date(value.getTime() + 30 * 60_000);
     act(() => onChange(later));
     await press('Continue');
@@ -314,7 +314,7 @@ describe('the reminder step', () => {
     );
   });
 
-  test('who has a reminder keeps its time', async () => {
+  test('shows the time of a reminder that is already set', async () => {
     const { setDailyReminderTime } = profileStoreChunk.actions;
     store.dispatch(setDailyReminderTime(new Date(2026, 2, 4, 18, 30).toISOString()));
     await openAt(7);
@@ -333,7 +333,7 @@ describe('the preferences update', () => {
   test.each([
     { isRefused: false, toast: 'Your preferences have been updated', level: 'Virtuoso' },
     { isRefused: true, toast: 'Your preferences could not be saved', level: 'Intermediate' },
-  ])('changes one answer and returns to its opener: $toast', async ({ isRefused, toast, level }) => {
+  ])('returns to the screen that has opened it, and shows "$toast"', async ({ isRefused, toast, level }) => {
     await signInAnna();
     await openUpdate();
     if (isRefused) await failSave();
@@ -354,7 +354,7 @@ describe('the preferences update', () => {
     await until(() => expect(getStoreValue(quiz.getQuizAnswersNames)).toContain(level));
   });
 
-  test('keeps what is chosen while the answers to another question are being saved', async () => {
+  test('keeps an answer that is selected while the answers to another question are being saved', async () => {
     await signInAnna();
     await openUpdate();
     await press(/Your Level/);
@@ -369,7 +369,7 @@ describe('the preferences update', () => {
     expect(screen.getByRole('checkbox', { name: 'Violin', checked: true })).toBeTruthy();
   });
 
-  test('without answers begins at the first question, wherever the quiz stood', async () => {
+  test('starts at the first question if there are no answers', async () => {
     await openUpdate();
     await answerAll();
     await sees('Your current preferences');
@@ -382,7 +382,7 @@ describe('the preferences update', () => {
     await sees('What do you play?');
   });
 
-  test('waits for every question that it can ask, and its back arrow ends nothing', async () => {
+  test('requires an answer to each question that it shows, and can be left without ending the first tour', async () => {
     await callTestControl('next', { path: '/v2/quiz/*', status: 500, times: 100 });
     await openUpdate();
     await press('Piano', 'checkbox');

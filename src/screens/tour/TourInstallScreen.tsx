@@ -1,16 +1,16 @@
 import { useLayoutEffect, useState } from 'react';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useLoadTourInstallScreenStore } from '@/modules/tour/tourInstallScreenStoreChunk';
-import { openTour, type TourParams } from '@/modules/tour/tourThunks';
+import { applyTourParams, type TourParams } from '@/modules/tour/tourThunks';
 import { useActions } from '@/store';
 import { TourInstallFunctional } from './TourInstallFunctional';
 
-/** The first-start tour, or the preferences update. No step shows before the route has said which. */
+/** The first tour or the preferences update, depending on the route's params. Applies them before any step renders. */
 export function TourInstallScreen() {
   useLoadTourInstallScreenStore();
   const [params] = useState(useAppRoute<TourParams>());
   const [isPrepared, setIsPrepared] = useState(false);
-  const { open } = useActions({ open: openTour });
+  const { open } = useActions({ open: applyTourParams });
 
   useLayoutEffect(() => {
     open(params);

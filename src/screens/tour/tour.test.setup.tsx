@@ -8,7 +8,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { areAnswersSaved } from '@/modules/quiz/quizThunks';
+import { waitForAnswersSave } from '@/modules/quiz/quizThunks';
 import { setEventReporter } from '@/reporting';
 import { resetStoreState, store } from '@/store';
 import { callTestControl, createUserToken } from '../../../service/testClient';
@@ -23,10 +23,10 @@ export const eventsOf = (title: string) =>
   reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params);
 export const getRoutes = () => NavigationService.getState()?.routes.map(({ name }) => name);
 
-/** Lets so many milliseconds go by. */
+/** Advances the fake timers by `time` ms. */
 export const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
 
-/** For what comes from the service. The clock moves on meanwhile, so that lists can lay themselves out. */
+/** Repeats a check until it passes, as the service needs time. Advances the timers, so that lists are laid out, too. */
 export async function until<Result>(check: () => Result, tries = 200): Promise<Result> {
   await pass(20);
   try {
@@ -62,7 +62,7 @@ export async function signInAnna() {
 
 beforeEach(async () => {
   await callTestControl('reset', {});
-  // No fade plays in the simulated page: what waits for one would stay unseen.
+  // The simulated page plays no animations, so elements that fade in would stay invisible.
   render(<ReducedMotionConfig mode={ReduceMotion.Always} />);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   store.dispatch(resetStoreState());
@@ -73,9 +73,9 @@ beforeEach(async () => {
   reportEvent.mockClear();
 });
 afterEach(async () => {
-  // An open quiz saves as it goes: the reload that follows must not reach the next test.
+  // When an open quiz unmounts, it saves its answers and then reloads them. Wait, so that the next test isn't affected.
   cleanup();
-  await areAnswersSaved();
+  await waitForAnswersSave();
   await pass(0);
   vi.useRealTimers();
 });

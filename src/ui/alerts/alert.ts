@@ -13,7 +13,7 @@ const common = ({ message, theme, buttons }: AlertOptions) => ({
   buttons: buttons?.length ? buttons.map(({ text, style, id }) => ({ text, style, id })) : okay,
 });
 
-/** The phone's alert dialog, as a promise of the pressed button's id. */
+/** The phone's own alerts. Their promises resolve to the id of the pressed button. */
 export const alert = {
   alert: (options: AlertOptions) =>
     new Promise<string>((resolve) => {

@@ -12,16 +12,16 @@ const shownButtons = async () => (await screen.findAllByRole('button')).map((but
 
 describe('presentAlert', () => {
   test.each<[string, AlertRequest, string[], string]>([
-    ['no buttons gets a cancel button', {}, ['Cancel'], 'cancel'],
-    ['cancelable gets one beside its own', { cancelable: true, buttons: [remove] }, ['Delete', 'Cancel'], 'cancel'],
+    ['adds a cancel button if there are no buttons', {}, ['Cancel'], 'cancel'],
+    ['adds a cancel button if cancelable', { cancelable: true, buttons: [remove] }, ['Delete', 'Cancel'], 'cancel'],
     [
-      'cancelable keeps its own cancel button',
+      'adds no second cancel button if cancelable',
       { cancelable: true, buttons: [remove, stay] },
       ['Delete', 'Close'],
       'stay',
     ],
-    ['not cancelable has its own buttons only', { buttons: [remove] }, ['Delete'], 'delete'],
-    ['a button without a text still has one', { buttons: [{ id: 'x' }] }, ['unset'], 'x'],
+    ['only shows the given buttons if not cancelable', { buttons: [remove] }, ['Delete'], 'delete'],
+    ['shows "unset" on a button without a text', { buttons: [{ id: 'x' }] }, ['unset'], 'x'],
   ])('%s', async (_case, request, buttons, lastId) => {
     const answer = presentAlert({ rawTitle: 'Delete the score?', ...request });
     expect(await shownButtons()).toEqual(buttons);
@@ -29,7 +29,7 @@ describe('presentAlert', () => {
     expect(await answer).toBe(lastId);
   });
 
-  test('prefers translated texts to ready ones', async () => {
+  test('uses a translated text instead of a raw one', async () => {
     const answer = presentAlert({ title: 'actions.close', rawTitle: 'raw title', rawMessage: 'raw message' });
     const dialog = await screen.findByRole('alertdialog', { name: 'Close' });
     expect(dialog.textContent).toContain('raw message');
@@ -41,8 +41,8 @@ describe('presentAlert', () => {
 
 test.each([
   ['an alert', presentAlert, 'cancel'],
-  ['a sheet', presentBottomSheetAlert, undefined],
-])('the next user is not asked what the one before them was, in %s', async (_, present, left) => {
+  ['a bottom sheet', presentBottomSheetAlert, undefined],
+])('%s is dismissed when another user signs in', async (_, present, left) => {
   store.dispatch(switchUser(1));
   const answer = present({ rawTitle: 'Delete your account?', cancelable: true, buttons: [remove] });
   await screen.findByRole('button', { name: 'Delete' });
@@ -53,7 +53,7 @@ test.each([
 });
 
 describe('presentBottomSheetAlert', () => {
-  test('answers the id of the choice, or nothing when it is left', async () => {
+  test('resolves to the id of the pressed button, or to undefined if dismissed', async () => {
     const request = { rawTitle: 'Score', buttons: [{ id: 'share', rawText: 'Share' }, remove] };
     const choice = presentBottomSheetAlert(request);
     await user.click(await screen.findByRole('button', { name: 'Delete' }));

@@ -4,43 +4,44 @@ import { alert } from './alert';
 import { sheetAlert } from './sheetAlert';
 
 export interface AlertButton {
-  /** The answer when this button is pressed. */
+  /** The result of the alert if this button is pressed. */
   id: string;
   style?: 'default' | 'cancel' | 'destructive';
-  /** A translation key; wins over `rawText`. */
+  /** Key of a translated text. Overrides `rawText`. */
   text?: TranslationKey;
   rawText?: string;
 }
 
 export interface SheetAlertButton extends AlertButton {
-  /** A picture's address, such as one of the registries'. */
+  /** URI of a picture, such as `images.logout.uri`. */
   icon?: string;
 }
 
 export interface AlertRequest<Button = AlertButton> {
-  /** Translation keys win over the raw texts. */
+  /** Key of a translated text. Overrides `rawTitle`. */
   title?: TranslationKey;
   rawTitle?: string;
+  /** Key of a translated text. Overrides `rawMessage`. */
   message?: TranslationKey;
   rawMessage?: string;
   buttons?: Button[];
-  /** Adds a cancel button, id "cancel", unless there is one. An alert without buttons gets it too. */
+  /** Whether to add a cancel button with the id "cancel" if there is none. Alerts without buttons always get it. */
   cancelable?: boolean;
   theme?: string;
 }
 
-/** For an alert that only tells something. */
+/** The button of an alert that offers no choice. */
 export const okay: AlertButton = { id: 'ok', text: 'actions.okay' };
 
-/** Leaves what the phone asks just now: it lies above all of the app, and whoever was asked is no longer there. */
+/** Cancels the open alert if possible, so that it doesn't stay above the whole app after its user was signed out. */
 export const dismissAlert = () => alert.dismissTopPresented();
-// Another tab may sign somebody else in.
+// The user can also change in another tab, while an alert is open here.
 onUserLeave(dismissAlert);
 
-/** Answers the pressed button's id; for an alert left by the back key or a tap outside, the cancel button's. */
+/** Shows an alert. Resolves to the id of the pressed button, or to that of the cancel button if it's dismissed. */
 export const presentAlert = async (request: AlertRequest): Promise<string> => alert.alert(readyTexts(request));
 
-/** The same question as a sheet from below. Answers nothing when the user leaves it without a choice. */
+/** Shows an alert as a bottom sheet. Resolves to the id of the pressed button, or to undefined if it's dismissed. */
 export async function presentBottomSheetAlert(request: AlertRequest<SheetAlertButton>): Promise<string | undefined> {
   const { title, message, theme, buttons } = readyTexts(request);
   return sheetAlert.show({

@@ -5,7 +5,7 @@ import {
 } from '@platform';
 
 interface Button extends Omit<NativeButton, 'icon'> {
-  /** A picture's address, or with "require" a picture of the app. */
+  /** URI of a picture, or with the type "require" the source of a picture that ships with the app. */
   icon?: { type: 'asset'; icon: string } | { type: 'require'; icon: { uri: string } };
 }
 
@@ -16,7 +16,7 @@ interface Options extends Omit<NativeOptions, 'buttons'> {
 const nativeIcon = (icon: Button['icon']): NativeButton['icon'] =>
   icon?.type === 'require' ? { type: 'drawable', icon: icon.icon.uri } : icon;
 
-/** The phone's choice from below, as a promise of the chosen button's id; of nothing when the user leaves it. */
+/** The phone's bottom sheet with buttons. Resolves to the id of the pressed button, or to undefined if dismissed. */
 export const sheetAlert = {
   show: ({ buttons, ...options }: Options) =>
     new Promise<string | undefined>((resolve) => {

@@ -8,7 +8,7 @@ interface Props {
   icon: IconName;
   style?: StyleProp<ImageStyle>;
   resizeMode?: ImageResizeMode;
-  /** Any colour; wins over `tint`, which wins over `brandTint`. Without one the icon keeps its own colours. */
+  /** Any color. Overrides `tint`, which overrides `brandTint`. By default, the icon has its own colors. */
   rawTint?: string;
   tint?: ColorName;
   brandTint?: BrandColorName;

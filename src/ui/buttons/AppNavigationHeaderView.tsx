@@ -9,7 +9,7 @@ import { NavigationIconButton } from './NavigationIconButton';
 interface Props {
   goBack?: () => void;
   title?: string;
-  /** Stands in place of the title. */
+  /** Whether to show the app's logo instead of the title. */
   showAppLogo?: boolean;
   rightBlock?: () => ReactNode;
   testID?: string;
@@ -45,7 +45,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: layout.baseMarginFromEdges,
     backgroundColor: brandColors.backgroundDefault,
   },
-  // The arrow itself stands at the edge that it shares with what is below.
+  // Aligns the arrow itself, not the larger button around it, with the content below.
   back: { marginStart: -10, marginEnd: 12 },
   title: { flex: 1, fontSize: 20, lineHeight: 24, fontWeight: '500', color: brandColors.contentPrimary },
   logo: { width: 145, height: 28 },

@@ -31,7 +31,7 @@ export interface ButtonProps extends Pick<
   text?: string;
   icon?: ImageSourcePropType;
   size?: ButtonSize;
-  /** The look of a button that can't be used. It doesn't block presses: `disabled` does, which changes no look. */
+  /** Whether to look disabled. This doesn't block presses: `disabled` does, but without changing the look. */
   inactive?: boolean;
   loading?: boolean;
   'aria-pressed'?: boolean;
@@ -95,7 +95,7 @@ const base: ButtonLook = {
   icon: { tintColor: colors.link },
 };
 
-/** The least height keeps a button from shrinking while its spinner turns. */
+/** Styles by size. `minHeight` keeps a button from shrinking while it shows its spinner. */
 const sizes: Record<ButtonSize, ButtonLook> = {
   small: {
     container: { paddingLeft: 12, paddingRight: 12, paddingVertical: 8, minHeight: 32 },

@@ -14,7 +14,7 @@ interface Theme {
   fill: string;
   pressedFill: string;
   border?: ViewStyle;
-  /** Of an icon that stands on it. */
+  /** Color of an icon on the button. */
   iconTint: string;
 }
 
@@ -51,12 +51,12 @@ export interface CircleButtonProps extends Pick<
   CommonTouchableProps,
   'accessibilityLabel' | 'disabled' | 'onPress' | 'ref' | 'style' | 'testID'
 > {
-  /** Without a theme: the look of a chosen button. */
+  /** Whether the button is selected. Only changes the look if there is no `theme`. */
   selected?: boolean;
   theme?: keyof typeof circleThemes;
   size?: ButtonSize;
   addShadow?: boolean;
-  /** In percent; draws a ring around the content. */
+  /** Progress in percent, shown as a ring around the content. By default, there is no ring. */
   progress?: number | null;
 }
 

@@ -4,18 +4,17 @@ import { Circle, Svg } from 'react-native-svg';
 import { colors } from '../tokens/colors';
 
 interface Props {
-  /** 0 to 100. */
   percent?: number;
-  /** The outer radius of the progress ring, and half the size of the component. */
+  /** Outer radius of the progress ring. The component is twice as wide and high. */
   radius?: number;
   bgRingWidth?: number;
   progressRingWidth?: number;
   ringColor?: string;
   ringBgColor?: string;
-  /** Of what lies behind: the rest of a progress ring that is wider than its background ring. */
+  /** Color behind the background ring. Only visible if the progress ring is wider. */
   bgColor?: string;
   clockwise?: boolean;
-  /** Where the progress begins, clockwise from twelve o'clock. */
+  /** Angle at which the progress starts, clockwise from twelve o'clock. */
   startDegrees?: number;
 }
 
@@ -32,11 +31,11 @@ export const CircularProgress = memo(function CircularProgress({
   startDegrees = 0,
   children,
 }: PropsWithChildren<Props>) {
-  // Both rings share one centre line; the wider one may reach over the component's edge.
+  // Both rings have the same center line, so a wider background ring extends beyond the component.
   const centreLine = radius - progressRingWidth / 2;
   const reach = centreLine + Math.max(bgRingWidth, progressRingWidth) / 2;
   const length = 2 * Math.PI * centreLine;
-  // A circle's outline begins at three o'clock and runs clockwise.
+  // SVG draws circles clockwise from three o'clock.
   const turn = `rotate(${startDegrees - 90})${clockwise ? '' : ' scale(1 -1)'}`;
 
   return (

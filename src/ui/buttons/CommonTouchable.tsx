@@ -6,13 +6,13 @@ export interface CommonTouchableProps extends ComponentProps<typeof TouchableOpa
   isHapticEnabled?: boolean;
 }
 
-/** What an element looks like at rest: one that can't be pressed is dimmed, unless its caller has chosen an opacity. */
+/** Returns the opacity of an element that isn't being pressed. By default, it's dimmed if it has no `onPress`. */
 function restingOpacity(activeOpacity: number | undefined, isPressable: boolean) {
   if (activeOpacity === undefined) return isPressable ? 1 : 0.5;
   return activeOpacity === 0 ? 0.5 : 1;
 }
 
-/** The app's touchable: it fades while pressed and answers with a light pulse. */
+/** The app's standard touchable, which fades and vibrates briefly when pressed. */
 export function CommonTouchable({
   activeOpacity,
   isHapticEnabled = true,

@@ -16,7 +16,7 @@ interface Props {
 
 const doNothing = () => {};
 
-/** The button below a form. While it can't be pressed it has no handler, which dims it. */
+/** The button below a form. While disabled or loading, it's dimmed, because it has no `onPress` then. */
 export const FormButton = memo(function FormButton({
   label = '',
   onPress = doNothing,
@@ -60,7 +60,7 @@ const styles = StyleSheet.create({
     backgroundColor: styleConstants.COLOR_LINK,
   },
   disabled: { backgroundColor: styleConstants.COLOR_DISABLED_BUTTON },
-  // White would vanish on the pale fill, the more so as the whole button is dimmed.
+  // White would be unreadable on the pale background, especially as the whole button is dimmed.
   disabledLabel: { color: styleConstants.COLOR_DEEP_BLUE },
   label: {
     width: '90%',

@@ -27,7 +27,7 @@ const stateStyles = {
   large: getStateStyles('large'),
 };
 
-/** A framed button for an icon alone. Give it an `accessibilityLabel`. */
+/** A button with a border and only an icon. It needs an `accessibilityLabel`. */
 export const IconButton = memo(function IconButton({ size = 'medium', ...rest }: ButtonProps) {
   return <BaseButton {...rest} size={size} stateStyles={stateStyles[size]} />;
 });

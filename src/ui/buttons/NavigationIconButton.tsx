@@ -9,13 +9,13 @@ import { CommonTouchable, type CommonTouchableProps } from './CommonTouchable';
 
 interface Props extends Pick<CommonTouchableProps, 'accessibilityLabel' | 'onLongPress' | 'onPress' | 'testID'> {
   source?: IconName;
-  /** Wins over `source`. */
+  /** Vector icon. Overrides `source`. */
   svg?: AssetIconName;
   color?: string;
-  /** An invisible button can still be pressed. */
+  /** Whether to show the icon. The button can be pressed in any case. */
   isVisible?: boolean;
   styles?: CommonTouchableProps['style'];
-  /** Shows as a dot. Only a screen reader tells the number. */
+  /** Number for a badge. It appears as a dot, but screen readers announce the number. */
   badgeCount?: number;
 }
 

@@ -11,7 +11,7 @@ export const Spinner = memo(function Spinner({ color = colors.link }: { color?: 
         duration: 1000,
         easing: Easing.linear,
         useNativeDriver: false,
-        // An alert waits until all interactions have ended.
+        // Otherwise the spinner would delay alerts that wait for all interactions to end.
         isInteraction: false,
       }),
     );

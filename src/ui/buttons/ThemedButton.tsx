@@ -43,14 +43,14 @@ const schemes = {
 
 interface Props {
   text?: string;
-  /** A look only: "disable" doesn't block presses. */
+  /** Colors of the button. "disable" doesn't block presses. */
   scheme?: keyof typeof schemes;
   onPress?: () => void;
   disabled?: boolean;
   isLoading?: boolean;
   iconSource?: ImageSourcePropType;
   capitalize?: boolean;
-  /** As wide as its content. */
+  /** Whether the button is only as wide as its content. */
   compact?: boolean;
   padding20?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -60,8 +60,8 @@ interface Props {
   height?: number;
 }
 
-/** The older screens' button. */
-export const ThemedButton = memo(function SchemeButton({
+/** The button of older screens. New ones use `PrimaryButton`. */
+export const ThemedButton = memo(function ThemedButton({
   text,
   scheme = 'active',
   onPress,

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { TouchableOpacity } from 'react-native';
 
-/** The older touchable, without a pulse. */
+/** The touchable of older screens, without haptic feedback. New ones use `CommonTouchable`. */
 export const TouchableElement = (props: ComponentProps<typeof TouchableOpacity>) => (
   <TouchableOpacity accessible accessibilityRole="button" activeOpacity={0.4} {...props} />
 );

@@ -24,15 +24,15 @@ const shown = (element: ReactElement) => render(element).container.firstElementC
 const press = () => userEvent.click(screen.getByRole('button'));
 
 test.each([
-  ['can be pressed', { onPress }, '1'],
-  ['leads nowhere', {}, '0.5'],
-  ['leads nowhere, but has an opacity of its own', { activeOpacity: 1 }, '1'],
-  ['vanishes while pressed', { activeOpacity: 0, onPress }, '0.5'],
-])('the rest of a touchable that %s', (_, props, opacity) => {
+  ['is opaque if it has onPress', { onPress }, '1'],
+  ['is dimmed without onPress', {}, '0.5'],
+  ['is opaque without onPress if activeOpacity is set', { activeOpacity: 1 }, '1'],
+  ['is dimmed if activeOpacity is 0', { activeOpacity: 0, onPress }, '0.5'],
+])('a touchable %s', (_, props, opacity) => {
   expect(getComputedStyle(shown(<CommonTouchable {...props} />)).opacity).toBe(opacity);
 });
 
-test('a press gives a pulse, unless it is switched off', async () => {
+test('a press triggers haptic feedback, unless that is turned off', async () => {
   const { rerender } = render(<CommonTouchable onPress={onPress} />);
   await press();
   rerender(<CommonTouchable onPress={onPress} isHapticEnabled={false} />);
@@ -41,7 +41,7 @@ test('a press gives a pulse, unless it is switched off', async () => {
   expect(onPress).toHaveBeenCalledTimes(2);
 });
 
-test('"disabled" blocks a button, "inactive" only looks like it', async () => {
+test('"disabled" blocks presses, "inactive" only changes the look', async () => {
   const { rerender } = render(<PrimaryButton text="Play" onPress={onPress} inactive />);
   expect(getComputedStyle(screen.getByRole('button')).backgroundColor).toBe(grey);
   await press();
@@ -54,29 +54,29 @@ test('"disabled" blocks a button, "inactive" only looks like it', async () => {
 });
 const grey = 'rgba(229, 231, 235, 1.00)';
 
-test('a loading button keeps its name, not its text', () => {
+test('a loading button has a spinner instead of its text, but keeps its accessible name', () => {
   render(<PrimaryButton text="Play" loading onPress={onPress} />);
   const button = screen.getByRole('button', { name: 'Play' });
   expect(button.textContent).toBe('');
-  // Without its gap nobody would see the ring turn.
+  // Without a gap in the ring, you couldn't see it turn.
   const ring = getComputedStyle(button.lastElementChild!);
   expect(ring.borderRightColor).not.toBe(ring.borderLeftColor);
 });
 
-test('the form button takes no press while it loads', () => {
+test('a form button ignores presses while loading', () => {
   const button = shown(<FormButton label="Sign in" isLoading onPress={onPress} />);
   fireEvent.click(button);
   expect(onPress).not.toHaveBeenCalled();
   expect(getComputedStyle(button).opacity).toBe('0.5');
 });
 
-test('the scheme "disable" is a look only', async () => {
+test('a button with the scheme "disable" can still be pressed', async () => {
   render(<ThemedButton scheme="disable" text="Apply" onPress={onPress} />);
   await press();
   expect(onPress).toHaveBeenCalledTimes(1);
 });
 
-test('icon buttons have names', () => {
+test('icon buttons have accessible names', () => {
   render(
     <>
       <NavigationIconButton source="iosBackIcon" onPress={onPress} />
@@ -105,11 +105,11 @@ test.each([
   [0, 1],
   [25, 2],
   [100, 2],
-])('a ring at %i percent is drawn with %i circles', (percent, circles) => {
+])('a ring at %i percent consists of %i circle(s)', (percent, circles) => {
   expect(shown(<CircularProgress percent={percent} />).querySelectorAll('circle')).toHaveLength(circles);
 });
 
-test("a ring shows its share, from twelve o'clock", () => {
+test("a ring at 25 percent covers a quarter of the circle, starting at twelve o'clock", () => {
   const arc = shown(
     <CircularProgress percent={25} radius={50} progressRingWidth={2} clockwise={false} />,
   ).querySelectorAll('circle')[1];
@@ -118,7 +118,7 @@ test("a ring shows its share, from twelve o'clock", () => {
   expect(arc?.getAttribute('transform')).toBe('rotate(-90) scale(1 -1)');
 });
 
-test('a circle button draws a ring only with a progress, 0 included', () => {
+test('a circle button only has a ring if it has a progress, even one of 0', () => {
   expect(shown(<CircleButton onPress={onPress} />).querySelector('svg')).toBeNull();
   expect(shown(<CircleButton onPress={onPress} progress={0} />).querySelector('svg')).not.toBeNull();
 });

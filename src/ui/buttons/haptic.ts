@@ -1,4 +1,4 @@
 import { Haptics } from '@platform';
 
-/** A short pulse under the finger, where the device has one and its owner allows it. */
+/** Vibrates briefly, if the device supports it and the user allows it. */
 export const haptic = (kind: 'impactLight' = 'impactLight') => Haptics.trigger(kind);

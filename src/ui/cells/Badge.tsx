@@ -8,7 +8,7 @@ interface BadgeProps {
   color?: string;
 }
 
-/** A dot at its parent's top right corner: something new is there. */
+/** A dot in the top right corner of its parent that marks something new. */
 export const Badge = memo(function Badge({
   translateX = 0,
   translateY = 0,

@@ -7,7 +7,7 @@ import { BaseListCell } from './BaseListCell';
 interface Props {
   title: string;
   subtitle?: string;
-  /** Without it the row has no button. */
+  /** Label of the button. Without it, the row has no button. */
   buttonText?: string;
   onButtonPress?: () => void;
   loading?: boolean;

@@ -1,7 +1,7 @@
 import { Image, StyleSheet } from 'react-native';
 import { images } from '../registries/images';
 
-/** The arrow at the end of a row that leads somewhere. */
+/** Arrow at the end of a row that opens something. */
 export const IconForwardElement = ({ tintColor }: { tintColor?: string }) => (
   <Image source={images.iosForwardIcon} resizeMode="contain" tintColor={tintColor} style={styles.arrow} />
 );

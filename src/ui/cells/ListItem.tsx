@@ -10,12 +10,12 @@ interface Props {
   title: string;
   subTitle?: string;
   onPress?: () => void;
-  /** Shown at the right unless it is 0. */
+  /** Number on the right of the row. Hidden if it's 0. */
   count?: number;
   isShowArrow?: boolean;
 }
 
-/** A row that leads somewhere. */
+/** A row that opens a page. */
 export const ListItem = memo(function ListItem({ title, subTitle, onPress, count, isShowArrow = false }: Props) {
   return (
     <CommonTouchable onPress={onPress} style={styles.row}>

@@ -7,7 +7,7 @@ interface Props {
   backgroundColor?: string;
 }
 
-/** A person's round picture; a grey disc while there is none. */
+/** A user's round profile picture, or a gray disc if there is none. */
 export const UserAvatar = ({ uri, size = 44, backgroundColor = colors.gray }: Props) => (
   <Image
     source={uri ? { uri } : undefined}

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { layout } from '../layout/layout';
 import { colors } from '../tokens/colors';
 
-/** A tour screen's ground: a band for the picture above a band for the text. */
+/** Background of a tour screen: a colored area for the picture above a white one for the text. */
 export function BaseScreenTourView({ children }: { children?: ReactNode }) {
   return (
     <View style={styles.page}>

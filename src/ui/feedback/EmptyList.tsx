@@ -8,11 +8,12 @@ import { IconDisc } from './IconDisc';
 interface Props {
   icon?: IconName;
   heading: string;
+  /** The text below the heading. */
   subscription: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Stands in place of a list's rows while it has none. */
+/** Message to show in an empty list. */
 export const EmptyList = ({ icon, heading, subscription, style }: Props) => (
   <View role="status" style={[styles.column, style]}>
     {icon && (

@@ -5,10 +5,10 @@ import { globalStyles } from '../layout/globalStyles';
 
 interface Props {
   duration?: number;
-  /** Before it fades in. */
+  /** Delay in ms before the fade-in. */
   delay?: number;
   exitDuration?: number;
-  /** False: gone at once when it leaves. */
+  /** Whether to fade out when unmounted. */
   withExiting?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;

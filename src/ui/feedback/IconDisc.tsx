@@ -7,7 +7,7 @@ interface Props {
   color?: string;
 }
 
-/** The round ground of the icon on a page that has nothing else to show. */
+/** Round background for the icon of an empty list or page. */
 export const IconDisc = ({ size = 92, color = colors.white100, children }: PropsWithChildren<Props>) => (
   <View style={[styles.disc, { width: size, height: size, borderRadius: size / 2, backgroundColor: color }]}>
     {children}

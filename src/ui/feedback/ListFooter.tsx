@@ -5,8 +5,8 @@ import { colors } from '../tokens/colors';
 export const ListLoaderComponent = () => <ActivityIndicator size="small" color={colors.link} style={styles.loader} />;
 
 /**
- * As high without its spinner as with it. A footer that grows together with the first rows makes the list look for
- * its end before it has placed them, and ask for the second page at once.
+ * A footer that is as high without its spinner as with it. If it grew as the first rows arrive, the list would check
+ * for its end before laying them out, and request the second page at once.
  */
 export const ListFooter = ({ isLoading }: { isLoading: boolean }) => (
   <View style={styles.footer}>{isLoading && <ListLoaderComponent />}</View>

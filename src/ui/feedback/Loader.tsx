@@ -6,7 +6,7 @@ import { colors } from '../tokens/colors';
 interface Props {
   color?: string;
   size?: 'small' | 'large' | number;
-  /** A white page of its own instead of a layer over the parent. */
+  /** Whether to render a white page instead of an overlay on the parent. */
   isFullScreen?: boolean;
   style?: StyleProp<ViewStyle>;
 }

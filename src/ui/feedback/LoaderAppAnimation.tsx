@@ -5,20 +5,17 @@ import { globalStyles } from '../layout/globalStyles';
 
 const source = { uri: 'start.json' };
 
-/** For phones, while the app still asks for what it needs to show the loader. */
+/** Preloads the start animation while the app is still loading. Only phones show it. */
 export const preloadStartAnimation = () => preloadAnimation(source.uri);
 
 interface Props {
-  /** Tablets don't wait for the animation. */
+  /** Tablets skip the animation. */
   isTablet: boolean;
-  /** The app opens after this was called with true. */
+  /** Called with true when the animation has ended, or at once on tablets. The app waits for this before it opens. */
   setIsFinishAnimation: (isFinished: boolean) => void;
 }
 
-/**
- * What the app shows until it is ready: the launch splash, whose mark a phone sets in motion. The player reports its end
- * even when the animation can't play.
- */
+/** Shown until the app is ready. Phones play the start animation, which calls `onFinish` even if it can't be loaded. */
 export const LoaderAppAnimation = memo(function LoaderAppAnimation({ isTablet, setIsFinishAnimation }: Props) {
   useEffect(() => {
     if (isTablet) setIsFinishAnimation(true);

@@ -1,12 +1,12 @@
-import { getIsOffline, useReconnection } from '@/core';
+import { getIsOffline, useOnReconnect } from '@/core';
 import { translate } from '@/locale';
 import { useValues } from '@/store';
 import { PageMessage } from './PageMessage';
 
-/** Stands on a page that couldn't be loaded, and says whose fault it is. It tries again when the network is back. */
+/** Message for a page that couldn't be loaded, with a retry button. Also retries when the network is back. */
 export function LoadingError({ onRetry }: { onRetry: () => void }) {
   const [isOffline] = useValues([getIsOffline]);
-  useReconnection(onRetry);
+  useOnReconnect(onRetry);
 
   return (
     <PageMessage

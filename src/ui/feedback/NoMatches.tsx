@@ -4,7 +4,7 @@ import type { TranslationKey } from '@/locale';
 import { layout } from '../layout/layout';
 import { AppText } from '../texts/AppText';
 
-/** Stands in a list whose search has found nothing. The children offer a way on. */
+/** Message for a search without results. The children can offer a next step, such as a button. */
 export const NoMatches = ({ text = 'search.empty', children }: PropsWithChildren<{ text?: TranslationKey }>) => (
   <View style={styles.block}>
     <AppText role="status" localized={text} textAlign="center" style={styles.text} />

@@ -9,11 +9,11 @@ interface Props {
   icon: AssetIconName;
   title: string;
   text: string;
-  /** What the user can do about it. */
+  /** Optional button below the text. */
   action?: { text: string; onPress: () => void };
 }
 
-/** Stands in the middle of a page that has nothing else to show. */
+/** Message for a page that has no other content. */
 export function PageMessage({ icon, title, text, action }: Props) {
   return (
     <View style={styles.page}>

@@ -6,12 +6,12 @@ import { colors } from '../tokens/colors';
 
 interface Props {
   length: number;
-  /** The carousel's position, as a page index with fractions. */
+  /** Position of the carousel: a page index, with a fraction while it moves between two pages. */
   progressValue: SharedValue<number>;
   backgroundColor?: string;
   inactiveBgColorDots?: string;
   dotSize?: number;
-  /** The fills grow and shrink instead of sliding from dot to dot. */
+  /** Whether the fill of each dot grows and shrinks instead of sliding to the next dot. */
   isScaleDots?: boolean;
   customContainerStyle?: StyleProp<ViewStyle>;
   customDotContainer?: StyleProp<ViewStyle>;
@@ -37,7 +37,7 @@ function PaginationDotItem(props: Omit<Props, 'customContainerStyle'> & { index:
     if (isScaleDots) {
       return { transform: [{ scale: interpolate(progress, [index - 1, index, index + 1], [0.4, 1, 0.4], 'clamp') }] };
     }
-    // A looping carousel runs past its last page into the first: the first dot fills from there.
+    // A looping carousel goes on from the last page to index `length`, which is the first page again.
     const centre = index === 0 && progress > length - 1 ? length : index;
     return {
       transform: [

@@ -4,16 +4,16 @@ import LibraryPopover, { PopoverMode, type Rect } from 'react-native-popover-vie
 import { whenNoModalIsOpen } from '@platform';
 import { Backdrop } from '../sheets/Backdrop';
 
-/** A place in screen coordinates, or something drawn. */
+/** What a popover points at: a position on the screen or a rendered view. */
 export type PopoverAnchor = Rect | RefObject<View | null>;
 
 interface Props extends Omit<ComponentProps<typeof LibraryPopover>, 'from' | 'mode' | 'backgroundStyle'> {
   from?: PopoverAnchor;
-  /** What a screen reader calls it. */
+  /** Accessible name of the popover. */
   label?: string;
-  /** For the back key, where a tap outside does nothing. */
+  /** Called for the back button if there is no `onRequestClose`. A tap outside then does nothing. */
   onBack?: () => void;
-  /** It comes by itself, not at a press: until the user has closed what is open, it waits. */
+  /** Whether to wait until no modal or dialog is open. Use this if the popover opens by itself. */
   waits?: boolean;
 }
 
@@ -30,7 +30,7 @@ function useTurn(isWanted: boolean, waits: boolean) {
   return isWanted && (isFree || !waits);
 }
 
-/** The library goes on measuring for a while when the anchor has left the screen, and fails without one. */
+/** Keeps the last view of an anchor, because the library still measures it for a while after it has unmounted. */
 function useLastingAnchor(anchor?: PopoverAnchor) {
   return useMemo(() => {
     if (!anchor || !('current' in anchor)) return anchor;
@@ -45,8 +45,8 @@ function useLastingAnchor(anchor?: PopoverAnchor) {
 }
 
 /**
- * A box that points at something, over a screen that stays as bright as it was. The library's own modal never opens
- * again after one was unmounted while it showed, and its backdrop has no name.
+ * A box that points at its anchor and doesn't dim the screen. Doesn't use the library's modal, which never opens again
+ * if it was unmounted while open, and whose backdrop has no accessible name.
  */
 export function Popover({ label, from, onBack, waits = false, ...props }: Props) {
   const anchor = useLastingAnchor(from);

@@ -8,13 +8,12 @@ import { TooltipContent, type TooltipContentProps } from './TooltipContent';
 
 interface Props extends Omit<TooltipContentProps, 'customContainerStyle'> {
   visible: boolean;
-  /** What the tooltip points at: a place in screen coordinates, or something drawn. */
   anchor?: PopoverAnchor;
-  /** The popover finds a side itself without it. */
+  /** Side of the anchor on which the tooltip appears. By default, the popover chooses one. */
   placement?: PopoverPlacement;
-  /** A tap outside, or the back key. Without it the back key does the same as the close mark. */
+  /** Called for a tap outside or the back button. Without it, the back button calls `onClose`. */
   onRequestClose?: () => void;
-  /** The tooltip has gone. */
+  /** Called after `visible` has changed to false. */
   onCloseComplete?: () => void;
 }
 

@@ -12,10 +12,11 @@ import { colors } from '../tokens/colors';
 export interface TooltipContentProps {
   title?: string;
   body?: string;
-  /** Takes the title's place in the header. */
+  /** Text of a badge in the header. The title then moves to the body. */
   badgeText?: string;
-  /** With both the step, counted from 0, and the number of steps there is a footer: "1/4" and the button. */
+  /** Index of the step, from 0. Together with `dataLength`, adds a footer with "1/4" and the button. */
   currentStep?: number;
+  /** Number of steps. */
   dataLength?: number;
   buttonText?: string;
   onButtonPress?: () => void;

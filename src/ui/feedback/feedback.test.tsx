@@ -13,10 +13,10 @@ import { TooltipContent, type TooltipContentProps } from './TooltipContent';
 
 describe('TooltipContent', () => {
   test.each<[string, TooltipContentProps, boolean]>([
-    ['the step and their number, from 0 on', { currentStep: 0, dataLength: 4 }, true],
-    ['no step', { dataLength: 4 }, false],
-    ['no number', { currentStep: 0 }, false],
-  ])('given %s', (_case, steps, hasFooter) => {
+    ['shows "1/4" and the button with a step and the number of steps', { currentStep: 0, dataLength: 4 }, true],
+    ['has no footer without a step', { dataLength: 4 }, false],
+    ['has no footer without the number of steps', { currentStep: 0 }, false],
+  ])('%s', (_case, steps, hasFooter) => {
     render(<TooltipContent title="Mixer" buttonText="Next" {...steps} />);
     expect(!!screen.queryByText('1/4')).toBe(hasFooter);
     expect(!!screen.queryByRole('button', { name: 'Next' })).toBe(hasFooter);
@@ -24,15 +24,15 @@ describe('TooltipContent', () => {
 });
 
 test.each([
-  ['a page', <PageMessage key="" icon="ic_search" title="No Results Found" text="" />],
-  ['a list', <EmptyList key="" heading="No Results Found" subscription="" />],
-  ['a search', <NoMatches key="" />],
-])('a screen reader says by itself that %s has come to nothing', (_where, message) => {
+  ['an empty page', <PageMessage key="" icon="ic_search" title="No Results Found" text="" />],
+  ['an empty list', <EmptyList key="" heading="No Results Found" subscription="" />],
+  ['a search without results', <NoMatches key="" />],
+])('screen readers announce the message for %s', (_where, message) => {
   render(message);
   expect(screen.getByRole('status').textContent).toMatch(/^No Results Found|^Sorry/);
 });
 
-test('a popover goes on measuring what has left the screen', async () => {
+test('a popover keeps measuring an anchor that has unmounted', async () => {
   const measureInWindow = vi.fn((answer: (...place: number[]) => void) => answer(0, 0, 0, 0));
   const anchor = { current: { measureInWindow } as unknown as View | null };
   render(<Popover from={anchor} isVisible />);
@@ -42,7 +42,7 @@ test('a popover goes on measuring what has left the screen', async () => {
   await waitFor(() => expect(measureInWindow).toHaveBeenCalled());
 });
 
-test('a tip that comes by itself waits until the user has closed what is open, and then stays', async () => {
+test('a tooltip waits until no modal is open, then stays when another modal opens', async () => {
   const show = (isWriting: boolean) => (
     <>
       {isWriting && <Modal aria-label="Comment" />}
@@ -58,7 +58,7 @@ test('a tip that comes by itself waits until the user has closed what is open, a
   screen.getByLabelText('Tip');
 });
 
-test('of two tips that wait for the same sheet to close one comes at a time', async () => {
+test('two tooltips that wait for the same modal to close appear one at a time', async () => {
   const show = (isWriting: boolean, hasFirst = true) => (
     <>
       {isWriting && <Modal aria-label="Comment" />}
@@ -82,9 +82,9 @@ describe('PaginationDots', () => {
 
   test.each([
     ['on a page', 1, [8, 0, -8]],
-    ['between two', 1.5, [8, 4, -4]],
-    ['from the last to the first', 2.5, [-4, 8, 4]],
-  ])('%s', (_case, progress, offsets) => {
+    ['between two pages', 1.5, [8, 4, -4]],
+    ['between the last page and the first', 2.5, [-4, 8, 4]],
+  ])('fill the right dots %s', (_case, progress, offsets) => {
     const { container } = render(<Dots progress={progress} />);
     const fills = [...container.querySelectorAll<HTMLElement>('[style*=translateX]')];
     expect(fills.map(({ style }) => parseFloat(style.transform.slice('translateX('.length)))).toEqual(offsets);
@@ -92,13 +92,13 @@ describe('PaginationDots', () => {
 });
 
 describe('LoaderAppAnimation', () => {
-  test('lets a tablet go on at once', () => {
+  test('finishes at once on a tablet', () => {
     const setIsFinishAnimation = vi.fn();
     render(<LoaderAppAnimation isTablet setIsFinishAnimation={setIsFinishAnimation} />);
     expect(setIsFinishAnimation).toHaveBeenCalledExactlyOnceWith(true);
   });
 
-  test('reports its end even where the animation cannot play', async () => {
+  test('finishes even if the animation cannot play', async () => {
     const setIsFinishAnimation = vi.fn();
     render(<LoaderAppAnimation isTablet={false} setIsFinishAnimation={setIsFinishAnimation} />);
     expect(setIsFinishAnimation).not.toHaveBeenCalled();

@@ -13,12 +13,12 @@ import { colors } from '../tokens/colors';
 
 interface Props {
   checked?: boolean;
-  /** Colours of the filled box. */
+  /** Style of the filled box, such as its color. */
   checkBoxStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A picture of a checkbox: the row around it is what the user presses. */
+/** Shows a checkbox that can't be pressed itself. The row around it handles presses. */
 export function AnimationCheckbox({ checked, checkBoxStyle, style }: Props) {
   const { fade, swell } = useScaleAnimation(!!checked);
   return (
@@ -32,7 +32,7 @@ export function AnimationCheckbox({ checked, checkBoxStyle, style }: Props) {
   );
 }
 
-/** The mark fades in each time, and swells only the first time. */
+/** Fades the filled box in and out. The first time, its checkmark also bounces. */
 function useScaleAnimation(checked: boolean) {
   const opacity = useSharedValue(0);
   const zoom = useSharedValue(0);

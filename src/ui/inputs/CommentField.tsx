@@ -15,24 +15,24 @@ import { colors } from '../tokens/colors';
 import { brandFontsStyles } from '../tokens/fonts';
 
 interface Props {
-  /** What is written about. A review has several lines; the others are one line that the Enter key sends. */
+  /** What the comment is about. Only reviews can have several lines. Elsewhere, Enter sends the comment. */
   variant: 'score' | 'course' | 'review';
   value: string;
   onChangeText: (text: string) => void;
   onSend: () => void;
-  /** The button shows that a text is on its way, and rests meanwhile. */
+  /** Whether a comment is being sent. The send button then has a spinner and is disabled. */
   isSending?: boolean;
-  /** The writer's picture. */
+  /** URL of the user's profile picture. */
   avatar?: string | null;
-  /** Whom the text answers, named in a bar above the field. */
+  /** User to reply to. A bar above the field shows the name. */
   replyTo?: { name: string; onCancel: () => void };
   onFocus?: () => void;
   inputRef?: Ref<TextInput>;
 }
 
 /**
- * The last element of a screen with comments. It holds no text (`useCommentDraft` does) and makes its own room for the
- * keyboard and the device's lower edge.
+ * The text field at the bottom of a screen with comments. It leaves room for the keyboard and the safe area. The caller
+ * stores its text, usually with `useCommentDraft`.
  */
 export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFocus, inputRef, ...text }: Props) {
   const { bottom } = useAppSafeArea(variant === 'review' ? { bottom: 16 } : {});
@@ -80,7 +80,7 @@ export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFo
           )}
           {variant === 'course' && send}
         </View>
-        {/* A press on the button takes the focus from the field, so it stays for as long as there is a text. */}
+        {/* Pressing the button blurs the field, so the button must stay while there is a text. */}
         {(variant === 'review' || (variant === 'score' && (isFocused || !!text.value || isSending))) && send}
       </View>
       <KeyboardSpacer handleAndroid openedSpacing={8} defaultBottomSpacing={bottom} style={styles.spacer} />
@@ -155,7 +155,7 @@ const boxes = StyleSheet.create({
   review: { borderRadius: 2, borderColor: brandColors.backgroundDisabled },
 });
 
-// The border of the box shows the focus.
+// No outline, because the border of the box shows the focus.
 const input = { flex: 1, minWidth: 0, lineHeight: 20, outlineStyle: 'solid', outlineWidth: 0 } as const;
 
 const styles = StyleSheet.create({

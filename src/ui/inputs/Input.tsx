@@ -4,7 +4,7 @@ import { BottomSheetTextInput } from '@gorhom/bottom-sheet';
 import { colors } from '../tokens/colors';
 
 export interface InputProps extends TextInputProps {
-  /** For inputs inside a `BottomSheetComponent`: the sheet then makes room for the keyboard. */
+  /** Whether the input is in a `BottomSheetComponent`, which then makes room for the keyboard. */
   isBottomSheetInput?: boolean;
   inputRef?: Ref<TextInput>;
 }
@@ -39,7 +39,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: 2,
     borderColor: colors.transparent,
-    // The border shows the focus.
+    // No outline, because the border shows the focus.
     outlineStyle: 'solid',
     outlineWidth: 0,
     fontSize: 16,

@@ -5,14 +5,14 @@ import { colors } from '../tokens/colors';
 import { Input, type InputProps } from './Input';
 
 interface Props extends Omit<InputProps, 'style'> {
-  /** Wins over every other border. */
+  /** If set, the border has the error color, even when focused. */
   error?: boolean | string | null;
   borderColor?: string;
   borderFocused?: string;
   backgroundInputColor?: string;
   source?: ImageSourcePropType;
   onIconPress?: () => void;
-  /** What a screen reader calls the icon. */
+  /** Accessible name of the icon. */
   iconLabel?: string;
 }
 

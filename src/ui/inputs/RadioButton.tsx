@@ -6,7 +6,7 @@ import { RadioButtonCheckmark } from './RadioButtonCheckmark';
 
 interface Props {
   selected?: boolean;
-  /** A look only: the row still answers presses. */
+  /** Whether to look disabled. The row can still be pressed. */
   disabled?: boolean;
   title?: string;
   onPress?: () => void;

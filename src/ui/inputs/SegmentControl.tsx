@@ -12,7 +12,7 @@ interface Props {
 
 const spellings = generateVariations<TextStyle>({ textTransform: 'capitalize' }, [{}]);
 
-/** Tabs of text that switch between the lists of one screen. */
+/** Text tabs that switch the content of a screen. */
 export const SegmentControl = memo(function SegmentControl({ segments, activeIndex, onChange }: Props) {
   const spelling = useCheckingExperiment(designExperimentId, spellings);
   const { width } = useWindowDimensions();

@@ -13,12 +13,12 @@ interface Props {
   step?: number;
   minimumTrackTintColor?: string;
   maximumTrackTintColor?: string;
-  /** Colours the thumb; the bubble has a colour of its own. */
+  /** Color of the thumb, despite the name. The bubble's color is fixed. */
   bubbleBackgroundColor?: string;
-  /** Both labels are needed for either to show. */
+  /** Label below the start of the slider. Only shown if `maximumValueLabel` is also set. */
   minimumValueLabel?: string;
   maximumValueLabel?: string;
-  /** The bubble's text for a value. Without it no bubble rises while sliding. */
+  /** Returns the text of the bubble that appears while sliding. Without it, there is no bubble. */
   bubble?: (value: number) => string | number;
   bubbleWidth?: number;
   disabled?: boolean;
@@ -27,7 +27,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
   testID?: string;
   'aria-label'?: string;
-  /** What a screen reader says for the value, where there is no bubble. */
+  /** Value that screen readers announce. By default, the text of the bubble. */
   'aria-valuetext'?: string;
 }
 
@@ -127,7 +127,7 @@ function Bubble({ text, width, fraction }: { text: string | number; width: numbe
 
 type Range = Required<Pick<Props, 'value' | 'minimumValue' | 'maximumValue' | 'step'>>;
 
-/** The control itself only knows fingers: the arrow keys move it by a step, or by a twentieth. */
+/** Returns props that let the arrow keys move the slider by `step`, or by 5 % of its range if there is no step. */
 function keyboardControl({ value, minimumValue, maximumValue, step }: Range, move: (value: number) => void) {
   return {
     tabIndex: 0 as const,

@@ -6,7 +6,7 @@ import { styleConstants } from '../tokens/styleConstants';
 interface Props {
   value?: boolean;
   onValueChange?: (value: boolean) => void;
-  /** Behind the switch while it is off, on iOS. */
+  /** Background color on iOS while the switch is off. */
   iosBackgroundColor?: string;
   trackColor?: { false?: string; true?: string };
   thumbColorAndroid?: string;
@@ -18,7 +18,7 @@ const defaultTrackColor = platform.isIos
   ? { true: styleConstants.COLOR_PRACTICE_MODE }
   : { true: styleConstants.COLOR_PRACTICE_MODE_0_5, false: styleConstants.COLOR_SILVER_DEEP_0_5 };
 
-/** The practice mode's switch. */
+/** A switch in the color of practice mode. */
 export const SwitchElement = memo(function SwitchElement(props: Props) {
   const { iosBackgroundColor, trackColor = defaultTrackColor, thumbColorAndroid, ...rest } = props;
   return (

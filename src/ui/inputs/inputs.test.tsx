@@ -8,15 +8,15 @@ import { Slider } from './Slider';
 
 const user = userEvent.setup();
 
-/** A colour as the page's styles spell it. */
+/** Converts a hex color to the format of computed styles. */
 const drawn = (hex: string) => `rgba(${[1, 3, 5].map((at) => parseInt(hex.slice(at, at + 2), 16)).join(', ')}, 1.00)`;
 
 describe('InputWithIcon', () => {
   const [grey, blue, red] = ['#D2D6DC', colors.blue600, colors.error];
   test.each([
-    ['its own border, then the focused one', { borderColor: grey }, grey, blue],
-    ['the border of an error, focused or not', { borderColor: grey, error: true }, red, red],
-  ])('has %s', async (_case, props, resting, focused) => {
+    ['its own color, and in another one when focused', { borderColor: grey }, grey, blue],
+    ['the error color, even when focused', { borderColor: grey, error: true }, red, red],
+  ])('has a border in %s', async (_case, props, resting, focused) => {
     const { container } = render(<InputWithIcon placeholder="Email" {...props} />);
     const border = () => getComputedStyle(container.firstElementChild!).borderTopColor;
     expect(border()).toBe(drawn(resting));
@@ -26,7 +26,7 @@ describe('InputWithIcon', () => {
 });
 
 describe('RadioButtonGroup', () => {
-  test('hands over the whole choice, a disabled one too', async () => {
+  test('calls onSelect with the whole selected choice, even if it is disabled', async () => {
     const choices = [
       { key: 'vertical', title: 'Vertical' },
       { key: 'horizontal', title: 'Horizontal', disabled: true },
@@ -40,7 +40,7 @@ describe('RadioButtonGroup', () => {
 });
 
 describe('Slider', () => {
-  test('moves by the arrow keys, a step at a time and never past its ends', async () => {
+  test('moves by one step for each arrow key, but not past its maximum', async () => {
     const onValueChange = vi.fn();
     const props = { minimumValue: 0.2, maximumValue: 2, step: 0.1, onValueChange };
     const { rerender } = render(<Slider aria-label="Tempo" value={1.1} {...props} />);
@@ -51,7 +51,7 @@ describe('Slider', () => {
     expect(onValueChange.mock.calls).toEqual([[1.2], [1], [2]]);
   });
 
-  test('has labels only when both are given', () => {
+  test('only shows its labels if both are set', () => {
     const props = { value: 1, minimumValue: 0, maximumValue: 2, minimumValueLabel: 'slow' };
     const { rerender } = render(<Slider {...props} maximumValueLabel="" />);
     expect(screen.queryByText('slow')).toBeNull();

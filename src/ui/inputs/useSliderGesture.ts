@@ -5,18 +5,18 @@ export type SliderDirection = -1 | 1;
 
 interface SliderGesture {
   isDisabled?: boolean;
-  /** Answers the place, in px, that the drag begins at. `x` is where the view was touched. */
+  /** Called when the view is touched at `x`. Returns the position in px from which the drag starts. */
   onGrab: (x: number) => number;
   onMove: (place: number) => void;
-  /** Without a place when nothing was moved. */
+  /** Called when the view is released. `place` is undefined if nothing was moved. */
   onRelease: (place?: number) => void;
-  /** An arrow key. */
+  /** Called when an arrow key is pressed. */
   onStep: (direction: SliderDirection) => void;
 }
 
 const directions: Record<string, SliderDirection> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
 
-/** Answers a slider's keys. All but the arrows pass it by. */
+/** Creates a key handler for a slider. It ignores all keys except the arrow keys. */
 export const createArrowKeyHandler =
   (step: (direction: SliderDirection) => void) => (event: { key: string; preventDefault: () => void }) => {
     const direction = directions[event.key];
@@ -25,10 +25,10 @@ export const createArrowKeyHandler =
     step(direction);
   };
 
-/** For the same view: a drag neither scrolls the page nor marks its text. */
+/** Style for a view with the props of `useSliderGesture`. Keeps drags from scrolling the page or selecting text. */
 export const sliderGestureStyle = { touchAction: 'none', userSelect: 'none', cursor: 'pointer' } as ViewStyle;
 
-/** Props for a view that slides sideways by finger, mouse or arrow keys. A drag goes on wherever the pointer strays. */
+/** Returns props for a horizontal slider that supports touch, mouse and arrow keys. Drags continue outside the view. */
 export function useSliderGesture({ isDisabled, onGrab, onMove, onRelease, onStep }: SliderGesture) {
   const drag = useRef<{ grip: number; place?: number }>({ grip: 0 });
   const release = () => onRelease(drag.current.place);

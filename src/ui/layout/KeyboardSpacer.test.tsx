@@ -3,16 +3,16 @@ import { expect, test, vi } from 'vitest';
 import { setKeyboardHeight } from '@platform/reactNative/keyboard';
 import { KeyboardSpacer } from './KeyboardSpacer';
 
-// As high as React Native takes the test window to be.
+// The height that React Native's `Dimensions` return for the window in tests.
 vi.stubGlobal('innerHeight', 844);
 
 const heightOf = (element: Element | null) => (element as HTMLElement).style.height;
 
 test.each([
-  ['leaves the keyboard to the system', {}, '16px'],
-  ['makes room for the keyboard', { handleAndroid: true }, '308px'],
-  ['adds the top spacing', { handleAndroid: true, topSpacing: 12 }, '320px'],
-])('%s', (_, props, opened) => {
+  ['ignores the height of the keyboard by default', {}, '16px'],
+  ['makes room for the keyboard with handleAndroid', { handleAndroid: true }, '308px'],
+  ['adds the top spacing to the height of the keyboard', { handleAndroid: true, topSpacing: 12 }, '320px'],
+])('a keyboard spacer %s', (_, props, opened) => {
   const { container } = render(<KeyboardSpacer openedSpacing={8} defaultBottomSpacing={16} {...props} />);
   expect(heightOf(container.firstElementChild)).toBe('16px');
   act(() => setKeyboardHeight(300));
@@ -21,7 +21,7 @@ test.each([
   expect(heightOf(container.firstElementChild)).toBe('16px');
 });
 
-test('calls back without drawing anything', () => {
+test('a disabled keyboard spacer renders nothing, but still calls back', () => {
   const onToggle = vi.fn<(space: number) => void>();
   const toggleVisible = vi.fn<(visible: boolean) => void>();
   const { container, unmount } = render(

@@ -11,12 +11,12 @@ import {
 } from 'react-native';
 
 interface Props {
-  /** Also make room for the keyboard itself; the system does so in most windows. */
+  /** Whether to make room for the keyboard itself. In most windows, the system does that. */
   handleAndroid?: boolean;
   topSpacing?: number;
   openedSpacing?: number;
   defaultBottomSpacing?: number;
-  /** False: draw nothing, but go on listening and calling back. */
+  /** Whether to render the spacer. The callbacks are called in any case. */
   isEnabledView?: boolean;
   onToggle?: (space: number) => void;
   toggleVisible?: (visible: boolean) => void;

@@ -1,10 +1,10 @@
 import { useImperativeHandle, useRef } from 'react';
 import { RecyclingList as DeviceList, type RecyclingListHandle, type RecyclingListProps } from '@platform';
-import { useReconnection } from '@/core';
+import { useOnReconnect } from '@/core';
 
 /**
- * The device's list tells of its end once. When the page that was asked for then has failed, the next swipe there asks
- * again, and so does the network when it's back. That no page is asked for twice is the owner's concern.
+ * A list that retries failed pages. The platform's list calls `onEndReached` only once at its end. This one calls it
+ * again on each swipe there and when the network is back. Callers must make sure that no page is requested twice.
  */
 export function RecyclingList<Item>({ ref, ...props }: RecyclingListProps<Item>) {
   const list = useRef<RecyclingListHandle>(null);
@@ -13,6 +13,6 @@ export function RecyclingList<Item>({ ref, ...props }: RecyclingListProps<Item>)
   function askAgain() {
     if (props.data?.length && list.current?.getState().isNearEnd) props.onEndReached?.({ distanceFromEnd: 0 });
   }
-  useReconnection(askAgain);
+  useOnReconnect(askAgain);
   return <DeviceList {...props} ref={list} onSwipe={props.onEndReached ? askAgain : undefined} />;
 }

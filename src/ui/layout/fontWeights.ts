@@ -1,7 +1,7 @@
 import type { TextStyle } from 'react-native';
 import { platform } from '@/core';
 
-/** Medium and semibold text of the system's face that looks alike on both platforms. */
+// Medium (500) and semibold (600) weights of the system font that look alike on Android and iOS.
 export const fontWeight600Android: TextStyle = { fontFamily: 'sans-serif-medium', fontWeight: 'normal' };
 
 export const fontWeight500: TextStyle = platform.isAndroid

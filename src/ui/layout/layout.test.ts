@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 
 const phone = { isAndroid: true, isTablet: false, pixelRatio: 3, deviceModel: 'Pixel', deviceModelId: 'pixel' };
 
-/** The sizes are fixed at load: each device loads them anew. */
+/** Reloads the modules as on the given device, because they compute their sizes when they load. */
 async function layoutOn(device: Partial<typeof phone>, window = { width: 360, height: 720 }) {
   vi.resetModules();
   vi.doMock('@/core', () => ({ platform: { ...phone, ...device } }));
@@ -15,18 +15,18 @@ async function layoutOn(device: Partial<typeof phone>, window = { width: 360, he
 
 test.each([
   ['a phone', {}, 10, 10],
-  ['a phone with few pixels', { pixelRatio: 2.5 }, 10, 8],
-  ['a phone just above', { pixelRatio: 2.75 }, 10, 10],
-  ['an early small iPhone', { isAndroid: false, deviceModel: 'iPhone SE' }, 10, 8],
+  ['a phone with a pixel ratio of 2.5', { pixelRatio: 2.5 }, 10, 8],
+  ['a phone with a pixel ratio of 2.75', { pixelRatio: 2.75 }, 10, 10],
+  ['a small iPhone', { isAndroid: false, deviceModel: 'iPhone SE' }, 10, 8],
   ['a tablet', { isTablet: true }, 15, 14],
   ['a small iPad', { isAndroid: false, isTablet: true, deviceModel: 'iPad Mini 4' }, 15, 12],
-])('sizes on %s', async (_, device, plain, extended) => {
+])('sizes have the right scale on %s', async (_, device, plain, extended) => {
   const { getResponsiveSize, getResponsiveSizeExtended } = await layoutOn(device);
   expect(getResponsiveSize(10)).toBe(plain);
   expect(getResponsiveSizeExtended(10)).toBe(extended);
 });
 
-test('widths on a phone and on a tablet', async () => {
+test('the layout has different sizes on a phone and on a tablet', async () => {
   const onPhone = await layoutOn({});
   expect(onPhone.layout).toMatchObject({ baseMaxWidth: 328, baseMarginFromEdges: 20 });
   expect(onPhone.layout.imageMaxHeight).toBeCloseTo(443.41);
@@ -37,7 +37,7 @@ test('widths on a phone and on a tablet', async () => {
   expect(onTablet.ebooksLayout.twoColumnItemWidth).toBe(316);
 });
 
-test('sizes that follow the window', async () => {
+test('responsiveSize and normalizeSize depend on the size of the window', async () => {
   const { normalizeSize, responsiveSize } = await layoutOn({}, { width: 360, height: 740 });
   expect(responsiveSize('50')).toBe(180);
   expect(responsiveSize('50%')).toBe(180);

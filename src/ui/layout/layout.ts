@@ -5,7 +5,7 @@ import { shadowElevation } from '../tokens/styleConstants';
 const { width, height } = Dimensions.get('window');
 const baseMarginFromEdges = platform.isTablet ? 64 : 20;
 
-/** Spacings and widths in points. Those that come from the window keep its size at load. */
+/** Spacings and sizes in points. Those based on the window don't change when it's resized. */
 export const layout = {
   fullScreenWidth: width,
   fullScreenHeight: height,
@@ -20,7 +20,7 @@ export const layout = {
   marginXxl: 42,
   buttonRadius: 8,
   baseMarginFromEdges,
-  /** On phones this leaves 16 at each side, not the 20 of `baseMarginFromEdges`. */
+  /** Window width minus the margins. On phones, these are 16 here, not the 20 of `baseMarginFromEdges`. */
   baseMaxWidth: width - 2 * (platform.isTablet ? 64 : 16),
   imageMaxHeight: width * (platform.isTablet ? 1 : 824 / 669),
   shadowElevation,

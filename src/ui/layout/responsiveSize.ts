@@ -10,7 +10,7 @@ export const isSmallScreenIos = smallPhones.includes(platform.deviceModel) || pl
 export const isSmallScreenDevice = isSmallScreenAndroid || isSmallScreenIos;
 export const isSmallScreenIOSTablet = /^iPad Mini|9\.7-inch$/.test(platform.deviceModel);
 
-/** How much larger or smaller things are drawn on a class of devices. */
+/** Returns the factor by which sizes are scaled on a type of device. */
 export function getSizeFactor(device: { isSmallTablet: boolean; isTablet: boolean; isSmallPhone: boolean }) {
   if (device.isSmallTablet) return 1.2;
   if (device.isTablet) return 1.4;
@@ -25,14 +25,14 @@ const factor = getSizeFactor({
 
 export const getResponsiveSize = (size: number) => (platform.isTablet ? size * 1.5 : size);
 
-/** Most spacings, widths and font sizes of the kit pass through this one. */
+/** Scales a spacing, width or font size to the device: up on tablets, down on small phones. */
 export const getResponsiveSizeExtended = (size: number) => size * factor;
 
-/** A whole number that follows the shape of the window. */
+/** Scales a size with the aspect ratio of the window, and rounds it. */
 export const normalizeSize = (size: number) =>
   Math.round(PixelRatio.roundToNearestPixel(size * (windowWidth / windowHeight) * 2));
 
-/** A share of the window, in percent: 50, "50" or "50%". */
+/** Converts a percentage of the window's width or height to points. Accepts 50, "50" and "50%". */
 export function responsiveSize(percent: number | string, dimension: 'width' | 'height' = 'width') {
   const base = dimension === 'width' ? windowWidth : windowHeight;
   return PixelRatio.roundToNearestPixel((base * parseFloat(String(percent))) / 100);

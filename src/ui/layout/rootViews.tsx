@@ -3,17 +3,17 @@ import { type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from
 import { globalStyles } from './globalStyles';
 import { layout } from './layout';
 
-/** The body of a screen: white, and as large as there is room. */
+/** White body of a screen, which fills the available space. */
 export const ScreenLayoutWrapperElement = ({ style, ...props }: ViewProps) => (
   <View {...props} style={[globalStyles.flex1FullWidthWhite, style]} />
 );
 
-/** The same with its content centred. */
+/** Body of a screen, like `ScreenLayoutWrapperElement`, with horizontally centered content. */
 export function RootViewScreenComponent({ children, style }: PropsWithChildren<{ style?: StyleProp<ViewStyle> }>) {
   return <ScreenLayoutWrapperElement style={[styles.centred, style]}>{children}</ScreenLayoutWrapperElement>;
 }
 
-/** Keeps content readable on a wide window. */
+/** Limits the width of its content, so that it stays readable in a wide window. */
 export function RootViewTabletLayoutComponent({ children }: PropsWithChildren) {
   return <View style={styles.tablet}>{children}</View>;
 }

@@ -7,7 +7,7 @@ test.each([
   [0, { top: 24 }, 24],
   [30, { top: 24 }, 30],
   [0, undefined, 0],
-])('an inset of %i with the fallback %o gives %i', (inset, fallback, expected) => {
+])('a safe-area inset of %i with the fallback %o becomes %i', (inset, fallback, expected) => {
   let area: EdgeInsets | undefined;
   function Reader() {
     area = useAppSafeArea(fallback);

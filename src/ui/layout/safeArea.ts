@@ -1,13 +1,13 @@
 import { type EdgeInsets, initialWindowMetrics, useSafeAreaInsets } from 'react-native-safe-area-context';
 
 interface StaticInsets extends EdgeInsets {
-  /** A padding below the last element: never 0. */
+  /** Padding below the last element: the bottom inset, or 16 if there is none. */
   bottomWithAndroid: number;
 }
 
 let firstReading: StaticInsets | undefined;
 
-/** The insets at the start, for style sheets that are built at load. */
+/** Returns the safe-area insets at startup, for styles that are created when a module loads. */
 export function staticSafeArea(): StaticInsets {
   if (firstReading) return firstReading;
   const insets = initialWindowMetrics?.insets;
@@ -16,7 +16,7 @@ export function staticSafeArea(): StaticInsets {
   return firstReading;
 }
 
-/** The current insets; a side without one takes the fallback's value. */
+/** Returns the current safe-area insets. Sides without an inset get the value of `fallback`. */
 export function useAppSafeArea(fallback: Partial<EdgeInsets> = {}): EdgeInsets {
   const insets = useSafeAreaInsets();
   const side = (name: keyof EdgeInsets) => insets[name] || fallback[name] || 0;

@@ -6,7 +6,7 @@ import { getResponsiveSize, getSizeFactor } from './responsiveSize';
 
 const orientations = { PORTRAIT: 'portrait', LANDSCAPE: 'landscape' } as const;
 
-/** The window as it is now. */
+/** Returns the current size, scale and orientation of the window. */
 function getScreenData() {
   const { width, height, scale, fontScale } = Dimensions.get('window');
   return {
@@ -21,7 +21,7 @@ function getScreenData() {
 const isPortrait = () => getScreenData().orientation === orientations.PORTRAIT;
 const isLandscape = () => !isPortrait();
 
-/** The whole screen, kept current. */
+/** Returns the current size of the whole screen, not only of the window. */
 function useScreenDimensions() {
   const screen = useDimensions('screen');
   return { ...screen, isLandscape: screen.width > screen.height };
@@ -33,7 +33,7 @@ function withSafeArea<Props extends object>(Component: ComponentType<Props & { i
   };
 }
 
-/** The device constants know fewer small phones than the kit does, so sizes differ on them. */
+/** Scale factor of sizes. `deviceConstants` counts fewer phones as small than `responsiveSize.ts` does. */
 const factor = getSizeFactor({
   isSmallTablet: deviceConstants.isSmallScreenIOSTablet,
   isTablet: deviceConstants.isTablet,

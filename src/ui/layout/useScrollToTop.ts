@@ -3,7 +3,7 @@ import type { RecyclingListHandle } from '@platform';
 import { useDidUpdate } from '@/core';
 import { reportEvent } from '@/reporting';
 
-/** The `ref` for a list that shows the answer to another question (term, filters, order) from its top. */
+/** Scrolls a list to the top when a value in `question` changes, such as the search text. Returns the list's `ref`. */
 export function useScrollToTop(question: DependencyList, { animated = false } = {}) {
   const list = useRef<RecyclingListHandle>(null);
   useDidUpdate(() => {

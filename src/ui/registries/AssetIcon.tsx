@@ -5,7 +5,7 @@ import { vectorIcons } from './vectorIcons';
 
 export type AssetIconName = keyof typeof vectorIcons;
 
-/** One outline or one area of an icon on a ground of 24 by 24. */
+/** An SVG path of an icon, which is 24 units wide and high. */
 interface IconPath {
   d: string;
   fill?: string;
@@ -16,14 +16,14 @@ interface Props {
   type: AssetIconName;
   width?: number;
   height?: number;
-  /** Colours the whole icon. */
+  /** Color of the whole icon. */
   tint?: string;
-  /** Colours its outlines. */
+  /** Color of the outlines. Overrides `tint`. */
   stroke?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A vector icon, in its own colours unless it is given others. */
+/** A vector icon. By default, it has its own colors. */
 export const AssetIcon = memo(function AssetIcon({ type, width, height, tint, stroke, style }: Props) {
   const paths: readonly IconPath[] = vectorIcons[type];
   const drawn = paths.map(({ d, fill, stroke: outline }) => ({

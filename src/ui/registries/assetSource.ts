@@ -4,7 +4,7 @@ interface AssetSource {
   uri: string;
 }
 
-/** Where the running platform keeps a picture that ships with the app. */
+/** Returns the source of a picture that ships with the app. Its URI depends on the platform. */
 const assetSource = (file: string): AssetSource => ({ uri: platform.isIos ? file : `asset:/custom/${file}` });
 
 export function createAssetSources<Name extends string>(files: Record<Name, string>): Record<Name, AssetSource> {

@@ -42,7 +42,7 @@ const labels: Partial<Record<IconName | AssetIconName, TranslationKey>> = {
   ic_share: 'score_action_sheet.share_button',
 };
 
-/** What a screen reader says for a button that shows this icon alone. Those missing here need a name from their screen. */
+/** Returns the accessible name for a button that only shows this icon. If there is none, the screen has to set one. */
 export function getIconLabel(icon?: IconName | AssetIconName) {
   const key = icon && labels[icon];
   return key && translate(key);

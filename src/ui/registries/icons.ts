@@ -1,7 +1,7 @@
 import { platform } from '@/core';
 import { createAssetSources } from './assetSource';
 
-/** Android ships these three in one density only, and says so in their names. */
+/** File name suffix of three pictures that Android only has in one density. */
 const density = platform.isIos ? '' : '@3x';
 
 const table = createAssetSources({
@@ -87,7 +87,7 @@ const table = createAssetSources({
   // Profile and activity
   likeIcon: 'like.png',
   bellNotificationIcon: 'bell.png',
-  // Kit and shared
+  // Shared components
   vellora2: 'vellora_2.png',
   velloraLogo: 'vellora_logo.png',
   iosBackIcon: 'ios_back_icon.png',

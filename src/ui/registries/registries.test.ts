@@ -13,14 +13,14 @@ async function registriesOn(platform: 'android' | 'ios') {
   return { images, icons, uris };
 }
 
-test('the folder holds exactly the pictures that the tables name', async () => {
+test('assets/custom has exactly the pictures that the registries list', async () => {
   const android = await registriesOn('android');
   const ios = await registriesOn('ios');
   const named = [...android.uris.map((uri) => uri.replace('asset:/custom/', '')), ...ios.uris];
   expect(readdirSync('assets/custom').sort()).toEqual([...new Set(named)].sort());
 });
 
-test('each platform reaches a picture in its own way', async () => {
+test('the URI of a picture depends on the platform', async () => {
   const android = await registriesOn('android');
   expect(android.icons().iconCheckbox.uri).toBe('asset:/custom/checkbox@3x.png');
   expect(android.images.iconCheckbox.uri).toBe('asset:/custom/checkbox.png');

@@ -6,7 +6,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** What lies around a dialog, to be tapped to close it. A screen reader has the dialog's own "Close", a keyboard Escape. */
+/** The area around a dialog, which closes it when tapped. Screen readers have a close button, and keyboards Escape. */
 export const Backdrop = ({ onPress, style }: Props) => (
   <Pressable
     aria-hidden

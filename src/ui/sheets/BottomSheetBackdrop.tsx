@@ -5,10 +5,10 @@ import { colors } from '../tokens/colors';
 import { Backdrop } from './Backdrop';
 
 interface Props {
-  /** -1 while the sheet is closed, 0 at its first height. */
+  /** Position of the sheet: -1 if closed, 0 at its first snap point. */
   openness: SharedValue<number>;
   opacity: number;
-  /** A tap closes the sheet. */
+  /** Whether a tap closes the sheet. */
   isClosing: boolean;
 }
 

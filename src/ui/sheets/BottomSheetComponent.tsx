@@ -30,20 +30,20 @@ export type BottomSheetComponentRef = ComponentRef<typeof BottomSheet>;
 
 interface Props {
   ref?: Ref<BottomSheetComponentRef>;
-  /** What a screen reader calls the sheet. */
+  /** Accessible name of the sheet. */
   label?: string;
-  /** Called 250 ms after the sheet has closed: the time to unmount it. */
+  /** Called when the sheet has closed and should be unmounted. */
   onClose?: () => void;
-  /** Of the content, without the handle. 0 = as high as the window allows. */
+  /** Height of the content without the handle, or 0 for the maximum. */
   containerHeight?: number;
-  /** In place of the height that `containerHeight` gives. */
+  /** Heights at which the sheet stops. They override `containerHeight`. */
   snapPoints?: BottomSheetProps['snapPoints'];
-  /** As high as the content, which then stands in a `BottomSheetScrollView`. */
+  /** Whether the sheet is as high as its content, which must then be in a `BottomSheetScrollView`. */
   enableDynamicSizing?: boolean;
   initialIndex?: number;
-  /** A loader covers the content. */
+  /** Whether a loader covers the content. */
   isLoading?: boolean;
-  /** Of the sheet's movements, in milliseconds; 250 without it. */
+  /** Duration of the sheet's animations in ms. The default is 250. */
   animationDuration?: number;
   enablePanDownToClose?: boolean;
   enableContentPanningGesture?: boolean;
@@ -51,14 +51,15 @@ interface Props {
   customStyleModal?: StyleProp<ViewStyle>;
   pressBehaviorBackground?: 'close' | 'none';
   opacityBackground?: number;
-  /** Above all of the screen. Else it fills its parent, and what is drawn after it covers it. */
+  /** Whether the sheet is above the whole screen. Otherwise it fills its parent, and later siblings can cover it. */
   showOnTop?: boolean;
   children?: ReactNode;
 }
 
+/** Time in ms between the end of the closing animation and `onClose`. */
 const closeDelay = 250;
 
-/** A sheet that is open while it is mounted, and closes by drag, backdrop and back key. */
+/** A bottom sheet that opens when mounted. The user can close it by dragging, a tap outside or the back button. */
 export function BottomSheetComponent({
   ref,
   label,
@@ -91,7 +92,7 @@ export function BottomSheetComponent({
   useTimeout(() => onClose?.(), closeDelay, isClosed);
 
   const hasOpened = useRef(false);
-  // Until the library has measured the sheet it takes no orders.
+  // The library ignores `close` until it has measured the sheet.
   const close = () => (hasOpened.current ? sheet.current?.close() : onClose?.());
 
   const isBackdropClosing = pressBehaviorBackground === 'close';
@@ -116,7 +117,7 @@ export function BottomSheetComponent({
           enableContentPanningGesture={enableContentPanningGesture}
           keyboardBlurBehavior="restore"
           animationConfigs={movement}
-          // A sheet that closes before it stood open has changed nothing, but it has closed.
+          // If the sheet closes before it has fully opened, only `onClose` is called.
           onChange={() => {
             hasOpened.current = true;
             setIsClosed(false);
@@ -139,7 +140,7 @@ export function BottomSheetComponent({
   );
 }
 
-/** The library's own says "slider" to a screen reader. */
+/** Replaces the library's background, which screen readers announce as a slider. */
 const SheetBackground = ({ style, pointerEvents }: BottomSheetBackgroundProps) => (
   <View style={[style, { pointerEvents }]} />
 );
@@ -160,6 +161,6 @@ export function getSnapHeight(roomHeight: number, containerHeight: number) {
 
 const styles = StyleSheet.create({
   white: { backgroundColor: colors.white },
-  // The handle draws the sheet's rounded top itself.
+  // Starts lower, because the handle includes the rounded top of the sheet.
   belowHandle: { marginTop: handleHeight - 8 },
 });

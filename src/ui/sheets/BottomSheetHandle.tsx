@@ -4,7 +4,7 @@ import { colors } from '../tokens/colors';
 
 export const handleHeight = 40;
 
-/** A bar that floats above the sheet's white top. */
+/** A bar for dragging the sheet, above the rounded white top of the sheet. */
 export function BottomSheetHandle() {
   return (
     <View style={styles.strip}>

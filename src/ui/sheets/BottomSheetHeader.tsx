@@ -5,7 +5,7 @@ import { colors } from '../tokens/colors';
 
 interface Props {
   title?: string;
-  /** What a screen reader calls a sheet without a title. */
+  /** Accessible name of a sheet without a title. */
   label?: string;
   align?: 'left' | 'center';
 }

@@ -7,7 +7,7 @@ import { CenteredModal } from './CenteredModal';
 interface Props {
   label: string;
   isVisible: boolean;
-  /** A tap outside, or the back key. */
+  /** Called for a tap outside or the back button. */
   onClose: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;

@@ -4,16 +4,16 @@ import { Backdrop } from './Backdrop';
 
 interface Props {
   isVisible: boolean;
-  /** A tap outside, or the back key. */
+  /** Called for a tap outside or the back button. */
   onClose?: () => void;
   backdropColor: string;
-  /** Of the room around the content. */
+  /** Style of the area around the content. */
   style?: StyleProp<ViewStyle>;
   'aria-label'?: string;
   children: ReactNode;
 }
 
-/** Fades in over the app. Its content stands in the middle. */
+/** A modal that fades in, with its content in the middle of the screen. */
 export const CenteredModal = ({ isVisible, onClose, backdropColor, style, children, ...rest }: Props) => (
   <Modal
     {...rest}

@@ -4,24 +4,24 @@ import { SheetView, type SheetViewHandle, type SheetViewParams } from '@platform
 
 export interface FittedSheetHandle<Data = unknown> {
   show: (data?: Data) => void;
-  /** What is passed reaches `onSheetDismiss`. */
+  /** Closes the sheet. `onSheetDismiss` gets the passed value. */
   hide: (passed?: unknown) => void;
-  /** Without the closing movement, and without a word to the owner. */
+  /** Opens the sheet, or closes it without an animation and without calling `onSheetDismiss`. */
   toggle: () => void;
   data: () => Data | undefined;
-  /** Names the scroll view inside whose scrolling goes before the sheet's own drag. */
+  /** Sets the id of the scroll view inside the sheet. A drag there scrolls it before moving the sheet. */
   passScrollViewTag: (nativeId: string) => void;
 }
 
 interface Props<Data> {
   ref?: Ref<FittedSheetHandle<Data>>;
   params?: SheetViewParams;
-  /** Hears of each close once. */
+  /** Called once each time the sheet has closed. */
   onSheetDismiss?: (passed?: unknown) => void;
   children?: ReactNode | ((data: Data | undefined) => ReactNode);
 }
 
-/** A sheet as high as its content. It follows the window's size while it is open. */
+/** A bottom sheet that is as high as its content. While open, it adapts to the size of the window. */
 export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, children }: Props<Data>) {
   const size = getSheetSize(useWindowDimensions(), params);
   const view = useRef<SheetViewHandle>(null);
@@ -91,5 +91,5 @@ export function getSheetSize(window: { width: number; height: number }, params: 
 
 const FittedSheetContext = createContext<FittedSheetHandle | undefined>(undefined);
 
-/** The sheet around this content. */
+/** Returns the handle of the `FittedSheet` that contains the component. */
 export const useFittedSheetContext = () => useContext(FittedSheetContext);

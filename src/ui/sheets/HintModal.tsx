@@ -5,16 +5,16 @@ import { CardModal } from './CardModal';
 
 interface Props {
   isVisible: boolean;
-  /** A tap outside, or the back key. */
+  /** Called for a tap outside or the back button. */
   onClose: () => void;
   title: string;
   message: string;
   picture?: ImageSourcePropType;
-  /** The buttons. */
+  /** Buttons at the bottom. */
   children: ReactNode;
 }
 
-/** Explains how something is done. */
+/** A modal that explains how to do something. */
 export const HintModal = ({ isVisible, onClose, title, message, picture, children }: Props) => (
   <CardModal label={title} isVisible={isVisible} onClose={onClose} style={styles.card}>
     <ScrollView>

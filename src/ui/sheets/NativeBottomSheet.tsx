@@ -5,18 +5,18 @@ import { FittedSheet } from './FittedSheet';
 import { useMaxSheetHeight } from './useMaxSheetHeight';
 import { type NativeBottomSheetRef, useSheetHandle } from './useSheetHandle';
 
-/** Id of the scroll view inside a sheet; several in one sheet add a suffix. */
+/** Id of the scroll view inside a sheet. If there are several, add a suffix for each. */
 export const FITTED_SHEET_SCROLL_VIEW = 'fittedSheetScrollView';
 
 interface Props<Data> {
   ref?: Ref<NativeBottomSheetRef<Data>>;
   title?: string;
-  /** What a screen reader calls a sheet without a title. */
+  /** Accessible name of a sheet without a title. */
   label?: string;
   titleAlign?: 'left' | 'center';
-  /** Hides the title too. */
+  /** Whether to hide the handle and the title. */
   hideHandle?: boolean;
-  /** False: only code closes the sheet. */
+  /** Whether the user can close the sheet. */
   enablePanDownToClose?: boolean;
   radius?: number;
   maxHeight?: number;
@@ -25,13 +25,13 @@ interface Props<Data> {
   backgroundColor?: string;
   isDark?: boolean;
   willPresent?: () => void;
-  /** Called with false once the sheet has closed, so that a visibility setter will do. */
+  /** Called with false when the sheet has closed, so that you can pass a setter such as `setIsVisible`. */
   onDismiss?: (isVisible: false) => void;
-  /** Nodes, or a function of what `present` was given. */
+  /** The content, or a function that renders the data passed to `present`. */
   children?: ReactNode | ((data: Data | undefined) => ReactNode);
 }
 
-/** The app's usual sheet. */
+/** The app's standard bottom sheet. Its `ref` opens and closes it. */
 export function NativeBottomSheet<Data = unknown>(props: Props<Data>) {
   const {
     ref,

@@ -12,12 +12,12 @@ interface Props<Data> {
   maxHeight?: number;
   minHeight?: number;
   radius?: number;
-  /** With what the content has passed to the sheet's `hide`. */
+  /** Called when the sheet has closed, with the value that its content passed to `hide`. */
   onDismiss?: (passed?: unknown) => void;
   children: (data: Data | undefined) => ReactNode;
 }
 
-/** A sheet without a header, as wide as the window, that draws what `present` was given. No screen uses it today. */
+/** A sheet without a header, as wide as the window. Renders the data passed to `present`. No screen uses it today. */
 export function NativeDataBottomSheet<Data>({
   ref,
   backgroundColor = colors.white,

@@ -7,7 +7,7 @@ import { CenteredModal } from './CenteredModal';
 
 interface Props {
   isVisible: boolean;
-  /** Drawn without props. */
+  /** Content of the modal, rendered without props. */
   Component?: ComponentType | null;
   onClose?: () => void;
 }

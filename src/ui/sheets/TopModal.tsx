@@ -14,7 +14,7 @@ interface Props extends Omit<ComponentProps<typeof TopModalView>, 'ref'> {
 
 const rootId = 'top-modal-root-view';
 
-/** A modal over the whole window that its owner shows and hides by its ref. No screen uses it today. */
+/** A modal that covers the whole window. Its `ref` shows and hides it. No screen uses it today. */
 export function TopModal({ ref, onModalDismiss, children, ...look }: Props) {
   const view = useRef<TopModalViewHandle>(null);
   const [isShown, setIsShown] = useState(false);

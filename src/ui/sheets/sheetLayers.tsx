@@ -3,7 +3,7 @@ import { BackHandler, Modal, StyleSheet, View } from 'react-native';
 
 interface Props {
   'aria-label'?: string;
-  /** The back key. */
+  /** Called when the back button is pressed. */
   onRequestClose?: () => void;
   children: ReactNode;
 }
@@ -12,7 +12,7 @@ export const TopLayer = (props: Props) => <Modal transparent animationType="none
 
 export function InlineLayer({ onRequestClose, children }: Props) {
   const requestClose = useEffectEvent(() => onRequestClose?.());
-  // Once: a later subscription would go before those who have opened above this one meanwhile.
+  // Subscribe only once. A newer handler would be called before those of layers that have opened above this one.
   useEffect(() => {
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
       requestClose();

@@ -43,7 +43,7 @@ function drawSheet() {
 const besideDialog = () => screen.getByRole('button', { name: 'Close' }).nextElementSibling!;
 const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-test('a press beside a dialog closes it, but not the second one of who has pressed twice to open it', () => {
+test('a tap outside a modal closes it, but the second tap of a double tap does not', () => {
   const onClose = vi.fn();
   draw(
     <CenteredModal isVisible backdropColor="black" onClose={onClose}>
@@ -59,10 +59,10 @@ test('a press beside a dialog closes it, but not the second one of who has press
 
 describe('NativeBottomSheet', () => {
   test.each<[string, (sheet: NativeBottomSheetRef<string>) => unknown]>([
-    ['back key', () => user.keyboard('{Escape}')],
-    ['owner', (sheet) => act(() => sheet.dismiss())],
-    ['content', () => user.click(screen.getByText('Rated'))],
-  ])('opened twice shows once, and closed by its %s tells it once', async (_who, close) => {
+    ['the back button', () => user.keyboard('{Escape}')],
+    ['its ref', (sheet) => act(() => sheet.dismiss())],
+    ['its content', () => user.click(screen.getByText('Rated'))],
+  ])('opens once if presented twice, and calls onDismiss once if closed by %s', async (_who, close) => {
     const { sheet, onDismiss } = drawSheet();
     sheet.present('Nocturne');
     sheet.present('Nocturne');
@@ -74,7 +74,7 @@ describe('NativeBottomSheet', () => {
     expect(onDismiss.mock.calls).toEqual([[false]]);
   });
 
-  test('shows nothing when it is dismissed before it could open', async () => {
+  test('does not open if it is dismissed right after being presented', async () => {
     const { sheet, onDismiss } = drawSheet();
     sheet.present('Nocturne');
     sheet.dismiss();
@@ -83,7 +83,7 @@ describe('NativeBottomSheet', () => {
     expect(onDismiss).not.toHaveBeenCalled();
   });
 
-  test('opens again when it is presented while it closes', async () => {
+  test('opens again if it is presented while closing', async () => {
     const { sheet, onDismiss } = drawSheet();
     sheet.present('Nocturne');
     await screen.findByText('Nocturne');
@@ -93,7 +93,7 @@ describe('NativeBottomSheet', () => {
     expect(onDismiss).toHaveBeenCalledTimes(1);
   });
 
-  test('survives a turn of the device with what was typed, and a close under way goes on', async () => {
+  test('keeps the typed text when the window is resized, and still closes if it was closing', async () => {
     const { sheet, onDismiss, page } = drawSheet();
     const turn = () => act(() => void fireEvent(page.ownerDocument.defaultView!, new Event('resize')));
     sheet.present('Nocturne');
@@ -113,12 +113,12 @@ describe('sizes', () => {
   const landscape = { width: 800, height: 390 };
   test.each([
     [
-      'as wide as an upright screen',
+      'as wide as the screen in portrait',
       portrait,
       { maxHeight: 776, maxLandscapeWidth: 560 },
       { width: 390, maxHeight: 776 },
     ],
-    ['narrower than a wide one', landscape, { maxLandscapeWidth: 560 }, { width: 560, maxHeight: 390 }],
+    ['narrower than the screen in landscape', landscape, { maxLandscapeWidth: 560 }, { width: 560, maxHeight: 390 }],
     [
       'never higher than the screen',
       landscape,
@@ -126,7 +126,7 @@ describe('sizes', () => {
       { width: 800, maxHeight: 390, minHeight: 100 },
     ],
     [
-      'always at its limit',
+      'always at its maximum height with applyMaxHeightToMinHeight',
       portrait,
       { maxHeight: 500, applyMaxHeightToMinHeight: true },
       { width: 390, maxHeight: 500, minHeight: 500 },
@@ -139,13 +139,13 @@ describe('sizes', () => {
     [300, 340],
     [900, 760],
     [0, 760],
-  ])('a gesture sheet for content %d high opens at %d', (containerHeight, height) => {
+  ])('a BottomSheetComponent with a containerHeight of %d opens at a height of %d', (containerHeight, height) => {
     expect(getSnapHeight(776, containerHeight)).toBe(height);
   });
 });
 
 describe('PlainModal', () => {
-  test('closes by a tap outside the box and by the back key, not by one inside', async () => {
+  test('closes on a tap outside or the back button, but not on a tap inside', async () => {
     const onClose = vi.fn();
     draw(<PlainModal isVisible Component={() => <Text>Welcome</Text>} onClose={onClose} />);
     await user.click(screen.getByText('Welcome'));
@@ -157,7 +157,7 @@ describe('PlainModal', () => {
   });
 });
 
-test('a data sheet draws what it is presented with, and passes on what its content ends with', async () => {
+test('a data sheet renders the presented data, and passes the value from its content to onDismiss', async () => {
   const sheet = createRef<NativeBottomSheetRef<string>>();
   const onDismiss = vi.fn();
   function Choice({ name }: { name?: string }) {

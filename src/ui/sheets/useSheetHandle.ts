@@ -6,13 +6,13 @@ export interface NativeBottomSheetRef<Data = unknown> {
   dismiss: () => void;
 }
 
-/** Gives a sheet's owner `present` and `dismiss`; answers the ref for the `FittedSheet` inside. */
+/** Adds `present` and `dismiss` to the `ref` of a sheet. Returns the ref for the `FittedSheet` inside. */
 export function useSheetHandle<Data>(ref: Ref<NativeBottomSheetRef<Data>> | undefined, willPresent?: () => void) {
   const sheet = useRef<FittedSheetHandle<Data>>(null);
   const frame = useRef(0);
 
   useImperativeHandle(ref, () => ({
-    // A frame later a sheet that is mounted in the same step has its handle.
+    // Wait for the next frame, because a sheet that was only just mounted has no handle yet.
     present(data) {
       cancelAnimationFrame(frame.current);
       frame.current = requestAnimationFrame(() => {

@@ -8,16 +8,16 @@ import { brandFontsStyles, type FontName, type OldFontName, oldFontsStyles } fro
 
 export interface AppTextProps extends TextProps {
   font?: FontName;
-  /** The system's face in a size and weight. Beside `font`, its size and weight win. */
+  /** Size and weight in the system font. If `font` is also set, its font family is kept. */
   oldFont?: OldFontName;
   brandColor?: BrandColorName;
-  /** Wins over `brandColor`. */
+  /** Color of the older palette. Overrides `brandColor`. */
   oldColor?: ColorName;
   textAlign?: TextStyle['textAlign'];
   textTransform?: TextStyle['textTransform'];
-  /** The font size follows the class of the device. */
+  /** Whether to scale the font size to the type of device. */
   adaptiveSize?: boolean;
-  /** Wins over `rawText`. */
+  /** Key of a translated text. Overrides `rawText`. */
   localized?: TranslationKey;
   localeArgs?: TranslateOptions;
   rawText?: ReactNode;

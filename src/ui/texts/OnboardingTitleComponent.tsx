@@ -9,10 +9,10 @@ import { design } from '../tokens/fonts';
 import { AppText } from './AppText';
 
 interface Props {
-  /** Texts, or the runs of `replacerText`. */
+  /** A text, or the result of `replacerText`. */
   title: ReactNode;
   subTitle?: ReactNode;
-  /** Of the texts and the rules. */
+  /** Color of the texts and of the lines around them. */
   color?: string;
   contentStyle?: StyleProp<ViewStyle>;
   titleStyle?: StyleProp<TextStyle>;
@@ -20,7 +20,7 @@ interface Props {
   isSubTitleBorder?: boolean;
 }
 
-/** Their characters fill the whole line, so the display face's tight setting would make them collide. */
+/** Returns true for languages with tall characters, which would overlap in the title's tight lines. */
 const hasSquareScript = () => /^(ja|ko|zh)/.test(getAvailableLocale());
 
 export const OnboardingTitleComponent = memo(function OnboardingTitleComponent({

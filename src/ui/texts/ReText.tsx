@@ -9,7 +9,7 @@ interface Props {
 
 const AnimatedTextInput = Animated.createAnimatedComponent(TextInput);
 
-/** A percentage that follows an animated value without being drawn again. Only a field's text can change that way. */
+/** Shows an animated percentage without rerendering. Only the text of a `TextInput` can be animated like that. */
 export const ReText = memo(function ReText({ text, textStyle }: Props) {
   const animatedProps = useAnimatedProps(() => ({ text: `${text.get()}%` }) as TextInputProps);
   return (

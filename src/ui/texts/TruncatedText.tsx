@@ -4,13 +4,13 @@ import { measureText } from '@platform';
 
 interface Props {
   text: string;
-  /** Stands behind the text. */
+  /** Element to show after the text if it was cut. */
   badge?: ReactNode;
   textStyle?: StyleProp<TextStyle>;
-  /** Of one line, in points. Null: the text is never cut. */
+  /** Width of a line in points, or null to never cut the text. */
   width: number | null;
   numberOfLines?: number;
-  /** Also behind a text that wasn't cut. */
+  /** Whether to show the badge even if the text wasn't cut. */
   alwaysShowBadge?: boolean;
   alignBadge?: boolean;
 }
@@ -21,11 +21,11 @@ const uncut = -1;
 const ownFontSize = (style: StyleProp<TextStyle>) =>
   (style && !Array.isArray(style) && StyleSheet.flatten(style).fontSize) || defaultFontSize;
 
-/** How many characters fit, by their average width with a tenth to spare. */
+/** Returns how many characters fit, based on their average width plus 10 percent. */
 const cutLength = (room: number, textWidth: number, textLength: number) =>
   Math.floor(room / ((textWidth / textLength) * 1.1));
 
-/** Cuts a text so that a badge still fits on its last line. */
+/** A text that is cut so that a badge still fits on its last line. */
 export const TruncatedText = memo(function TruncatedText({
   text,
   badge,

@@ -12,7 +12,7 @@ test.each([
   ['[link url=/legal/terms?a=b c]terms[/link]', [run('link', 'terms', { url: '/legal/terms?a=b c' })]],
   ['two\n[b]li\nnes[/b]', ['two\n', run('b', 'li\nnes')]],
   ['[b][/b]', [run('b', '')]],
-])('%j', (text, segments) => {
+])('parses %j', (text, segments) => {
   expect(parseMarkup(text)).toEqual(segments);
 });
 
@@ -24,7 +24,7 @@ test.each([
   '[b wrong[/b]',
   '[b]crossed [a]tags[/b] here[/a]',
   '[[b]]odd[[/b]]',
-])('no text is lost from %j', (text) => {
+])('keeps all the text of %j', (text) => {
   const kept = parseMarkup(text).map((segment) =>
     typeof segment === 'string' ? segment : `[${segment.tag}]${segment.content}[/${segment.tag}]`,
   );

@@ -8,7 +8,7 @@ export type MarkupSegment = string | TaggedText;
 
 const pair = /\[(\w+)(?: (\w+)=([^\]]*))?\]([\s\S]*?)\[\/\1\]/g;
 
-/** Splits a text at its "[tag]…[/tag]" pairs. Brackets that form no pair are text like any other. */
+/** Splits a text at its "[tag]…[/tag]" pairs. All other brackets stay part of the text. */
 export function parseMarkup(text: string): MarkupSegment[] {
   const segments: MarkupSegment[] = [];
   let end = 0;

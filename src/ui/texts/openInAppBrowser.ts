@@ -26,6 +26,6 @@ const look = {
   },
 };
 
-/** Opens a web page over the app, in the app's colours. */
+/** Opens a web page in a browser inside the app, in the app's colors. */
 export const openInAppBrowser = (url: string, options?: Partial<typeof look>) =>
   InAppBrowser.open(url, { ...look, ...options });

@@ -12,9 +12,9 @@ export interface TextLinkProps {
 
 interface Options<LinkProps> {
   text?: string;
-  /** Answers a press on an "a" run. */
+  /** Called when a text in "[a]…[/a]" is pressed. */
   onPress?: () => void;
-  /** Stands in for the content of "minutes". */
+  /** Replaces the content of "[minutes]…[/minutes]", unless it's 0. */
   customNumber?: number | string;
   textColor?: string;
   LinkComponent?: ComponentType<LinkProps & TextLinkProps>;
@@ -33,7 +33,7 @@ const runStyles: Record<string, TextStyle> = {
   d: { fontSize: bigSize, lineHeight: bigSize, color: colors.blue600, fontWeight: 'bold' },
 };
 
-/** The runs of a text with bracket tags, as the children of a text element that sets the base look. */
+/** Converts a text with tags such as "[b]…[/b]" to styled children for a `Text`, which sets the default style. */
 export function replacerText<LinkProps extends object = object>({
   text = '',
   onPress,

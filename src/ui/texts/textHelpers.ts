@@ -2,6 +2,6 @@ export const capitalizeFirstLetter = (text: string) => text.charAt(0).toUpperCas
 
 export const textHelpers = {
   lowerizeFirstLetter: (text: string) => text.charAt(0).toLowerCase() + text.slice(1),
-  /** Each word begins with a capital; blanks stay as they are. */
+  /** Capitalizes the first letter of each word. */
   titleCase: (text: string) => text.split(' ').map(capitalizeFirstLetter).join(' '),
 };

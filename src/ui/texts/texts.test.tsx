@@ -11,16 +11,16 @@ import { TruncatedText } from './TruncatedText';
 const styleOf = (text: string) => getComputedStyle(screen.getByText(text));
 
 test.each<[string, AppTextProps, Record<string, string>]>([
-  ['the primary colour by itself', {}, { color: '#180036' }],
-  ['the older palette first', { oldColor: 'gray500', brandColor: 'accentBrand' }, { color: '#607087' }],
-  ['a key of both palettes, from the one asked', { brandColor: 'contentTertiary' }, { color: '#A7A4A9' }],
+  ['the primary color by default', {}, { color: '#180036' }],
+  ['oldColor instead of brandColor', { oldColor: 'gray500', brandColor: 'accentBrand' }, { color: '#607087' }],
+  ['the brand palette for a name in both palettes', { brandColor: 'contentTertiary' }, { color: '#A7A4A9' }],
   [
-    'the face of the one font and the size of the other',
+    'the font family of font, but the size and weight of oldFont',
     { font: 'f20w500vf', oldFont: 'f14w500' },
     { 'font-family': 'KivoSans-Semibold', 'font-size': '14px', 'font-weight': '500' },
   ],
-  ["the caller's style last", { font: 'f20w500vf', style: { fontSize: 11 } }, { 'font-size': '11px' }],
-])('AppText takes %s', (_, props, expected) => {
+  ["the font size in the caller's style", { font: 'f20w500vf', style: { fontSize: 11 } }, { 'font-size': '11px' }],
+])('AppText uses %s', (_, props, expected) => {
   render(<AppText {...props} rawText="Étude" />);
   const style = styleOf('Étude');
   const toHex = (color: string) =>
@@ -37,13 +37,13 @@ test.each<[string, AppTextProps, Record<string, string>]>([
   }
 });
 
-test('AppText prefers a translation', () => {
+test('AppText uses the translated text instead of the raw text', () => {
   render(<AppText localized="actions.close" rawText="raw" />);
   expect(screen.getByText('Close')).toBeTruthy();
   expect(screen.queryByText('raw')).toBeNull();
 });
 
-test('words begin with capitals, blanks stay', () => {
+test('titleCase capitalizes each word and keeps double spaces', () => {
   expect(textHelpers.titleCase('für  elise')).toBe('Für  Elise');
 });
 
@@ -53,7 +53,7 @@ const Link = ({ url, children }: TextLinkProps) => (
   </Text>
 );
 
-test('a tagged text becomes runs', async () => {
+test('replacerText turns the tags of a text into styles, links and numbers', async () => {
   const onPress = vi.fn();
   const text =
     'Play [b]daily[/b], [c]say[/c] [minutes]23[/minutes] minutes. [a]Why?[/a] [l]Never[/l] [link url=/terms]Terms[/link]';
@@ -67,18 +67,18 @@ test('a tagged text becomes runs', async () => {
   expect(onPress).toHaveBeenCalledTimes(1);
 });
 
-test('without a number of its own the text keeps the one it holds', () => {
+test('replacerText keeps the number in the text if the custom number is 0', () => {
   const { container } = render(<Text>{replacerText({ text: '[minutes]23[/minutes]', customNumber: 0 })}</Text>);
   expect(container.textContent).toBe('23');
 });
 
-test('a long text is cut before its badge, a short one is not', async () => {
-  // Without a canvas every character is half as wide as it is high: 7 points.
+test('TruncatedText cuts a long text before its badge, unless its width is null', async () => {
+  // Without a canvas, `measureText` returns half the font size for each character: 7 points.
   const long = 'a'.repeat(100);
   const { container, rerender } = render(
     <TruncatedText text={long} width={300} numberOfLines={2} badge={<Text>PDF</Text>} />,
   );
-  // The badge's box is as wide as the test window, 390: (600 - 390 - 40) / 7.7 = 22.
+  // In tests, the badge is as wide as the window, 390, so (600 - 390 - 40) / 7.7 = 22 characters fit.
   await vi.waitFor(() => expect(container.textContent).toBe(`${'a'.repeat(22)}…  PDF`));
 
   rerender(<TruncatedText text={long} width={null} badge={<Text>PDF</Text>} />);
@@ -88,7 +88,7 @@ test('a long text is cut before its badge, a short one is not', async () => {
   expect(container.textContent).toBe('short  PDF');
 });
 
-test('a title that leads nowhere is no button', () => {
+test("a list title without onMorePress isn't a button", () => {
   render(<ListTitleWithMore text="Popular" />);
   expect(screen.queryByRole('button')).toBeNull();
 });

@@ -11,10 +11,10 @@ import { ToastTexts } from './ToastTexts';
 
 const defaultLifetime = 3000;
 
-/** Shows the toasts of the whole app; mounted once, above the screens. */
+/** Renders the toasts of `showAlertNotification`. Mounted once, above all screens. */
 export function NewAlertNotifications() {
   const [{ toast, count }, setShown] = useState<{ toast?: Toast; count: number }>({ count: 0 });
-  // Counted, so that the same toast shown again starts its time anew.
+  // The count is the toast's key, so that its timer restarts if the same toast is shown again.
   useEffect(() => setNotificationHost((next) => setShown((last) => ({ toast: next, count: last.count + 1 }))), []);
 
   if (!toast) return null;

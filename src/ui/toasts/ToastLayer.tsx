@@ -7,7 +7,7 @@ import { useAppSafeArea } from '../layout/safeArea';
 
 interface Props {
   position?: 'top' | 'bottom';
-  /** Is called when the next toast comes, of whichever kind: there is one at a time. */
+  /** Called when another toast appears, legacy or not, because only one is shown at a time. */
   onReplaced: () => void;
   children: ReactNode;
 }
@@ -16,7 +16,7 @@ let replaceShown: (() => void) | undefined;
 
 const edgeOffset = platform.isTablet ? layout.marginXl : layout.marginSm;
 
-/** Where toasts stand: near an edge of the window, above sheets and dialogs that are open. */
+/** Places a toast near the top or bottom edge of the window, above open sheets and dialogs. */
 export function ToastLayer({ position = 'bottom', onReplaced, children }: Props) {
   const insets = useAppSafeArea();
   const giveWay = useEffectEvent(onReplaced);

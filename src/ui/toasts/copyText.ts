@@ -1,7 +1,7 @@
 import { Clipboard } from '@/core';
 import { showAlertNotification } from './showAlertNotification';
 
-/** Puts a text on the clipboard and says so. */
+/** Copies a text to the clipboard and shows a toast with this title. */
 export function copyText(text: string, title: string) {
   Clipboard.setString(text);
   showAlertNotification({ title });

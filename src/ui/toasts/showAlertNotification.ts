@@ -1,11 +1,11 @@
 export interface Toast {
   title?: string;
   text?: string;
-  /** Gives the toast a button. Such a toast stays until it is tapped or replaced. */
+  /** Adds a button that calls this. The toast then stays until it's replaced, or tapped outside the button. */
   action?: () => void;
-  /** "OK" without it. */
+  /** Label of the button. The default is "OK". */
   actionTitle?: string;
-  /** Milliseconds; 0 = no end. */
+  /** Duration in ms, or 0 for no limit. */
   expiresIn?: number;
   position?: 'top' | 'bottom';
 }
@@ -15,13 +15,13 @@ type ShowToast = (toast: Toast) => void;
 let localShowNotification: ShowToast | undefined;
 let waiting: Toast | undefined;
 
-/** Texts are ready to show. One toast at a time: the last call wins. */
+/** Shows a toast, whose texts must already be translated. It replaces the previous one. */
 export function showAlertNotification(toast: Toast) {
   if (localShowNotification) localShowNotification(toast);
   else waiting = toast;
 }
 
-/** The host takes over, with the last toast that came before it. */
+/** Sets the function that shows toasts, and passes it the toast that is waiting, if any. Returns a cleanup function. */
 export function setNotificationHost(show: ShowToast) {
   localShowNotification = show;
   if (waiting) show(waiting);

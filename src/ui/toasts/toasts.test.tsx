@@ -18,10 +18,10 @@ const shown = () => screen.queryByRole('alert')?.textContent;
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-describe('toasts', () => {
+describe('a toast', () => {
   test.each<[string, Toast, number]>([
-    ['3 s', { title: 'Saved' }, 3000],
-    ['its own time', { title: 'Saved', expiresIn: 500 }, 500],
+    ['3 s by default', { title: 'Saved' }, 3000],
+    ['its own duration', { title: 'Saved', expiresIn: 500 }, 500],
   ])('stays for %s', (_case, toast, lifetime) => {
     mountHost();
     show(toast);
@@ -31,7 +31,7 @@ describe('toasts', () => {
     expect(shown()).toBeUndefined();
   });
 
-  test('gives its place and its time to the next one', () => {
+  test('is replaced by the next one, which gets its own duration', () => {
     mountHost();
     show({ title: 'First', expiresIn: 1000 });
     pass(500);
@@ -42,14 +42,14 @@ describe('toasts', () => {
     expect(shown()).toBeUndefined();
   });
 
-  test('is read before its buttons', () => {
+  test('has its text before its buttons, so that screen readers start with it', () => {
     mountHost();
     show({ title: 'Deleted', action: vi.fn() });
     const close = screen.getByRole('button', { name: 'Close' });
     expect(screen.getByText('Deleted').compareDocumentPosition(close)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
   });
 
-  test('stays with an action until it is tapped beside the button', () => {
+  test('with an action, stays until it is tapped outside the button', () => {
     const action = vi.fn();
     mountHost();
     show({ title: 'Deleted', action, expiresIn: 10 });
@@ -61,7 +61,7 @@ describe('toasts', () => {
     expect(shown()).toBeUndefined();
   });
 
-  test('shows the last toast that came before its host', () => {
+  test('waits for its host to mount, unless another one replaces it', () => {
     const { unmount } = mountHost();
     unmount();
     showAlertNotification({ title: 'Lost' });

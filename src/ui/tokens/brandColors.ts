@@ -1,14 +1,12 @@
 import { palette } from './palette';
 
-/** The semantic palette: colours by what they are for. */
+/** Colors named after their purpose. New code uses these. */
 export const brandColors = {
-  // content
   contentPrimary: palette.ink,
   contentSecondary: '#6E5F79',
   contentTertiary: '#A7A4A9',
   contentInactive: '#9B989D',
   contentOnColor: palette.white,
-  // background
   backgroundDefault: palette.white,
   backgroundHighlight: '#F9F7FA',
   backgroundInactive: '#F3F1F4',
@@ -16,17 +14,11 @@ export const brandColors = {
   backgroundDisabledTransparent: 'rgba(229, 231, 235, 0.25)',
   backgroundInverse: palette.night,
   colorBackgroundInverse: palette.ink,
-  // stroke
   strokeDefault: 'rgba(24, 0, 54, 0.1)',
-  // accent
   accentBrand: palette.brand,
-  // form
   formDefault: palette.silver,
-  // status
   statusSuccess: '#017B22',
-  // overlay
   overlayBackgroundModal: 'rgba(13, 13, 16, 0.4)',
-  // additional
   additionalDefault: palette.accent,
   additionalDefaultSubdued: '#F5EEFF',
   additionalBeginnerSubdued: '#95E7D3',
@@ -36,18 +28,17 @@ export const brandColors = {
   additionalAdvancedSubdued: '#FFB8AA',
   additionalAdvancedDefault: '#3C0915',
   additionalStaff: palette.slate,
-  // practice
   autogradeAccent: '#6F62FF',
   autogradeRecording: '#FF3542',
   autogradeResultsBackground: palette.violet,
-  // other
   splash: palette.splash,
   ebooks: palette.violet,
 };
 
 export type BrandColorName = keyof typeof brandColors;
 
-/** One light palette, no theme switching. */
+/** The same as `brandColors`, since the app has no dark theme. */
 export const brandLightColors = brandColors;
 
+/** Returns the given base color. Nothing is random, despite the name. */
 export const randomBrandColor = (source?: { base?: string }) => source?.base;

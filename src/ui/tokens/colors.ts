@@ -1,6 +1,6 @@
 import { palette } from './palette';
 
-/** The flat palette: colours by what they look like. */
+/** Colors of older screens, mostly named after their look. New code uses `brandColors`. */
 export const colors = {
   // Blues and the brand violet
   blue100: '#DAECFE',
@@ -13,7 +13,7 @@ export const colors = {
   lightBlue: '#ECEFF1',
   link: palette.accent,
   brandColor: palette.brand,
-  // Greys
+  // Grays
   gray: '#EBEFF3',
   gray100: '#CFD8DC',
   gray200: palette.silver,

@@ -1,4 +1,4 @@
-/** Families of the display faces and the running text, for styles that name a face directly. */
+/** Font families for styles that set `fontFamily` themselves. */
 export const design = {
   fontFamilyKivoHarmony: 'Veruroz',
   fontFamilyKivoSymphony: 'KivoDisplay-Symphony',
@@ -13,7 +13,7 @@ export const brandFonts = {
   display: design.fontFamilyKivoHarmony,
 };
 
-/** The family carries the boldness: the weight in a name is nominal, and no style sets one. */
+/** Text styles. The weights in their names are only approximate, since the font family decides how bold a text is. */
 export const brandFontsStyles = {
   f88w400display: { fontSize: 88, fontFamily: brandFonts.display },
   fDisplay56w400: { fontSize: 56, fontFamily: brandFonts.display },
@@ -39,7 +39,7 @@ export const brandFontsStyles = {
   f10w500: { fontSize: 10, fontFamily: brandFonts.semibold },
 };
 
-/** Text in the system's own face. */
+/** Text styles in the system font. */
 export const oldFontsStyles = {
   f16w500: { fontSize: 16, fontWeight: '500' },
   f14w500: { fontSize: 14, fontWeight: '500' },

@@ -1,9 +1,9 @@
 /**
- * Colours that go by several names. Each is written here alone: the tables beside this file, the page and, with
- * assets/make.mjs, the pictures take it from here.
+ * Colors that have several names. The other files in this folder, the page and the pictures (see assets/make.mjs) take
+ * them from here. The service has copies of some of them in service/files/brandColors.ts.
  */
 export const palette = {
-  /** Filled buttons, links and whatever is chosen. The focus ring and the phone's own dialogs follow it. */
+  /** Color of filled buttons, links, selected items, the focus ring and the phone's own dialogs. */
   accent: '#2E68C0',
   /** The brand's violet. */
   brand: '#6B5DFE',
@@ -15,6 +15,6 @@ export const palette = {
   silver: '#D2D6DC',
   steel: '#78909C',
   slate: '#607087',
-  /** Behind the mark while the app starts. */
+  /** Background of the logo while the app starts. */
   splash: '#260C44',
 };

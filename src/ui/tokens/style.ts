@@ -1,6 +1,6 @@
 import type { ImageStyle, TextStyle, ViewStyle } from 'react-native';
 
-/** Says at the declaration which kind of element a style is for. */
+/** Functions that return a style unchanged, but check that it fits a view, a text or an image. */
 export const style = {
   view: <T extends ViewStyle>(record: T): T => record,
   text: <T extends TextStyle>(record: T): T => record,

@@ -13,7 +13,7 @@ const defaultTextStyles: TextStyle = { fontSize: 16, lineHeight: 20 };
 
 const grey = '#DBE3E9';
 
-/** The first colours and sizes. New code takes those of `brandColors` and `layout`. */
+/** Colors and sizes of the oldest screens. New code uses `brandColors` and `layout`. */
 export const styleConstants = {
   COLOR_ACTIVE: colors.active,
   COLOR_DISABLE: '#C2D0DC',
@@ -69,7 +69,7 @@ export const styleConstants = {
   centerAlign,
   defaultTextStyles,
 
-  /** The width at load; `getFullScreenWidth` follows the window. */
+  /** Width of the window when the app starts. For the current one, use `getFullScreenWidth`. */
   FULL_SCREEN_WIDTH: getFullScreenWidth(),
   getFullScreenWidth,
   shadowElevation,

@@ -21,20 +21,20 @@ export interface LoggedRecord extends CollectorRecord {
 
 interface StoredLog {
   pending: LoggedRecord[];
-  /** Hashes of records that the service has got. */
+  /** Hashes of records that the service has received. */
   sent: string[];
 }
 
 const events = createModuleState('device', () => ({
   lastId: 0,
 }));
-/** No two records of the device have the same, whichever run they come from. */
+/** Creates an id for a record, which is unique on the device even after a restart. */
 const getEventId = () => `${Date.now()}.${++events.lastId}`;
 
 const mostPending = 300;
 const mostSent = 100;
 
-/** A short text, the same for records that differ in nothing but their id. */
+/** Returns a short hash of a record. It ignores the id, so that equal events have the same hash. */
 export function createHash(record: LoggedRecord) {
   let [a, b] = [0xdeadbeef, 0x41c6ce57];
   for (const character of JSON.stringify({ ...record, eventId: undefined })) {
@@ -45,7 +45,7 @@ export function createHash(record: LoggedRecord) {
   return `${(a >>> 0).toString(36)}.${(b >>> 0).toString(36)}`;
 }
 
-/** Records that wait to be sent. They outlive the run. */
+/** Stores records that are waiting to be sent, so that they survive a restart. */
 export function LogStorage(storage: PersistentStorage) {
   let pending: LoggedRecord[] = [];
   let sent: string[] = [];
@@ -58,7 +58,7 @@ export function LogStorage(storage: PersistentStorage) {
   }
   const loaded = load().catch(() => {});
 
-  /** Waits for the load, lest it wipes what the last run left. Without room for the new log the old one must go too. */
+  /** Stores the log, but not before the old one has been read. If there's no room, deletes the old one. */
   async function persist() {
     await loaded;
     await storage.set(JSON.stringify({ pending, sent } satisfies StoredLog)).catch(() => storage.clear());
@@ -72,7 +72,7 @@ export function LogStorage(storage: PersistentStorage) {
       pending = [...pending, { ...record, eventId: getEventId() }].slice(-mostPending);
       void persist();
     },
-    /** Takes a batch out of the log; those that went out won't do so again. */
+    /** Removes a batch from the log, and remembers which of its records were sent, so that they aren't sent again. */
     close(batch: LoggedRecord[], posted: LoggedRecord[]) {
       pending = pending.filter((record) => !batch.includes(record));
       sent = [...sent, ...posted.map(createHash)].slice(-mostSent);

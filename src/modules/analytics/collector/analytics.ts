@@ -7,7 +7,7 @@ import {
   type Params,
 } from './context';
 
-/** Parameters that were set by hand, for every event. */
+/** Parameters for all events, set by hand. They are only used if no `getParameters` is configured. */
 export const customEventParams = { global: {} as Params, explicit: {} as Params };
 
 export const clearParams = () => void Object.assign(customEventParams, { global: {}, explicit: {} });
@@ -17,14 +17,14 @@ const setExplicitParams = (params: Params) => void Object.assign(customEventPara
 const compact = (params: Params) => Object.fromEntries(Object.entries(params).filter(([, value]) => value != null));
 
 export const analytics = withConfigurationCheck({
-  /** The first configuration stays in force. */
+  /** Sets the options. Only the first call has an effect. */
   configure(options: CollectorOptions) {
     if (context.configured) analyticsLogger.log('service is already configured');
     else Object.assign(context, options, { configured: true, shouldSendLazyEvents: !!options.lazy });
     earlyErrors.splice(0).forEach((text) => analyticsLogger.error(text));
   },
 
-  /** Sends what was held back, and from now on everything at once. */
+  /** Sends the events that were held back. Later ones aren't held back any more. */
   initialize() {
     context.shouldSendLazyEvents = false;
     context.lazyEvents.splice(0).forEach((send) => send());

@@ -11,7 +11,7 @@ analytics.configure({
   transport,
   getParameters,
   logger: {
-    /** Events show in the debug log, everything else is of no interest there. */
+    /** Adds events to the debug log, and ignores all other messages. */
     log(_prefix, _text, data) {
       const { event } = (data ?? {}) as Partial<CollectorRecord>;
       if (event) addEventToDebugStore(event, data as CollectorRecord);
@@ -20,7 +20,6 @@ analytics.configure({
   },
 });
 
-/** By the channel names of the event sets. */
 export const analyticsChannels: Record<ChannelName, ReturnType<typeof createAnalyticsChannel>> = {
   score_events: createAnalyticsChannel('score_events'),
   kv_courses: createAnalyticsChannel('kv_courses'),

@@ -3,7 +3,7 @@ import { callTestControl, getRequests } from '../../../../service/testClient';
 import { createAnalyticsTransport } from './createAnalyticsTransport';
 import type { LoggedRecord, PersistentStorage } from './LogStorage';
 
-// Some tests load the library anew, and the app around it; the first load takes by far the longest.
+// Some tests import the library and the app again. The first import is slow, so it isn't part of a test.
 beforeAll(() => import('@/modules/app.test.setup'));
 
 const getTitles = (records: { event: string }[]) => records.map(({ event }) => event);
@@ -27,7 +27,7 @@ describe('the transport', () => {
     text = null;
   });
 
-  test('waits for a batch and then for a pause', async () => {
+  test('sends a batch once it is full and no more events have been added for a while', async () => {
     const transport = start();
     for (const event of ['a', 'b']) transport.queue({ event });
     await pass(5);
@@ -48,7 +48,7 @@ describe('the transport', () => {
     expect(posts()[1]).toEqual(['d', 'e']);
   });
 
-  test('tries five times and waits for the next occasion, which may be in another run', async () => {
+  test('tries to send a batch five times, and then again after a restart', async () => {
     dispatch.mockResolvedValue({ httpStatus: 0 });
     start().send({ event: 'a' });
     await pass(60);
@@ -62,7 +62,7 @@ describe('the transport', () => {
     expect(posts()).toHaveLength(6);
   });
 
-  test('sends the first of equal records, and none again', async () => {
+  test('sends equal records only once', async () => {
     const transport = start();
     for (const value of [1, 1, 2]) transport.queue({ event: 'a', value });
     await pass(1);
@@ -74,7 +74,7 @@ describe('the transport', () => {
 });
 
 describe('the library', () => {
-  /** Without the app's own configuration. */
+  /** Loads the library again, and configures it with mocks instead of the app's options. */
   async function configure(options: object = {}) {
     vi.useRealTimers();
     vi.resetModules();
@@ -87,8 +87,8 @@ describe('the library', () => {
   }
 
   test.each([
-    ['none', undefined, {}],
-    ['an empty map', {}, { 'params.key': [], 'params.str_value': [], 'params.value': [] }],
+    ['no parameters', undefined, {}],
+    ['an empty object', {}, { 'params.key': [], 'params.str_value': [], 'params.value': [] }],
     [
       'values of each kind',
       { title: 'a', count: 3, flag: true, skip: undefined, pair: ['b', 7] },
@@ -98,7 +98,7 @@ describe('the library', () => {
         'params.value': [0, 3, true, 7],
       },
     ],
-  ])('encodes parameters: %s', async (_, params, lists) => {
+  ])('converts %s to the format of the service', async (_, params, lists) => {
     const { channel, transport } = await configure();
     channel.send({ event: 'a', params, common: 0, _type: 'mine' });
     expect(transport.queue).toHaveBeenCalledExactlyOnceWith(
@@ -107,7 +107,7 @@ describe('the library', () => {
     );
   });
 
-  test('tells its logger what was used too early, which has worked all the same', async () => {
+  test('logs an error for each method that is used before the configuration, but still runs it', async () => {
     vi.useRealTimers();
     vi.resetModules();
     const { analytics } = await import('./analytics');
@@ -127,7 +127,7 @@ describe('the library', () => {
     expect(transport.queue).not.toHaveBeenCalled();
   });
 
-  test('holds events back until it is ready', async () => {
+  test('holds events back until it is initialized', async () => {
     const { analytics, channel, transport } = await configure({ lazy: true });
     channel.send({ event: 'a' });
     channel.sendImmediately({ event: 'b' });
@@ -136,7 +136,7 @@ describe('the library', () => {
     expect(getTitles([transport.queue, transport.send].map((send) => send.mock.lastCall![0]))).toEqual(['a', 'b']);
   });
 
-  test('sends some events once', async () => {
+  test('sends an event only once, or once for each value of a field', async () => {
     const { channel, transport } = await configure();
     channel.sendOnce({ event: 'a' });
     channel.sendOnce({ event: 'a' });
@@ -153,7 +153,7 @@ describe('the library', () => {
     expect(getTitles(transport.queue.mock.calls.map(([record]) => record))).toEqual(['b']);
   });
 
-  test('takes parameters by hand when nobody provides them, and misses those that every event needs', async () => {
+  test('uses parameters that were set by hand, and logs an error if a required one is missing', async () => {
     const { analytics, channel, transport, logger } = await configure({
       getParameters: undefined,
       getSessionId: () => 's',
@@ -179,7 +179,7 @@ describe('the library', () => {
 test.each([
   ['off', false, ['Score View']],
   ['on', true, ['Score View', '[TEST] Score View']],
-])('with the test switch %s the service gets these copies', async (_, isOn, expected) => {
+])('copies of events are only sent while the service has the test turned on: %s', async (_, isOn, expected) => {
   await callTestControl('reset', {});
   await callTestControl('settings', {
     switches: { 'test.analytics': isOn },

@@ -7,17 +7,17 @@ export interface CollectorRecord extends Params {
 }
 
 export interface CollectorOptions {
-  /** Holds events back until `initialize`. */
+  /** Whether to hold events back until `initialize` is called. */
   lazy?: boolean;
   logger: { log: (prefix: string, ...items: unknown[]) => void; error: (text: string) => void };
   transport: Record<'send' | 'queue', (record: CollectorRecord, channel: string) => void>;
-  /** Goes into every record. Without it the parameters that were set by hand do. */
+  /** Returns parameters for every record. Without this function, those that were set by hand are used. */
   getParameters?: () => Params;
   getSessionId?: () => string;
   getRealTimeParams?: (event: string) => Params;
 }
 
-/** What the parts of the library share. */
+/** State that the files of this library share. */
 export const context: Partial<CollectorOptions> & {
   configured: boolean;
   trackingEnabled: boolean;
@@ -27,7 +27,7 @@ export const context: Partial<CollectorOptions> & {
 
 const LOG_PREFIX = '[RT Analytics]:';
 
-/** The logger comes with the configuration: errors from before it wait here. */
+/** Errors from before the configuration, which contains the logger. */
 export const { earlyErrors } = createModuleState('device', () => ({ earlyErrors: [] as string[] }));
 
 export const analyticsLogger = {
@@ -43,7 +43,7 @@ export const analyticsLogger = {
     analyticsLogger.assert(value, `required parameter "${name}" is not provided.`),
 };
 
-/** Logs an error for each operation that is used before the configuration. The operation runs all the same. */
+/** Logs an error if one of the operations is used before the configuration, but still runs it. */
 export const withConfigurationCheck = <Operations extends object>(operations: Operations, channel?: string) =>
   new Proxy(operations, {
     get(target, method) {

@@ -11,7 +11,7 @@ function encode(value: unknown): [text: unknown, value: unknown] {
   return Array.isArray(value) ? [value[0], value[1]] : ['', value];
 }
 
-/** The collector takes parameters as three lists side by side. */
+/** Converts parameters to three parallel lists, which is the format that the service expects. */
 export function getEventParams(params?: Params) {
   if (!params) return {};
   const entries = Object.entries(params).filter(([, value]) => value !== undefined);
@@ -34,7 +34,7 @@ function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecor
   return { ...base, ...global, ...explicit, session_id, ...context.getRealTimeParams?.(event) };
 }
 
-/** One way to the collector, which sorts events by the channel's name. */
+/** Creates a channel. Its events are sent with its name, by which the service sorts them. */
 export function createAnalyticsChannel(name: string, { getParameters }: { getParameters?: () => Params } = {}) {
   const channelParams: Params = { _type: name };
   let channelContext: Params = {};
@@ -72,7 +72,7 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
   const channel = {
     send: createSend('queue', 'send') as (event: CollectorEvent) => void,
     sendImmediately: createSend('send', 'sendImmediately') as (event: CollectorEvent) => void,
-    /** Once for each title, or with a key for each value of that field. */
+    /** Sends an event only once or, with `key`, once for each value of that field. */
     sendOnce: createSend('queue', 'send', true),
     sendImmediatelyOnce: createSend('send', 'sendImmediately', true),
     setParams(params: Params) {

@@ -2,30 +2,30 @@ import type { CollectorRecord } from './context';
 import { createHash, type LoggedRecord, LogStorage, type PersistentStorage } from './LogStorage';
 
 interface TransportOptions {
-  /** The longest batch, and how many records start one. */
+  /** Maximum number of records in a batch. Once this many are waiting, a batch is sent. */
   limit: number;
-  /** How often a batch is tried in all. */
+  /** Maximum number of attempts to send a batch. */
   retryCount: number;
-  /** Records wait for a pause of so many ms. */
+  /** Delay in ms before each attempt. If more records are to be sent by then, it starts again. */
   retryInterval: number;
 }
 
 interface Config {
   options?: Partial<TransportOptions>;
   persistentStorage: PersistentStorage;
-  /** Status 200 means that the batch has arrived. */
+  /** Sends a batch. Resolves to status 200 if the service has received it. */
   dispatch: (records: LoggedRecord[]) => Promise<{ httpStatus: number }>;
   logger: { error: (text: string) => void };
 }
 
-/** Keeps records until the service has got them, and sends them in batches. */
+/** Sends records in batches, and stores them until the service has received them. */
 export function createAnalyticsTransport({ options: given, persistentStorage, dispatch, logger }: Config) {
   let options: TransportOptions = { limit: 20, retryCount: 5, retryInterval: 1000, ...given };
   const log = LogStorage(persistentStorage);
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isBusy = false;
 
-  /** Of equal records the first one is enough. */
+  /** Removes records that equal an earlier one. */
   function withoutRepeats(batch: LoggedRecord[]) {
     const byHash = new Map(batch.toReversed().map((record) => [createHash(record), record]));
     return batch.filter((record) => byHash.get(createHash(record)) === record && !log.wasSent(record));
@@ -59,7 +59,7 @@ export function createAnalyticsTransport({ options: given, persistentStorage, di
       log.add(record);
       requestDelivery();
     },
-    /** Waits until there are enough for a batch. */
+    /** Adds a record, but only sends a batch if there are enough records for one. */
     queue(record: CollectorRecord) {
       log.add(record);
       if (log.getPending().length >= options.limit) requestDelivery();

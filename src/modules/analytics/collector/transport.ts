@@ -4,7 +4,7 @@ import type { CollectorRules } from '../collectorSettings';
 import { createAnalyticsTransport } from './createAnalyticsTransport';
 import { createPersistentStorage, type LoggedRecord } from './LogStorage';
 
-/** Any answer means that the service has got the records. */
+/** Sends a batch. Any response means that the service has received it, even one with an error status. */
 async function dispatch(records: LoggedRecord[]) {
   try {
     await analyticsServices.sendRecords(records);

@@ -26,7 +26,7 @@ function shown() {
   return result.type === 'search' ? result.data.length : result.type;
 }
 
-test('an opened songbook stands first among the recently viewed, and only once', async () => {
+test('an opened songbook moves to the front of "Recently viewed", and appears there only once', async () => {
   await signIn(1);
   await dispatch(thunks.fetchInitial());
   const recent = () => state().ebooks[0]!.data.map(({ id }) => id);
@@ -41,14 +41,14 @@ describe('a search', () => {
     ['studies', 20, 2],
     ['duets', 19, 1],
     ['xylophone', 'searchEmpty', 1],
-  ])('for "%s" shows %s songbooks and ends after %i requests', async (text, count, requests) => {
+  ])('stops at the last page: "%s" shows %s after %i requests', async (text, count, requests) => {
     await search(text);
     await Promise.all([nextPage(), nextPage()]);
     await nextPage();
     expect([shown(), (await searches()).length]).toEqual([count, requests]);
   });
 
-  test('supersedes a slow one, which neither shows nor ends the spinner', async () => {
+  test('replaces a slow earlier one, whose response changes neither the results nor the spinner', async () => {
     const { release } = holdAnswer('text=studies');
     const slow = search('studies');
     const latest = search('duets');
@@ -60,7 +60,7 @@ describe('a search', () => {
     expect(shown()).toBe(19);
   });
 
-  test('supersedes a next page, even one that fails', async () => {
+  test('replaces an earlier one that is loading its next page, even if that page fails', async () => {
     await search('studies');
     await failNext('/ebook/search', { status: 500, where: { page: '2' } });
     const { release } = holdAnswer('page=2');
@@ -71,7 +71,7 @@ describe('a search', () => {
     expect([shown(), state().isSearchFetchingMore]).toEqual([19, false]);
   });
 
-  test('that was cleared does not come back', async () => {
+  test('shows no results if it was cleared while loading', async () => {
     const { release } = holdAnswer('text=studies');
     const slow = search('studies');
     dispatch(thunks.leaveSearch());
@@ -80,7 +80,7 @@ describe('a search', () => {
     expect([shown(), state().isSearching]).toEqual(['feed', false]);
   });
 
-  test('goes on with what was submitted, not with what was typed since', async () => {
+  test('loads later pages for the submitted text, not for what was typed since', async () => {
     await search('studies');
     type('duets');
     await nextPage();
@@ -88,7 +88,7 @@ describe('a search', () => {
   });
 
   test.each([{ status: 500 }, { drop: 'before' }, { body: '{"ebooks":[{"id":1}]}' }])(
-    'says after %o that it has failed, and can be made again',
+    'shows an error after %o, and can be retried',
     async (fault) => {
       await failNext('/ebook/search', fault);
       await search('duets');
@@ -99,7 +99,7 @@ describe('a search', () => {
     },
   );
 
-  test('gives way to the feed when that arrives late', async () => {
+  test('is replaced by the feed if that arrives later', async () => {
     const { release } = holdAnswer('section/list');
     const sections = dispatch(thunks.fetchInitial());
     await search('duets');
@@ -109,7 +109,7 @@ describe('a search', () => {
   });
 });
 
-test('suggestions come from the file of the first five characters, and outlast a missing file', async () => {
+test('suggestions come from a file for the first five characters, and stay if the next file is missing', async () => {
   await dispatch(thunks.searchSuggestions('Duets for V'));
   expect(state().suggestions).toContain('duets for cello and piano');
   await dispatch(thunks.searchSuggestions('../?#'));
@@ -119,7 +119,7 @@ test('suggestions come from the file of the first five characters, and outlast a
   expect(state().suggestions).toEqual([]);
 });
 
-test('suggestions for an earlier text come too late', async () => {
+test('late suggestions for an earlier text are ignored', async () => {
   const { release } = holdAnswer('ebook_suggestions/s/');
   const slow = dispatch(thunks.searchSuggestions('s'));
   await dispatch(thunks.searchSuggestions('duets'));
@@ -134,7 +134,7 @@ describe('filters', () => {
       group.filter((one) => one.selected).map(({ name }) => name),
     );
 
-  test('go into the counts and into the search; one sort replaces the other', async () => {
+  test('apply to the counts and to the search, and a sort order replaces the previous one', async () => {
     await press();
     await press({ type: 'instrument', id: 1 });
     await press({ type: 'instrument', id: 3 });
@@ -152,7 +152,7 @@ describe('filters', () => {
     expect(shown()).toBe(state().filters!.total_count);
   });
 
-  test('keep a choice whose request fails, and one that a slow reply knows nothing of', async () => {
+  test('stay selected if their request fails, or if a late response doesn’t include them', async () => {
     await press();
     const { release } = holdAnswer('genre=1');
     const slow = press({ type: 'genre', id: 1 });
@@ -165,11 +165,11 @@ describe('filters', () => {
   });
 
   test.each([
-    ['"Clear all" leaves the search by text', 'duets', () => dispatch(thunks.clearAllFilters()), 19],
-    ['"Clear all" without a text leaves the feed', '', () => dispatch(thunks.clearAllFilters()), 'feed'],
-    ['an empty text is submitted', '', () => dispatch(thunks.submitSearch()), 'feed'],
-    ['the text is cleared', 'duets', () => dispatch(thunks.leaveSearch()), 'feed'],
-  ])('are dropped for good: %s', async (_, text, clear, expected) => {
+    ['"Clear all", which keeps the search text', 'duets', () => dispatch(thunks.clearAllFilters()), 19],
+    ['"Clear all" without a search text', '', () => dispatch(thunks.clearAllFilters()), 'feed'],
+    ['submitting an empty text', '', () => dispatch(thunks.submitSearch()), 'feed'],
+    ['clearing the text', 'duets', () => dispatch(thunks.leaveSearch()), 'feed'],
+  ])('are removed for good by %s', async (_, text, clear, expected) => {
     await press();
     type(text);
     const { release } = holdAnswer('genre=2');
@@ -180,7 +180,7 @@ describe('filters', () => {
     expect([state().filters, state().hasAnySelectedFilter, shown()]).toEqual([null, false, expected]);
   });
 
-  test('"Show" with nothing to look for changes nothing', async () => {
+  test('start no search if none is selected and the text is empty', async () => {
     await search('duets');
     type('');
     await dispatch(thunks.searchEbooks(false));

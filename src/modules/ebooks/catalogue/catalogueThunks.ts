@@ -21,7 +21,7 @@ const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
     else if (['initialLoading', 'feed'].includes(props.getUiListResult(getState()).type)) dispatch(showFailure());
   });
 
-/** What was viewed is the user's own: it goes at once, and the next user's follows. A search stays as it is. */
+/** Reloads the feed for another user, but first empties "Recently viewed". Search results stay. */
 const renewSections = (): Thunk<Promise<void>> => (dispatch, getState) => {
   if (!props.getHasSections(getState())) return dispatch(fetchInitial());
   dispatch(actions.forgetRecentlyViewed());
@@ -49,7 +49,7 @@ const dropSearch = (): Thunk => (dispatch, getState) => {
   if (props.getUiListResult(getState()).type === 'searching') dispatch(actions.setUiListResult({ type: 'feed' }));
 };
 
-/** The first page of the search that was submitted, also once more after a failure. */
+/** Loads the first page of the submitted search, or retries it. */
 const loadSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const query = props.getSearchQuery(getState());
   if (!query) return;
@@ -57,7 +57,7 @@ const loadSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   await searchReads.newest((isWanted) => dispatch(loadSearchPage(query, isWanted)));
 };
 
-/** Takes the place of whatever search runs. Without a text and a filter there is nothing to look for. */
+/** Cancels the running search, and starts a new one if there's a text or a filter. */
 const startSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   dispatch(dropSearch());
   dispatch(actions.resetPagination());
@@ -86,7 +86,7 @@ const dropFilters = (): Thunk => (dispatch) => {
   dispatch(actions.clearFilters());
 };
 
-/** Back to the feed, without the text and the filters. */
+/** Returns to the feed, and clears the text and the filters. */
 const leaveSearch = (): Thunk => (dispatch, getState) => {
   dispatch(props.getHasAnySelectedFilter(getState()) ? dropFilters() : dropSearch());
   dispatch(actions.clearSearch());
@@ -97,7 +97,7 @@ const submitSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   else dispatch(dropFilters());
 };
 
-/** What is left is a search by the text alone, or the feed. */
+/** Clears the filters, and then searches for the text alone. Without a text, shows the feed. */
 const clearAllFilters = (): Thunk<Promise<void>> => (dispatch) => {
   dispatch(dropFilters());
   return dispatch(startSearch());
@@ -111,7 +111,7 @@ const searchSuggestions =
         const suggestions = await requestSuggestionFile('ebook_suggestions', text);
         if (isWanted()) dispatch(actions.setSuggestions(suggestions ?? []));
       } catch {
-        // Not every beginning has a file. Those of the text before stay.
+        // Some texts have no file. Keep the suggestions for the previous text.
       }
     });
 
@@ -120,7 +120,7 @@ const clearSuggestions = (): Thunk => (dispatch) => {
   dispatch(actions.setSuggestions([]));
 };
 
-/** Shows the change at once, then asks for the counts that go with it. */
+/** Shows the user's change, if there is one, and then loads the filters with their new counts. */
 const updateFilterItem =
   (change?: FilterChange): Thunk<Promise<void>> =>
   (dispatch, getState) =>

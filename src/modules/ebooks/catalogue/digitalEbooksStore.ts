@@ -4,16 +4,16 @@ import type { Ebook, EbookSection } from '../ebookRecord';
 import { isLastPage } from '../ebookServices';
 import { applyFilterChange, type FilterChange, type FilterModel, gatherAllSelectedFilters } from './filterModel';
 
-/** What stands under the search bar. */
+/** What the tab shows below its search bar. */
 export type ListResult =
   | { type: 'initialLoading' | 'searching' | 'searchEmpty' | 'feed' | 'failed' }
   | { type: 'search'; data: Ebook[] };
 
 const noSearch = {
-  /** Text and filters as they were submitted: later pages follow these, whatever has been typed since. */
+  /** The submitted text and filters. Later pages use them, even if the user has typed something else since. */
   searchQuery: null as QueryParams | null,
   searchEbooksResult: [] as Ebook[],
-  /** The next one to ask for. */
+  /** The next page to request. */
   searchPage: 1,
   didSearchEndReached: false,
 };
@@ -36,7 +36,7 @@ const initialState = {
 
 const feed: ListResult = { type: 'feed' };
 
-/** The Songbooks tab: its shelves, its search and its filters. It stays while the user is elsewhere. */
+/** State of the Songbooks tab: its feed, search and filters. It stays when the user leaves the tab. */
 export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
   owner: 'user',
   persist: [],

@@ -1,7 +1,7 @@
 export type FilterGroupKey = 'quick' | 'instrument' | 'genre' | 'sort';
 export type FilterId = string | number;
 
-/** A value to filter by, or a sort option: those have a `type` in place of `id`, `count` and `key_word`. */
+/** A filter or a sort option. Sort options have a `type` instead of `id`, `count` and `key_word`. */
 export interface FilterEntry {
   id?: FilterId;
   type?: string;
@@ -15,7 +15,7 @@ export type FilterGroups = Partial<Record<FilterGroupKey, FilterEntry[]>>;
 
 export interface FilterModel {
   filters: FilterGroups;
-  /** How each group is drawn: "button", "multiple" or "singular". */
+  /** How to render each group: "button", "multiple" or "singular". */
   filter_types: Partial<Record<FilterGroupKey, string>>;
   total_count: number;
 }
@@ -25,12 +25,12 @@ export interface FilterChange {
   id: FilterId;
 }
 
-/** As it goes into a query: one sort, and the ids of each other group. */
+/** Query parameters for the selected filters: a single sort order, and a list of ids for every other group. */
 export type FilterSelection = Record<string, FilterId | FilterId[]>;
 
 export const getFilterId = (group: string, entry: FilterEntry) => (group === 'sort' ? entry.type : entry.id);
 
-/** Nothing when nothing is chosen. */
+/** Returns the selected filters as query parameters, or undefined if there are none. */
 export function gatherAllSelectedFilters(groups: FilterGroups = {}): FilterSelection | undefined {
   const chosen = Object.entries(groups).flatMap(([group, entries]) => {
     const ids = entries.filter(({ selected }) => selected).flatMap((entry) => getFilterId(group, entry) ?? []);
@@ -42,7 +42,7 @@ export function gatherAllSelectedFilters(groups: FilterGroups = {}): FilterSelec
 export const countSelectedFilters = (groups?: FilterGroups) =>
   Object.values(gatherAllSelectedFilters(groups) ?? {}).flat().length;
 
-/** Marks the selection in the groups of a fresh reply, in place. */
+/** Marks the selected filters in the groups of a new reply, which it modifies. */
 export function mergeFilters(groups: FilterGroups, selection: FilterSelection = {}) {
   for (const [group, entries] of Object.entries(groups)) {
     if (!(group in selection)) continue;
@@ -51,7 +51,7 @@ export function mergeFilters(groups: FilterGroups, selection: FilterSelection = 
   }
 }
 
-/** A value is flipped; a sort option takes the place of the chosen one. */
+/** Toggles a filter, or selects a sort option in place of the previous one. */
 export const applyFilterChange = (entries: FilterEntry[], { type, id }: FilterChange) =>
   entries.map((entry) => {
     const isPressed = getFilterId(type, entry) === id;

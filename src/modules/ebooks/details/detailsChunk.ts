@@ -2,7 +2,7 @@ import { createExtendedStoreChunk, createMountKey } from '@/store';
 import type { Ebook, EbookDetails, EbookRating } from '../ebookRecord';
 import { createChunkContext } from '../screenChunk';
 
-/** One opening of a songbook; its reviews screen shares it. */
+/** State of an open songbook, shared by its details and its reviews screen. */
 export const createDetailsChunkStore = (chunkKey: string, ebookId: number) =>
   createExtendedStoreChunk(createMountKey(chunkKey))({
     owner: 'screen',
@@ -25,7 +25,7 @@ export const createDetailsChunkStore = (chunkKey: string, ebookId: number) =>
         isRated: !!ebook.rating.user_rating,
         rating: ebook.rating,
       }),
-      /** The average and the counts wait for the next load. */
+      /** Sets the user's own rating. The average and the counts stay the same until the book is loaded again. */
       updateUserRating: (value: number, { rating }) => ({
         isRated: true,
         rating: rating && { ...rating, user_rating: value },

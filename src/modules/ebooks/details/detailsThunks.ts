@@ -30,7 +30,7 @@ const fetchDetails =
 const toggleFavorite =
   (chunk: DetailsChunk, to: boolean): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    // A guest's press arrives a moment after the sign-in: the account may have the book among its favourites.
+    // A guest's tap is handled after the sign-in. By then, the screen may be closed, or the book already a favorite.
     if (!isScreenOpen(chunk)) return;
     const { ebookId, isFavorite, isUpdatingFavorite } = chunk.getRoot(getState());
     if (isUpdatingFavorite || isFavorite === to) return;
@@ -53,7 +53,7 @@ const toggleFavorite =
     dispatch(chunk.actions.setIsUpdatingFavorite(false));
   };
 
-/** Answers whether the service took the rating. */
+/** Resolves to whether the rating was accepted. */
 const rateBook =
   (rating: number, { actions, props }: DetailsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {

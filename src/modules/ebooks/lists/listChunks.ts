@@ -3,10 +3,10 @@ import { createExtendedStoreChunk, createMountKey } from '@/store';
 import type { Ebook } from '../ebookRecord';
 import { isLastPage } from '../ebookServices';
 
-/** `page` is the next one to ask for. */
+/** `page` is the next page to request. */
 const paging = { page: 1, isFetchingMore: false, didEndReached: false };
 
-/** A list can be open many times, each with reads of its own. */
+/** Adds separate reads to a chunk, because the same list can be open several times. */
 const withReads = <Chunk extends object>(chunk: Chunk) => Object.assign(chunk, { reads: createReadTracker() });
 
 export const createDigitalEbooksCategoryChunkStore = (key: string, categoryId: string) =>
@@ -21,7 +21,7 @@ export const createDigitalEbooksCategoryChunkStore = (key: string, categoryId: s
           didEndReached: isLastPage(items),
         }),
         endLoading: () => ({ isInitialLoading: false, isFetchingMore: false }),
-        /** After a first page that failed. */
+        /** Shows the spinner again when the user retries a failed first page. */
         restart: () => ({ isInitialLoading: true }),
       },
     }),

@@ -2,7 +2,7 @@ import type { Thunk } from '@/store';
 import { requestFavoriteEbooks, requestSectionPage, requestSimilarPage } from '../ebookServices';
 import type { CategoryChunk, FavoritesChunk, SimilarChunk } from './listChunks';
 
-/** After a page that fails the same one is asked for next. */
+/** Loads the next page of a section. If it fails, the next call requests the same page again. */
 const fetchCategory =
   ({ actions, getRoot, reads }: CategoryChunk): Thunk<Promise<void>> =>
   (dispatch, getState) =>
@@ -28,7 +28,7 @@ const fetchFavorites =
       dispatch(actions.setIsSearching(false));
     });
 
-/** A first page that fails closes the screen; after a later one the same one is asked for next. */
+/** Loads the next page of similar books, or a failed one again. If the first page fails, the screen closes. */
 const fetchSimilar =
   ({ actions, getRoot, reads }: SimilarChunk): Thunk<Promise<void>> =>
   (dispatch, getState) =>

@@ -14,7 +14,7 @@ test.each([
   ['popular', 1, 45, 4],
   ['popular', 2, 45, 4],
 ])(
-  'the section %s, whose page %i fails, ends with %i songbooks after %i requests',
+  'the section "%s" loads all pages, even if page %i fails once: %i songbooks in %i requests',
   async (uri, page, count, requests) => {
     await failNext('/ebook/section/info', { status: 500, where: { page: String(page) } });
     const chunk = inject(createDigitalEbooksCategoryChunkStore(uri, uri));
@@ -28,7 +28,7 @@ test.each([
   },
 );
 
-test('a search among the favourites outlasts a slow load of all; one without hits says so, and so does a failure', async () => {
+test('a slow load of all favorites doesn’t replace a newer search, and a failure isn’t an empty result', async () => {
   await signIn(1);
   const chunk = inject(createDigitalEbookFavoritesChunkStore('favourites'));
   const load = (text?: string) => store.dispatch(listThunks.fetchFavorites(text, chunk));

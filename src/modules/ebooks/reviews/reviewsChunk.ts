@@ -18,7 +18,7 @@ export const createDigitalEbookReviewsChunkStore = (chunkKey: string, ebookId: n
         ),
       }),
 
-      /** It may be there already, with earlier words. */
+      /** Adds a review, or replaces it if an earlier version of it was already loaded. */
       addReview(review: EbookReview, { reviews, totalCount }) {
         const others = reviews.filter(({ id }) => id !== review.id);
         return { reviews: [review, ...others], totalCount: totalCount + 1 + others.length - reviews.length };
@@ -29,7 +29,7 @@ export const createDigitalEbookReviewsChunkStore = (chunkKey: string, ebookId: n
         totalCount: Math.max(0, totalCount - 1),
       }),
 
-      /** Back to its place in a list that runs from the newest to the oldest. */
+      /** Puts a deleted review back in its place. The newest reviews come first. */
       restoreReview: (review: EbookReview, { reviews, totalCount }) => {
         const place = reviews.findLastIndex((other) => other.date_created > review.date_created) + 1;
         return { reviews: reviews.toSpliced(place, 0, review), totalCount: totalCount + 1 };

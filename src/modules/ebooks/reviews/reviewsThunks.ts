@@ -5,7 +5,7 @@ import { succeedsOrShowsError } from '../failures';
 import { isScreenOpen } from '../screenChunk';
 import type { ReviewsChunk } from './reviewsChunk';
 
-/** Answers false when they don't come. */
+/** Resolves to false if the request fails. */
 const fetchReviews =
   ({ actions, props }: ReviewsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
@@ -17,7 +17,7 @@ const fetchReviews =
     return !!reply;
   };
 
-/** Answers whether the service took the review. */
+/** Resolves to whether the review was accepted. */
 const createReview =
   (review: Parameters<typeof sendReview>[0], { actions }: ReviewsChunk): Thunk<Promise<boolean>> =>
   (dispatch) =>

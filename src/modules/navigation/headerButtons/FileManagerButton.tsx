@@ -4,7 +4,7 @@ import { chooseScoreFile } from '@/modules/score/fileManagerThunks';
 import { useActions } from '@/store';
 import { AppIcon, CommonTouchable } from '@/ui';
 
-/** Opens a score file of the device. */
+/** Lets the user open a score file from the device. */
 export function FileManagerButton({ onLongPress }: { onLongPress: () => void }) {
   const { choose } = useActions({ choose: chooseScoreFile });
   return (

@@ -11,7 +11,7 @@ interface Props {
 
 const shownFor = 1000;
 
-/** Points at its anchor for a moment. */
+/** Shows a tooltip that points at its anchor, and closes it after a second. */
 export function TooltipBubble({ anchor, text, onClose }: Props) {
   useTimeout(onClose, shownFor);
   return (

@@ -5,17 +5,17 @@ import type { TooltipBubble } from './TooltipBubble';
 
 interface Props {
   text: TranslationKey;
-  /** Draws the button, which shows the tooltip at a long press. */
+  /** Renders the button. It should call `showTooltip` on a long press. */
   children: (showTooltip: () => void) => ReactNode;
 }
 
-/** Tells what a button does. */
+/** Adds a tooltip to a button. */
 export function TooltipWrapper({ text, children }: Props) {
   const [shown, setShown] = useState<{ Bubble: typeof TooltipBubble }>();
   const anchor = useRef<View>(null);
   const hide = useCallback(() => setShown(undefined), []);
 
-  /** Its code comes with the first one. Without a connection there is none, and the next press tries again. */
+  /** Loads the tooltip's code and shows it. If that fails, nothing appears, and the next long press tries again. */
   const show = () =>
     void import('./TooltipBubble').then(
       ({ TooltipBubble: Bubble }) => setShown({ Bubble }),

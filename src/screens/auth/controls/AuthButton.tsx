@@ -9,7 +9,7 @@ interface Props {
   isLoading?: boolean;
 }
 
-/** Sends the form of a sign-in step. */
+/** Submit button of a sign-in or sign-up form. */
 export function AuthButton({ title, onPress, disabled, isLoading }: Props) {
   const isBlocked = disabled || isLoading;
   return (

@@ -3,7 +3,7 @@ import { privacyLink, termsLink } from '@/modules/auth/webPages';
 import { AppText, layout } from '@/ui';
 import { LinkText } from './LinkText';
 
-/** The legal sentence has one wording, whatever the language. */
+/** Legal text of the sign-up form, in English for all languages. */
 export const ConsentComponent = () => (
   <AppText oldColor="text400" textAlign="center" style={styles.text}>
     By signing up, you confirm that you agree to our <LinkText url={termsLink}>Terms Of Service</LinkText> and have read

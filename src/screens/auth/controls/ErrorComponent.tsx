@@ -2,13 +2,13 @@ import { StyleSheet } from 'react-native';
 import { translate } from '@/locale';
 import { AppText } from '@/ui';
 
-/** Marks stand for a field, and "facebook" for a failure that an alert has told already. All else is a sentence of the service. */
+/** Returns the text for an error code. "facebook" has none, because it had an alert. Other errors are already texts. */
 function toText(error: string | null) {
   if (error === 'login' || error === 'email') return translate('alerts.login_error.message');
   return error === 'facebook' ? null : error;
 }
 
-/** Above a form: what went wrong with it. */
+/** Error message above a sign-in or sign-up form. */
 export function ErrorComponent({ error }: { error: string | null }) {
   const text = toText(error);
   return !!text && <AppText role="alert" oldColor="error" textAlign="center" rawText={text} style={styles.text} />;

@@ -9,7 +9,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** A link within a text. It opens outside of the app. */
+/** Link within a text, which opens outside the app. */
 export const LinkText = ({ url, isRebrandingStyle, children }: Props) => (
   <Text
     role="link"

@@ -11,7 +11,7 @@ interface Props extends Omit<ComponentProps<typeof InputWithIcon>, 'placeholder'
   placeholder: TranslationKey;
 }
 
-/** For a user's name, or for name or address. */
+/** Field for the user name. When signing in, the email address works, too. */
 export function LoginInput({ login, setLogin, clearLogin, isError, placeholder, ...rest }: Props) {
   const label = translate(placeholder);
   return (

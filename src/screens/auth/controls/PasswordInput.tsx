@@ -8,7 +8,7 @@ interface Props extends ComponentProps<typeof InputWithIcon> {
   setPassword: (text: string) => void;
 }
 
-/** Hides the password until the user wants to see it. */
+/** Password field with a button to show or hide the password. */
 export function PasswordInput({ password, setPassword, ...rest }: Props) {
   const [isShownPassword, setIsShownPassword] = useState(false);
   const label = translate('screen_login.pass_placeholder');
@@ -27,7 +27,7 @@ export function PasswordInput({ password, setPassword, ...rest }: Props) {
         onIconPress={() => setIsShownPassword(!isShownPassword)}
         backgroundInputColor={colors.gray}
         returnKeyType="done"
-        // Who is refused types on here.
+        // Keep the focus after Enter, so that the user can correct a wrong password.
         blurOnSubmit={false}
         {...rest}
       />

@@ -19,7 +19,7 @@ const strengthColors = {
 
 interface Props {
   validates: PasswordRules;
-  /** An empty field asks for a strong password, any other is told how strong it is. */
+  /** Whether to introduce the list of rules instead of rating the password. */
   isEmptyPassword: boolean;
   style?: StyleProp<ViewStyle>;
 }
@@ -47,7 +47,7 @@ const PasswordRuleView = ({ title, isValid }: { title: string; isValid: boolean 
   </View>
 );
 
-/** What makes a password strong, and how far the typed one has come. */
+/** Shows how strong a password is, and which rules it follows. */
 export function PasswordRulesView({ validates, isEmptyPassword, style }: Props) {
   return (
     <View style={[styles.list, style]}>

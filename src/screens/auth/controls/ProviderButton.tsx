@@ -12,7 +12,7 @@ interface Props {
   isRebrandingStyle?: boolean;
 }
 
-/** One of the ways to sign in. */
+/** Button for a sign-in method, such as Google or email. */
 export function ProviderButton({
   title,
   icon,
@@ -55,7 +55,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     width: '100%',
     height: 48,
-    // Leaves the icon its room beside a long title.
+    // Leaves space for the icon beside a long title.
     paddingHorizontal: 44,
     marginVertical: 8,
     borderRadius: 4,

@@ -10,7 +10,7 @@ import { CommonTouchable, images, layoutHelpers } from '@/ui';
 const { getIsRecaptchaShown, getRecaptcha } = authStoreChunk.props;
 const { setIsLoginLoading, setIsRecaptchaShown, setRecaptchaActionParams } = authStoreChunk.actions;
 
-/** Shows the challenge that the service asks for. Solved, it goes on with what it has interrupted; closed, it drops it. */
+/** Shows a captcha if the service requires one. Solving it continues the sign-in or sign-up, closing it cancels it. */
 export function RecaptchaContainer() {
   const [isRecaptchaShown, { domain, publicKey }] = useValues([getIsRecaptchaShown, getRecaptcha]);
   const actions = useActions({

@@ -9,7 +9,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The bar at the bottom of a sign-in step: for those who came to the wrong one. */
+/** Bar at the bottom of a step of the sign-in modal, with a link to another step. */
 export function StepSwitchBar({ question, link, onPress, style }: Props) {
   return (
     <View style={[styles.bar, style]}>

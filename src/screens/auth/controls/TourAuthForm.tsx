@@ -20,7 +20,7 @@ interface Props {
   title: string;
   isRebrandingExp: boolean;
   button: { text: string; testID: string; isReady: boolean; isLoading: boolean; onPress: () => void };
-  /** The fields, with what belongs to them. */
+  /** The form's error message, fields and hints. */
   children: ReactNode;
 }
 
@@ -34,7 +34,7 @@ const switchLinks: Record<
   [SIGN_IN]: { question: 'screen_login.has_account', link: 'screen_new_account.title', to: SIGN_UP },
 };
 
-/** Leads to the other form of the sheet. */
+/** Switches between the sheet's sign-in and sign-up forms. */
 function AuthSubTitleComponent({ mode, isBrandStyle }: { mode: TourAuthModalMode; isBrandStyle: boolean }) {
   const { setTourModalMode } = useActions({ setTourModalMode: authStoreChunk.actions.setTourModalMode });
   const { question, link, to } = switchLinks[mode];
@@ -54,7 +54,7 @@ function AuthSubTitleComponent({ mode, isBrandStyle }: { mode: TourAuthModalMode
   );
 }
 
-/** What both forms of the tour's sheet have in common. */
+/** Shared layout of the tour's sign-in and sign-up forms. */
 export function TourAuthForm({ mode, title, isRebrandingExp, button, children }: Props) {
   const { isReady, ...buttonProps } = button;
   return (

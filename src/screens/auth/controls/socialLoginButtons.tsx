@@ -8,14 +8,14 @@ import { ProviderButton } from './ProviderButton';
 
 interface Props {
   source: SocialAuthSource;
-  /** Runs before the sign-in. */
+  /** Called before the sign-in starts. */
   onPress?: () => void;
   isRebrandingStyle?: boolean;
 }
 
 const { getAuthMethods, getIsLoginLoading, getPendingAuthMethod } = authStoreChunk.props;
 
-/** The buttons of all providers rest while one of them signs in. */
+/** Creates the sign-in button of a provider. All of them are disabled during a sign-in. */
 const createLoginButton = (provider: SocialProvider) =>
   function SocialLoginButton({ source, onPress, isRebrandingStyle }: Props) {
     const [methods, isLoginLoading, pendingMethod] = useValues([

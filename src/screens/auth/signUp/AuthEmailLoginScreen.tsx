@@ -3,7 +3,7 @@ import type { TextInput } from 'react-native';
 import { useReadTracker } from '@/api';
 import { translate } from '@/locale';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { checkAvailability } from '@/modules/auth/checkAvailability';
+import { getAvailabilityErrors } from '@/modules/auth/getAvailabilityErrors';
 import { isEmailValid } from '@/modules/auth/isEmailValid';
 import { useAppNavigation, useNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -34,7 +34,7 @@ export function AuthEmailLoginScreen() {
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CLICK, { value: 'to_password' });
     setIsLoading(true);
     void checks.newest(async (isWanted) => {
-      const found = await checkAvailability(email, username);
+      const found = await getAvailabilityErrors(email, username);
       if (!isWanted()) return;
       setIsLoading(false);
       if (found) setTaken(found);
@@ -45,7 +45,7 @@ export function AuthEmailLoginScreen() {
     });
   }
 
-  /** Whoever types on doesn't mean what stood there before. */
+  /** Called when the user edits a field. Drops the running check, and the field's error. */
   function forgetCheck(field: keyof typeof taken) {
     checks.drop();
     setIsLoading(false);

@@ -3,18 +3,18 @@ import { AppText, colors, CommonTouchable, images } from '@/ui';
 
 interface Props {
   label: string;
-  /** Handed back by `onToggle`. */
+  /** Id of the consent, which is passed to `onToggle`. */
   type: number;
   checked: boolean;
   onToggle: (type: number) => void;
-  /** A link below the label. */
+  /** Text of a link below the label. */
   externalLabel?: string;
   onExternalPress?: () => void;
   drawSeparator?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** One thing to agree to. */
+/** Checkbox for a legal consent. */
 export function CheckBlock({
   label,
   type,

@@ -13,7 +13,7 @@ import { useSetNavigationHeader } from './useSetNavigationHeader';
 
 interface ConsentItem {
   type: number;
-  /** In events. */
+  /** Name of the consent in events. */
   name: string;
   label: TranslationKey;
   link?: { label: TranslationKey; url: string };

@@ -5,7 +5,7 @@ import { AppText, colors, InputWithIcon } from '@/ui';
 
 interface Props extends Omit<ComponentProps<typeof InputWithIcon>, 'error'> {
   label: string;
-  /** Shown below the field. */
+  /** Error message below the field. */
   error?: string;
 }
 
@@ -26,7 +26,7 @@ export function SignUpField({ label, error, ...rest }: Props) {
   );
 }
 
-/** The field takes the focus once the screen has slid in. */
+/** Returns a ref for the field that gets the focus when the screen's opening animation is over. */
 export function useDelayedFocus(): Ref<TextInput> {
   const input = useRef<TextInput>(null);
   useTimeout(() => input.current?.focus(), 500);

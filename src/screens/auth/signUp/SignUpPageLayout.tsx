@@ -8,7 +8,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A screen of the sign-up: what it asks, and the one button that leads on. */
+/** Layout of a sign-up screen: scrollable fields, and a button that stays at the bottom. */
 export function SignUpPageLayout({ button, background = colors.white, children }: Props) {
   const { bottom } = useAppSafeArea({ bottom: 16 });
   return (

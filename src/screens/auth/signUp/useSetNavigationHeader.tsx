@@ -4,7 +4,7 @@ import { translate } from '@/locale';
 import { useNavigation } from '@/modules/navigation/navigationHooks';
 import { AppIcon, colors, CommonTouchable } from '@/ui';
 
-/** Gives a sign-up screen its header. A later title isn't taken. */
+/** Sets the header of a sign-up screen. Later changes of `title` have no effect. */
 export function useSetNavigationHeader(title: string) {
   const navigation = useNavigation();
   useLayoutEffect(() => {

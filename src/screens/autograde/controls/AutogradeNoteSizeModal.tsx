@@ -18,7 +18,7 @@ const Pill = (props: ComponentProps<typeof PrimaryButton>) => (
   />
 );
 
-/** The buttons tell the engine; the store follows its answer. */
+/** The buttons send a new size to the engine, which then reports it to the store. */
 export function AutogradeNoteSizeModal(panel: PanelProps) {
   const [{ min, max, current: chosen }] = useValues([autogradeStoreChunk.props.getNoteSizeState]);
   const current = Math.min(chosen, max);

@@ -5,7 +5,7 @@ import { useActions, useValues } from '@/store';
 import { AppIcon, AppText, brandColors, CommonTouchable, Slider } from '@/ui';
 import type { PanelProps } from './BottomCard';
 
-/** Decimal places of the speed: in its label, and as the slider's step. */
+/** Number of decimals of the speed, in its label and in the steps of the slider. */
 const decimals = 1;
 export const formatSpeed = (speed: number) => `${speed.toFixed(decimals)}x`;
 
@@ -55,7 +55,7 @@ const styles = StyleSheet.create({
     backgroundColor: brandColors.contentPrimary,
   },
   side: { width: 55, alignItems: 'center' },
-  // The slider reaches out of its place by its thumb's radius.
+  // The padding makes room for the slider's thumb, which sticks out at both ends.
   slider: { flexShrink: 1, width: 260, paddingHorizontal: 14 },
   icon: { width: 24, height: 24 },
 });

@@ -14,7 +14,7 @@ import { AutogradePlaybackSpeedControls, formatSpeed } from './AutogradePlayback
 const { actions, props } = autogradeStoreChunk;
 const look = { theme: 'highlight', addShadow: false } as const;
 
-/** The panel that is open. It closes when playback starts or stops, and when the state changes. */
+/** Returns the open panel and its setter. A panel closes when playback starts or stops, or when the state changes. */
 function usePanel() {
   const moment = useValues([props.getIsPlaying, props.getState]).join();
   const [opened, setOpened] = useState<{ panel?: 'speed' | 'noteSize' | 'part'; moment: string }>({ moment });
@@ -34,7 +34,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
   const speedButton = useRef<View>(null);
   function closeSpeed() {
     closePanel();
-    // Else a keyboard or a screen reader would go on at another "Close", which leaves the screen.
+    // Otherwise, the focus would move to the other "Close" button, which leaves the screen.
     speedButton.current?.focus();
   }
   const { left, right } = useAppSafeArea({ left: 20, right: 20 });
@@ -93,7 +93,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
   );
 }
 
-/** Shrinks to nothing in the full screen. */
+/** Group of buttons that shrinks and disappears in full screen. */
 function Group({ style, children }: { style?: ViewStyle; children: ReactNode }) {
   const [isFullscreen] = useValues([props.getIsFullscreen]);
   const scale = useDerivedValue(() => withTiming(isFullscreen ? 0 : 1));
@@ -130,7 +130,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', marginTop: 12, pointerEvents: 'box-none' },
   place: { pointerEvents: 'box-none' },
   group: { flexDirection: 'row', maxWidth: '100%' },
-  // In a narrow window the part's name gets the room that the close button leaves.
+  // In a narrow window, the close button leaves most of its space to the name of the part.
   start: { flex: 1, minWidth: 52, alignItems: 'flex-start' },
   end: { flex: 1, minWidth: '35%', alignItems: 'flex-end' },
   open: { borderWidth: 1, borderColor: brandColors.contentPrimary },

@@ -9,13 +9,13 @@ export interface PanelProps {
 
 interface Props extends PanelProps {
   label: string;
-  /** The back key, where it does more than a tap outside. */
+  /** Called for the back key, if that should do something else than a tap outside. */
   onBack?: () => void;
   style: ViewStyle;
   children: ReactNode;
 }
 
-/** A card at the lower edge that leaves the notes in view. */
+/** Card at the bottom of the screen. The notes above it stay visible. */
 export function BottomCard({ visible, onClose, onBack = onClose, label, style, children }: Props) {
   const { bottom } = useAppSafeArea({ bottom: 24 });
   return (

@@ -6,7 +6,7 @@ import { AppText, colors, design, images, layoutHelpers, OnboardingTitleComponen
 
 const { getResponsiveSizeExtended: responsive } = layoutHelpers;
 
-/** By step. */
+/** Content of each page, in the order of `OnboardingSteps`. */
 const pages = [
   {
     title: 'Microphone access',
@@ -39,7 +39,7 @@ const CurrentStepComponent = ({ step, total }: { step: number; total: number }) 
   <AppText rawText={`Step ${step} / ${total}`} oldColor="text900" style={styles.step} />
 );
 
-/** A picture beside its words; above them where the display stays upright. */
+/** Page with a picture and a text, which are side by side in landscape. */
 export function AutoGradeContentStepComponent({ step, onNext }: Props) {
   const { title, subtitle, image } = pages[step];
   const isMicrophonePage = step === OnboardingSteps.FirstStep;
@@ -71,7 +71,7 @@ const styles = StyleSheet.create({
   sideBySide: { flexDirection: 'row' },
   picture: { flex: 1, backgroundColor: colors.brandColor },
   half: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  // On a small phone the words need more: the picture makes room, or the edges do where the phone is held sideways.
+  // If the text needs more space on a small phone, the picture shrinks in portrait, and the padding in landscape.
   lowerHalf: { flexGrow: 0, flexBasis: 'auto', minHeight: '50%' },
   words: {
     flex: 1,

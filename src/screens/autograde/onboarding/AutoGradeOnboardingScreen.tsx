@@ -18,7 +18,7 @@ import { AutoGradeContentStepComponent } from './AutoGradeContentStepComponent';
 
 const { FirstStep, SecondStep, FourthStep } = OnboardingSteps;
 
-/** In ms: after the score screen below has turned the display upright. */
+/** Delay in ms before locking to landscape, because the score screen below locks to portrait first. */
 const lockDelay = 1100;
 const loaderTime = 1500;
 
@@ -27,7 +27,7 @@ function lockToLandscape() {
   Orientation.lockToLandscape();
 }
 
-/** The way into the practice mode: four pages the first time, straight on ever after. */
+/** Introduction to practice mode. Once the user has completed its four pages, it opens practice mode right away. */
 export function AutoGradeOnboardingScreen() {
   useLoadAutoGradeOnboardingScreenStore();
   const { replace, goBack } = useAppNavigation();

@@ -14,7 +14,7 @@ import { FinalGradeView } from './FinalGradeView';
 
 const { getResults, getScore, getState } = autogradeStoreChunk.props;
 
-/** The results of a graded take, until the user has seen them. */
+/** Returns the results of the last take until the user dismisses them, and a function to do so. */
 export function useUnseenResults() {
   const [state, results] = useValues([getState, getResults]);
   const [dismissed, setDismissed] = useState<AutogradeResults | null>(null);
@@ -37,7 +37,7 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
   const final = Math.round((accuracy + rhythm) / 2) || 0;
 
   return (
-    // While it leaves, presses go to what lies below.
+    // Lets taps through to what is below during the exit animation.
     <Animated.View
       pointerEvents="box-none"
       entering={SlideInDown}
@@ -83,7 +83,7 @@ const kinds = {
 } as const;
 
 const GradeBlock = ({ type, grade }: { type: keyof typeof kinds; grade: number }) => (
-  // A screen reader says what is graded first.
+  // Reversed, so that screen readers read the label before the grade.
   <View style={[styles.half, styles.reversed]}>
     <Light font="f13w500vf" textTransform="uppercase" rawText={kinds[type].label} style={styles.label} />
     <View style={styles.row}>

@@ -4,10 +4,10 @@ import { translate } from '@/locale';
 import { brandColors, Circle, Path, Svg } from '@/ui';
 import { getSvgEllipseArcPath, toRadians } from './arcs';
 
-/** In a square of 300. */
+/** Center and radius of the ring in a drawing of 300 × 300. */
 const centre = 150;
 const radius = 134;
-/** Degrees. The ring is open at the bottom, where the stars stand. */
+/** Angles in degrees. The ring is open at the bottom, where the stars are. */
 const startAngle = 135;
 const fullSweep = 270;
 const thresholds = [
@@ -44,7 +44,7 @@ function Dot({ grade, highlight }: { grade: number; highlight: boolean }) {
   );
 }
 
-/** Mirrored, so that the first star stands at the left. */
+/** Mirrors the angle, so that the first star is on the left. */
 function GradeStar({ angle, highlight }: { angle: number; highlight: boolean }) {
   const x = centre - radius * Math.cos(toRadians(angle)) - 20;
   const y = centre + radius * Math.sin(toRadians(angle)) - 20;
@@ -57,7 +57,7 @@ function GradeStar({ angle, highlight }: { angle: number; highlight: boolean }) 
   );
 }
 
-/** The gauge, as large as its place allows, with its children in the middle. */
+/** Gauge for the final grade. Fills the available space and shows its children in the middle. */
 export function FinalGradeView({ final, children }: { final: number; children: ReactNode }) {
   const [size, setSize] = useState(0);
   const stars = thresholds.filter(({ grade }) => final >= grade).length;

@@ -1,6 +1,6 @@
 export const toRadians = (degrees: number) => (degrees * Math.PI) / 180;
 
-/** Angles are radians, and turn clockwise from three o'clock. */
+/** Returns the path of an SVG arc. Angles are in radians, clockwise from three o'clock. */
 export function getSvgEllipseArcPath(
   cx: number,
   cy: number,

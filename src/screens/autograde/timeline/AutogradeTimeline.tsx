@@ -14,10 +14,10 @@ import { clamp, useDragHandle } from './useDragHandle';
 const { getDuration, getIsRangeSelectionEnabled, getPlaybackPosition, getState } = autogradeStoreChunk.props;
 
 const thumbSize = 20;
-/** In ms: after a seek the engine may still tell of the old place. */
+/** Time in ms after a seek during which the engine may still report the old position. */
 const settleTime = 500;
 
-/** Where playback is, and the way to another place. */
+/** Bar that shows the playback position. A tap or a drag changes it. */
 export function AutogradeTimeline() {
   const [state, position, duration, isCropped] = useValues([
     getState,
@@ -26,7 +26,7 @@ export function AutogradeTimeline() {
     getIsRangeSelectionEnabled,
   ]);
   const isRecording = state === AutogradeState.Recording;
-  /** The bar's width. */
+  /** Width of the bar in px. */
   const [maxTranslateX, setMaxTranslateX] = useState(0);
   const offset = useSharedValue(0);
   const isScrubbing = useRef(false);

@@ -13,19 +13,19 @@ import { secondsPastBarLine, useMoveRangeByBar } from './useMoveRangeByBar';
 const { getDuration, getPlaybackPosition, getSelectedRange } = autogradeStoreChunk.props;
 
 const handleWidth = 16;
-/** The left handle stands that far before the range, whose beginning has room for the thumb. */
+/** Distance in px between the left handle and the start of the range, which leaves room for the thumb. */
 const outside = 20;
-/** Between the two ends of the range. */
+/** Minimum distance in px between the two handles. */
 const leastDistance = 4;
 
-/** Two handles around the bars to practise. The engine snaps what they ask for to whole bars, and they follow it. */
+/** Two handles that select the bars to practice. The engine snaps the range to whole bars, and the handles follow. */
 export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
   const [position, duration, range] = useValues([getPlaybackPosition, getDuration, getSelectedRange]);
   const width = barWidth + 4;
   const leftHandleX = useSharedValue(0);
   const rightHandleX = useSharedValue(width);
 
-  // Also when the handles come back after a take, and when the display is turned.
+  // Also restores the handles after a take, and adapts them to a rotated display.
   useEffect(() => {
     if (!range || !duration) return rightHandleX.set(width);
     leftHandleX.set((range.startSec / duration) * width);

@@ -7,7 +7,7 @@ import { getMistakeSegments } from './mistakeSegments';
 
 const { getDetailedResults, getDuration, getState } = autogradeStoreChunk.props;
 
-/** Covers the bar while a take is reviewed: the places to work on. */
+/** Covers the bar with the mistakes of a take while the user reviews it. */
 export const AutogradeTimelineMistakesView = memo(function AutogradeTimelineMistakesView({
   maxWidth,
 }: {

@@ -2,7 +2,7 @@ import type { Mistake } from '@platform';
 import type { AutogradeDetailedResult } from '@/modules/autograde/autogradeStoreChunk';
 import { brandColors } from '@/ui';
 
-/** In px. */
+/** A colored segment of the bar. Its position and width are in px. */
 export interface Segment {
   left: number;
   width: number;
@@ -21,11 +21,11 @@ const weights: Record<Mistake, number> = {
 const graveWeight = 6;
 const grave = 'rgb(255, 53, 66)';
 const slight = 'rgb(255, 147, 24)';
-/** px. */
+/** Gap in px below which mistakes are joined, and minimum width of a segment. */
 const joinDistance = 12;
 const leastWidth = 6;
 
-/** Mistakes that lie close together, each run with the weight of their worst kinds. */
+/** Joins mistakes that are close together, and adds up the weights of their worst kinds. */
 function joinMistakes(results: AutogradeDetailedResult[], longestGap: number) {
   const runs: { start: number; end: number; weight: number }[] = [];
   for (const { start, duration, mistakes } of results) {
@@ -38,7 +38,7 @@ function joinMistakes(results: AutogradeDetailedResult[], longestGap: number) {
   return runs;
 }
 
-/** What was played well stands before, between and behind the blocks. */
+/** Adds segments for what was played well: before, between and after the blocks. */
 function fillGaps(blocks: Segment[], barWidth: number): Segment[] {
   const filler = (left: number, right: number) =>
     right > left ? [{ left, width: right - left, color: brandColors.contentPrimary }] : [];

@@ -2,22 +2,22 @@ import { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { type SliderDirection, sliderGestureStyle, useSliderGesture } from '@/ui';
 
 interface Handle {
-  /** Its place in px. */
+  /** Position of the handle in px. */
   x: SharedValue<number>;
   getBounds: () => [min: number, max: number];
   isDisabled?: boolean;
   onGrab?: () => void;
   onRelease: () => void;
-  /** An arrow key, where it does something else than a short drag. */
+  /** Called for an arrow key. By default, the key moves the handle like a short drag. */
   onStep?: (direction: SliderDirection) => void;
 }
 
 export const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(max, value));
 
-/** px for one press of an arrow key. */
+/** Distance in px that an arrow key moves a handle. */
 const keyStep = 32;
 
-/** Something that slides along the bar, within its bounds. Nothing is rendered while it moves. */
+/** Returns props and a style for a handle that can be dragged along the bar. Dragging doesn't cause a render. */
 export function useDragHandle({ x, getBounds, isDisabled, onGrab, onRelease, onStep }: Handle) {
   const moveTo = (place: number) => x.set(clamp(place, ...getBounds()));
   function grab() {

@@ -3,12 +3,13 @@ import type { AutogradeSelectedRange } from '@/modules/autograde/autogradeStoreC
 import { rzn } from '@/modules/score/rzn';
 import type { SliderDirection } from '@/ui';
 
-/** In seconds: just across a bar line. */
+/** Offset in seconds that is just enough to get past a bar line. */
 export const secondsPastBarLine = 0.1;
 
 /**
- * Moves an end of the range by one bar. Outwards that is just across the bar line. Inwards it aims at the middle of the
- * next bar, as bars differ in length; when a very long one has held the end where it was, the next step reaches further.
+ * Returns a function that moves one end of the range by a bar. To extend the range, it aims just past the bar line. To
+ * shrink it, it aims at the middle of the next bar, because bars differ in length. If a very long bar has kept the end
+ * in place, the next step reaches further.
  */
 export function useMoveRangeByBar(range?: AutogradeSelectedRange) {
   const lastInwards = useRef({ from: '', bars: 0 });

@@ -81,7 +81,7 @@ function Heart({ course: { id, tracking_id }, outlineColor = colors.redError, re
 }
 
 /** Preview, name, heart and info line. A press opens the course. */
-export function CourseFrame({ testID, badge, nameLines, style, children, ...heart }: FrameProps) {
+export function CourseCard({ testID, badge, nameLines, style, children, ...heart }: FrameProps) {
   const { id, tracking_id, name, level, duration, lesson_count, preview_link } = heart.course;
   const hours = Math.round(duration / 3600);
   const { resetCourseInfo } = useActions({ resetCourseInfo: () => setCourseInfo(null) });

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useReconnection, useWindowDimensions } from '@/core';
+import { useOnReconnect, useWindowDimensions } from '@/core';
 import { translate } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
@@ -112,7 +112,7 @@ export function CourseContent({ info, trackingId, tab, onTabChange }: Props) {
   });
   const catchUp = useEffectEvent(() => void actions.syncOfflineProgress(course.id));
   useEffect(() => catchUp(), []);
-  useReconnection(() => void actions.syncOfflineProgress(course.id));
+  useOnReconnect(() => void actions.syncOfflineProgress(course.id));
 
   function handleUnitChange(unitIndex: number, unit_id: number) {
     setExpandedUnit(unitIndex);

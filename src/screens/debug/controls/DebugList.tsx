@@ -6,7 +6,7 @@ interface Props<Item> {
   renderRow: (info: { item: Item; index: number }) => ReactElement;
 }
 
-/** Entries have no ids, and rows no state: a row goes by its place. */
+/** List for the debug screens. Its entries have no ids and its rows no state, so the index serves as key. */
 export const DebugList = <Item,>({ items, renderRow }: Props<Item>) => (
   <RecyclingList
     data={items}

@@ -6,11 +6,11 @@ import { IconTouchable } from './IconTouchable';
 
 interface Props {
   rows: DebugDetailRow[] | null;
-  /** What of a value goes to the clipboard. */
+  /** Converts a value before it is copied. */
   toCopied?: (value: string) => string;
 }
 
-/** The fields of one entry. A touch copies what it meets. */
+/** Lists the fields of a log entry. Tapping a key or a value copies it. */
 export function DetailRows({ rows, toCopied = (value) => value }: Props) {
   const renderRow = ({ item: { key, value = '' } }: { item: DebugDetailRow }) => (
     <View style={styles.row}>

@@ -5,7 +5,7 @@ import { IconTouchable } from './IconTouchable';
 
 interface Props {
   time: string;
-  /** Stands under the time. */
+  /** Shown below the time. */
   status?: ReactNode;
   text: string;
   onPress: () => void;
@@ -13,7 +13,6 @@ interface Props {
   onShare: () => void;
 }
 
-/** One entry of a log. */
 export const LogRow = memo(function LogRow({ time, status, text, onPress, onCopy, onShare }: Props) {
   return (
     <View style={styles.row}>

@@ -16,7 +16,7 @@ import { DigitalEbooksFiltersView } from '../filters/DigitalEbooksFiltersView';
 const moduleKey = 'ebooks';
 const { getFilters, getHasAnySelectedFilter, getIsSearching, getSearchText, getSuggestions } = digitalEbooksStore.props;
 
-/** The search bar with its filter sheet. Its suggestions cover the children while the field has the focus. */
+/** Search bar with a filter sheet. While the field has the focus, search suggestions cover the children. */
 export function DigitalBooksSearchView({ children }: PropsWithChildren) {
   const [isSearching, hasFilter, model] = useValues([getIsSearching, getHasAnySelectedFilter, getFilters]);
   const { searchEbooks, clearAllFilters } = useActions(digitalEbooksThunk);
@@ -53,7 +53,7 @@ export function DigitalBooksSearchView({ children }: PropsWithChildren) {
   );
 }
 
-/** What the field does, and the suggestions to show under it, if any. */
+/** Returns the props of the search field, and the suggestions to show below it, if there are any. */
 function useSearchField() {
   const [searchText, suggestions] = useValues([getSearchText, getSuggestions]);
   const { setSearchText } = useActions(digitalEbooksStore.actions);

@@ -14,7 +14,7 @@ function visitAnotherScreen() {
   goBack();
 }
 
-test('the feed leaves out empty shelves, and is asked for once', async () => {
+test('the feed hides empty sections, and isn’t loaded again when the user returns to it', async () => {
   show(Screen.ebooksMain);
   await feed();
   visitAnotherScreen();
@@ -24,10 +24,10 @@ test('the feed leaves out empty shelves, and is asked for once', async () => {
 });
 
 test.each([
-  ['the next focus', true, visitAnotherScreen],
-  ['another try', true, () => void press('Try again')],
-  ['a reconnection', false, () => act(() => void setConnected(true))],
-])('a feed that failed says so, and comes with %s', async (_, isConnected, retry) => {
+  ['the user returns to it', true, visitAnotherScreen],
+  ['the user taps "Try again"', true, () => void press('Try again')],
+  ['the device is online again', false, () => act(() => void setConnected(true))],
+])('a feed that failed to load shows an error, and loads when %s', async (_, isConnected, retry) => {
   setConnected(isConnected);
   await failNext('/ebook/section/list', lost);
   show(Screen.ebooksMain);
@@ -37,7 +37,7 @@ test.each([
   await feed();
 });
 
-test('a search that is left before the feed has come leads to it all the same', async () => {
+test('a feed that failed to load is loaded when the user leaves a search', async () => {
   await failNext('/ebook/section/list', lost);
   show(Screen.ebooksMain);
   await screen.findByRole('button', { name: 'Try again' });
@@ -47,7 +47,7 @@ test('a search that is left before the feed has come leads to it all the same', 
   await feed();
 });
 
-test('the filter sheet closes when it has nothing to show, and tries again at the next opening', async () => {
+test('the filter sheet closes if its filters fail to load, and loads them again the next time', async () => {
   show(Screen.ebooksMain);
   await feed();
   await failNext('/ebook/search');
@@ -67,7 +67,7 @@ test('the filter sheet closes when it has nothing to show, and tries again at th
   await waitFor(async () => expect((await getSentFields('GET /ebook/search'))[0]).toMatchObject({ quick: '3' }));
 });
 
-test('the recently viewed songbooks are those of whoever is signed in', async () => {
+test('the recently viewed songbooks of one user aren’t shown to the next', async () => {
   const [anna, dora] = [1, 5];
   const name = 'Recently viewed';
   show(Screen.ebooksMain);

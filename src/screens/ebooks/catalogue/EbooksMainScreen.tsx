@@ -16,7 +16,7 @@ import { DigitalEbooksFeedListView } from './DigitalEbooksFeedListView';
 
 const { getHasSections, getIsSearchFetchingMore, getSearchQuery, getUiListResult } = digitalEbooksStore.props;
 
-/** The Songbooks tab: a search bar over the feed or over what the search found. */
+/** The Songbooks tab: a search bar above the feed or the search results. */
 export function EbooksMainScreen() {
   useInjectStoreChunk(digitalEbooksStore, 'screens');
   useSections();
@@ -29,7 +29,7 @@ export function EbooksMainScreen() {
   );
 }
 
-/** Asks until they have come once: at every focus, and when the connection is back. Again for another user. */
+/** Loads the feed's sections, and reloads them for another user. After a failure, retries on focus and reconnect. */
 function useSections() {
   const [hasSections, isOffline, userId] = useValues([getHasSections, getIsOffline, getUserId]);
   const { fetchInitial, renewSections } = useActions(digitalEbooksThunk);
@@ -60,7 +60,7 @@ function Results() {
   }
 }
 
-/** Nobody asks for the sections any more: a search was left before they had come, or they have failed. */
+/** Loads the feed if it is still missing when it should be shown, for example after a search. */
 function MissingFeed() {
   const { fetchInitial } = useActions(digitalEbooksThunk);
   useEffect(() => void fetchInitial(), [fetchInitial]);

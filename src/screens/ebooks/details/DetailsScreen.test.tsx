@@ -32,12 +32,12 @@ test.each([
     /^RELEASED\d{4}\d\d \w+LENGTH\d+pagesInstrumentPiano, .*TopicsAlbumsPUBLISHER.+ISBN\w{10}COMPOSERSElias Wendelin$/,
   ],
   [402, /^InstrumentStringsTopicsAlbumsISBN—$/],
-])('the facts of songbook %i are those that it has', async (id, facts) => {
+])('songbook %i lists the facts that are known about it', async (id, facts) => {
   await showBook(id);
   expect(screen.getByRole('group', { name: 'Details' }).textContent).toMatch(facts);
 });
 
-test('a first load that fails closes the screen; a later one leaves it as it was', async () => {
+test('the details screen closes if it fails to load, but stays open if a reload fails', async () => {
   await failNext('/ebook/info', lost);
   show(Screen.ebookDetailsStack, { id: 401 });
   await waitFor(() => expect(currentScreen()).toBe(Screen.libraryMain));
@@ -51,7 +51,7 @@ test('a first load that fails closes the screen; a later one leaves it as it was
   await screen.findByRole('heading', { name: 'Loose Leaves' });
 });
 
-test('the same songbook can be open twice, and the lower one catches up at its focus', async () => {
+test('a songbook can be open twice, and the lower screen is updated when the user returns to it', async () => {
   await signIn(1);
   await showBook(402);
   open(Screen.ebookDetailsStack, { id: 401 });
@@ -66,7 +66,7 @@ test('the same songbook can be open twice, and the lower one catches up at its f
   expect(ownChunks()).toHaveLength(1);
 });
 
-test('a guest gets the heart after the sign-in', async () => {
+test('if a guest taps "Favorite", the songbook is added after the sign-in', async () => {
   await showBook(402);
   await press('Favorite');
   expect([isAskedToSignIn(), await getSentFields('POST /ebook/favorite')]).toEqual([true, []]);
@@ -76,7 +76,7 @@ test('a guest gets the heart after the sign-in', async () => {
   expect(reported).toHaveBeenCalledWith('Songbook Like Click', { screen: 'SongbookMain' });
 });
 
-test('a guest who has left the songbook by then gets no heart', async () => {
+test('if a guest taps "Favorite", but closes the songbook before signing in, it isn’t added', async () => {
   await showBook(402);
   await press('Favorite');
   goBack();
@@ -85,7 +85,7 @@ test('a guest who has left the songbook by then gets no heart', async () => {
   expect(reported).not.toHaveBeenCalledWith('Songbook Like Click', expect.anything());
 });
 
-test('the heart stays after a refusal, which is told', async () => {
+test('a songbook stays a favorite if the request to remove it fails, and a toast shows the error', async () => {
   await signIn(1);
   await showBook(401);
   await failNext('/ebook/favorite');
@@ -97,7 +97,7 @@ test('the heart stays after a refusal, which is told', async () => {
   await waitFor(() => expect(getOffer()).toBe('Not for you'));
 });
 
-test('a rating needs a star, outlasts a refusal, and is there at the next opening', async () => {
+test('a rating requires a star, can be sent again after a failure, and is shown when the sheet reopens', async () => {
   await signIn(2);
   await showBook(402);
   await press('Rate');
@@ -114,13 +114,13 @@ test('a rating needs a star, outlasts a refusal, and is there at the next openin
   await screen.findByRole('radio', { name: '4', checked: true });
 });
 
-test('a guest who wants to rate is asked to sign in', async () => {
+test('a guest who taps "Rate" is asked to sign in', async () => {
   await showBook(402);
   await press('Rate');
   expect([isAskedToSignIn(), screen.queryByRole('dialog')]).toEqual([true, null]);
 });
 
-test('sharing offers the name and the web page', async () => {
+test('sharing a songbook sends its name and URL', async () => {
   const share = vi.spyOn(Share, 'open').mockResolvedValue(undefined as never);
   await showBook(402);
   await press('Share');

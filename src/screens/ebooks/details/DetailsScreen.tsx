@@ -23,7 +23,7 @@ import { DigitalEbookDetailsInformation } from './DigitalEbookDetailsInformation
 import { DigitalEbookDetailsLastReview } from './DigitalEbookDetailsLastReview';
 import { DigitalEbooksDetailsSimilarView } from './DigitalEbooksDetailsSimilarView';
 
-/** Loads the songbook again at every focus: a review or a rating may have changed it. */
+/** Details of a songbook. They reload on every focus, because a new review or rating may have changed them. */
 export function DetailsScreen() {
   useNavHeader('');
   const chunk = useDigitalEbookDetailsChunk();
@@ -38,7 +38,7 @@ export function DetailsScreen() {
   return <ScreenLayoutWrapperElement>{ebook ? <Details ebook={ebook} /> : <Loader />}</ScreenLayoutWrapperElement>;
 }
 
-/** Phones and tablets differ in the head alone, which comes as the children. */
+/** Page layout for phones and tablets. They only differ in the top part, which is passed as the children. */
 function DetailsPage({ ebook, children }: PropsWithChildren<EbookProps>) {
   const { bottom } = useAppSafeArea({ bottom: 16 });
   return (

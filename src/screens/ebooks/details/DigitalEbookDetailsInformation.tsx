@@ -30,7 +30,7 @@ function listFacts(ebook: EbookDetails) {
   return facts.filter((fact) => !!fact);
 }
 
-/** A strip of facts. It takes the focus, so that the arrow keys can scroll it. */
+/** Horizontal list of facts about a songbook. It can be focused, so that the arrow keys scroll it. */
 export const DigitalEbookDetailsInformation = ({ ebook }: EbookProps) => (
   <ScrollView
     horizontal

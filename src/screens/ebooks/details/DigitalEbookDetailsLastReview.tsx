@@ -6,7 +6,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { AppText, brandColors, CommonTouchable, layout } from '@/ui';
 import { type EbookProps, HeadingWithChevron } from './detailsTexts';
 
-/** The way to the reviews: the latest one, or only the heading while there is none. */
+/** Shows the latest review, if there is one, and links to all reviews. */
 export function DigitalEbookDetailsLastReview({ ebook: { id, comment } }: EbookProps) {
   const { navigate } = useAppNavigation();
   const openReviews = () => navigate(Screen.ebooksReviewsScreen, { ebookId: id });

@@ -11,7 +11,7 @@ const screens: ScreenEntry[] = [
   { name: Screen.ebooksReviewsScreen, component: EbooksReviewsScreen },
 ];
 
-/** One songbook: its details and its reviews, in a stack of their own so that they share the rating. */
+/** Stack with the details and the reviews of a songbook. Both screens share the songbook's rating. */
 export function EbooksDetailsScreen() {
   const { id = 0 } = useAppRoute<{ id: number }>();
   const { chunk } = useInjectDynamicStoreChunk(`details_ebook_${id}`, (key) => createDetailsChunkStore(key, id));

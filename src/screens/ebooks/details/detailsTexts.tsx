@@ -4,7 +4,7 @@ import type { TranslationKey } from '@/locale';
 import type { EbookDetails } from '@/modules/ebooks/ebookRecord';
 import { AppText, AssetIcon, brandColors, brandFontsStyles, CommonTouchable, layout, TruncatedText } from '@/ui';
 
-/** Stands under a caption that the songbook has no text for. */
+/** Text to show below a caption if the songbook has none. */
 export const emptyTextPlaceholder = '—';
 
 export interface EbookProps {
@@ -62,7 +62,7 @@ export function DigitalEbookDetailsIncludes({ ebook }: EbookProps) {
   );
 }
 
-/** The heading of a block that goes on on another screen. Without `onPress` the block itself leads there. */
+/** Heading of a section that links to another screen. Without `onPress`, the section's content is the link. */
 export function HeadingWithChevron({ title, onPress }: { title: TranslationKey; onPress?: () => void }) {
   const Row = onPress ? CommonTouchable : View;
   return (

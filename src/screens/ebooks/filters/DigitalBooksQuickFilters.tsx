@@ -10,7 +10,7 @@ import { FilterItemCheck, FilterItemChip, FilterItemRadio } from './filterItems'
 interface Props {
   titleKey: FilterGroupKey;
   filters: FilterEntry[];
-  /** How the service wants the group drawn. */
+  /** Kind of controls in this group, as defined by the service. */
   type?: string;
 }
 
@@ -23,7 +23,7 @@ function chooseItem({ name, key_word }: FilterEntry, type?: string) {
   return type === 'multiple' ? FilterItemCheck : undefined;
 }
 
-/** One group of the filter sheet. */
+/** A group of the filter sheet, such as the instruments. */
 export function DigitalBooksQuickFilters({ titleKey: group, filters, type }: Props) {
   const [isExpanded, setExpanded] = useState(type === 'button' || type === 'singular');
   const { updateFilterItem } = useActions(digitalEbooksThunk);

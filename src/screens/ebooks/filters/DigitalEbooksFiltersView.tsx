@@ -17,7 +17,7 @@ interface Props {
 const groups = ['quick', 'instrument', 'genre', 'sort'] as const;
 const { getFilters, getIsLoadingFilters } = digitalEbooksStore.props;
 
-/** The content of the filter sheet. Each opening asks for fresh counts. */
+/** Content of the filter sheet. Reloads the filters each time the sheet opens, to get current counts. */
 export function DigitalEbooksFiltersView({ onDismiss, onSearch, onClear }: Props) {
   const [model, isLoading] = useValues([getFilters, getIsLoadingFilters]);
   const { updateFilterItem } = useActions(digitalEbooksThunk);

@@ -9,7 +9,7 @@ import { renderInApp } from '@/modules/render.test.setup';
 import { store } from '@/store';
 import { getSentFields } from '../../../../service/testClient';
 
-test('the action sheet holds one choice, searches with it, and tells of it and of a failure', async () => {
+test('the older filter sheet allows only one filter, searches with it, and reports a failure', async () => {
   await startAnew();
   await store.dispatch(ebooksThunksActions.getEbooksThunk());
   renderInApp(<ActionSheetModal />);

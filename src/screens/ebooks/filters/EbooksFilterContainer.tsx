@@ -15,7 +15,7 @@ const titles: Record<string, string> = {
   sort: 'Sort',
 };
 
-/** The older filter sheet, drawn by the app's action sheet: one choice among all groups. */
+/** Older filter sheet, shown in the action sheet. It allows only one filter at a time. No screen opens it today. */
 export function EbooksFilterContainer({ onClose }: { onClose: () => void }) {
   const [{ filters, selectedFilters }] = useValues([ebooksStoreChunk.getRoot]);
   const { setCustomFilter, setPartialFieldsEbooks } = useActions(ebooksStoreChunk.actions);

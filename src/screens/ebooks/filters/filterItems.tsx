@@ -6,7 +6,7 @@ interface Props extends Pick<FilterEntry, 'name' | 'count' | 'selected'> {
   onPress: () => void;
 }
 
-/** A value that no songbook has is dimmed, and takes no press. */
+/** Returns the props of a checkbox, which is disabled if no songbook matches its filter. */
 const asCheckbox = ({ count, selected = false, onPress }: Props) =>
   ({ role: 'checkbox', 'aria-checked': selected, disabled: !count, onPress: count ? onPress : undefined }) as const;
 

@@ -7,20 +7,20 @@ import { DigitalEbooksCategoryListItem } from './DigitalEbooksCategoryListItem';
 export interface EbookListProps {
   ebooks: Ebook[];
   onPress: (ebook: Ebook) => void;
-  /** Every row shows a heart. */
+  /** Whether all rows show a heart. */
   isFavorite?: boolean;
   onEndReached?: () => void;
   isFetchingMore?: boolean;
 }
 
 const rowGap = 16;
-/** At both sides of a cell, so twice between two columns. */
+/** Padding on each side of a cell in px. The gap between two columns is twice as wide. */
 const cellInset = 20;
 const sideInset = layout.baseMarginFromEdges - cellInset;
 
 const ListFooterLoadingMore = () => <ActivityIndicator color={brandColors.contentSecondary} style={styles.footer} />;
 
-/** Songbooks one under the other, on tablets in two columns: a shelf's, and those of every other list. */
+/** Vertical list of songbooks, with two columns on tablets. */
 export function DigitalEbooksCategoryListView({
   ebooks,
   onPress,
@@ -32,7 +32,7 @@ export function DigitalEbooksCategoryListView({
   return (
     <RecyclingList
       data={ebooks}
-      // The order can change between two pages, and bring a book twice.
+      // The same book can be in the list twice, if the order has changed between two pages.
       keyExtractor={({ id }, index) => `${index} ${id}`}
       renderItem={({ item }) => (
         <View style={styles.cell}>

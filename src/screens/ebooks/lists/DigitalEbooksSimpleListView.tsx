@@ -5,7 +5,7 @@ import { useOpenEbook } from '../shared/useOpenEbook';
 import { DigitalEbooksCategoryListView, type EbookListProps } from './DigitalEbooksCategoryListView';
 
 interface Props extends Omit<EbookListProps, 'onPress'> {
-  /** Where the events say that a tap happened. */
+  /** Name of the screen in the event that reports an opened songbook. */
   screen: ScreenName;
 }
 

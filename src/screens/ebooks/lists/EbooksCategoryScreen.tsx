@@ -9,7 +9,7 @@ import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { useOpenEbook } from '../shared/useOpenEbook';
 import { DigitalEbooksCategoryListView } from './DigitalEbooksCategoryListView';
 
-/** All songbooks of one shelf of the feed. */
+/** All songbooks of one section of the feed. */
 export function EbooksCategoryScreen() {
   const { id = '', title } = useAppRoute<{ id: string; title: string }>();
   useNavHeader(title);
@@ -28,7 +28,7 @@ export function EbooksCategoryScreen() {
   }
 
   if (isInitialLoading) return <Loader isFullScreen />;
-  // Not even the first page has come.
+  // The first page has failed to load.
   if (page === 1) return <LoadingError onRetry={retry} />;
   return (
     <ScreenLayoutWrapperElement>

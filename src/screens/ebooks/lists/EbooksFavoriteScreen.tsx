@@ -20,7 +20,7 @@ export function EbooksFavoriteScreen() {
     load: (text?: string) => digitalEbooksThunk.fetchFavorites(text, chunk),
   });
   const [askedText, setAskedText] = useState('');
-  // Also for who comes back from a songbook, whose heart may have changed.
+  // Reload when the user returns from a songbook, because they may have removed it from the favorites.
   useFocusEffect(useCallback(() => void load(askedText || undefined), [load, askedText]));
 
   function search(text: string) {

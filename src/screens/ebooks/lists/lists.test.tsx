@@ -9,7 +9,7 @@ beforeEach(startAnew);
 
 const expectRows = (count: number) => waitFor(() => expect(screen.queryAllByTestId('ebook-row')).toHaveLength(count));
 
-test('favourites are searched, also when the user comes back from one that has lost its heart', async () => {
+test('the favorites are searched again when the user returns from a songbook that they have removed', async () => {
   await signIn(1);
   show(Screen.ebooksFavoriteScreen);
   await expectRows(2);
@@ -25,7 +25,7 @@ test('favourites are searched, also when the user comes back from one that has l
   await screen.findByRole('button', { name: /^Polonaises/ });
 });
 
-test('without a network a songbook stays closed, and the user is told why', async () => {
+test('tapping a songbook while offline shows an alert instead of opening it', async () => {
   show(Screen.ebooksCategoryMain, { id: 'popular', title: 'Popular' });
   await screen.findByRole('button', { name: /^Polonaises/ });
   setConnected(false);
@@ -34,14 +34,14 @@ test('without a network a songbook stays closed, and the user is told why', asyn
   expect(currentScreen()).toBe(Screen.ebooksCategoryMain);
 });
 
-test('a shelf that could not be loaded can be asked for again', async () => {
+test('a section that failed to load can be loaded again', async () => {
   await failNext('/ebook/section/info');
   show(Screen.ebooksCategoryMain, { id: 'popular', title: 'Popular' });
   await press('Try again');
   await screen.findByRole('button', { name: /^Polonaises/ });
 });
 
-test('similar songbooks that fail close their screen', async () => {
+test('the screen with similar songbooks closes if they fail to load', async () => {
   await failNext('/ebook/similar');
   show(Screen.ebooksSimilarScreen, { ebookId: 401 });
   expect(currentScreen()).toBe(Screen.ebooksSimilarScreen);

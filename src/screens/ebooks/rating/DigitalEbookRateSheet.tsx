@@ -24,7 +24,7 @@ export const DigitalEbookRateSheet = ({ ref }: { ref: Ref<NativeBottomSheetRef> 
   </NativeBottomSheet>
 );
 
-/** Each opening starts at the rating that the service has. */
+/** Form for rating a songbook. Each time the sheet opens, it starts with the user's last saved rating. */
 function RateForm() {
   const chunk = useDigitalEbookDetailsChunk();
   const [rating, isUpdating] = useValues([chunk.props.getRating, chunk.props.getIsUpdatingRating]);

@@ -7,7 +7,7 @@ import { Star, starValues } from './Star';
 
 const smallStar = 8;
 
-/** What all users think of the songbook, and under it the user's own stars. */
+/** Shows the ratings of all users, and below them the user's own. */
 export function DigitalEbookRatingView() {
   const [rating] = useValues([useDigitalEbookDetailsChunk().props.getRating]);
   if (!rating) return null;

@@ -11,7 +11,7 @@ import { DigitalEbookDetailsButton } from '../shared/DigitalEbookDetailsButton';
 import { DigitalEbookRateSheet } from './DigitalEbookRateSheet';
 import { Star, starValues } from './Star';
 
-/** A guest is asked to sign in, and presses again afterwards. */
+/** Returns a ref for the rating sheet, and a function that opens it. Guests have to sign in first, and tap again. */
 function useRateSheet() {
   const sheet = useRef<NativeBottomSheetRef>(null);
   const [isAuthorized] = useValues([getIsAuthorized]);

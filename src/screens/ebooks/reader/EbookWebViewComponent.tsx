@@ -5,7 +5,7 @@ import { useTimeout } from '@/core';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { Loader } from '@/ui';
 
-/** A publication goes on laying itself out after it has loaded. */
+/** Delay in ms before a loaded songbook is shown, because its layout still changes. */
 const settlingTime = 2500;
 const fadingTime = 600;
 

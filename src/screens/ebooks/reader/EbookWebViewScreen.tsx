@@ -8,7 +8,7 @@ import { useActions, useInjectStoreChunk, useValues } from '@/store';
 import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { EbookWebViewComponent } from './EbookWebViewComponent';
 
-/** The reader: asks where the book's pages are, and shows them. */
+/** Reader for a songbook. Loads the URL of its pages, and shows them in a web view. */
 export function EbookWebViewScreen() {
   useInjectStoreChunk(ebookWebViewScreenStoreChunk, 'screens');
   const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();

@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers());
 
 const pages = () => screen.findByTitle<HTMLIFrameElement>('Web page');
 
-test('the loader stays until the pages have settled', async () => {
+test('the spinner stays until 2.5 seconds after the pages have loaded, when their layout is stable', async () => {
   show(Screen.ebookWebView, { ebookId: 401 });
   const frame = await pages();
   vi.useFakeTimers();
@@ -22,7 +22,7 @@ test('the loader stays until the pages have settled', async () => {
   expect(reported).toHaveBeenCalledWith('Songbooks Player Show', undefined);
 });
 
-test('the late reply of a closed reader never shows in the next one', async () => {
+test('a late response for a closed songbook doesn’t replace the one that is open now', async () => {
   const { arrived, release } = holdAnswer('ebook_id=401');
   show(Screen.ebookWebView, { ebookId: 401 });
   await arrived;
@@ -37,7 +37,7 @@ test('the late reply of a closed reader never shows in the next one', async () =
 test.each([
   [refused, 'not found', { status: 403, code: 'global.forbidden', message: 'Not for you', url: expect.any(String) }],
   [lost, 'Network request failed', { message: 'Network request failed' }],
-])('after %o the failure is told, and the user can try again', async (fault, text, params) => {
+])('after %o, the reader shows and reports an error, and offers to try again', async (fault, text, params) => {
   await signIn(1);
   await failNext('/ebook/url/full', fault);
   show(Screen.ebookWebView, { ebookId: 401 });

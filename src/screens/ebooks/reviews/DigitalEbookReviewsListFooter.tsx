@@ -7,7 +7,7 @@ import { useDigitalEbookReviewsChunk } from '@/modules/ebooks/reviews/reviewsChu
 import { useActions, useValues } from '@/store';
 import { CommentField } from '@/ui';
 
-/** The field for a new review. The text is there again when the service refuses it. */
+/** Field for a new review. If sending it fails, the text is restored. */
 export function DigitalEbookReviewsListFooter() {
   const chunk = useDigitalEbookReviewsChunk();
   const [ebookId, user] = useValues([chunk.props.getEbookId, authStoreChunk.props.getUser]);

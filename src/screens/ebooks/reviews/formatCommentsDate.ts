@@ -1,7 +1,7 @@
 import { translate } from '@/locale';
 import { formatDate } from '@/records/relativeDate';
 
-/** The age of a review, in the app's language. */
+/** Returns the date of a review in the app's language, such as "5 minutes ago". */
 export const formatCommentsDate = (seconds: number) =>
   formatDate(seconds, {
     justNow: () => translate('date.just_now'),

@@ -19,7 +19,7 @@ async function showReviews() {
 const reviews = () => screen.queryAllByRole('article');
 const counted = (count: number) => screen.findByRole('heading', { name: new RegExp(`^Reviews ?${count}$`) });
 
-test('after a refusal the text stays; sent again, it heads the list', async () => {
+test('a review that fails to send stays in the field; once resent, it is the first in the list', async () => {
   await signIn(2);
   const field = await showReviews();
   await userEvent.type(field, 'Lovely');
@@ -35,7 +35,7 @@ test('after a refusal the text stays; sent again, it heads the list', async () =
   await waitFor(() => expect(field.value).toBe(''));
 });
 
-test('a deletion shows at once, and after a refusal the review is back in its place', async () => {
+test('a deleted review disappears at once, and returns to its place if the request fails', async () => {
   await signIn(1);
   await showReviews();
   const before = reviews().map(({ textContent }) => textContent);
@@ -50,7 +50,7 @@ test('a deletion shows at once, and after a refusal the review is back in its pl
   await waitFor(() => expect(getOffer()).toBe('Not for you'));
 });
 
-test('a guest likes through the sign-in; a refusal changes nothing; nobody likes their own review', async () => {
+test('guests can like reviews after a sign-in, failed likes are undone, and own reviews can’t be liked', async () => {
   await showReviews();
   expect(screen.queryByRole('button', { name: 'More actions' })).toBeNull();
   await press('Like 0', reviews()[0]);
@@ -71,7 +71,7 @@ test('a guest likes through the sign-in; a refusal changes nothing; nobody likes
   expect(screen.getByRole('button', { name: 'Like 1' }).getAttribute('aria-disabled')).toBe('true');
 });
 
-test('reviews that fail can be asked for again, under the rating', async () => {
+test('if the reviews fail to load, the rating is still shown, and the user can try again', async () => {
   await failNext('/ebook/comment', { body: 'null' });
   await showReviews();
   expect(screen.getByText('12 Ratings')).toBeTruthy();
@@ -79,7 +79,7 @@ test('reviews that fail can be asked for again, under the rating', async () => {
   await counted(3);
 });
 
-test('a line says so when there are more reviews than come at once', async () => {
+test('a note appears below the list if there are more reviews than the screen loads', async () => {
   const line = 'Only the latest are shown here';
   await showReviews();
   await counted(3);
@@ -99,7 +99,7 @@ test.each([
   ['05T00:05', 'today at 0:05'],
   ['04T23:50', 'yesterday at 23:50'],
   ['03T23:45', '1 days ago'],
-])('a review of March %s, read on the 5th at 23:30, is from "%s"', (written, expected) => {
+])('a review from March %s is dated "%s" on March 5 at 23:30', (written, expected) => {
   vi.useFakeTimers({ now: new Date('2024-03-05T23:30') });
   expect(formatCommentsDate(new Date(`2024-03-${written}`).getTime() / 1000)).toBe(expected);
 });

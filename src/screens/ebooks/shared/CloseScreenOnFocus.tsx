@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
 
-/** Closes the screen that it stands on. It waits for the focus, since going back closes whatever lies on top. */
+/** Closes its screen. Waits until the screen has the focus, because going back always closes the top screen. */
 export function CloseScreenOnFocus() {
   const { goBack } = useAppNavigation();
   useFocusEffect(useCallback(() => goBack(), [goBack]));

@@ -15,9 +15,9 @@ interface Props {
   rawText?: string;
   icon?: AssetIconName;
   iconTinType?: 'fill' | 'stroke';
-  /** The name of a button that shows only its icon. */
+  /** Name for screen readers, if the button only has an icon. */
   label?: string;
-  /** For a button that turns something on and off. */
+  /** Whether a toggle button is on. Leave it out for other buttons. */
   isOn?: boolean;
   isLoading?: boolean;
   disabled?: boolean;

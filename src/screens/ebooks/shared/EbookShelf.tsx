@@ -4,13 +4,13 @@ import { layout, RecyclingList } from '@/ui';
 
 interface Props {
   ebooks: Ebook[];
-  /** Of one item. */
+  /** Size of one item in px. */
   size: { width: number; height: number };
   gap: number;
   renderEbook: (ebook: Ebook) => ReactElement;
 }
 
-/** Songbooks side by side, to be scrolled sideways. */
+/** Horizontal list of songbooks. */
 export const EbookShelf = ({ ebooks, size, gap, renderEbook }: Props) => (
   <RecyclingList
     horizontal

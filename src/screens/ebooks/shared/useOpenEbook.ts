@@ -6,7 +6,7 @@ import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents } from '@/reporting';
 import { checkConnectionSafely } from '@/system';
 
-/** What a tap on a songbook does. */
+/** Returns a function that opens a songbook and reports `screen` as its origin, or shows an alert if offline. */
 export function useOpenEbook(screen: ScreenName) {
   const { navigate } = useAppNavigation();
   return useCallback(

@@ -7,7 +7,7 @@ import { useActions, useValues } from '@/store';
 import { colors } from '@/ui';
 import { type FilterBlockProps, filterStyles } from './FilterSection';
 
-/** From how many instruments to how many. Each digit searches; the field takes nothing else. */
+/** Filter for the minimum and the maximum number of instruments. Each digit starts a search. */
 export function FilterInstrumentsCount({ onSelectFilter, isLoading }: FilterBlockProps) {
   const title = translate('filter_screen.instrument_count');
   return (
@@ -61,7 +61,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: colors.gray200,
     borderRadius: 6,
-    // The border shows the focus.
+    // No outline, because the border shows the focus.
     outlineStyle: 'solid',
     outlineWidth: 0,
     fontSize: 16,

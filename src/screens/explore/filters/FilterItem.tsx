@@ -14,7 +14,7 @@ interface Props {
 
 const translatedNames = ['Free to view & play', 'Free to view, play & download'];
 
-/** A value to check, or a parent that unfolds its own. One that no score has isn't offered. */
+/** Checkbox for a filter, or a button that expands the filters below it. Hidden if no score matches. */
 export function FilterItem({ item, onPress, isSelected, isExpanded = false, isChild }: Props) {
   if (item.count === 0) return null;
   const isParent = !!item.items?.length;

@@ -4,9 +4,9 @@ import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from '
 import { translate } from '@/locale';
 import { AppIcon, colors, TouchableElement } from '@/ui';
 
-/** What every block of the sheet is given. */
+/** Props of every section in the filter sheet. */
 export interface FilterBlockProps {
-  /** Called when a value has been stored. */
+  /** Called after a filter has changed in the store. */
   onSelectFilter: () => void;
   isLoading: boolean;
 }
@@ -14,7 +14,7 @@ export interface FilterBlockProps {
 interface Props {
   title: string;
   isLoading: boolean;
-  /** Without it the section is always open. */
+  /** State of a section that can be collapsed. Without it, the section is always open. */
   folding?: { isExpanded: boolean; onPress: () => void };
   selectedFiltersQuantity?: number;
   onResetPress?: () => void;
@@ -33,7 +33,7 @@ export function Chevron({ expanded }: { expanded: boolean }) {
   );
 }
 
-/** The frame of a block: its title, how many values it holds, and a way to clear them. */
+/** Section with a title, the number of selected filters and a button to clear them. */
 export function FilterSection(props: PropsWithChildren<Props>) {
   const { title, isLoading, folding, selectedFiltersQuantity: count = 0, onResetPress, children } = props;
   const heading = (

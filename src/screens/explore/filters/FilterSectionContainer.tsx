@@ -21,7 +21,7 @@ export interface FilterGroupSection {
 
 const moduleKey = 'browse';
 
-/** One group of filters. What is unfolded stays so when a search replaces the group, or empties it. */
+/** Section for one group of filters. It stays expanded even if a search replaces or empties the group. */
 export function FilterSectionContainer({
   filterKey,
   title,
@@ -37,7 +37,7 @@ export function FilterSectionContainer({
   const { setSelectedFilters, resetSelectedFilters } = useActions(searchStoreChunk.actions);
   const [isExpanded, setIsExpanded] = useState(false);
   const [expandedItems, setExpandedItems] = useState<Record<string, boolean>>({});
-  // Values that no score has aren't shown, and a title above none of them says nothing.
+  // Hide the section if none of its filters matches a score, unless one is selected.
   if (!items?.length || (!count && items.every((item) => item.count === 0))) return null;
 
   function toggle() {

@@ -16,17 +16,17 @@ import { type FilterGroupSection, FilterSectionContainer } from './FilterSection
 import { SortSectionContainer } from './SortSectionContainer';
 
 const HEIGHT = platform.isTablet ? 700 : platform.select({ android: 390, ios: platform.isPhoneX ? 600 : 490 });
-/** For the sheet's handle and margins, and a strip of the list above it. */
+/** Height in px that is left for the sheet's handle and margins, and for a strip of the list above it. */
 const ROOM_AROUND = 140;
-/** One field. */
+/** Minimum height in px, enough for one field. */
 const LEAST_HEIGHT = 60;
-/** Lower than that, as above the keyboard of a phone held sideways, the buttons scroll with the rest. */
+/** Below this height in px, the buttons scroll with the filters, for example above the keyboard in landscape. */
 const HEIGHT_WITH_BUTTONS = 150;
 
 const searchAgain = (): Thunk => (dispatch, getState) =>
   dispatch(screenExploreThunks.search(getBrowseTerm(getState())));
 
-/** The Browse tab's filter sheet. Each choice searches at once; "Apply" only closes. */
+/** Filter sheet of the Browse tab. Each choice starts a search at once, and "Apply" only closes the sheet. */
 export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
   const [hasGroups, isLoading] = useValues([(state) => !!getBrowseFilters(state), getIsExploreLoading]);
   const actions = useActions({ searchAgain, resetFilters: screenExploreThunks.resetFilters });
@@ -57,7 +57,7 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
   );
 }
 
-/** Asks for the groups again when the start has brought none. */
+/** Loads the filters again if that failed when the app started. */
 function MissingGroups() {
   const { initFilterParams } = useActions(searchThunks);
   const { load, isLoading } = useLoad(() => initFilterParams('browse'));

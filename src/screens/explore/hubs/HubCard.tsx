@@ -8,7 +8,7 @@ import { getHubIcon } from './hubLooks';
 
 const { formatNumber } = legacyUtils;
 
-/** Only a hub with followers and scores has one; the popular scores are no hub to follow. */
+/** Shows the size of a hub and a follow button. Hidden for the popular scores, and without followers or scores. */
 export function HubCard({ hub, onButtonPress }: { hub: HubInfo; onButtonPress: () => void }) {
   const { subscribers, scores, subscribed } = hub;
   if (!subscribers || !scores || isHubPopular(hub.id)) return null;

@@ -15,12 +15,12 @@ import { getStoreValue, type Thunk, useActions, useValues } from '@/store';
 import { AppText, AssetIcon, brandColors, CommonTouchable, layout } from '@/ui';
 import { getTourInstrument } from './useHubs';
 
-/** To turn it on takes the permission, which can only be given in the system's settings once it is refused. */
+/** Turns the weekly reminder on or off. If turning it on isn't allowed, opens the system settings instead. */
 const toggleReminder = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getWeeklyHubUpdateReminderState(getState())) {
     await dispatch(requestAndManagePermission());
     if (!getNotificationSubscribeStatus(getState())) {
-      // The user may have gone on before they answered.
+      // The user may have left the screen before answering.
       if (NavigationService.isOn(Screen.hubMain)) await openLink('app-settings://notification/myapp');
       return;
     }
@@ -42,7 +42,7 @@ const Texts = ({ title, text }: { title: string; text: string }) => (
   </View>
 );
 
-/** The weekly reminder of new scores, and the preferences that they are chosen by. */
+/** Card with the weekly reminder about new scores, and a link to the preferences that select them. */
 export function HubNewForYouCard() {
   const [isReminded, answers] = useValues([getWeeklyHubUpdateReminderState, quizStoreChunk.props.getQuizAnswersNames]);
   const [toggle] = useSubmit(useActions({ toggle: toggleReminder }).toggle);

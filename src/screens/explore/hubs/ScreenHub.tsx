@@ -18,7 +18,7 @@ import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { HubCard } from './HubCard';
 import { HubNewForYouCard } from './HubNewForYouCard';
 
-/** A link brings the id as a text, and no title. */
+/** Lists the scores of a hub. A link passes the id as a string, and no title. */
 export function ScreenHub() {
   const params = useAppRoute<{ hubId: number | string; title: string }>();
   const hubId = Number(params.hubId);
@@ -70,7 +70,7 @@ function useOpenHubScore(hubId: number) {
   );
 }
 
-/** What an earlier visit has loaded is shown at once, and loaded anew. */
+/** Reloads the hub on each visit. What an earlier visit has loaded is shown meanwhile. */
 function useHubLoading(hubId: number) {
   const { loadInfo, loadScores } = useActions({ loadInfo: fetchHubInfo, loadScores: fetchHubScores });
   const { load, isLoading, hasFailed } = useLoad(() => {

@@ -9,7 +9,7 @@ import { HubIcon } from './HubIcon';
 import { getHubIcon, getHubTitle } from './hubLooks';
 import { reportHubsShown, useHubs } from './useHubs';
 
-/** Every hub that the Browse tab has loaded. */
+/** Lists all hubs, which the Browse tab has loaded. */
 export function ScreenHubs() {
   useNavHeader(translate('screen_explore.top_hubs'));
   const { hubs, openHub } = useHubs();

@@ -26,7 +26,7 @@ const icons: Record<string, AssetIconName> = {
 
 export const getHubIcon = (key: string) => (Object.hasOwn(icons, key) ? icons[key] : undefined);
 
-/** The service names its hubs in English; those that the app knows are translated. */
+/** Translates the title of a hub, or returns the service's English title if the app has no translation. */
 export function getHubTitle({ title }: Pick<HubListItem, 'title'>) {
   const translated = translate(`hub_${title.toLowerCase()}.title` as TranslationKey);
   return translated.includes('missing') ? title : translated;

@@ -13,7 +13,7 @@ export const getTourInstrument = () => getStoreValue(quizStoreChunk.props.getQui
 
 export const reportHubsShown = () => reportEvent('Personal Hub: show', { tourInstrument: getTourInstrument() });
 
-/** The hubs on offer, less the one that is this user's first list anyway, and the way into one. */
+/** Returns the hubs, except the one that the Browse tab shows this user anyway, and a function to open one. */
 export function useHubs(limit?: number) {
   const [all, isAuthorized] = useValues([getHubsList, getIsAuthorized]);
   const actions = useActions({ setScreen: navigationThunks.setScreen, runWhenSignedIn });

@@ -10,7 +10,7 @@ import { useOpenRecentScore } from './useOpenRecentScore';
 
 const GAP = 12;
 
-/** The carousel of the scores viewed last. */
+/** Carousel in the Browse tab. `ScreenScoreRecentlyContainer` shows the same scores as a list. */
 export function ScoreRecentlyViewed() {
   const [scores] = useValues([getRecentlyScores]);
   const { navigate } = useAppNavigation();

@@ -11,7 +11,6 @@ import { useActions, useValues } from '@/store';
 import { useScrollToTop } from '@/ui';
 import { useOpenRecentScore } from './useOpenRecentScore';
 
-/** All the scores viewed last. */
 export function ScreenScoreRecentlyContainer() {
   useNavHeader(translate('screen_explore.recently_viewed'));
   const [scores] = useValues([getRecentlyScores]);

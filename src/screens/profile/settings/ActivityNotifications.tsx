@@ -3,7 +3,7 @@ import { translate, type TranslationKey } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { SwitchRow } from './SwitchRow';
 
-/** The other kinds of activity are always listed. */
+/** Labels of the kinds of activity that can be turned off. The others are always in the feed. */
 const texts: Partial<Record<ActivityVerb, TranslationKey>> = {
   [ActivityVerb.NEW_FOLLOWER]: 'activity.notifications.new_follower',
   [ActivityVerb.SCORE_FAVORITED]: 'activity.notifications.your_score_favorited',
@@ -11,7 +11,7 @@ const texts: Partial<Record<ActivityVerb, TranslationKey>> = {
   [ActivityVerb.COMMENT_REPLIED]: 'activity.notifications.your_comment_replied',
 };
 
-/** Chooses what the activity feed lists. */
+/** Switches for the kinds of activity that the feed lists. */
 export function ActivityNotifications() {
   const [settings] = useValues([getActivitySettings]);
   const { turn } = useActions({ turn: changeActivitySetting });

@@ -37,7 +37,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-test('the reminder comes at the time on the page, moves with it and goes', async () => {
+test('the reminder is scheduled for the chosen time, moves with it, and can be turned off', async () => {
   device.permission('notifications', 'prompt', 'granted');
   draw();
   await setTime('18:30');
@@ -62,7 +62,7 @@ test('the reminder comes at the time on the page, moves with it and goes', async
   expect(screen.getByLabelText<HTMLInputElement>('Time').value).toBe('10:00');
 });
 
-test('a reminder of an earlier run is on, and moves to the next such time', async () => {
+test('a reminder from an earlier session is still on, and its time can be changed', async () => {
   device.permission('notifications', 'granted');
   keep(new Date(2026, 1, 20, 9));
   draw();
@@ -72,7 +72,7 @@ test('a reminder of an earlier run is on, and moves to the next such time', asyn
   expect(getScheduled()).toEqual([new Date(2026, 2, 5, 8)]);
 });
 
-test('who has forbidden notifications is told where to allow them', async () => {
+test('a user who has blocked notifications sees an alert that opens the settings', async () => {
   device.permission('notifications', 'denied');
   keep(new Date(2026, 1, 20, 9));
   draw();
@@ -82,7 +82,7 @@ test('who has forbidden notifications is told where to allow them', async () => 
   expect(await screen.findByRole('dialog', { name: 'Site settings' })).toBeTruthy();
 });
 
-test('who allows notifications in the settings needs no restart', async () => {
+test('after allowing blocked notifications, the user can turn on the reminder without a restart', async () => {
   device.permission('notifications', 'denied');
   draw();
   fireEvent.click(getSwitch());

@@ -39,7 +39,7 @@ const readStatus = () =>
     .hasPermission()
     .catch(() => statuses.refused);
 
-/** The permission. Until somebody asks in this run it's null, but a reminder of an earlier run comes all the same. */
+/** Whether notifications are allowed. Null before this session has asked, unless an earlier reminder still works. */
 function usePermission(hasReminder: boolean) {
   const [answer] = useValues([getNotificationSubscribeStatus]);
   const [wasGranted, setWasGranted] = useState<true | null>(null);
@@ -59,7 +59,7 @@ export function DailyRemindersSettings() {
     askPermission: requestAndManagePermission,
   });
   const [time, setTime] = useState(() => (keptTime ? new Date(keptTime) : new Date()));
-  // It can still be changed while the user is asked for the permission.
+  // The user can still change the time while the permission is being requested.
   const newestTime = useRef(time);
   useLayoutEffect(() => void (newestTime.current = time));
   const reads = useReadTracker();
@@ -70,7 +70,7 @@ export function DailyRemindersSettings() {
     appsFlyerEvent('pushUnsubscribe');
   }
 
-  /** The reminder starts at the present time of day. */
+  /** Turns on the reminder for the current time of day, and returns that time. */
   function turnOnNotification() {
     const now = new Date();
     remind(now);
@@ -90,7 +90,7 @@ export function DailyRemindersSettings() {
       if (!isWanted()) return;
       if (getStoreValue(getNotificationSubscribeStatus)) {
         turnOnNotification();
-        // Analytics counts two changes for a time that was chosen before the permission.
+        // Analytics expects two changes if the time was chosen before the permission was granted.
         moveTo(newestTime.current);
         moveTo(newestTime.current);
       } else {
@@ -103,7 +103,7 @@ export function DailyRemindersSettings() {
   async function onTurnNotifications() {
     if (isOn) turnOffNotification();
     else if (isAllowed) setTime(turnOnNotification());
-    // Who has refused may have been to the phone's settings since, or has only closed the question.
+    // After a refusal, ask again if the user has changed the settings since, or had only closed the dialog.
     else if (isAllowed === null || (await readStatus()) !== statuses.refused) askAndTurnOn();
     else void showAlertNotificationsForbidden();
   }

@@ -19,7 +19,7 @@ import { colors, CommonTouchable, FormButton, presentAlert } from '@/ui';
 
 const report = (step: string) => reportEvent(`ScreenSettingsMixerId: HQ-sound ${step}`);
 
-/** Downloads the high-quality sound, and takes it off the device again. */
+/** Buttons to download the high-quality sound, and to delete it from the device. */
 export function HQSettingsElement() {
   const [isDownloading, { bytesWritten = 0, contentLength = 0 }, soundfontId] = useValues([
     getSoundfontDownloadProgressStatus,

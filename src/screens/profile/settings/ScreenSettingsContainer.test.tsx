@@ -14,7 +14,7 @@ import { ScreenSettingsContainer } from './ScreenSettingsContainer';
 
 const show = (mode: string) => openScreen('ScreenSettingsId', ScreenSettingsContainer, { mode });
 
-test('a guest gets to the notification settings after the sign-in', async () => {
+test('the notification settings open for a guest after the sign-in', async () => {
   await openScreen('MyProfileMain', () => <ProfileSettingsList testID="Settings" />);
   await press(/^Notification settings/);
   expect(NavigationService.getEventSource().routeName).toBe('MyProfileMain');
@@ -23,7 +23,7 @@ test('a guest gets to the notification settings after the sign-in', async () => 
   expect(events('notificationsScreen Settings: expand')).toHaveLength(1);
 });
 
-test('each of the four kinds of activity has a switch of its own', async () => {
+test('four kinds of activity can be turned off, each with its own switch', async () => {
   await show('activity_notifications');
   await userEvent.click(screen.getByRole('switch', { name: 'Someone commented on your score' }));
   const states = screen.getAllByRole('switch').map((element) => element.getAttribute('aria-checked'));
@@ -33,7 +33,7 @@ test('each of the four kinds of activity has a switch of its own', async () => {
 test.each([
   [31, 1],
   [99, 0],
-])('the page of verb %i has %i switches', async (settingVerb, count) => {
+])('the settings page for activity verb %i has this number of switches: %i', async (settingVerb, count) => {
   await openScreen('NotificationSettings', NotificationSettingsScreenContainerFunc, { settingVerb });
   expect(screen.queryAllByRole('switch')).toHaveLength(count);
 });
@@ -43,7 +43,7 @@ test.each([
   [{ bytesWritten: 5, contentLength: 0 }, 'Cancel - 0%'],
   [{ bytesWritten: 5, contentLength: -1 }, 'Cancel - 0%'],
   [{}, 'Cancel - 0%'],
-])('a download at %o reads "%s"', async (progress, label) => {
+])('during a download with the progress %o, the button says "%s"', async (progress, label) => {
   store.dispatch(changeSoundfontDownloadProgressStatus(true));
   store.dispatch(changeSoundfontDownloadProgress(progress));
   await show('hq_sound');
@@ -51,12 +51,12 @@ test.each([
   screen.getByRole('button', { name: 'Download HQ sound' });
 });
 
-test('the page announces the size of the HQ sound before its download', async () => {
+test('the page says how much space the HQ sound needs before it is downloaded', async () => {
   await show('hq_sound');
   expect(screen.getByText(/It requires additional 30 MB on your device/)).toBeTruthy();
 });
 
-test('a sound that an earlier run has downloaded is not offered again', async () => {
+test('the download button is disabled if an earlier session has downloaded the HQ sound', async () => {
   vi.spyOn(fileSystem, 'stat').mockResolvedValueOnce({ size: Number(buildConfig.soundfontSize) } as never);
   await show('hq_sound');
   await waitFor(() =>

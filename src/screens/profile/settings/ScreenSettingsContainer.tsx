@@ -29,7 +29,7 @@ const pages = [
   },
 ] as const;
 
-/** The pages behind the profile's settings. A link that names none of them gets the first. */
+/** The pages that the settings in the Profile tab open. A link with an unknown `mode` opens the first one. */
 export function ScreenSettingsContainer() {
   const { mode } = useAppRoute<{ mode: string }>();
   const { Content, ...texts } = pages.find((page) => page.mode === mode) ?? pages[0];

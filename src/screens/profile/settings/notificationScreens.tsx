@@ -7,7 +7,7 @@ import { useActions, useValues } from '@/store';
 import { colors, layout } from '@/ui';
 import { ActivityNotifications } from './ActivityNotifications';
 
-/** The feed's switches within the Profile tab. */
+/** Screen of the Profile tab with all switches for the activity feed. */
 export function ScreenActivityNotificationsContainerFunc() {
   useCustomNavHeader({
     testID: 'Activity notifications back',
@@ -20,7 +20,7 @@ export function ScreenActivityNotificationsContainerFunc() {
   );
 }
 
-/** One of them alone. */
+/** Screen with the switch for only one kind of activity. */
 export function NotificationSettingsScreenContainerFunc() {
   const { settingVerb, settingText } = useAppRoute<{ settingVerb: number; settingText: string }>();
   useCustomNavHeader({ headerTitle: settingText });

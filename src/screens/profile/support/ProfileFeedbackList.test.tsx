@@ -23,7 +23,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('the support asks for an address until it has one, and then opens with it', async () => {
+test('customer support asks for an email address until it has one, then opens a conversation', async () => {
   await press('Contact support');
   await press('Submit');
   await press('Contact support');
@@ -38,7 +38,7 @@ test('the support asks for an address until it has one, and then opens with it',
   expect(events('Support Modal: email')).toHaveLength(2);
 });
 
-test('after a failure the row works again, and the support still learns who writes', async () => {
+test('if customer support fails to open, the next tap opens it, and the user is still identified', async () => {
   act(() => void store.dispatch(changeProfileEmailAction('ilse@example.test')));
   setupIdentity.mockRejectedValueOnce(new Error('Down'));
   await press('Contact support');

@@ -14,7 +14,7 @@ const openPage = (url: string, event: string) => () => {
 const openTOS = openPage(termsLink, AnalyticsEvents.SUPPORT_TERMS_OF_SERVICE);
 const openPrivacy = openPage(privacyLink, AnalyticsEvents.SUPPORT_PRIVACY_POLICY);
 
-/** Help, and the small print. */
+/** Links to customer support and to the legal pages. */
 export function ProfileFeedbackList() {
   const { open, busyMode, isAskingEmail, submitEmail, closeQuestion } = useSupport();
   const onQuestionsAndAnswersPress = () => open('questions');

@@ -4,7 +4,7 @@ import { translate } from '@/locale';
 import { CenteredModal, colors, CommonTouchable, FormButton, InputWithIcon, layout } from '@/ui';
 
 interface Props {
-  /** Asks for an address; else for the kind of help. */
+  /** Whether to ask for an email address, instead of the kind of help. */
   emailRequired: boolean;
   onSubmit: (email: string) => void;
   onClose: () => void;

@@ -12,10 +12,10 @@ const pages = {
 };
 type Mode = keyof typeof pages;
 
-/** The question has left the screen by then. */
+/** Delay in ms before a conversation opens, so that the dialog for the email address has closed. */
 const delayAfterQuestion = 500;
 
-/** Opens the support's pages, one at a time. A conversation needs an address to reply to. */
+/** Opens the help center or a conversation with customer support, which needs the user's email address for replies. */
 export function useSupport() {
   const [email] = useValues([getSupportEmail]);
   const { keepEmail } = useActions({ keepEmail: changeProfileEmailAction });

@@ -22,7 +22,7 @@ const modes = {
 const avatarSize = platform.isTablet ? 84 : 40;
 const rowHeight = avatarSize + 16;
 
-/** Who follows a user, or whom they follow. A link names nobody, and means the own followers. */
+/** Lists a user's followers, or the users they follow. Without params, shows the signed-in user's followers. */
 export function UserFollowersScreen() {
   const params = useAppRoute<{ mode: string; userId: number | string; title: string }>();
   const mode = params.mode === 'followings' ? 'followings' : 'followers';

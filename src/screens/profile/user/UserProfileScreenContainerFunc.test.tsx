@@ -19,7 +19,7 @@ async function showBen() {
   await screen.findByRole('heading', { name: 'ben' });
 }
 
-test('a guest follows the user on screen after the sign-in, whoever has become the current one', async () => {
+test('a guest follows the user on screen after the sign-in, even if another profile has loaded since', async () => {
   await showBen();
   await press('Follow');
   await act(() => signIn(5));
@@ -29,7 +29,7 @@ test('a guest follows the user on screen after the sign-in, whoever has become t
   expect(await getSentFields('POST /user/follower/subscribe')).toMatchObject([{ user_id: '2' }]);
 });
 
-test('the scores are narrowed by their titles, those of later pages too', async () => {
+test('a search for a title also finds scores on pages that haven’t loaded yet', async () => {
   await openScreen('ProfileMain', () => (
     <UserUploadedScoresList ref={null} userId={1} searchValue="SUNDAY" header={<></>} />
   ));
@@ -37,7 +37,7 @@ test('the scores are narrowed by their titles, those of later pages too', async 
   expect(screen.getAllByTestId('score-row')).toHaveLength(1);
 });
 
-test('a later page that fails is told of below what has been found', async () => {
+test('if a page fails to load during a search, an error appears below the results', async () => {
   await prepare({ path: '/v2/collection/uploaded', where: { page: 3 }, status: 500, times: 3 });
   await openScreen('ProfileMain', () => (
     <UserUploadedScoresList ref={null} userId={1} searchValue="SUNDAY" header={<></>} />
@@ -46,7 +46,7 @@ test('a later page that fails is told of below what has been found', async () =>
   expect(screen.getAllByTestId('score-row')).toHaveLength(1);
 });
 
-test('the list of scores stands as it was after a look at one of them', async () => {
+test('the list keeps its loaded pages when the user opens a score and returns', async () => {
   const loadMore = () => act(() => store.dispatch(loadMoreUserScores(1)));
   const countScores = () => getStoreValue(getUserScores(1)).items.length;
   await openScreen('ProfileMain', UserProfileScreenContainerFunc, { userId: 1 });
@@ -59,7 +59,7 @@ test('the list of scores stands as it was after a look at one of them', async ()
   expect(countScores()).toBe(31);
 });
 
-test('a profile that failed to come can be asked for again', async () => {
+test('a profile that failed to load can be loaded again', async () => {
   await prepare({ path: '/v2/user/profile/info', status: 500 });
   await openScreen('ProfileMain', UserProfileScreenContainerFunc, { userId: 2 });
   await press('Try again');
@@ -70,7 +70,7 @@ test.each([
   [{ mode: 'followings', userId: 1 }, 'Ilse Marwood', 'MyProfileFollowing'],
   [{ mode: 'followers', userId: 5 }, 'No followers', 'ProfileFollowers'],
   [undefined, 'ben', 'MyProfileFollowers'],
-])('the list of %o', async (params, text, customScreenName) => {
+])('the params %o open the right list, with the right name in events', async (params, text, customScreenName) => {
   await signIn(1);
   await openScreen('Followers', UserFollowersScreen, params);
   await screen.findByText(text);

@@ -20,7 +20,7 @@ import { LoadingError, type RecyclingListHandle } from '@/ui';
 import { ProfileCard } from '../ProfileCard';
 import { UserUploadedScoresList } from './UserUploadedScoresList';
 
-/** Another user's profile. A link gives the id as a text. */
+/** Another user's profile. If a link has opened it, `userId` is a string. */
 export function UserProfileScreenContainerFunc() {
   const { userId, userName } = useAppRoute<{ userId: number | string; userName: string }>();
   useNavHeader(userName);
@@ -46,7 +46,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
     askToUnfollow: actionSheetThunks.showUserProfileActionSheet,
   });
 
-  // Whether the user is followed depends on who is signed in.
+  // Reload after a sign-in, because "Follow" or "Unfollow" depends on the signed-in user.
   const { load, isLoading } = useLoad(() => actions.fetchUserInfo(userId));
   useEffect(load, [load, ownId]);
   useFocusEffect(

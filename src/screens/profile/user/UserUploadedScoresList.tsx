@@ -16,7 +16,7 @@ import { LoadingError, NoMatches, type RecyclingListHandle } from '@/ui';
 
 interface Props {
   userId: number;
-  /** Narrows the list to the titles that hold it. */
+  /** Text that the titles of the listed scores must contain. */
   searchValue: string;
   header: ReactElement;
   ref: Ref<RecyclingListHandle>;
@@ -29,7 +29,7 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
   const update = () => actions.updateUserScores(userId);
   const { load, isLoading } = useLoad(update);
   const [refresh, refreshing] = useSubmit(update);
-  // Once: who comes back from a score wants the list as they left it, however many pages it has.
+  // Load only once. When the user returns from a score, the list should be as they left it, with all its pages.
   useEffect(load, [load]);
 
   const scores = useMemo(() => legacyUtils.searchScores(held.items, searchValue), [held, searchValue]);

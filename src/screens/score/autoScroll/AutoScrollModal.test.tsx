@@ -13,10 +13,10 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 test.each([
-  ['by itself', 0, true],
-  ['when the user has pressed Play meanwhile', 1, true],
-  ['and stays paused when the user has played and paused meanwhile', 2, false],
-])('the score plays once the offer is answered, %s', (_, presses, isPlaying) => {
+  ['starts to play', 0, true],
+  ['keeps playing if the user has pressed Play meanwhile', 1, true],
+  ['stays paused if the user has played and paused it meanwhile', 2, false],
+])('after auto-scroll is turned on, the score %s', (_, presses, isPlaying) => {
   store.dispatch(scoreStoreChunk.actions.setIsPlaying(false));
   const ignore = () => {};
   renderInApp(

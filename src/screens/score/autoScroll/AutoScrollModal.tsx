@@ -13,15 +13,15 @@ interface Props extends Anchor {
   isVisible: boolean;
   landscape: boolean;
   onClose: () => void;
-  /** Tells where the function is to be found later. */
+  /** Opens the popover that says where to find auto-scroll later. */
   openSettingsModal: () => void;
   onPlay: () => void;
 }
 
-/** In ms: one thing after the other. */
+/** Delay in ms between closing the offer and the next step. */
 const pause = 1000;
 
-/** Offers once that the score scrolls by itself, before it plays. */
+/** Offers to turn on auto-scroll before the score plays. */
 export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsModal, onPlay, ...anchor }: Props) {
   const [isVerticalScroll, isPlaying] = useValues([
     scoreStoreChunk.props.getIsVerticalScroll,
@@ -34,7 +34,7 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
 
   const playSoon = useDebouncedCallback(onPlay, pause);
   const explainSoon = useDebouncedCallback(openSettingsModal, pause);
-  // Whoever presses Play meanwhile has the music already: another press would end it.
+  // If the user has already pressed Play, `onPlay` would pause the score.
   useEffect(() => {
     if (isPlaying) playSoon.cancel();
   }, [isPlaying, playSoon]);

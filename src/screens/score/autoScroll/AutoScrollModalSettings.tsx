@@ -10,7 +10,7 @@ interface Props extends Anchor {
   onClose: () => void;
 }
 
-/** Tells where the automatic scrolling can be turned on, until the user has confirmed it. */
+/** Says where to find auto-scroll later. Isn't shown again once the user has tapped "I got it". */
 export function AutoScrollModalSettings({ isVisible, onClose, ...anchor }: Props) {
   useEffect(() => {
     if (isVisible) reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_INFO_POPUP_SHOW);

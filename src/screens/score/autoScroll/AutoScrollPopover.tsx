@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { colors, Popover, type PopoverPlacement, Rect } from '@/ui';
 
 export interface Anchor {
-  /** Where the popover points to; the corner of the screen without them. */
+  /** Position in px that the popover points to. The default is the top left corner of the screen. */
   positionX?: number;
   positionY?: number;
 }
@@ -15,7 +15,6 @@ interface Props extends Anchor {
   children: ReactNode;
 }
 
-/** A white card with an arrow over the score. */
 export const AutoScrollPopover = ({ positionX = 0, positionY = 0, ...props }: Props) => (
   <Popover
     waits

@@ -12,7 +12,7 @@ import {
   ScoreRewindButton,
 } from './scoreControlButtons';
 
-/** The bar that floats below the score. A PDF can't be played: it has the full screen alone. */
+/** Floating bar with the playback controls. A PDF can't be played, so it only has the full-screen button. */
 export function FloatingPlayerView() {
   const isPdf = useCurrentScore()?.isPdf;
   const [isEnabled] = useValues([scoreStoreChunk.props.getIsSuccessLoading]);

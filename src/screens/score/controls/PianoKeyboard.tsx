@@ -7,7 +7,7 @@ import { blackKeysPitches, getSoundingPitches, whiteKeysPitches } from './pianoK
 
 interface KeyProps {
   index: number;
-  /** The keyboard's width: all sizes are fractions of it. */
+  /** Width of the keyboard in px. All sizes are fractions of it. */
   dimension: number;
   isLit: boolean;
   isPortrait: boolean;
@@ -37,7 +37,7 @@ const PianoBlackKey = memo(function PianoBlackKey({ index, dimension, isLit, isP
 });
 
 interface Props {
-  /** At the bottom of a score without other controls, or below the controls. */
+  /** 'outOfSheet' is the bottom of the screen while the controls are hidden. The others are below the controls. */
   place: 'outOfSheet' | 'onTopOfSheet' | 'landscape';
 }
 

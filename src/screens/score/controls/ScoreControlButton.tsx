@@ -4,16 +4,16 @@ import { AppIcon, colors, CommonTouchable, type IconName } from '@/ui';
 
 interface Props {
   icon: IconName;
-  /** What a screen reader says. */
+  /** Text for screen readers. */
   label: string;
   isEnabled: boolean;
-  /** For what can be on or off. */
+  /** Whether a toggle button is on. Undefined for other buttons. */
   selected?: boolean;
   onPress: () => void;
   ref?: Ref<View>;
 }
 
-/** A button of the bar below the score. */
+/** Button in the playback bar. */
 export const ScoreControlButton = ({ icon, label, isEnabled, selected, onPress, ref }: Props) => (
   <CommonTouchable
     ref={ref}

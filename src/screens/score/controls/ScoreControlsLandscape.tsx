@@ -6,18 +6,18 @@ import { FloatingPlayerView } from './FloatingPlayerView';
 import { PianoKeyboard } from './PianoKeyboard';
 
 interface Props {
-  /** Of the details: when they are dragged higher, the controls don't follow them. */
+  /** Height of the open details in px. If they are dragged higher, the controls don't follow. */
   defaultHeight: number;
   visibleHeight: SharedValue<number>;
-  /** Scrolled up, the details leave the controls in reach. */
+  /** How far the browser has scrolled the details up, in px. The controls move along to stay visible. */
   scrolledBy: SharedValue<number>;
-  /** The space below the controls when there are no details. */
+  /** Space in px below the controls if no details are shown. */
   bottom: number;
 }
 
 const fadeTime = 250;
 
-/** The controls ride on the upper edge of the details. */
+/** The playback bar and the piano keys, in any orientation. They move with the upper edge of the details. */
 export function ScoreControlsLandscape({ defaultHeight, visibleHeight, scrolledBy, bottom }: Props) {
   const { place } = useScoreExperiment().keyboard;
   const isPdf = useCurrentScore()?.isPdf;
@@ -28,7 +28,7 @@ export function ScoreControlsLandscape({ defaultHeight, visibleHeight, scrolledB
   }));
   return (
     <Animated.View
-      // An animated view doesn't know it as a style, and would take the taps that turn pages.
+      // An animated view ignores this as a style, and would block the taps that turn pages.
       pointerEvents="box-none"
       entering={FadeIn.duration(fadeTime)}
       exiting={FadeOut.duration(fadeTime)}

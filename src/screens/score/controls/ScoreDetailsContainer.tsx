@@ -11,10 +11,10 @@ import { useScoreExperiment } from '../useScoreExperiment';
 import { PianoKeyboard } from './PianoKeyboard';
 import { ScoreControlsLandscape } from './ScoreControlsLandscape';
 
-/** In ms: the sheet has come to rest by then. */
+/** Delay in ms, so that the layout only changes after the sheet has stopped moving. */
 const layoutDelay = 300;
 
-/** The lower half of the screen: the details, and the controls above them. */
+/** Renders the details at the bottom of the screen, and the controls above them. */
 export function ScoreDetailsContainer() {
   const score = useCurrentScore();
   const isLandscape = useIsLandscape();

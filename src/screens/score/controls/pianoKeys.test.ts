@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { blackKeysPitches, getSoundingPitches, whiteKeysPitches } from './pianoKeys';
 
-test('a piano has 52 white and 36 black keys, each in its place', () => {
+test('the keyboard has 52 white and 36 black keys with the right pitches', () => {
   expect([whiteKeysPitches.length, whiteKeysPitches[0], whiteKeysPitches[23], whiteKeysPitches[51]]).toEqual([
     52, 21, 60, 108,
   ]);
@@ -13,9 +13,9 @@ test('a piano has 52 white and 36 black keys, each in its place', () => {
 const note = (pitch: number, sounds: number) => [0, 0, pitch, 90, 1.5, 2, sounds];
 
 test.each([
-  ['nothing', undefined, []],
-  ['one of two', [...note(60, 1), ...note(64, 0)], [60]],
-  ['a record that breaks off', [...note(60, 1), 0, 0, 67], [60]],
-])('of the notes that the engine tells, those that sound: %s', (_, notesInfo, pitches) => {
+  ['nothing for a missing list', undefined, []],
+  ['only the notes that sound', [...note(60, 1), ...note(64, 0)], [60]],
+  ['no note that is cut off at the end', [...note(60, 1), 0, 0, 67], [60]],
+])('getSoundingPitches returns %s', (_, notesInfo, pitches) => {
   expect(getSoundingPitches(notesInfo)).toEqual(pitches);
 });

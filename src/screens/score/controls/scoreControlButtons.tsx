@@ -13,7 +13,7 @@ import { reportScoreEvent } from '../reportScoreEvent';
 import { ScoreControlButton } from './ScoreControlButton';
 
 interface Props {
-  /** False until the score can be played. */
+  /** False until the score has loaded. */
   isEnabled: boolean;
 }
 

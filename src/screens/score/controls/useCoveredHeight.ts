@@ -2,10 +2,10 @@ import { useWindowDimensions } from '@/core';
 import { useScoreExperiment } from '../useScoreExperiment';
 import { getPianoHeight } from './PianoKeyboard';
 
-/** How high the player bar stands, with the space below it. */
+/** Height of the playback bar in px, including the space below it. */
 export const playerBarHeight = 64;
 
-/** How much of the score's lower edge lies under the details, the player bar and the piano keys. */
+/** Returns how much of the score is covered by the details, the playback bar and the piano keys, in px. */
 export function useCoveredHeight() {
   const { isSheetVisible, sheetDefaultHeight, controlsType, keyboard } = useScoreExperiment();
   const { width, height } = useWindowDimensions();

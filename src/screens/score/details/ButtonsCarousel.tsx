@@ -20,7 +20,7 @@ interface Props {
   score: ScoreRecord;
 }
 
-/** What can be done with a score. Each button knows whether it has a place here. */
+/** Buttons for everything that can be done with a score. Each one decides whether it's shown. */
 export const ButtonsCarousel = ({ score }: Props) => (
   <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
     <ScoreDetailsDownloadButton score={score} />
@@ -37,7 +37,7 @@ interface ActionProps {
   icon: IconName;
   events: string[];
   isOn?: boolean;
-  /** Until its answer comes the button is busy. */
+  /** If this returns a promise, the button shows a spinner until that settles. */
   onPress: () => unknown;
 }
 
@@ -71,7 +71,7 @@ const ScoreDetailsDownloadButton = ({ score }: Props) =>
 function ScoreDetailsSaveButton({ score }: Props) {
   const [isSaved] = useValues([isScoreInSongbook(score)], [score]);
   const { toggle } = useActions({ toggle: toggleScoreInSongbook });
-  // Official scores are never saved. What was saved can be taken back, also without the service.
+  // Official scores can't be saved. A saved score can always be removed, even offline.
   if (!isSaved && (score.isOfficial || !score.isDownloadable)) return null;
   const { SCORE_ADD_TO_LIBRARY_CLICK, SCORE_REMOVE_FROM_LIBRARY_CLICK } = AnalyticsEvents;
   return (

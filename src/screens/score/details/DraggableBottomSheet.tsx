@@ -6,14 +6,14 @@ import { getNearestIndex } from './getNearestIndex';
 import { useVerticalDrag } from './useVerticalDrag';
 
 export interface DraggableBottomSheetProps {
-  /** Heights at which the sheet may rest, besides its full one. */
+  /** Heights in px at which the sheet can rest, besides its full height. */
   snapPoints: number[];
   initialSnapIndex: number;
-  /** How much of the sheet shows; what stands above it follows. */
+  /** Receives the visible height of the sheet in px, so that the controls above it can follow. */
   visibleHeight: SharedValue<number>;
-  /** How much further up a browser has scrolled the sheet, to show what a keyboard or a screen reader has reached. */
+  /** Receives how far, in px, the browser has scrolled the sheet up to show a focused element. */
   scrolledBy: SharedValue<number>;
-  /** After a drag, with the index of the point; the full height counts as one more. */
+  /** Called after a drag with the index of the reached snap point. The full height comes last. */
   onSwitchToSnapPoint?: (index: number) => void;
   children?: ReactNode;
 }
@@ -21,13 +21,13 @@ export interface DraggableBottomSheetProps {
 const snapping = { duration: 100 };
 const dimmed = 0.5;
 
-/** The browser would leave the sheet scrolled up for good. */
+/** Scrolls back when the focus leaves the sheet, because the browser doesn't. */
 function scrollBackWhenLeft(event: object) {
   const { currentTarget: box, relatedTarget: next } = event as { currentTarget: Element; relatedTarget: Node | null };
   if (!box.contains(next)) box.scrollTop = 0;
 }
 
-/** A sheet that is dragged up and down over what stands behind it, which stays in use unless the sheet is fully open. */
+/** Sheet that can be dragged up and down. What is behind it can be used unless the sheet is fully open. */
 export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   const { snapPoints, initialSnapIndex, visibleHeight, scrolledBy, onSwitchToSnapPoint, children } = props;
   const initialHeight = snapPoints[initialSnapIndex] ?? 0;
@@ -40,7 +40,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   });
   const place = `${snapPoints.join()}/${initialSnapIndex}`;
   useEffect(() => goToInitialPoint(), [place]);
-  /** The place that the sheet was fully opened from; another one closes it. */
+  /** Value of `place` when the sheet was fully opened. Once `place` changes, the sheet isn't fully open any more. */
   const [openedFrom, setOpenedFrom] = useState<string>();
 
   const points = [...snapPoints, height];
@@ -59,7 +59,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
 
   const backdrop = useAnimatedStyle(() => ({ backgroundColor: `rgba(0, 0, 0, ${dimming.get().toFixed(2)})` }));
   const position = useAnimatedStyle(() => ({
-    // Out of sight, its buttons are out of a keyboard's reach.
+    // Hide the sheet completely, so that its buttons can't get the keyboard focus.
     display: visibleHeight.get() > 0 ? 'flex' : 'none',
     transform: [{ translateY: height && height - visibleHeight.get() }],
   }));
@@ -75,7 +75,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
         <Animated.View
           {...drag}
           onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height || height)}
-          // Until it is measured, its place isn't known.
+          // Invisible until it's measured, because its position depends on its height.
           style={[styles.sheet, { minHeight: initialHeight, opacity: height ? 1 : 0 }, position]}
         >
           <View style={styles.handle} />

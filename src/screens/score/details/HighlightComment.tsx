@@ -13,7 +13,7 @@ interface Props {
   totalCount?: number;
 }
 
-/** One comment, on the way to all of them. */
+/** Shows one comment and the total number. A tap opens all of them. */
 export function HighlightComment({ score, totalCount }: Props) {
   const { navigate } = useAppNavigation();
   const { scoreComment } = score;
@@ -48,7 +48,7 @@ const styles = StyleSheet.create({
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   count: { flex: 1 },
-  // Below, the next row is out of sight until the details are pulled up.
+  // With these margins, the next row stays out of sight until the details are dragged up.
   comment: { marginTop: 8, marginBottom: 4 },
   body: { flex: 1 },
 });

@@ -9,7 +9,7 @@ import { getSummaryWords } from './getSummaryWords';
 
 const openDescription = () => appEventsEmitter.emit('presentScoreDescription');
 
-/** The score in a line, and how its description begins. */
+/** Shows a line of facts about a score and the start of its description. A tap opens all details. */
 export function ScoreDescription({ score }: { score: ScoreRecord }) {
   const description = score.description?.replace(/\s/g, ' ');
   const badge = <AppText localized="view.all" oldColor="link" style={styles.text} />;
@@ -34,7 +34,7 @@ export function ScoreDescription({ score }: { score: ScoreRecord }) {
   );
 }
 
-/** A saved score may not know it. */
+/** Renders nothing if the value is unknown, as it can be for saved scores. */
 const Fact = ({ title, value }: { title: TranslationKey; value?: string | number }) =>
   value !== undefined && <AppText rawText={`${translate(title)}: ${value}`} oldColor="text900" style={styles.text} />;
 

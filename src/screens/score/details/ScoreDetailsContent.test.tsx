@@ -53,22 +53,22 @@ test.each<[string, Partial<ScoreRecord>, user: number | undefined, missing: stri
     1,
     ['Download', 'Save', 'Share', 'Delete'],
   ],
-])('%s is offered what they can do', async (_, fields, user, missing) => {
+])('%s sees the right buttons', async (_, fields, user, missing) => {
   if (user) await signIn(user);
   show({ ...score, ...fields });
   expect(getActions()).toEqual(actions.filter((name) => !missing.includes(name)));
 });
 
-test('a PDF score says so instead of how hard it is', () => {
+test('a PDF has a "PDF" badge instead of its difficulty', () => {
   show({ ...score, isPdf: true });
   expect([screen.queryByText('PDF'), screen.queryByText('Advanced')].map(Boolean)).toEqual([true, false]);
 });
 
-test('the author is followed, and after a question no longer', async () => {
+test('the author can be followed, and unfollowed after a confirmation', async () => {
   await signIn(1);
   show(score);
   await screen.findByText('1.2K followers');
-  // As after a sign-in.
+  // As after a visit to the Profile tab. The button must still follow the author.
   act(() => void store.dispatch(changeCurrentUserId(1)));
   await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
   await vi.waitFor(() => expect(reportedTitles()).toEqual(['Temp Score Follow', 'Follow User']));
@@ -79,7 +79,7 @@ test('the author is followed, and after a question no longer', async () => {
   await vi.waitFor(() => expect(reportedTitles().slice(2)).toEqual(['Temp Score Unfollow', 'Follow User']));
 });
 
-test('a guest follows after the sign-in whom they meant to; without a network nothing changes', async () => {
+test('a guest follows the author after signing in, and unfollowing fails without a network', async () => {
   show(score);
   await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
   const goOn = getStoreValue(authStoreChunk.props.getModalAction);
@@ -94,7 +94,7 @@ test('a guest follows after the sign-in whom they meant to; without a network no
   expect(screen.getByRole('button', { name: 'Unfollow' })).toBeTruthy();
 });
 
-test('a guest signs in before a score goes into a set', async () => {
+test('a guest has to sign in before adding a score to a set', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const { dispatch } = show(score);
   screen.getByRole('button', { name: 'Add to set' }).click();

@@ -11,7 +11,7 @@ import { ScoreDescription } from './ScoreDescription';
 import { ScoreDetailsFavoriteButton } from './ScoreDetailsFavoriteButton';
 import { UploaderProfileDetails } from './UploaderProfileDetails';
 
-/** Beside the title the heart finds its place. */
+/** Width in px that the title leaves for the heart. */
 const heartRoom = 70;
 
 export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: { score: ScoreRecord }) {
@@ -34,7 +34,7 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
       </View>
       <AppText rawText={score.artistName || ' '} oldColor="gray500" style={styles.artist} />
       <ButtonsCarousel score={score} />
-      {/* Of a file of the device nobody knows more than its title. */}
+      {/* For a file from the device, only the title is known. */}
       {!isDeviceFile(score) && (
         <>
           <HighlightComment score={score} totalCount={score.commentsCount} />

@@ -9,7 +9,6 @@ import { AssetIcon, colors, CommonTouchable, layout } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
 import { useIsOwnScore } from './useIsOwnScore';
 
-/** The heart beside the title. */
 export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
   const isOwn = useIsOwnScore(score);
   const { toggle } = useActions({ toggle: toggleFavoriteAndRateScore });

@@ -5,7 +5,7 @@ import { DraggableScoreInfoInitialHeight } from '../useScoreExperiment';
 import { DraggableBottomSheet, type DraggableBottomSheetProps } from './DraggableBottomSheet';
 import { ScoreDetailsContent } from './ScoreDetailsContent';
 
-/** The open score's details, in a sheet to drag up and down. A linked score has no title until its record arrives. */
+/** Draggable sheet with the open score's details. A linked score has no title until its record has loaded. */
 export function ScoreDetailsSheet(props: Omit<DraggableBottomSheetProps, 'children'>) {
   const score = useCurrentScore();
   return (

@@ -15,7 +15,7 @@ import { AppText, CommonTouchable, SecondaryButton, UserAvatar } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
 import { useIsOwnScore } from './useIsOwnScore';
 
-/** Who has uploaded the score. */
+/** Shows who uploaded the score, with a button to follow them. */
 export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   const { authorId = null, authorName, profile } = score;
   const [author] = useValues([(state: RootState) => getUserProfileInfo(authorId, state)], [authorId]);

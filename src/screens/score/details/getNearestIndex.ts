@@ -1,4 +1,4 @@
-/** The place of the number that is nearest to a value; the first of two that are equally near. */
+/** Returns the index of the number nearest to `value`. If two are equally near, the first one wins. */
 export function getNearestIndex(numbers: number[], value: number) {
   'worklet';
   const distances = numbers.map((number) => Math.abs(number - value));

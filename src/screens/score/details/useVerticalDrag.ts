@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import type { GestureResponderEvent, GestureResponderHandlers } from 'react-native';
 
 interface Drag {
-  /** The height at which a drag begins. */
+  /** Returns the height at which a drag starts. */
   getStart: () => number;
   onMove: (height: number) => void;
   onRelease: () => void;
@@ -11,8 +11,8 @@ interface Drag {
 const slop = 8;
 
 /**
- * Props for a view that is dragged up and down, also by the buttons in it. Not the gesture library's pan: that loses a
- * mouse whose first move leaves the view.
+ * Returns props for a view that can be dragged up and down, even by its buttons. Doesn't use the gesture library's pan,
+ * which loses a mouse whose first move leaves the view.
  */
 export function useVerticalDrag({ getStart, onMove, onRelease }: Drag): GestureResponderHandlers {
   const start = useRef({ x: 0, y: 0, height: 0 });

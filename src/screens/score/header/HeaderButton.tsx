@@ -3,7 +3,7 @@ import { AppIcon, colors, CommonTouchable, type IconName } from '@/ui';
 
 interface Props {
   icon: IconName;
-  /** Beside the icon while the group is open; a screen reader always says it. */
+  /** Shown next to the icon while expanded. Screen readers always read it. */
   title: string;
   isExpanded: boolean;
   size: 'medium' | 'large';

@@ -42,13 +42,10 @@ function openMetronome() {
   appEventsEmitter.emit('presentScoreMetronomeSettings');
 }
 
-/** Above and below the tools. */
+/** Total space in px that stays free above and below the tools. */
 const headerSpace = 24;
 
-/**
- * The score's tools, one below the other; what a turned small phone has no room for stands beside them. Opened, they
- * tell their names and two more appear.
- */
+/** The score's tools in a column, or in several if the window is low. Expanding it shows labels and two more tools. */
 export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton({
   size,
 }: {
@@ -113,6 +110,6 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
 });
 
 const styles = StyleSheet.create({
-  // Reversed, the lines begin at the right.
+  // `wrap-reverse` starts at the right and adds further columns to the left.
   column: { flexWrap: 'wrap-reverse', alignItems: 'flex-start', gap: 8, pointerEvents: 'box-none' },
 });

@@ -7,16 +7,16 @@ import { PopoverPlacement, Tooltip } from '@/ui';
 
 const { getOnboarded, getPracticeModeTooltipShown } = scoreStoreChunk.props;
 
-/** Points once at the practice mode, after the tips of the score screen. */
+/** Points out practice mode once, after the user has seen the tips for the score screen. */
 export function PracticeModeTooltip({ anchor }: { anchor: RefObject<View | null> }) {
   const [isOnboarded, wasShown] = useValues([getOnboarded, getPracticeModeTooltipShown]);
   const { setPracticeModeTooltipShown } = useActions(scoreStoreChunk.actions);
   const isDue = isOnboarded && !wasShown;
   const isInFront = useIsFocused();
-  // Not right behind the last tip: with the next score.
+  // Never updated, so that this tooltip doesn't open right after the last tip, but with the next score.
   const [isOpen] = useState(isDue);
   const close = () => void setPracticeModeTooltipShown(true);
-  // A link may open another screen meanwhile, which the tip would lie over.
+  // Hide the tooltip if another screen opens, for example by a link. It would cover that screen.
   if (!isDue || !isInFront) return null;
   return (
     <Tooltip

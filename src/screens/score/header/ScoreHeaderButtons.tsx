@@ -9,14 +9,14 @@ import { MixerSettingsHeaderButton } from './MixerSettingsHeaderButton';
 
 interface Props {
   onClose: () => void;
-  /** Until then there is only the way back. */
+  /** If false, only the back button is shown. */
   isLoaded: boolean;
 }
 
 const fadeTime = 250;
 const size = platform.isTablet ? 'large' : 'medium';
 
-/** In the full screen they fade, and the whole page is the reader's: a tap where they stood turns it. */
+/** The buttons above the score. In full screen they fade out, and taps in their place turn pages. */
 export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, isLoaded }: Props) {
   const { visible } = useScoreExperiment().headerType;
   const { top } = useAppSafeArea({ top: 20 });
@@ -24,7 +24,7 @@ export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, is
   const fading = useAnimatedStyle(() => ({ opacity: opacity.get(), display: opacity.get() > 0 ? 'flex' : 'none' }));
 
   return (
-    // As a style an animated view doesn't know "box-none", and would take the taps that turn pages.
+    // Set this as a prop: an animated view ignores "box-none" as a style, and would block the taps that turn pages.
     <Animated.View pointerEvents="box-none" style={[styles.row, { marginTop: top + 20 }, fading]}>
       <CircleIconButton
         appIcon="chevronLeft"

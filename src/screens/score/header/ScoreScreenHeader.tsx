@@ -18,7 +18,7 @@ import { useScoreExperiment } from '../useScoreExperiment';
 import { ScoreHeaderButtons } from './ScoreHeaderButtons';
 import { useExitFullScreen } from './useExitFullScreen';
 
-/** In ms. An engine that doesn't answer must not keep the user here. */
+/** Maximum time in ms to wait for the engine before leaving the score, in case it doesn't respond. */
 const longestStop = 500;
 
 const stopEngine = () =>
@@ -29,7 +29,7 @@ const hidePopovers = (): Thunk => (dispatch) => {
   dispatch(marketingStoreChunk.actions.setIsAutoScrollSettingsModalVisible(false));
 };
 
-/** A turned phone has no room left where the popovers stood. Turns from and to an unknown position don't count. */
+/** Calls `onTurned` when a phone rotates, because popovers no longer fit. Ignores changes from and to "UNKNOWN". */
 function usePhoneTurned(onTurned: () => void) {
   const ignored = useRef<OrientationType>(undefined);
   useEffect(() => {
@@ -43,7 +43,7 @@ function usePhoneTurned(onTurned: () => void) {
   }, [onTurned]);
 }
 
-/** In portrait the offer stands above the play button, which it interrupts; in landscape below the upper edge. */
+/** Returns where the auto-scroll offer points: to the play button in portrait, to the top left corner in landscape. */
 function useOfferAnchor(landscape: boolean) {
   const { width, height } = useWindowDimensions();
   const { isSheetVisible, sheetDefaultHeight } = useScoreExperiment();
@@ -51,7 +51,7 @@ function useOfferAnchor(landscape: boolean) {
   return { positionX: width / 2, positionY: height - playerBarHeight - (isSheetVisible ? sheetDefaultHeight : 0) };
 }
 
-/** Floats above the score: the way back, and the score's tools. */
+/** Floats above the score with the back button, the score's tools and the popovers about auto-scroll. */
 export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   const navigation = useAppNavigation();
   const landscape = useScoreExperiment().isTurned;
@@ -73,7 +73,7 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
 
   const isLeaving = useRef(false);
   async function leave() {
-    // A second press would close the screen below as well.
+    // A second tap would also close the screen below.
     if (isLeaving.current) return;
     isLeaving.current = true;
     await stopEngine();
@@ -107,7 +107,7 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
 const styles = StyleSheet.create({
   header: {
     position: 'absolute',
-    // Read before the controls, drawn above them.
+    // Drawn above the controls, although it comes before them for screen readers.
     zIndex: 1,
     top: 0,
     left: 0,

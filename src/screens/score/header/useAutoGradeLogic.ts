@@ -6,7 +6,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { reportScoreEvent } from '../reportScoreEvent';
 
-/** The way into the practice mode. */
+/** Returns a function that opens practice mode. */
 export function useAutoGradeLogic() {
   const navigation = useAppNavigation();
   const score = useCurrentScore();
@@ -17,7 +17,7 @@ export function useAutoGradeLogic() {
     setIsShowAutoGradeBadge(false);
     reportScoreEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_CLICK);
     reportEvent('Score Autograde Click', quizHelpers.getUserInstrumentsFromTour());
-    // Whoever tunes and reads the introduction has no button to pause it.
+    // Pause the score, because the introduction has no button for that.
     setIsPlaying(false);
     navigation.navigate(Screen.autoGradeOnboardingScreen, { uri, score });
   }

@@ -5,8 +5,8 @@ import { useActions } from '@/store';
 import { useScoreExperiment } from '../useScoreExperiment';
 
 /**
- * The back key leaves the full screen before it leaves the score. Answers the same way out for who only hears the
- * screen: nothing tells them that a tap on the page does it.
+ * Makes the back button leave full screen before the score. In full screen, also returns a function that leaves it, for
+ * a button for screen readers: their users can't know that a tap on the page does the same.
  */
 export function useExitFullScreen() {
   const isLandscape = useIsLandscape();

@@ -12,7 +12,7 @@ import { Rect } from '@/ui';
 import { onboardingSteps } from './onboardingSteps';
 import { ScoreOnboardingContainer } from './ScoreOnboardingContainer';
 
-/** The real one waits for animations, which don't run here. */
+/** The real tooltip waits for animations, which don't run in this test. */
 vi.mock('@/ui', async (original) => {
   const ui = await original<typeof import('@/ui')>();
   type Props = ComponentProps<typeof ui.Tooltip>;
@@ -39,7 +39,7 @@ const show = () =>
     </StoreProvider>,
   );
 
-test('four tips follow one another, and then never again', async () => {
+test('the four tips are shown one after another, and never again', async () => {
   show();
   for (const [index, { title, button }] of onboardingSteps.entries()) {
     await screen.findByText(title);
@@ -51,14 +51,14 @@ test('four tips follow one another, and then never again', async () => {
   expect(reportedTitles().slice(-2)).toEqual(['Temp Onboarding Next Click', 'Temp Onboarding Exit Click']);
 });
 
-test('the close mark ends them', async () => {
+test('the close button ends the tips', async () => {
   show();
   await userEvent.click(await screen.findByTestId('Close tooltip button'));
   expect(isOnboarded()).toBe(true);
   expect(screen.queryByText(/\/4$/)).toBeNull();
 });
 
-test('they wait until the sign-in has gone', () => {
+test('the tips wait until the sign-in is closed', () => {
   const { setIsVisible } = authStoreChunk.actions;
   store.dispatch(setIsVisible(true));
   show();
@@ -67,7 +67,7 @@ test('they wait until the sign-in has gone', () => {
   expect(screen.getByText('1/4')).toBeTruthy();
 });
 
-test('while the app’s tour runs, its tip takes the place', async () => {
+test('while the app’s tour runs, its tip is shown instead', async () => {
   store.dispatch(marketingStoreChunk.actions.setCoachMarkStepsCustom(true));
   store.dispatch(marketingStoreChunk.actions.setNextStepCoachMark());
   store.dispatch(marketingStoreChunk.actions.setNextStepCoachMark());

@@ -19,7 +19,7 @@ interface Props {
 const { getOnboarded, getVisibleOnboardingStep, getIsSuccessLoading } = scoreStoreChunk.props;
 const showDelay = 300;
 
-/** One tip of the score screen. While the app's tour runs, its tip takes the place. */
+/** Shows one of the tips for the score screen, or the current tip of the app's tour while that runs. */
 export function ScoreOnboardingContainer({ step, anchor }: Props) {
   const [isSigningIn, onboarded, visibleStep, isLoaded, screen, { currentStep, steps }] = useValues([
     authStoreChunk.props.getIsVisible,

@@ -1,7 +1,7 @@
 import { scoreCoachMarks } from '@/modules/marketing/coachMarks';
 import { AnalyticsEvents } from '@/reporting';
 
-/** The first interactive score explains itself. */
+/** Tips that are shown above the first interactive score. */
 export const onboardingSteps = [
   { ...scoreCoachMarks.fullScreen, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_1_VIEW },
   { ...scoreCoachMarks.noteSize, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_2_VIEW },

@@ -21,7 +21,7 @@ import {
 import { getScoreStats, getScoreMetadata } from './scoreFacts';
 import { useCloseOnBlur } from './useUnFocusSheet';
 
-/** All that is known of the score. Opens on its app event. */
+/** Sheet with all facts about the score. */
 export function DescriptionScoreSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreDescription');
   useCloseOnBlur(sheetRef);
@@ -88,7 +88,7 @@ interface OriginProps {
   onPress: () => void;
 }
 
-/** The composition or the artist, for a score that has one. */
+/** Link to the composition or the artist, if the score has one. */
 const Origin = ({ title, name, onPress }: OriginProps) =>
   !!name && (
     <AppText oldColor="text900" style={styles.text}>
@@ -97,7 +97,7 @@ const Origin = ({ title, name, onPress }: OriginProps) =>
     </AppText>
   );
 
-/** Cut to its first lines until it is tapped. */
+/** Shows the first lines of the description, and all of it after a tap. */
 function Description({ text }: { text: string }) {
   const [isCollapsed, setIsCollapsed] = useState(true);
   const { width } = useWindowDimensions();

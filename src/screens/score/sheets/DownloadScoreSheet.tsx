@@ -10,7 +10,7 @@ import { AppText, BottomSheetHeader, NativeBottomSheet, PrimaryButton, Secondary
 import { reportScoreEvent } from '../reportScoreEvent';
 import { useCloseOnBlur } from './useUnFocusSheet';
 
-/** The files that can be taken away. Opens on its app event. */
+/** Sheet to download the score as a PDF, MIDI or MP3 file. */
 export function DownloadScoreSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreDownloadButtons');
   useCloseOnBlur(sheetRef);

@@ -6,7 +6,7 @@ import { TranspositionSection } from './TranspositionSection';
 import { useUnFocusSheet } from './useUnFocusSheet';
 import { KeyboardSection, LandscapeViewSection, PageLayoutSection } from './viewSections';
 
-/** How the score is read and heard. Opens on its app event. */
+/** Sheet with the settings of an interactive score: layout, sound, key and piano keys. */
 export function GeneralSettingsSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreGeneralSettings');
   useUnFocusSheet(sheetRef, setPresent);

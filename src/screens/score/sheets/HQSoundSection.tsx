@@ -14,7 +14,7 @@ import { useActions, useValues } from '@/store';
 import { ButtonListCell, ListSectionHeader, presentAlert, SwitcherListCell } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
 
-/** A better sound than the one that comes with the app, for those who download it. */
+/** Lets the user download a better sound than the built-in one, turn it on or off, and delete it. */
 export function HQSoundSection() {
   const score = useCurrentScore();
   const [soundfontId] = useValues([getSoundfontId]);

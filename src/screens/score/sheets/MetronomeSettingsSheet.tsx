@@ -18,11 +18,11 @@ import {
 import { reportScoreEvent } from '../reportScoreEvent';
 import { useUnFocusSheet } from './useUnFocusSheet';
 
-/** The slowest tempo; the slider counts from there. */
+/** Slowest tempo, as a factor of the original one. On the slider, it's 0. */
 const slowest = 0.1;
 const toPercent = (value: number) => Math.round(value * 100);
 
-/** Tempo, metronome and count-in. Opens on its app event. */
+/** Sheet with the tempo, the metronome's volume and the count-in. */
 export const MetronomeSettingsSheet = memo(function MetronomeSettingsSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreMetronomeSettings');
   useUnFocusSheet(sheetRef, setPresent);

@@ -8,7 +8,7 @@ import { NativeBottomSheet, NativeBottomSheetNativeID, useAppSafeArea } from '@/
 import { MixerSettingPartItem } from './MixerSettingPartItem';
 import { useUnFocusSheet } from './useUnFocusSheet';
 
-/** How each part sounds and whether it is seen. Opens on its app event. */
+/** Sheet to change the volume of each part, hide it or play it solo. */
 export const MixerSettingsSheet = memo(function MixerSettingsSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreMixer');
   useUnFocusSheet(sheetRef, setPresent);

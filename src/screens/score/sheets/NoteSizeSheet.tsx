@@ -27,7 +27,6 @@ import {
 } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
 
-/** How big the notes are. Opens on its app event. */
 export const NoteSizeSheet = memo(function NoteSizeSheet() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreZoomSettings');
   if (!isPresent) return null;
@@ -81,7 +80,7 @@ function FitModeSwitcher() {
   );
 }
 
-/** The engine tells which size it takes: that report alone moves the stored one. */
+/** Returns handlers that ask the engine for another size. The engine's report then updates the store. */
 function useNoteSizeActions() {
   const [{ current, min, max }] = useValues([getCurrentNoteSizeState]);
   const { countActivity } = useActions({ countActivity: incrementActivityScoreCount });

@@ -2,7 +2,7 @@ import { useSheetPresentable } from '@/system';
 import { NativeBottomSheet } from '@/ui';
 import { PageLayoutSection } from './viewSections';
 
-/** How a PDF score is read. Opens on its app event. */
+/** Settings of a PDF score, which only has a page layout to choose. */
 export function PdfScoreSettings() {
   const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScorePdfSettings');
   if (!isPresent) return null;

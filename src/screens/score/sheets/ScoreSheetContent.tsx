@@ -17,7 +17,7 @@ import { SavingComment } from '@/modules/rating/SavingComment';
 import { Stars } from '@/modules/rating/Stars';
 import { useSheetRating } from '@/modules/rating/useSheetRating';
 import { legacyUtils } from '@/records/legacyUtils';
-import { getLicenseTitle, getPrivacyTitle, getRatingTitle } from '@/records/scoreTitles';
+import { getLicenseTitle, getPrivacyTitle, formatRating } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
 import { useActions, useValues } from '@/store';
 import { icons, layout, layoutHelpers, TouchableElement } from '@/ui';
@@ -97,7 +97,7 @@ function Counters({ score }: { score: VLScore }) {
   const { eyeIcon, outlinedStarIcon, favoriteIcon, commentIcon } = icons();
   const counters = [
     { icon: eyeIcon, text: score.hits && formatNumber(score.hits) },
-    { icon: outlinedStarIcon, text: score.ratingCount && getRatingTitle(score.rating) },
+    { icon: outlinedStarIcon, text: score.ratingCount && formatRating(score.rating) },
     { icon: favoriteIcon, text: score.favoriteCount && formatNumber(score.favoriteCount) },
     { icon: commentIcon, text: score.commentsCount && formatNumber(score.commentsCount) },
   ];
@@ -144,7 +144,7 @@ function BasedOn({ score }: { score: VLScore }) {
   );
 }
 
-/** A text that is hardly higher than the cut one shows whole. */
+/** Height in px up to which the whole description is shown at once. */
 const wholeHeight = 60;
 
 function Description({ text }: { text: string }) {
@@ -205,7 +205,7 @@ const styles = StyleSheet.create({
   separator: { ...StyleSheet.flatten(look.separator), marginHorizontal: 12 },
   blockTitle: { marginBottom: 4 },
   ratingHeader: { alignItems: 'center' },
-  // Beside five stars there is little room.
+  // Small, because the five stars leave little space.
   ratingTitle: { flexShrink: 1, fontSize: 14 },
   commentsButton: { height: 44, borderRadius: layout.buttonRadius },
   favoriteButton: { marginHorizontal: 16 },

@@ -8,7 +8,7 @@ import { useActions, useValues } from '@/store';
 import { AppText, IconButton, images, ListSectionHeader, SecondaryButton } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
 
-/** The key that the score is read and played in, and the way to another one. */
+/** Shows the current key, with buttons to transpose the score. */
 export function TranspositionSection() {
   const [{ transpose, transposeDiff }] = useValues([getCurrentScoreMetaOrDefault]);
   const { changeTranspose } = useActions({ changeTranspose: changeTransposeThunk });

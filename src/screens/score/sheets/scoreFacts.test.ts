@@ -3,7 +3,7 @@ import { getScoreStats, getScoreMetadata } from './scoreFacts';
 
 const getValues = (rows: [string, string][]) => rows.map(([, value]) => value);
 
-test('figures and facts of a score', () => {
+test('the stats and facts of a score are formatted', () => {
   const dateCreated = new Date(2024, 11, 7).getTime() / 1000;
   expect(getScoreStats({ rating: 4.26, hits: 8800, dateCreated })).toEqual([
     ['4.3', 'Rating'],
@@ -32,7 +32,7 @@ test('figures and facts of a score', () => {
   });
 });
 
-test('what is unknown', () => {
+test('unknown values are shown as "-" or "No views"', () => {
   expect(getScoreStats(null)).toEqual([
     ['-', 'Rating'],
     ['No views', 'Views'],

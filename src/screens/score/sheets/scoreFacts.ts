@@ -1,7 +1,7 @@
 import { translate, type TranslationKey } from '@/locale';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { legacyUtils } from '@/records/legacyUtils';
-import { getLicenseTitle, getPrivacyTitle, getRatingTitle, formatInstruments } from '@/records/scoreTitles';
+import { getLicenseTitle, getPrivacyTitle, formatRating, formatInstruments } from '@/records/scoreTitles';
 import { layoutHelpers } from '@/ui';
 
 type Score = Partial<ScoreRecord> | null;
@@ -9,11 +9,11 @@ const unknown = '-';
 
 const { capitalizeFirstLetter } = layoutHelpers;
 
-/** Rating, views and the day of its creation, each over its label. */
+/** Returns the rating, the views and the creation date, each with the text below it. */
 export function getScoreStats(score: Score): [value: string, label: string][] {
   const date = score?.dateCreated ? new Date(score.dateCreated * 1000) : undefined;
   return [
-    [getRatingTitle(score?.rating), translate('sorting_type.rating')],
+    [formatRating(score?.rating), translate('sorting_type.rating')],
     [
       (score?.hits && legacyUtils.formatNumber(score.hits)) || translate('score_details_sheet.no_views'),
       translate('score.views'),
@@ -27,7 +27,7 @@ export function getScoreStats(score: Score): [value: string, label: string][] {
 
 export type Fact = [label: TranslationKey, value: string | number | null | undefined];
 
-/** What there is to play. */
+/** Returns facts about the music, such as its duration, key and instruments. */
 export const getMusicDetails = (score: Score): Fact[] => [
   ['score_action_sheet.pages', score?.pagesCount],
   ['score_action_sheet.duration', score?.duration],
@@ -39,7 +39,7 @@ export const getMusicDetails = (score: Score): Fact[] => [
   ['score_action_sheet.genre', score?.genres?.map(({ name }) => capitalizeFirstLetter(name)).join(', ') || null],
 ];
 
-/** Everything else, row by row. */
+/** Returns the rows below the stats: facts about the music, the privacy and the license. */
 export function getScoreMetadata(score: Score): [label: TranslationKey, value: string][] {
   const { license, privacy } = score ?? {};
   const rows: Fact[] = [

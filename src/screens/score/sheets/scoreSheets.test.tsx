@@ -39,7 +39,7 @@ beforeEach(async () => {
   store.dispatch(loadMeta({ scoreId: score.id, meta: { parts: trio, transpose: 'C, a', originalTranspose: 'C, a' } }));
 });
 
-/** Shows a sheet above its score, as the user has opened it. */
+/** Renders a sheet in the score screen, and opens it. */
 async function open(Sheet: ComponentType, event: Parameters<typeof appEventsEmitter.on>[0]) {
   render(
     <StoreProvider store={store}>
@@ -65,7 +65,7 @@ async function holdDown(button: HTMLElement) {
   await user.pointer({ keys: '[/MouseLeft]' });
 }
 
-test('the mixer shows and plays parts, one by one or all at once', async () => {
+test('the mixer can show or solo a part, and a long press shows all parts or only one', async () => {
   await open(MixerSettingsSheet, 'presentScoreMixer');
   await userEvent.click(part('Cello').getByRole('button', { name: 'Show' }));
   await userEvent.click(part('Piano').getByRole('button', { name: 'Solo' }));
@@ -92,7 +92,7 @@ test('the mixer shows and plays parts, one by one or all at once', async () => {
   expect(getMeta().visiblePartIds).toEqual([1]);
 });
 
-test('a volume is stored when the engine has taken it, and only then', async () => {
+test('the volume of a part is only stored once the engine has accepted it', async () => {
   await open(MixerSettingsSheet, 'presentScoreMixer');
   let accept = () => {};
   const answer = new Promise<void>((resolve) => (accept = resolve));
@@ -111,7 +111,7 @@ test('a volume is stored when the engine has taken it, and only then', async () 
   expect(getMeta().parts[0]?.volume).toBe(0.85);
 });
 
-test('a covered mixer goes down and comes back; one that the user has closed stays away', async () => {
+test('the mixer reopens after another screen has covered it, unless the user had closed it', async () => {
   await open(MixerSettingsSheet, 'presentScoreMixer');
   act(() => navigation.current!.navigate('Artist'));
   await waitFor(() => expect(screen.queryByTestId('device-sheet')).toBeNull());
@@ -125,7 +125,7 @@ test('a covered mixer goes down and comes back; one that the user has closed sta
   expect(screen.queryByTestId('device-sheet')).toBeNull();
 });
 
-test('count-in, metronome and tempo', async () => {
+test('the metronome sheet changes the count-in, the volume and the tempo', async () => {
   await open(MetronomeSettingsSheet, 'presentScoreMetronomeSettings');
   expect(screen.getByRole('dialog', { name: 'Metronome' })).toBeTruthy();
   const slide = (name: string) => {
@@ -145,7 +145,7 @@ test('count-in, metronome and tempo', async () => {
   );
 });
 
-test('notes grow and shrink by 1 up to the bounds of the engine', async () => {
+test('the note size changes in steps of 1, within the engine’s limits', async () => {
   await open(NoteSizeSheet, 'presentScoreZoomSettings');
   const setNoteSize = vi.spyOn(rzn.sdk, 'setNoteSize').mockResolvedValue(undefined as never);
   act(() => void store.dispatch(setCurrentNoteSize(59)));
@@ -159,7 +159,7 @@ test('notes grow and shrink by 1 up to the bounds of the engine', async () => {
   expect(getStoreValue(getActivityScoreCount)).toBe(4);
 });
 
-test('transposition asks for the whole distance from the original key, within an octave', async () => {
+test('transposing sends the total distance from the original key, up to an octave', async () => {
   await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
   const setTranspose = vi.spyOn(rzn.sdk, 'setTranspose').mockResolvedValue(undefined as never);
   await press('-1');
@@ -171,7 +171,7 @@ test('transposition asks for the whole distance from the original key, within an
   expect(values()).toEqual([-1, 0, 13]);
 });
 
-test('the layout of the page, of a turned screen, and the keyboard', async () => {
+test('the settings change the page layout, the landscape view and the piano keys', async () => {
   await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
   for (const name of ['Vertical', 'Vertical', 'Single-Line'])
     await userEvent.click(screen.getByRole('radio', { name }));
@@ -190,12 +190,12 @@ test('the layout of the page, of a turned screen, and the keyboard', async () =>
   ]);
 });
 
-test('the settings announce the size of the HQ sound before its download', async () => {
+test('the settings show the size of the HQ sound before its download', async () => {
   await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
   expect(screen.getByText('Requires additional 30 MB download')).toBeTruthy();
 });
 
-test('the better sound is switched off, and deleted after a question', async () => {
+test('HQ sound can be turned off, and deleted after a confirmation', async () => {
   await putFile(hqSoundfontPath, 'sound');
   store.dispatch(changeSoundfontId(5));
   await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
@@ -215,7 +215,7 @@ test('the better sound is switched off, and deleted after a question', async () 
   ]);
 });
 
-test('a PDF score has no MIDI file', async () => {
+test('a PDF can’t be downloaded as MIDI', async () => {
   await open(DownloadScoreSheet, 'presentScoreDownloadButtons');
   const names = () =>
     screen.getAllByRole('button').map((button) => button.getAttribute('aria-label') ?? button.textContent);
@@ -227,7 +227,7 @@ test('a PDF score has no MIDI file', async () => {
   expect(reported).not.toHaveBeenCalled();
 });
 
-test('the artist opens above, even with an artist below, and the description is gone on return', async () => {
+test('the artist opens above the score, even with another one below, and the description closes for good', async () => {
   await open(DescriptionScoreSheet, 'presentScoreDescription');
   await userEvent.click(screen.getByRole('link', { name: 'Anon' }));
   const { routes } = navigation.current!.getState();

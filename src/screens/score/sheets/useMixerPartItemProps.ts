@@ -29,7 +29,7 @@ function reportSwitch(kind: 'VISIBILITY' | 'SOLO', isOn: boolean) {
   reportScoreEvent(AnalyticsEvents[name]);
 }
 
-/** How one part stands in the mixer, and what its controls do. */
+/** Returns the state of one part in the mixer, and the handlers of its controls. */
 export function useMixerPartItemProps({ id, volume }: ScorePart) {
   const [{ parts, visiblePartIds, soloPartIds }] = useValues([getCurrentScoreMetaOrDefault]);
   const store = useActions({ ...scoreStoreChunk.actions, changePartVolumeThunk, incrementActivityScoreCount });
@@ -61,7 +61,7 @@ export function useMixerPartItemProps({ id, volume }: ScorePart) {
     },
 
     onVisibleLongPress: () => {
-      // The first part doesn't count: with all others visible, the question is about this one alone.
+      // Ignore the first part: if all others are visible, offer to show only this one.
       const isSomeHidden = parts.slice(1).some((part) => !visiblePartIds.includes(part.id));
       if (isSomeHidden) {
         void confirm('screen_mixer.visibility_all_parts', () => {

@@ -6,7 +6,7 @@ interface Sheet {
   dismiss: () => void;
 }
 
-/** Takes a sheet down while another screen covers its own, and brings it back afterwards. It is drawn only while it's present. */
+/** Closes a sheet while another screen covers its own, and opens it again afterwards, using `setPresent`. */
 export function useUnFocusSheet(sheetRef: RefObject<Sheet | null>, setPresent: (isPresent: boolean) => void) {
   const isTakenDown = useRef(false);
   const watchFocus = useCallback(() => {
@@ -23,7 +23,7 @@ export function useUnFocusSheet(sheetRef: RefObject<Sheet | null>, setPresent: (
   useFocusEffect(watchFocus);
 }
 
-/** Closes a sheet for good when another screen covers its own. */
+/** Closes a sheet when another screen covers its own, and doesn't open it again. */
 export function useCloseOnBlur(sheetRef: RefObject<Sheet | null>) {
   useFocusEffect(useCallback(() => () => sheetRef.current?.dismiss(), [sheetRef]));
 }

@@ -1,4 +1,4 @@
-/** Settings of how the score is laid out on the screen. They hold for every score until the app ends. */
+/** Settings for how the score is shown. The page layout is reset for each score. The other settings stay. */
 
 import { View } from 'react-native';
 import { translate } from '@/locale';

@@ -27,7 +27,7 @@ interface Props {
   lastPageRef: RefObject<number>;
 }
 
-/** A score that the engine draws and plays. */
+/** Viewer for scores that the engine renders and plays. */
 export function InteractiveScoreContainer({ source, lastPageRef }: Props) {
   const score = useCurrentScore();
   const scrollMode = useScrollMode();

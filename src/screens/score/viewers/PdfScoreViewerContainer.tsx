@@ -19,7 +19,7 @@ interface Props {
   lastPageRef: RefObject<number>;
 }
 
-/** A score that is a scanned or printed book: it is read, not played. */
+/** Viewer for PDF scores, which can be read but not played. */
 export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
   const [isFullScreen, isVerticalScroll, totalPages] = useValues([getIsFullScreen, getIsVerticalScroll, getTotalPages]);
   const { setCurrentPage, setIsFullScreen, setIsSuccessLoading, setTotalPages } = useActions(scoreStoreChunk.actions);
@@ -28,7 +28,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
   const coveredHeight = useCoveredHeight();
   useEffect(() => pdf.current?.setPage(Math.max(1, lastPageRef.current)), [lastPageRef]);
 
-  // Android's view counts taps on the scale of the size that it reported.
+  // On Android, the positions of taps are relative to the width that the view has reported.
   const { width: windowWidth } = useWindowDimensions();
   const [reportedWidth, setReportedWidth] = useState(windowWidth);
   const width = platform.isAndroid ? reportedWidth : windowWidth;

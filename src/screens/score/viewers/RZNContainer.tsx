@@ -44,7 +44,7 @@ function showSoundfontFailure() {
   void presentAlert({ rawTitle: 'Error playing HQ+ soundfont', buttons: [okay] });
 }
 
-/** What the engine gets with the score, and again whenever it changes. */
+/** Returns the settings that the engine gets with the score, and again after each change. */
 function useEngineSettings(meta: ScoreMetaEntry, scrollMode: TScrollMode) {
   return {
     fitMode: meta.fitMode,
@@ -58,7 +58,7 @@ function useEngineSettings(meta: ScoreMetaEntry, scrollMode: TScrollMode) {
   };
 }
 
-/** A long press puts the cursor there, unless it is the finger of a pinch. */
+/** Returns handlers that move the cursor to the position of a long press, but not during a pinch. */
 function useCursorPlacing() {
   const { setIsCursorVisible } = useActions(scoreStoreChunk.actions);
   const isZooming = useRef(false);
@@ -67,7 +67,7 @@ function useCursorPlacing() {
     onZoomEnd: () => void (isZooming.current = false),
     onGestureLongTap({ nativeEvent: { x, y } }: { nativeEvent: { x: number; y: number } }) {
       if (isZooming.current) return;
-      // An iPhone's engine counts in pixels.
+      // On iOS, the engine expects physical pixels.
       const ratio = platform.isIos ? PixelRatio.get() : 1;
       void rzn.sdk.setCursorPosition(x * ratio, y * ratio);
       setIsCursorVisible(true);
@@ -75,7 +75,7 @@ function useCursorPlacing() {
   };
 }
 
-/** The engine's view, in step with the store: settings go in, what the engine and the user's fingers do comes out. */
+/** Connects the engine's view to the store: passes the settings to it and handles its events. */
 export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleTap }: Props) {
   const [meta, isPlaying, isLoopEnabled, isCursorVisible] = useValues([
     getCurrentScoreMetaOrDefault,
@@ -94,7 +94,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
   const [isSameUser] = useState(createSameUserCheck);
 
   const settings = useEngineSettings(meta, scrollMode);
-  // A new object would load the score anew: later changes go in by their own props.
+  // Created only once, because a new object would reload the score. Later changes are passed as separate props.
   const [engineSource] = useState({
     uri: source.uri,
     format: 'VELLORA_ANY',
@@ -140,7 +140,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         onSwipeLeft={() => void rzn.sdk.setNextPage()}
         onSwipeRight={() => void rzn.sdk.setPrevPage()}
         onExportPdf={({ nativeEvent: { success, path } }) => {
-          // What was printed for who has left meanwhile concerns nobody else.
+          // If the user has signed out since, delete the file and don't report a failure.
           if (success) void (isSameUser() ? saveOrSharePdf(path, score.title) : unlink(path));
           else if (isSameUser()) showDownloadFailure();
         }}

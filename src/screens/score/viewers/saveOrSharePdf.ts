@@ -2,10 +2,10 @@ import { SaveDocumentModule } from '@platform';
 import { fileSystem, platform, Share } from '@/core';
 import { sendMessage } from '@/reporting';
 
-/** The sheet that asked for the file needs this long to leave, in ms. */
+/** Delay in ms before sharing, so that the download sheet can close first. */
 const shareDelay = 500;
 
-/** Gives the user a score that the engine has printed. */
+/** Lets the user save (on Android) or share a PDF that the engine has exported. */
 export async function saveOrSharePdf(path: string, title = '') {
   try {
     if (platform.isAndroid) return await SaveDocumentModule.saveDocuments([`file://${path}`]);
@@ -17,7 +17,7 @@ export async function saveOrSharePdf(path: string, title = '') {
       title,
       filename: `${title}.pdf`,
     };
-    // The user may change their mind: nobody waits for the end.
+    // Don't wait for the user, and ignore it if they cancel.
     setTimeout(
       () => void Share.open({ ...file, failOnCancel: true, showAppsToView: true }).catch(() => {}),
       shareDelay,

@@ -17,7 +17,7 @@ import { useHandleOpenFailure } from './useHandleOpenFailure';
 
 const { getCurrentScore } = scoreStoreChunk.props;
 
-/** Takes over what the engine has read in the score's file. */
+/** Updates the open score, its settings and its songbook entry with what the engine has read from the file. */
 const takeMetaData =
   (meta: RazonaMetaData): Thunk =>
   (dispatch, getState) => {
@@ -30,16 +30,13 @@ const takeMetaData =
       const { isPurchased } = score;
       void dispatch(addIntoSongBook({ ...entry, isPurchased, isDeviceFile: isDeviceFile(score) }, true));
     }
-    // Of a file of the device, or of a linked score without a network, only the engine knows the title.
+    // Only the engine knows the title of a device file, or of a linked score that was opened offline.
     if (!score.title || isDeviceFile(score))
       dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
     dispatch(saveScoreMetaSettingsThunk(meta));
   };
 
-/**
- * The engine begins each load at the start and in the written key: the reader goes on where they were. Ends when their page
- * is in view.
- */
+/** Restores volumes, key, playback position and page after the engine has reloaded. Resolves on reaching the page. */
 const resume =
   (page: number): Thunk<Promise<unknown>> =>
   (_dispatch, getState) => {
@@ -48,15 +45,15 @@ const resume =
     parts.forEach(({ id, volume }) => void rzn.sdk.setPartVolume(id, toFraction(volume)));
     if (transposeDiff) void rzn.sdk.setTranspose(transposeDiff);
     const position = getPlaybackPosition(getCurrentScore(state)?.id)(state);
-    // It brings its line to the top, and there the title would be out of sight.
+    // Skip position 0: the engine would scroll the first line to the top, and the title out of sight.
     if (position) void rzn.sdk.setCurrentSecond(position);
-    // All at once: later another score may have the engine.
+    // Request all page turns at once, because another score may take over the engine later.
     return Promise.all(Array.from({ length: page - 1 }, () => rzn.sdk.setNextPage()));
   };
 
 type Outcome = { status: number; meta?: RazonaMetaData };
 
-/** For what the engine tells of a load and of its pages. */
+/** Returns handlers for the engine's load results and page changes. */
 export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
   const showFailure = useHandleOpenFailure(uri);
   const { takeMeta, resumeAt, setIsSuccessLoading } = useActions({
@@ -65,13 +62,13 @@ export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
     setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading,
   });
 
-  /** The pages on the way back aren't the reader's, who may open another screen before their own is there. */
+  /** Whether the engine is still turning to the restored page. Pages on the way must not overwrite `lastPageRef`. */
   const isReturning = useRef(false);
 
-  /** All that waits for the score begins with the last step. */
+  /** Sets `isSuccessLoading` last, because everything that waits for the score starts then. */
   function handleLoaded({ status, meta = {} }: Outcome) {
     if (status === metaStatus.error) return void showFailure();
-    // The title has always had two blanks.
+    // Keep the misspelled title with its two spaces: the event has always had it.
     reportScoreEvent(`Dev: RZN  loaded witn status: ${status}`);
     if (lastPageRef.current) {
       isReturning.current = true;

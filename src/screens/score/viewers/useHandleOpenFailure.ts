@@ -10,14 +10,14 @@ import { type AlertButton, presentAlert } from '@/ui';
 const rawTitle = 'Failed open score';
 const deletion: AlertButton = { id: 'delete', style: 'destructive', text: 'score_action_sheet.delete_button' };
 
-/** What the user has saved is theirs to delete. A copy of a file that was just chosen isn't kept. */
+/** Shows an error. Deletes a newly chosen device file, but a saved score only if the user agrees. */
 async function showSavedFailure(score: ScoreRecord) {
   const isKept = isScoreSaved(score);
   const answer = await presentAlert({ rawTitle, cancelable: true, buttons: isKept ? [deletion] : [] });
   if (!isKept || answer === deletion.id) await songbookService.removeFromSongBook(score, true);
 }
 
-/** Says that a score's file can't be read, and leads back. What was only cached is fetched anew next time. */
+/** Returns a function that shows an error and closes the score. A cached file is deleted, to download it again. */
 export function useHandleOpenFailure(uri: string) {
   const score = useCurrentScore();
   return async () => {

@@ -4,7 +4,7 @@ import { getSoundfontEnabledStatus, getSoundfontId } from '@/legacy/HQSoundFont'
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { useValues } from '@/store';
 
-/** The user wants the better sound, and the device has it. */
+/** Returns whether the user has turned on HQ sound and its soundfont is on the device. */
 export function useIsHQSoundUsable() {
   const [isEnabled, soundfontId] = useValues([getSoundfontEnabledStatus, getSoundfontId]);
   const [isInstalled, setIsInstalled] = useState(false);
@@ -14,7 +14,7 @@ export function useIsHQSoundUsable() {
     return () => {
       isCurrent = false;
     };
-    // The id changes when a download has ended.
+    // The id changes when a download has finished.
   }, [isEnabled, soundfontId]);
   return isEnabled && isInstalled;
 }

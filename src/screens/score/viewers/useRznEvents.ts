@@ -3,7 +3,7 @@ import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk, TPlaybackStatus } from '@/modules/score/scoreStoreChunk';
 import { useActions } from '@/store';
 
-/** Keeps in the store what the engine tells of its playback. */
+/** Copies the engine's playback position and status to the store. */
 export function useRznEvents(scoreId: number) {
   const { setIsPlaying, setPlaybackPosition, setPlaybackStatus } = useActions(scoreStoreChunk.actions);
   useEffect(() => {

@@ -4,7 +4,7 @@ import { AppText, colors, Input, type InputProps } from '@/ui';
 interface Props extends Pick<InputProps, 'value' | 'placeholder' | 'autoFocus'> {
   title: string;
   setValue: (text: string) => void;
-  /** For a single line. */
+  /** Whether the field has only one line. */
   small?: boolean;
 }
 
@@ -32,6 +32,6 @@ const styles = StyleSheet.create({
   caption: { fontSize: 16, lineHeight: 24 },
   frame: { height: 112, borderWidth: 1, borderRadius: 6, borderColor: colors.gray200 },
   small: { height: 40 },
-  // Its own border, which shows the focus, lies on the frame's.
+  // The input has its own border, which shows the focus. The margin places it on top of the frame's border.
   field: { margin: -1, paddingRight: 12, paddingVertical: 9, borderRadius: 6, color: colors.text900 },
 });

@@ -8,10 +8,11 @@ import type { VLScore } from '@/records/VLScore';
 import { AppText, colors, globalStyles, images, TouchableElement } from '@/ui';
 import { setsStyles } from '../setsStyles';
 
-/** A finger that moves so many px before so many ms scrolls the list. What a mouse does at a handle is always meant for it. */
+/** A drag starts after `delay` ms. A finger that moves by `failOffset` px before that scrolls the list instead. */
 const finger = { delay: 250, failOffset: 5 };
+/** A mouse at a handle drags the row at once, however far it moves. */
 const mouseAtHandle = { delay: 0, failOffset: Infinity };
-/** A screen reader's gesture on a slider comes as the left and right arrow. */
+/** Number of places by which each arrow key moves a row. Screen readers send the left and right arrows to sliders. */
 const keySteps: Record<string, number> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
 interface RowProps {
@@ -20,7 +21,7 @@ interface RowProps {
   count: number;
   onMove: (to: number) => void;
   onRemove: () => void;
-  /** A mouse has come to the handle, or left it. */
+  /** Reports whether a mouse is at the handle. */
   onGrasp: (isAtHandle: boolean) => void;
 }
 
@@ -33,7 +34,7 @@ function ScoreRow({ score, index, count, onMove, onRemove, onGrasp }: RowProps) 
   }
   return (
     <View testID="set-score" style={styles.row}>
-      {/* Without a pointer, the handle moves its row by the arrow keys. */}
+      {/* The handle is a slider, so that the arrow keys can move the row, too. */}
       <View
         role="slider"
         aria-label={score.title}
@@ -67,7 +68,7 @@ interface Props {
   ListFooterComponent: ReactNode;
 }
 
-/** The scores of a set, to be dragged into their order. The list scrolls along near its edges. */
+/** List of a set's scores that the user can reorder by dragging. It scrolls when a row is dragged to its edge. */
 export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponent, ListFooterComponent }: Props) {
   const scrollable = useAnimatedRef<Animated.ScrollView>();
   const activationDelay = useSharedValue(finger.delay);

@@ -2,23 +2,23 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { useLoad } from '@/api';
 import { getSetWithScoresFn } from '@/legacy/users';
 import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
-import { fetchSetWithScores, loadRemainingScores, restoreSet } from '@/modules/sets/openSetThunks';
+import { fetchSetWithScores, loadRemainingScores, restoreSetState } from '@/modules/sets/openSetThunks';
 import type { VLScore } from '@/records/VLScore';
 import { getStoreValue, useActions, useValues } from '@/store';
 
-/** The scores that the user has placed, then those that have come since. */
+/** Returns the scores in the user's order, followed by those that have loaded since. */
 function arrange(scores: VLScore[] = [], placedIds: number[]) {
   const byId = new Map(scores.map((score) => [score.id, score]));
   return [...new Set([...placedIds, ...byId.keys()])].flatMap((id) => byId.get(id) ?? []);
 }
 
-/** The order of a set that is being edited. It starts from the service's, and the pages arrive while the user drags. */
+/** Manages the order of the scores in the set editor. Starts with the saved order, and loads all pages meanwhile. */
 export function useScoreOrder(userId: number, setId?: number) {
   const [open] = useValues([getSetWithScoresFn(userId)], [userId]);
   const { loadFirst, loadRest, putBack } = useActions({
     loadFirst: fetchSetWithScores,
     loadRest: loadRemainingScores,
-    putBack: restoreSet,
+    putBack: restoreSetState,
   });
   const [placedIds, setPlacedIds] = useState<number[]>([]);
   const hasFirstPage = useRef(false);
@@ -43,7 +43,7 @@ export function useScoreOrder(userId: number, setId?: number) {
     hasFailed,
     scores: useMemo(() => (setId ? arrange(own?.items, placedIds) : []), [own, placedIds, setId]),
     setScores: (scores: VLScore[]) => setPlacedIds(scores.map(({ id }) => id)),
-    /** The ids of all scores in order, once all pages are there; nothing when one fails, or another set is open by now. */
+    /** Resolves to all ids in order once all pages have loaded, or to undefined if one fails or another set is open. */
     getWholeOrder: async () => {
       if (!(await loading.current)) load();
       if (!(await loading.current)) return undefined;

@@ -28,7 +28,7 @@ async function confirm(title: TranslationKey, rawMessage: string, button: Transl
   return (await presentBottomSheetAlert({ title, rawMessage, buttons, cancelable: true })) === 'delete';
 }
 
-/** What the editor does to a set, one change at a time. After a change that failed, all is as it was. */
+/** Returns the actions of the set editor. Only one runs at a time. If it fails, the editor stays open as it was. */
 export function useSetEditorActions() {
   const navigation = useNavigation();
   const actions = useActions({
@@ -49,12 +49,12 @@ export function useSetEditorActions() {
     if (checkConnectionSafely()) submit(change);
   }
 
-  /** A user who has left while the service was answering stays where they are. */
+  /** Closes the editor, unless the user has already opened another screen. */
   function leave(screens = 1) {
     if (navigation.isFocused()) NavigationService.pop(screens);
   }
 
-  /** The old order goes at once. Another set that the user has opened meanwhile stays. */
+  /** Reloads the set after a change, and hides its old scores at once. Does nothing if another set is open by now. */
   function reopen(id: number, myId: number) {
     if (getStoreValue(getSetWithScoresFn(myId)).set?.id === id) void actions.fetchSetWithScores(id, myId);
   }
@@ -65,14 +65,14 @@ export function useSetEditorActions() {
     renewKey();
     void actions.fetchSets(myId);
     void actions.fetchCurrentUserInfo();
-    // It can be ticked on the screen below.
+    // The set exists now, and the user can still add the score to it on the previous screen.
     if (score && !created.holdsScore) showSetFailure(score.title);
     const message = created.holdsScore
       ? translate('sets.success_add_to_set', { scoreName: score?.title })
       : translate('sets.success_create', { setName: title });
     void showSetSuccess(message).then(() => leave(created.holdsScore ? 2 : 1));
   }
-  /** The sets of others lead guests here as well. */
+  /** Creates a set. Guests sign in first, since they can get here from another user's sets. */
   const create = (form: SetForm, score?: ScoreRecord) =>
     actions.runWhenSignedIn(() => run((myId) => sendNewSet(myId, form, score)));
 
@@ -105,7 +105,7 @@ export function useSetEditorActions() {
       void actions.fetchSets(myId);
       if (!navigation.isFocused()) return;
       void actions.setScreen('MyProfileSet');
-      // The set's own screen goes as well.
+      // Close the screen of the deleted set, too.
       leave(2);
       NavigationService.navigate(Screen.profileSet, { userId: myId, userName: translate('user.my') });
     });

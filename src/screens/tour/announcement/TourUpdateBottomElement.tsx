@@ -7,9 +7,9 @@ import { size, tourStyles } from '../parts/tourStyles';
 interface Props {
   text: string;
   onNextPress: () => void;
-  /** On the announcement's colour instead of white. */
+  /** Whether the background has the announcement's color instead of white. */
   isFirstStep?: boolean;
-  /** With it, a link below the button closes the tour. */
+  /** Called when the user taps "Not now". Without it, there is no such link. */
   onCloseTour?: () => void;
 }
 

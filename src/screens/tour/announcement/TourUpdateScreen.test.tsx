@@ -21,7 +21,7 @@ function open() {
 const getLastTour = () => getStoreValue(marketingStoreChunk.props.getTourUpdateId);
 const { getQuizAnswersNames, getQuizId } = quizStoreChunk.props;
 
-test('the announcement asks for a review, does not wait for it, and gives the user’s quiz back', async () => {
+test('the announcement asks for a review, closes without waiting for it, and restores the user’s quiz', async () => {
   setExperiments({ 5236: 1 });
   await signInAnna();
   open();
@@ -40,7 +40,7 @@ test('the announcement asks for a review, does not wait for it, and gives the us
   await until(() => expect(getStoreValue(getQuizAnswersNames)).toContain('Cello'));
 });
 
-test('without the practice mode there is nothing to announce', async () => {
+test('the announcement is skipped for users without practice mode', async () => {
   open();
   await until(() => expect(getRoutes()).toEqual(['App']));
   expect(eventTitles()).toEqual(['Tour Update End', 'Tour Update Start', 'Tour Update Step View']);

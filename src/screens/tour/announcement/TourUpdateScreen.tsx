@@ -20,10 +20,10 @@ import { TourFirstStepComponent } from './TourFirstStepComponent';
 import { TourRateAppComponent } from './TourRateAppComponent';
 import { TourUpdateBottomElement } from './TourUpdateBottomElement';
 
-/** In ms. */
+/** Delay in ms before the announcement's quiz loads. */
 const quizDelay = 500;
 
-/** Gives back what ends it. */
+/** Starts the announcement, or skips it if there is no news for this user. Returns a cleanup function. */
 const beginAnnouncement =
   (hasNews: boolean): Thunk<() => void> =>
   (dispatch) => {
@@ -37,7 +37,7 @@ const beginAnnouncement =
     };
   };
 
-/** After an update: presents the practice mode to those who have it, and asks for a review. */
+/** Announcement after an app update. Presents practice mode to users who have it, and asks them for a review. */
 export function TourUpdateScreen() {
   useLoadTourUpdateScreenStore();
   const [hasNews] = useState(usePracticeModeFeatureFlag());

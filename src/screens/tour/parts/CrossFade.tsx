@@ -5,12 +5,12 @@ import { useHasTimePassed, useTimingAnimation } from './motion';
 interface Props {
   first: ReactNode;
   second: ReactNode;
-  /** When each fade begins after the mount, and how long it takes. */
+  /** Delay after mounting, and duration, of both fades in ms. */
   fadeOut: { delay: number; duration: number };
   fadeIn: { delay: number; duration: number };
 }
 
-/** One text gives way to another in the same place. The higher of the two holds the room, so nothing around them moves. */
+/** Fades from one text to another in the same place. The taller one sets the height, so nothing around them moves. */
 export function CrossFade({ first, second, fadeOut, fadeIn }: Props) {
   const firstOpacity = useTimingAnimation({ from: 1, to: 0, ...fadeOut });
   const secondOpacity = useTimingAnimation({ from: 0, to: 1, ...fadeIn });

@@ -2,7 +2,7 @@ import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { AppText, CommonTouchable } from '@/ui';
 import { size } from './tourStyles';
 
-/** "Not now", below a screen's main button. */
+/** "Not now" link below a screen's main button. */
 export const DismissLink = ({ onPress, style }: { onPress: () => void; style: StyleProp<TextStyle> }) => (
   <CommonTouchable onPress={onPress} style={styles.link}>
     <AppText font="f16w400vf" adaptiveSize localized="screen_notifications.dismiss" style={style} />

@@ -4,13 +4,13 @@ import { platform, useWindowDimensions } from '@/core';
 import { brandColors, images } from '@/ui';
 import { useTimingAnimation } from './motion';
 
-/** The picture is a tile that continues on all sides, so it fills a window of any shape. */
+/** Scale of the picture, which is a seamless tile. It is repeated to fill windows of any size. */
 const scale = platform.isTablet ? 1.15 : 0.76;
 const tile = { width: 600 * scale, height: 900 * scale };
-/** Beyond the window's edges: room for the tilt and for the way that the wall travels. */
+/** Distance in px that the wall extends beyond each edge of the window, because it is tilted and moves. */
 const overhang = { x: 150, y: 450 };
 
-/** An odd number, so that the same tile is in the middle of every window. */
+/** Returns the number of tiles that cover a length. It is odd, so that there is always a tile in the center. */
 const countTiles = (length: number, tileLength: number) => 2 * Math.ceil((length / tileLength - 1) / 2) + 1;
 
 const looks = {
@@ -23,7 +23,7 @@ interface Props {
   translateY: Animated.Value;
 }
 
-/** The welcome picture: a tilted wall of scores and instruments. */
+/** Background picture: a tilted wall of scores and instruments. */
 export const ScoreWall = memo(function ScoreWall({ isRebrandingExp, translateY }: Props) {
   const { source, ground } = isRebrandingExp ? looks.rebranded : looks.classic;
   const { width, height } = useWindowDimensions();

@@ -7,17 +7,17 @@ interface Props {
   text: string;
   onPress: () => void;
   disabled?: boolean;
-  /** Takes no presses for a moment, without looking so. */
+  /** Whether the button ignores taps, but doesn't look disabled. */
   isResting?: boolean;
-  /** A tap beside the button. */
+  /** Called when the user taps beside the button. */
   onPressBackground?: () => void;
   isNewDesign?: boolean;
-  /** Of the button in the new design. */
+  /** Color of the button in the new design. */
   color?: string;
   testID?: string;
 }
 
-/** The bar with a step's one button. */
+/** Bar at the bottom of a step, with its main button. */
 export function TourBottomComponent({
   disabled = false,
   isResting = false,

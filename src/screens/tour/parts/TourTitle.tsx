@@ -9,7 +9,7 @@ interface Props {
   isRebrandingExp: boolean;
 }
 
-/** A step's title and text: centred in the classic design, in display type between two rules in the new one. */
+/** Title and text of a step, in the classic or the new design. */
 export function TourTitle({ title, subTitle, isRebrandingExp }: Props) {
   if (isRebrandingExp) return <OnboardingTitleComponent title={title} subTitle={subTitle} />;
   return (

@@ -10,7 +10,7 @@ interface Timing {
   easing?: (time: number) => number;
 }
 
-/** A value that runs to `to`, and anew whenever that changes. It needs none of the animation library's code. */
+/** Animates a value to `to`, and again whenever that changes. Doesn't need the animation library, which loads later. */
 export function useTimingAnimation(
   { from, to, duration, delay = 0, easing = Easing.linear }: Timing,
   isWanted?: () => Promise<boolean>,
@@ -31,10 +31,10 @@ export function useTimingAnimation(
 
 const mayMove = async () => !(await AccessibilityInfo.isReduceMotionEnabled());
 
-/** For what travels over the screen: it stays where it is when the user has asked for less motion. */
+/** Animates a movement on the screen, unless the user prefers reduced motion: then the value stays at `from`. */
 export const useMotionSafeAnimation = (timing: Timing) => useTimingAnimation(timing, mayMove);
 
-/** Turns true so many milliseconds after the component has appeared. */
+/** Returns true once `time` ms have passed since mounting. */
 export function useHasTimePassed(time: number) {
   const [hasPassed, setHasPassed] = useState(false);
   useTimeout(() => setHasPassed(true), time);

@@ -4,9 +4,9 @@ import { brandFonts, colors, layout, layoutHelpers } from '@/ui';
 
 export const size = layoutHelpers.getResponsiveSizeExtended;
 
-/** What all steps share. */
+/** Styles that several steps use. */
 export const tourStyles = StyleSheet.create({
-  /** As wide as a phone, and a readable column on anything wider. */
+  /** Full width on phones, and a centered column of limited width on larger screens. */
   column: {
     width: '100%',
     maxWidth: layout.maxWidthTabletContainer,
@@ -14,7 +14,7 @@ export const tourStyles = StyleSheet.create({
     paddingHorizontal: platform.isTablet ? 0 : size(20),
   },
   buttonText: { fontFamily: brandFonts.medium, fontSize: size(16), lineHeight: size(20) },
-  /** The classic design's texts. */
+  /** Heading of a step in the classic design. */
   heading: {
     color: colors.text900,
     fontFamily: brandFonts.semibold,

@@ -14,7 +14,7 @@ import { size } from '../parts/tourStyles';
 const overshoot = { duration: 300, easing: Easing.bezier(0.46, 0.05, 0.38, 1.87) };
 const to = (value: number, duration: number) => withTiming(value, { duration });
 
-/** A tick that lands with a splash. */
+/** Animated check mark. */
 export function CheckItem({ isChecked }: { isChecked: boolean }) {
   const checkOpacity = useSharedValue(0);
   const checkScale = useSharedValue(0);

@@ -7,7 +7,7 @@ import { AppText, FadeAnimationComponent, OnboardingTitleComponent, replacerText
 import { useTimingAnimation } from '../parts/motion';
 import { size, tourStyles } from '../parts/tourStyles';
 
-/** They fill the whole line: in the large type two lines would touch. */
+/** Matches Chinese, Japanese and Korean characters. In the large type of the title, their lines would touch. */
 const squareLetters = /[\u3040-\u30FF\u4E00-\u9FFF\uAC00-\uD7AF]/;
 
 interface Props {
@@ -15,7 +15,7 @@ interface Props {
   quizAnswers: ByPage<number[]>;
 }
 
-/** A page that asks nothing: it speaks to the user through the answers just given. */
+/** Quiz page without a question. Its text depends on the user's previous answers. */
 export function QuizSocialProofComponent({ quizData, quizAnswers }: Props) {
   const { title, answers } = parsePageSettings(quizData) ?? {};
   const text = fillContentWithReplacements(quizData.content ?? '', quizAnswers, answers);
@@ -39,7 +39,7 @@ export function QuizSocialProofComponent({ quizData, quizAnswers }: Props) {
   );
 }
 
-/** In a low window it leaves room for what is said. */
+/** Picture at the top of the page. It is smaller in a low window, to leave space for the text. */
 function TopPicture({ uri }: { uri: string }) {
   const { height } = useWindowDimensions();
   const [isLoaded, setIsLoaded] = useState(false);

@@ -12,7 +12,7 @@ type Row = { key: string } & ({ header: string } | { item: TQuizAnswer; index: n
 const toChoices = (answers: TQuizAnswer[]): Row[] =>
   answers.map((item, index) => ({ key: `choice${item.id}`, item, index, isLastItem: index === answers.length - 1 }));
 
-/** When the first answer has choices of its own, all answers are sections. */
+/** Converts answers to the rows of the list. If the first answer has nested answers, each answer becomes a section. */
 const toRows = (answers: TQuizAnswer[]): Row[] =>
   answers[0]?.data?.length
     ? answers.flatMap(({ id, title, data = [] }) => [
@@ -21,7 +21,7 @@ const toRows = (answers: TQuizAnswer[]): Row[] =>
       ])
     : toChoices(answers);
 
-/** Rows that appear later were scrolled to, and shouldn't keep the user waiting. */
+/** Time in ms in which rows appear with an animation. Rows that the user scrolls to later appear at once. */
 const openingDuration = 600;
 
 interface Props {
@@ -31,7 +31,7 @@ interface Props {
   isNewDesign: boolean;
 }
 
-/** A question and its answers. */
+/** Quiz page with a question and its answers. */
 export function TourAccordionAnswersListComponent({ quizData, chosenIds, isMultiSelect, isNewDesign }: Props) {
   const rows = useMemo(() => toRows(quizData.answers), [quizData.answers]);
   const isOpening = !useHasTimePassed(openingDuration);

@@ -22,17 +22,14 @@ const { actions, props } = quizStoreChunk;
 const { getStep } = tourInstallScreenStoreChunk.props;
 const pressInterval = 300;
 
-/** Read when the page is turned. A page without usable settings behaves like the one before. */
+/** Returns the settings that the page had when it opened. If it has no valid ones, those of the previous page apply. */
 function usePageSettings(quizStep: number, page: TQuizPage | undefined) {
   const [kept, setKept] = useState(() => ({ quizStep, settings: parsePageSettings(page) ?? {} }));
   if (kept.quizStep !== quizStep) setKept({ quizStep, settings: parsePageSettings(page) ?? kept.settings });
   return kept.settings;
 }
 
-/**
- * The back key leads to the pages that the user has answered, one by one. Returns a function that notes the present page as
- * answered, to be called before the next one is shown.
- */
+/** Lets the back button return to the previous pages. Call the returned function before opening the next page. */
 function useWayBack(quizStep: number) {
   const { setQuizStep } = useActions({ setQuizStep: actions.setQuizStep });
   const [passed, setPassed] = useState<number[]>([]);
@@ -44,7 +41,7 @@ function useWayBack(quizStep: number) {
   return () => setPassed([...passed, quizStep]);
 }
 
-/** The page of the quiz that the user is on. Taking it away ends the quiz, which saves the answers. */
+/** Shows the current page of the quiz. When it unmounts, the quiz ends and the answers are saved. */
 export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boolean }) {
   const [quizStep, page, pageKey, quizAnswers, isLoading, abQuizData, isUpdateMode] = useValues([
     props.getQuizStep,
@@ -67,7 +64,7 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   useIsQuizExp({ idExp: abQuizData.id, isInitTest });
   useEffect(() => {
     markQuizOpened();
-    // Who goes back to the greeting hasn't ended it.
+    // The quiz doesn't end if the user goes back to the greeting.
     return () => void (getStoreValue(getStep) < TourSteps.QUIZ_STEP || endQuiz());
   }, [endQuiz]);
 
@@ -76,7 +73,7 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
     if (isSocialProof) passOverInUpdate();
   }, [isSocialProof]);
 
-  /** A double tap turns one page. */
+  /** Opens the next page, and then ignores taps for a moment, so that a double tap doesn't skip a page. */
   function goOn() {
     setIsResting(true);
     wake.call();

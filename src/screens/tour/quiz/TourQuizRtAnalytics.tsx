@@ -15,7 +15,7 @@ const describePage = (key: string) => ({
 
 const isPageShown = () => getStoreValue(props.getQuizStep) <= getStoreValue(props.getLastQuizStep);
 
-/** Tells what has changed between two lists of a page's recorded texts. */
+/** Reports the answer that the user has selected or deselected on a page. */
 function reportChoice(key: string, before: string[] = [], now: string[] = []) {
   const page = describePage(key);
   const report = (title: string, text = '') => reportEvent(title, { ...page, ...toAnswerParams([text], [page.value]) });
@@ -34,7 +34,7 @@ function reportPageDone(key: string) {
   }
 }
 
-/** Reports the way through the quiz. */
+/** Reports the user's progress in the quiz. */
 export function TourQuizRtAnalytics() {
   const [step, values] = useValues([props.getQuizStep, props.getQuizAnswersValues]);
   const lastValues = useRef(values);

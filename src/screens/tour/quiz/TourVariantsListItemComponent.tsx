@@ -19,13 +19,13 @@ import { CheckItem } from './CheckItem';
 
 interface Props {
   item: TQuizAnswer;
-  /** In the list, or in its section. */
+  /** Position in the list or, if the list has sections, in the section. */
   index: number;
   isLastItem: boolean;
   isSelected: boolean;
   isMultiSelect: boolean;
   isNewDesign: boolean;
-  /** The page is just appearing: the first rows spring in. */
+  /** Whether the page is opening. In that case, the first rows slide in. */
   isOpening: boolean;
 }
 
@@ -39,7 +39,7 @@ function useEntry(index: number, isOpening: boolean) {
   return useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
 }
 
-/** One answer to choose. */
+/** An answer that the user can select. */
 export const TourVariantsListItemComponent = memo(function TourVariantsListItemComponent(props: Props) {
   const { item, index, isLastItem, isSelected, isMultiSelect, isNewDesign, isOpening } = props;
   const { choose } = useActions({ choose: quizStoreChunk.actions.setTourQuizDataFlatItem });

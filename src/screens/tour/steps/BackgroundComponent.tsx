@@ -6,7 +6,7 @@ import { ScoreWall } from '../parts/ScoreWall';
 
 const easing = Easing.out(Easing.quad);
 
-/** The picture that drifts down behind the last two steps. */
+/** Background of the last two steps: a picture that slowly moves down. */
 export function BackgroundComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const { width } = useWindowDimensions();
   const isLandscape = useIsLandscape();
@@ -42,7 +42,7 @@ export function BackgroundComponent({ isRebrandingExp }: { isRebrandingExp: bool
 }
 
 const styles = StyleSheet.create({
-  // Sets the step's white sheet off from the wall's white pages.
+  // Tints the background, so that the step's white sheet stands out from the white pages in the picture.
   shade: { ...StyleSheet.absoluteFill, backgroundColor: `${brandColors.accentBrand}4D` },
   picture: { position: 'absolute', left: 0, right: 0 },
   wide: { left: '-25%', right: '-25%' },

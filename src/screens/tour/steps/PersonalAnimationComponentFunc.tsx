@@ -14,7 +14,7 @@ import { size, tourStyles } from '../parts/tourStyles';
 import { ProgressBar } from './ProgressBar';
 import { StepSheet } from './StepSheet';
 
-/** A bar fills while two facts about the catalogue take turns; then the tour moves on. */
+/** Shows a progress bar with two facts about the catalog, one after the other, and then opens the next step. */
 export const PersonalAnimationComponentFunc = memo(function PersonalAnimationComponentFunc({
   isRebrandingExp,
 }: {

@@ -19,7 +19,7 @@ const stretches = [
   { to: 1, duration: 1000 },
 ];
 const totalDuration = stretches.reduce((sum, { duration }) => sum + duration, 0);
-/** The bar tells how long the wait is, so it runs also for those who want less motion. */
+/** Keeps the animation even if the user prefers reduced motion, because the bar shows how long the wait is. */
 const reduceMotion = ReduceMotion.Never;
 
 export function ProgressBar({ isRebrandingExp, onFinish }: { isRebrandingExp: boolean; onFinish: () => void }) {

@@ -9,7 +9,7 @@ interface Props {
   exitDuration: number;
 }
 
-/** A step's white ground before the drifting picture: a sheet at the foot of a phone, a card in the middle of a tablet. */
+/** White sheet for a step with a background picture, at the bottom of a phone or in the center of a tablet. */
 export const StepSheet = ({ children, ...fade }: PropsWithChildren<Props>) => (
   <FadeAnimationComponent {...fade}>
     <ScrollView contentContainerStyle={styles.place}>

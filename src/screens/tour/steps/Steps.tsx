@@ -37,7 +37,7 @@ const components: Record<number, ComponentType<{ isRebrandingExp: boolean }>> = 
 const withBackground: number[] = [TourSteps.PERSONAL_ANIMATION_SCREEN, TourSteps.SET_NOTIFICATION_SCREEN];
 const withButton: number[] = [TourSteps.NAME_INPUT_SCREEN, TourSteps.GREETINGS_SCREEN];
 
-/** In the first tour the back key leads to the step before. Who has an account is led past the welcome and the name. */
+/** Lets the back button return to earlier steps of the first tour. Signed-in users can only return to the greeting. */
 function useWayBack(step: number) {
   const { actions, props } = tourInstallScreenStoreChunk;
   const [isAuthorized, isPreferencesUpdate] = useValues([getIsAuthorized, props.getIsPreferencesUpdate]);
@@ -46,7 +46,7 @@ function useWayBack(step: number) {
   useBackPress(() => setStep(step - 1), !isPreferencesUpdate && step > first && step <= TourSteps.QUIZ_STEP);
 }
 
-/** All that follows the welcome. */
+/** Renders all steps after the welcome. */
 export function Steps({ step, isRebrandingExp }: StepsProps) {
   const [userName] = useValues([quizStoreChunk.props.getUserName]);
   const { goOn } = useActions({ goOn: goToNextTourStep });

@@ -20,7 +20,7 @@ import {
 import { TourBottomComponent } from '../parts/TourBottomComponent';
 import { size, tourStyles } from '../parts/tourStyles';
 
-/** Where a preferences update begins, and where it returns after the quiz. */
+/** Lists the user's answers. The preferences update starts here, and returns here after the quiz. */
 export function TourCurrentAnswersComponent() {
   const [cards, isAnyMissing, isQuizUpdated] = useValues([
     getAnswerCards,

@@ -7,13 +7,13 @@ import { FadeAnimationComponent, images, OnboardingTitleComponent, replacerText 
 import { size, tourStyles } from '../parts/tourStyles';
 import { TourTitle } from '../parts/TourTitle';
 
-/** A piece of lettering, the same in every language. */
+/** Title in decorative letters, which is the same in all languages. */
 const lettering = 'Ni[kSymphony]c[/kSymphony]e to [kSymphony]m[/kSymphony]eet y[kSymphony]o[/kSymphony]u';
 const noteHeads = platform.isTablet ? images.fancyNoteHeadsTablet : images.fancyNoteHeads;
 
 export function TourGreetings({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const [userName] = useValues([quizStoreChunk.props.getUserName]);
-  // The arrow key doesn't wait for a name.
+  // The name can be missing, because the arrow key skips the input.
   const address = userName.trim() && `, ${userName.trim()}`;
   const invitation = translate('marketing.lets_get_to_know_each_other');
   return (

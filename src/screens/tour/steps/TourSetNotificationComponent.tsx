@@ -24,7 +24,7 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
     closeTour: onCloseTourThunk,
     showPicker: showDateTimePickerModal,
   });
-  // An update of the preferences finds a reminder that the user wants to keep.
+  // When users update their preferences, they may already have a reminder. Start with its time, so that they keep it.
   const [keptTime] = useState(() => getStoreValue(profileStoreChunk.props.getDailyReminderTime));
   const [isAllowed, setIsAllowed] = useState(platform.isAndroid || !!keptTime);
   const [{ time, timeWasChanged }, setReminder] = useState(() => ({

@@ -11,10 +11,10 @@ import { size, tourStyles } from '../parts/tourStyles';
 import { TourTitle } from '../parts/TourTitle';
 
 const slide = { from: -300, to: 120, duration: 10_000, delay: 700 };
-/** Eased, so that no edge shows where it begins or ends. */
+/** Colors of the gradient above the text. Their opacity is eased, so that the gradient has no visible edges. */
 const veil = ['#ffffff00', '#ffffff1a', '#ffffff66', '#ffffffbf', '#fffffff2', colors.white] as const;
 
-/** The welcome: a wall of music passes by above two promises and the ways to an account. */
+/** Content of the welcome: a moving background, two texts that take turns, and the sign-up buttons. */
 export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const { bottom } = useAppSafeArea();
   const translateY = useMotionSafeAnimation(slide);

@@ -7,7 +7,7 @@ import { TourStartComponent } from './TourStartComponent';
 const fadeIn = 600;
 const fadeOut = 500;
 
-/** Lies over the other steps, and stays until it has faded. */
+/** Shows the welcome on top of the other steps, and unmounts it once it has faded out. */
 export function Welcome({ isShown, isRebrandingExp }: { isShown: boolean; isRebrandingExp: boolean }) {
   const [isThere, setIsThere] = useState(isShown);
   const opacity = useTimingAnimation({ from: 0, to: isShown ? 1 : 0, duration: isShown ? fadeIn : fadeOut });

@@ -9,8 +9,11 @@ export interface SheetContentProps {
 }
 type Content = ComponentType<SheetContentProps>;
 
-/** A sheet's content whose code arrives with its first use. Without the code the sheet closes, and says why. */
-export function lazySheetContent<Name extends string>(load: () => Promise<NoInfer<Record<Name, Content>>>, name: Name) {
+/** Creates the content of a sheet, whose code loads on first use. If that fails, closes the sheet and shows a toast. */
+export function createLazySheetContent<Name extends string>(
+  load: () => Promise<NoInfer<Record<Name, Content>>>,
+  name: Name,
+) {
   let loaded: { Content: Content } | undefined;
 
   return function LazyContent({ onClose }: SheetContentProps) {

@@ -1,39 +1,43 @@
 /**
- * The MusicXML that Verovio gets: written anew from what was read, so that it is the same whichever program made the
- * file, holds nothing but music, and calls notes and bars as we do.
+ * Generates the MusicXML for Verovio from the parsed score. It contains only music, has our ids for notes and bars, and
+ * has the same form whichever program made the file.
  */
 
-import { type Ending, endingsOf } from '../score/repeats';
+import { type Ending, findEndings } from '../score/repeats';
 import type { Score, WrittenPart } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
-import { findChild, element, withoutElements, writeXml, type XmlElement } from '../score/xml';
+import { findChild, createXmlElement, withoutElements, writeXml, type XmlElement } from '../score/xml';
 import { formatBarId } from './barIds';
 import { repairBeams } from './beams';
 import { cleanNotes } from './cleanNotes';
 import { getSharedKey, type NewKey, findKeyChanges } from './keySignatures';
 import type { Layout } from './layout';
-import { longRestsOf } from './longRests';
+import { findLongRests } from './longRests';
 import { repairLyrics } from './lyrics';
 import { groupMarksByBar, type PlacedMark, placeMarks } from './markPositions';
 import { mergeDynamics, moveDynamicsToMarks } from './mergeDynamics';
-import { replaceBarElements } from './replaceBarElements';
+import { replaceXmlInBar } from './replaceXmlInBar';
 import { mergeSharedMarks } from './sharedMarks';
 import { transposeBars } from './transposeBars';
 import { createKeyTransposer } from './transposition';
 
-const USUAL = [element('divisions', 1), element('clef', [element('sign', 'G'), element('line', 2)])];
+/** Attributes that Verovio needs at the start of a part. They are added if the file lacks them. */
+const USUAL = [
+  createXmlElement('divisions', 1),
+  createXmlElement('clef', [createXmlElement('sign', 'G'), createXmlElement('line', 2)]),
+];
 
 interface CleanDocument {
   xml: string;
-  /** MusicXML can't tell Verovio of these. */
+  /** Key changes that aren't the same in all staves. Verovio can't read them from MusicXML. */
   keysOfStaves: NewKey[];
 }
 
-/** What isn't drawn, or is written anew. */
+/** Elements that are left out, because they aren't drawn or are generated again. */
 const LEFT_OUT = new Set(['image', 'link', 'bookmark', 'tie', 'ending', 'midi-instrument', 'multiple-rest']);
 
-/** What a layout shows of a score; `barCount` cuts it short. */
-export function cleanDocument(
+/** Generates the document for the parts and key of a layout. `barCount` limits it to the first bars. */
+export function createVerovioDocument(
   score: Score,
   { visibleParts, transpose }: Pick<Layout, 'visibleParts' | 'transpose'>,
   barCount = score.barLengths.length,
@@ -56,17 +60,17 @@ export function cleanDocument(
     score,
     parts,
     barCount,
-    endings: endingsOf(score),
+    endings: findEndings(score),
     marks,
     newKeys: new Map(newKeys.map((key) => [key.bar, getSharedKey(key)])),
-    longRests: longRestsOf(parts, new Set([...newKeys, ...marks.flat()].map(({ bar }) => bar))),
+    longRests: findLongRests(parts, new Set([...newKeys, ...marks.flat()].map(({ bar }) => bar))),
   };
-  // Verovio keeps room for a heading. The texts of a printed title page stay out: they stand where its paper had room.
-  const title = element('work', [element('work-title', info.title)]);
-  const bodies = parts.map((_, i) => element('part', measuresOf(i, drawn), { id: `P${i}` }));
+  // The title makes Verovio leave room for a heading. Credits are left out, as they only fit the original paper.
+  const title = createXmlElement('work', [createXmlElement('work-title', info.title)]);
+  const bodies = parts.map((_, i) => createXmlElement('part', measuresOf(i, drawn), { id: `P${i}` }));
   const content = [title, partList(root, parts, score.parts), ...bodies];
   return {
-    xml: writeXml(element('score-partwise', content, { version: '4.0' })),
+    xml: writeXml(createXmlElement('score-partwise', content, { version: '4.0' })),
     keysOfStaves: newKeys.filter((key) => !getSharedKey(key)),
   };
 }
@@ -76,22 +80,22 @@ interface Drawn {
   parts: WrittenPart[];
   barCount: number;
   endings: Ending[];
-  /** By part. */
+  /** One list for each part. */
   marks: PlacedMark[][];
-  /** By bar. */
+  /** New keys by the index of their bar. Undefined if the staves get different ones. */
   newKeys: Map<number, XmlElement | undefined>;
   longRests: Map<number, number>;
 }
 
-/** Their beams, verses and dynamics as Verovio needs them. */
+/** Repairs beams, lyrics and dynamics for Verovio. */
 function mendedNotes(written: WrittenBar[]): WrittenBar[] {
   const bars = moveDynamicsToMarks(written);
-  const beamed = bars.map(replaceBarElements(repairBeams(bars)));
-  return beamed.map(replaceBarElements(repairLyrics(beamed)));
+  const beamed = bars.map(replaceXmlInBar(repairBeams(bars)));
+  return beamed.map(replaceXmlInBar(repairLyrics(beamed)));
 }
 
 function partList(root: XmlElement, parts: WrittenPart[], allParts: WrittenPart[]): XmlElement {
-  // Who plays alone needs no name before each line.
+  // A single part needs no short name before each line.
   const isUnwanted = ({ name }: XmlElement) =>
     LEFT_OUT.has(name) || (parts.length === 1 && name.startsWith('part-abbr'));
   const entries = findChild(root, 'part-list')!.children.flatMap((entry) => {
@@ -99,7 +103,7 @@ function partList(root: XmlElement, parts: WrittenPart[], allParts: WrittenPart[
     const place = parts.findIndex(({ head }) => head === entry);
     return place < 0 ? [] : { ...withoutElements(entry, isUnwanted), attributes: { id: `P${place}` } };
   });
-  return element('part-list', entries);
+  return createXmlElement('part-list', entries);
 }
 
 const MARKS = new Set(['direction', 'sound', 'harmony']);
@@ -117,19 +121,19 @@ function measuresOf(part: number, { score, parts, barCount, endings, marks, newK
     const edges = part ? [] : edgesAt(index, score.parts);
     const isUnwanted = (inner: XmlElement) =>
       LEFT_OUT.has(inner.name) || (inner.name === 'key' && index > 0) || isNaturalChord(inner);
-    const { children } = withoutElements(element('measure', [...arrived, ...written, ...edges]), isUnwanted);
-    // Verovio asks the first part alone for a new key.
+    const { children } = withoutElements(createXmlElement('measure', [...arrived, ...written, ...edges]), isUnwanted);
+    // Verovio only reads key changes from the first part.
     const added = index ? [part ? undefined : newKeys.get(index)].filter((key) => !!key) : undefined;
     const content = withLongRest(withOpening(children, added), longRests.get(index));
     const brackets = part ? [] : bracketsAt(index, endings, barCount);
     const { number = String(index + 1), implicit } = parts[0]!.bars[index]!.source.attributes;
-    return element('measure', [...content, ...brackets], { id: formatBarId(index), number, implicit });
+    return createXmlElement('measure', [...content, ...brackets], { id: formatBarId(index), number, implicit });
   });
 }
 
 const isEdge = ({ name, attributes }: XmlElement) => name === 'barline' && attributes['location'] !== 'middle';
 
-/** A bar's lines on both sides. Any part may carry them, shown or not, and Verovio reads those of the first one. */
+/** Finds a bar's left and right bar lines in all parts, even hidden ones, as Verovio only reads the first part's. */
 function edgesAt(index: number, parts: WrittenPart[]): XmlElement[] {
   const edges = new Map<string, XmlElement>();
   for (const edge of parts.flatMap(({ bars }) => bars[index]!.source.children.filter(isEdge))) {
@@ -140,35 +144,40 @@ function edgesAt(index: number, parts: WrittenPart[]): XmlElement[] {
   return [...edges.values()];
 }
 
-/** Verovio would print a natural sign behind the chord's name. */
+/** Whether an element marks a chord's root or bass as natural. Verovio would print a natural sign for it. */
 const isNaturalChord = ({ name, text }: XmlElement) =>
   (name === 'root-alter' || name === 'bass-alter') && Number(text) === 0;
 
-/** Verovio skips what stands between the sign for a rest of several bars and the rest itself. */
+/** Adds the sign for a rest of `count` bars right before the rest, because Verovio skips anything between them. */
 function withLongRest(content: readonly XmlElement[], count = 0): readonly XmlElement[] {
   if (!count) return content;
-  const sign = element('attributes', [element('measure-style', [element('multiple-rest', count)])]);
+  const sign = createXmlElement('attributes', [
+    createXmlElement('measure-style', [createXmlElement('multiple-rest', count)]),
+  ]);
   const firstNote = content.findIndex(({ name }) => name === 'note');
   return content.toSpliced(firstNote < 0 ? content.length : firstNote, 0, sign);
 }
 
-/** Verovio takes only one of several `<attributes>`, and a part has to begin with divisions and a clef. */
+/** Merges the `<attributes>` before a bar's first note, as Verovio only reads one. Includes `added` ones if missing. */
 function withOpening(content: readonly XmlElement[], added = USUAL): readonly XmlElement[] {
   const firstNote = content.findIndex(({ name }) => name === 'note');
   const opening = content.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');
   const given = opening.flatMap(({ children }) => children);
   const missing = added.filter((each) => !given.some(({ name }) => name === each.name));
   if (opening.length < 2 && !missing.length) return content;
-  return [element('attributes', [...given, ...missing]), ...content.filter((inner) => !opening.includes(inner))];
+  return [
+    createXmlElement('attributes', [...given, ...missing]),
+    ...content.filter((inner) => !opening.includes(inner)),
+  ];
 }
 
-/** Verovio loses the bars of an ending that isn't closed under the number that it began with. */
+/** Generates an ending's bracket. Verovio drops the ending's bars if its start and end have different numbers. */
 function bracketsAt(index: number, endings: Ending[], barCount: number): XmlElement[] {
   const ending = endings.find(({ first, last }) => first <= index && index <= last);
   if (!ending) return [];
   const { first, last, passes, label, isClosed } = ending;
   const bracket = (location: string, type: string, text = '') =>
-    element('barline', [element('ending', text, { number: passes.join(', '), type })], { location });
+    createXmlElement('barline', [createXmlElement('ending', text, { number: passes.join(', '), type })], { location });
   return [
     ...(index === first ? [bracket('left', 'start', label)] : []),
     ...(index === Math.min(last, barCount - 1) ? [bracket('right', isClosed ? 'stop' : 'discontinue')] : []),

@@ -1,8 +1,8 @@
 import type { WrittenBar } from '../score/writtenBars';
 import type { XmlElement } from '../score/xml';
 
-/** Gives a bar with other elements in place of some of its own. */
-export const replaceBarElements =
+/** Returns a function that replaces elements of a bar. `sources` maps the old elements to the new ones. */
+export const replaceXmlInBar =
   (sources: Map<XmlElement, XmlElement>) =>
   (bar: WrittenBar): WrittenBar => {
     if (!bar.source.children.some((inner) => sources.has(inner))) return bar;

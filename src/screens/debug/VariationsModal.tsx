@@ -4,8 +4,8 @@ import { setVariation } from '@/modules/ab/abThunks';
 import { useActions, useValues } from '@/store';
 import { AppText, colors, CommonTouchable } from '@/ui';
 
-/** Every variation of the chosen experiment, to try it out. */
-export function ExperimentsModal() {
+/** Lets engineers choose a variation of the selected experiment. */
+export function VariationsModal() {
   const [index, experiments] = useValues([abStoreChunk.props.getExperimentIndex, abStoreChunk.props.getExperiments]);
   const { onSetVariation } = useActions({ onSetVariation: setVariation });
   const { variation: current, variationsCount = 0 } = experiments[index] ?? {};

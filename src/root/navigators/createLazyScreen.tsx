@@ -4,10 +4,10 @@ import { NavHeader } from '@/modules/navigation/NavHeader';
 
 type Load<Name extends string> = () => Promise<NoInfer<Record<Name, ComponentType>>>;
 
-/** A screen whose code arrives with its first use: the file, and the name under which it exports the screen. */
-export const lazyScreen = <Name extends string>(load: Load<Name>, name: Name) =>
+/** Creates a screen whose code loads on first use. `load` imports the file, and `name` is the screen's export. */
+export const createLazyScreen = <Name extends string>(load: Load<Name>, name: Name) =>
   createLazyComponent<object>(async () => (await load())[name], <NavHeader noNotifications />);
 
-/** The same where the navigator has a header for it, as for a tab. */
-export const lazyScreenWithoutHeader = <Name extends string>(load: Load<Name>, name: Name) =>
+/** Like `createLazyScreen`, but shows no header above a loading error, because the navigator already has one. */
+export const createLazyScreenWithoutHeader = <Name extends string>(load: Load<Name>, name: Name) =>
   createLazyComponent<object>(async () => (await load())[name]);

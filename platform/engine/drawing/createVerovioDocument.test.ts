@@ -16,7 +16,7 @@ function draw(xml: string, layout = {}): string {
   return notation.svg(1);
 }
 
-/** What isn't seen leaves empty groups. */
+/** Counts the drawn elements of a class, without the empty groups of hidden ones. */
 const count = (svg: string, kind: string) => svg.split(new RegExp(`class="${kind}"[^>]*>\\s*<\\w`)).length - 1;
 const C = note('C5', 12);
 const BAR = C.repeat(4);
@@ -33,18 +33,18 @@ const SIXTEENTHS = ['begin', 'continue', 'continue', 'continue']
   .join('');
 
 test.each([
-  ['ends with those that divide it', [SIXTEENTHS + SIXTEENTHS + note('C5', 24)], 2, 0],
-  ['ends where the next one begins', [eighths('begin continue begin continue') + C + C], 2, 0],
-  ['ends before a note without one', [eighths('begin continue -') + note('C5', 30)], 1, 1],
-  ['ends with its bar', [C + C + C + eighths('begin continue'), BAR], 1, 0],
-  ['of one note is a flag', [eighths('begin -') + C + C + C], 0, 2],
-  ['over notes that are only heard is none', [eighths('begin end', ' print-object="no"') + C + C + C], 0, 0],
+  ['ends together with its secondary beams', [SIXTEENTHS + SIXTEENTHS + note('C5', 24)], 2, 0],
+  ['ends where the next one starts', [eighths('begin continue begin continue') + C + C], 2, 0],
+  ['ends before a note without a beam', [eighths('begin continue -') + note('C5', 30)], 1, 1],
+  ['ends at the bar line', [C + C + C + eighths('begin continue'), BAR], 1, 0],
+  ['with a single note becomes a flag', [eighths('begin -') + C + C + C], 0, 2],
+  ['over hidden notes isn’t drawn', [eighths('begin end', ' print-object="no"') + C + C + C], 0, 0],
 ])('a beam %s', (_, bars, beams, flags) => {
   const svg = draw(createScoreXml(bars));
   expect([count(svg, 'beam'), count(svg, 'flag')]).toEqual([beams, flags]);
 });
 
-/** The signs of each staff in each bar: "2#", "3b", or "2n" where they are taken back. */
+/** Returns the key signatures of all staves for each bar: "2#", "3b", "2n" for naturals that cancel a key, or "-". */
 function signatures(svg: string): string[] {
   const signs: Record<string, string> = { E260: 'b', E261: 'n', E262: '#' };
   return svg
@@ -66,7 +66,7 @@ const key = (fifths: number) => `<attributes><key><fifths>${fifths}</fifths></ke
 
 test.each([
   [
-    'changes in the second part alone',
+    'if only the second part changes its key',
     [
       [key(2), '', ''],
       [key(2), '', key(-1)],
@@ -74,9 +74,9 @@ test.each([
     0,
     ['2# 2#', '- -', '2# 1b'],
   ],
-  ['is told once more', [[key(2), key(2)]], 0, ['2#', '-']],
+  ['if the file repeats the key', [[key(2), key(2)]], 0, ['2#', '-']],
   [
-    'is another for a transposing part',
+    'for a part that is written in a different key',
     [
       [key(-2), key(0)],
       [key(0), key(2)],
@@ -85,7 +85,7 @@ test.each([
     ['2b -', '2n 2#'],
   ],
   [
-    'is so in another key, too,',
+    'for a part that is written in a different key, after transposing',
     [
       [key(-1), key(-2)],
       [key(1), key(0)],
@@ -93,19 +93,19 @@ test.each([
     2,
     ['1# 3#', '1n 2#'],
   ],
-  ['would get eight signs in another key', [[key(0), key(1)]], 1, ['5b', '4b']],
-])('a key that %s is drawn', (_, parts, transpose, expected) => {
+  ['if transposing would require eight sharps', [[key(0), key(1)]], 1, ['5b', '4b']],
+])('key signatures are correct %s', (_, parts, transpose, expected) => {
   const svg = draw(createScoreXml(...parts.map((bars) => bars.map((bar) => bar + BAR))), { transpose });
   expect(signatures(svg)).toEqual(expected);
 });
 
-test('a new key and a new time come together', () => {
+test('draws a new key and a new time signature in the same bar', () => {
   const time = '<attributes><time><beats>2</beats><beat-type>4</beat-type></time></attributes>';
   const svg = draw(createScoreXml([key(1) + BAR, key(2) + time + C + C]));
   expect([signatures(svg), count(svg, 'meterSig')]).toEqual([['1#', '2#'], 1]);
 });
 
-/** Texts of one kind, in the order of the drawing, and whether they stand above the top staff. */
+/** Returns the texts of a class in drawing order, with " below" after those that aren't above the top staff. */
 function textsOf(svg: string, kind: string): string[] {
   const staffTop = Number(/class="staff"[^>]*>\s*<path d="M\d+ (\d+)/.exec(svg)![1]);
   return svg
@@ -123,14 +123,14 @@ const placed = (place: string, mark: string) => mark.replace('<direction>', `<di
 const [P, F, CRESC] = [direction(dynamics('p')), direction(dynamics('f')), words('cresc.')];
 
 test.each([
-  ['alike', P + P + C, 1],
-  ['unlike', F + P + C, 1],
-  ['and words', CRESC + P + C, 1],
-  ['of the note itself', P + note('C5', 12, `<notations>${dynamics('p')}</notations>`), 1],
-  ['just behind each other', direction(dynamics('f'), '<offset>3</offset>') + P + C, 1],
-  ['and words in one direction', direction(`<words>poco</words>${dynamics('f')}`) + C + C, 1],
-  ['in two places', P + C + P + C, 2],
-])('dynamics of one place are one mark: %s', (_, content, marks) => {
+  ['the same sign twice', P + P + C, 1],
+  ['two different signs', F + P + C, 1],
+  ['words and a sign', CRESC + P + C, 1],
+  ['a sign before a note and one in its notations', P + note('C5', 12, `<notations>${dynamics('p')}</notations>`), 1],
+  ['two signs close to each other', direction(dynamics('f'), '<offset>3</offset>') + P + C, 1],
+  ['words and a sign in one direction', direction(`<words>poco</words>${dynamics('f')}`) + C + C, 1],
+  ['signs at two different notes', P + C + P + C, 2],
+])('merges dynamics only if they are at the same place: %s', (_, content, marks) => {
   expect(count(draw(createScoreXml([content + C + C + C])), 'dynam')).toBe(marks);
 });
 
@@ -146,8 +146,8 @@ const tempos = createScoreXml(
 
 test.each([
   ['all parts', [], ['Withfire', 'Lento'], ['rit.']],
-  ['the second part alone', [1], ['Withfire', 'Lento'], ['rit.']],
-])('a tempo stands once, above the top staff: %s', (_, visibleParts, tempo, changes) => {
+  ['only the second part', [1], ['Withfire', 'Lento'], ['rit.']],
+])('with %s visible, each tempo is drawn once, above the top staff', (_, visibleParts, tempo, changes) => {
   const svg = draw(tempos, { visibleParts });
   expect([textsOf(svg, 'tempo'), textsOf(svg, 'dir')]).toEqual([tempo, changes]);
 });
@@ -155,7 +155,7 @@ test.each([
 test.each([
   ['part1verse1', 'part1verse2'],
   ['1', '1'],
-])('verses called %s and %s have a line each', (...names) => {
+])('verses numbered "%s" and "%s" are drawn on separate lines', (...names) => {
   const lyrics = names.map((name, i) => `<lyric number="${name}"><text>la${i}</text></lyric>`);
   const svg = draw(createScoreXml([note('C5', 48, lyrics.join(''))]));
   const lines = svg
@@ -165,7 +165,7 @@ test.each([
   expect(new Set(lines).size).toBe(2);
 });
 
-test('a verse that begins when another is over takes its line', () => {
+test('a verse that starts after another has ended uses the same line', () => {
   const sung = (...names: string[]) => {
     const lyrics = names.map((name) => `<lyric number="${name}"><text>la</text></lyric>`);
     return note('C5', 48, lyrics.join(''));
@@ -185,9 +185,9 @@ const sing = (voice: number, words: string) =>
     .join('');
 
 test.each([
-  ['the same', 'la le', ['la', 'le']],
-  ['other words', 'lo le', ['la', 'lo', 'le', 'le']],
-])('two voices on a staff that sing %s share no line with other words', (_, second, expected) => {
+  ['the same words are drawn once', 'la le', ['la', 'le']],
+  ['different words get separate lines', 'lo le', ['la', 'lo', 'le', 'le']],
+])('lyrics of two voices on one staff don’t overlap: %s', (_, second, expected) => {
   const svg = draw(createScoreXml([`${sing(1, 'la le')}<backup><duration>48</duration></backup>${sing(2, second)}`]));
   const places = svg
     .split('class="syl"')
@@ -202,7 +202,7 @@ test.each([
 });
 
 test.each([[[]], [[0]], [[1]]])(
-  'repeats and the final bar line are drawn whichever part has them: %j',
+  'draws repeats and the final bar line even if their part is hidden (visibleParts: %j)',
   (visibleParts) => {
     const line = (location: string, content: string) => `<barline location="${location}">${content}</barline>`;
     const start = line('left', '<repeat direction="forward"/>');
@@ -215,7 +215,7 @@ test.each([[[]], [[0]], [[1]]])(
   },
 );
 
-test('a rest of several bars ends where there is a new tempo to read', () => {
+test('a multi-bar rest is split at a new tempo', () => {
   const rest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';
   const silent = Array.from({ length: 5 }, (_, bar) => (bar ? '' : rest) + note('r', 48));
   const svg = draw(createScoreXml(silent, [BAR, BAR, words('Lento', SOUND) + BAR, BAR, BAR]), { visibleParts: [0] });

@@ -4,8 +4,8 @@ import { authServices } from './authServices';
 
 const value = 'to_password';
 
-/** What to tell the user about an address and a name that others have. Nothing when both are free. */
-export async function checkAvailability(email: string, username: string) {
+/** Returns error messages if the email address or the user name is taken, or undefined if both are free. */
+export async function getAvailabilityErrors(email: string, username: string) {
   const [isEmailTaken, isUsernameTaken] = await Promise.all([
     authServices.checkEmail({ email }),
     authServices.checkUsername({ username }),

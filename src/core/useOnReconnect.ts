@@ -2,8 +2,8 @@ import { useValues } from '@/store';
 import { getIsOffline } from './systemStoreChunk';
 import { useDidUpdate } from './useDidUpdate';
 
-/** Calls `action` whenever the network is back. */
-export function useReconnection(action: () => void) {
+/** Calls `action` each time the device is back online. */
+export function useOnReconnect(action: () => void) {
   const [isOffline] = useValues([getIsOffline]);
   useDidUpdate(() => {
     if (!isOffline) action();

@@ -6,8 +6,8 @@ const open = (item: string) => store.dispatch(handleOpenDeepLinkURL(item, 'spotl
 
 let hasOpenedFirst = false;
 
-/** Opens the scores that the user finds with the search of the system. The one that launched the app opens once. */
-export function openSpotlightResults() {
+/** Opens scores that the user selects in the system's search. The one that launched the app only opens once. */
+export function listenToSpotlightResults() {
   if (!hasOpenedFirst) void SearchApi.getInitialSpotlightItem().then((item) => item && open(item));
   hasOpenedFirst = true;
   const subscription = SearchApi.addOnSpotlightItemOpenEventListener(open);

@@ -9,10 +9,10 @@ import { useActions, useValues } from '@/store';
 
 const { navigate } = NavigationService;
 
-export type LibraryEntries = ReturnType<typeof useLibraryEntries>;
+export type LibraryActions = ReturnType<typeof useLibraryActions>;
 
-/** Where the rows of the Library lead. A guest signs in on the way to the lists that belong to an account. */
-export function useLibraryEntries() {
+/** Returns a function for each row of the Library, which opens its list. Most lists require a sign-in. */
+export function useLibraryActions() {
   const [isAuthorized, counters] = useValues([getIsAuthorized, countersStoreChunk.props.getCounters]);
   const actions = useActions({ runWhenSignedIn, openMySets });
 

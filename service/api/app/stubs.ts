@@ -1,0 +1,27 @@
+import { createRouter, requireUser } from '../../http/request';
+
+/** Small endpoints that store nothing. */
+export const stubRoutes = createRouter();
+
+stubRoutes.get('/statistic/statistic', (c) => c.json({ scores_new: 301_204, scores_official: 45_120 }));
+
+stubRoutes.post('/components/questionnaire', (c) => {
+  c.var.params.needed('questionnaire');
+  c.var.params.json('data');
+  return c.json({});
+});
+
+stubRoutes.post('/user/feedback', (c) => {
+  c.var.params.needed('message');
+  return c.json({});
+});
+
+stubRoutes.put('/user/attributes', (c) => {
+  requireUser(c);
+  return c.json({});
+});
+
+stubRoutes.post('/app/link/appsflyer', (c) => {
+  c.var.params.needed('appsflyer_id');
+  return c.json({});
+});
