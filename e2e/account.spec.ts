@@ -141,7 +141,7 @@ test('signing up after an expired session asks for consent and creates a new acc
   await button(page, 'Log In').click();
   await button(page, 'Continue with Google').click();
   await page.getByTestId('device-signin').getByLabel('Name').fill('Hana');
-  await page.getByTestId('device-signin').getByLabel('E-mail').fill('hana@example.test');
+  await page.getByTestId('device-signin').getByLabel('Email').fill('hana@example.test');
   await page.getByTestId('device-signin-new').click();
   await page.getByRole('checkbox', { name: 'I agree to all of the following' }).click();
   await button(page, 'Create account').click();
@@ -204,7 +204,7 @@ test('a provider account signs the user in, unless they cancel or don’t share 
   const dialog = page.getByTestId('device-signin');
   await page.getByTestId('device-signin-other').click();
   await dialog.getByLabel('Name').fill('Greta');
-  await dialog.getByLabel('E-mail').fill('greta@example.test');
+  await dialog.getByLabel('Email').fill('greta@example.test');
   await page.getByTestId('device-signin-new').click();
   await expect.poll(() => getUser(page)).toBe('Greta');
 });

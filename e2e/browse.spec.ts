@@ -34,7 +34,7 @@ async function scrollDown(page: Page) {
 
 test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-test('a tapped search suggestion appears among the recent searches, where the keyboard can choose it', async ({
+test('a tapped search suggestion appears among the recent searches, where it can be chosen by keyboard', async ({
   page,
 }) => {
   await openApp(page);

@@ -109,7 +109,7 @@ test('two long presses open the engineer menu', async ({ page }) => {
     await page.mouse.up();
   }
   await hold(/^Vellora\s\d/, 'About');
-  await hold('For everybody who plays', 'EngineerMenu');
+  await hold('For everyone who plays', 'EngineerMenu');
   await button(page, 'Go back').click();
   await expect(shown(page, 'Powered by Razona Engine')).toBeVisible();
 });
@@ -128,7 +128,7 @@ test('releasing a long press doesn’t tap anything on the screen that it has op
     addEventListener('click', ({ target }) => (document.body.dataset['pressed'] = (target as Element).tagName), true),
   );
   await hold(/^Vellora\s\d/, 'About');
-  await hold('For everybody who plays', 'EngineerMenu');
+  await hold('For everyone who plays', 'EngineerMenu');
   await button(page, 'Crash App').tap({ trial: true });
   await expect(page.locator('body')).not.toHaveAttribute('data-pressed');
 });

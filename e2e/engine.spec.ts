@@ -252,7 +252,7 @@ test('pausing lets the sound fade out instead of cutting it off with a click', a
     const synth = await playground.Synth.start(context);
     synth.node.connect(context.destination);
     await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
-    const hasArrived = () => synth.loadBank(new ArrayBuffer()).catch(() => {}); // fails once all earlier messages have arrived
+    const hasArrived = () => synth.loadBank(new ArrayBuffer()).catch(() => {}); // fails after the messages before it
     for (const pitch of [57, 64, 69]) synth.play({ channel: 0, pitch, velocity: 100, start: 0, end: 1 });
     await hasArrived();
     void context.suspend(0.5).then(async () => {

@@ -412,7 +412,7 @@ test('a browser that can’t store files opens a score, and shows an alert when 
   await openApp(page);
   await openScore(page, 1001);
   await button(page, 'Save').click();
-  await expect(page.getByRole('alertdialog')).toContainText('This browser keeps nothing');
+  await expect(page.getByRole('alertdialog')).toContainText('This browser doesn’t store any data');
 });
 
 test('if the browser’s storage is full, saving a score shows an alert and leaves no partial file', async ({ page }) => {

@@ -154,7 +154,7 @@ test('practice mode recovers from a reload in the soundcheck, a lost microphone 
   await press(page, 'Record');
   await button(page, 'Stop recording').waitFor();
   await page.evaluate(() => microphone.tracks.at(-1)!.dispatchEvent(new Event('ended')));
-  await expect(page.getByText('The microphone can’t be heard')).toBeVisible();
+  await expect(page.getByText('No signal from the microphone')).toBeVisible();
 
   await press(page, 'Record');
   await button(page, 'Stop recording').waitFor();

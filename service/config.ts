@@ -23,9 +23,9 @@ function toOrigin(address: string) {
 }
 
 /**
- * Minimum length of TOKEN_KEY in characters. Eight are few, since anyone who guesses the key can sign in as any user.
- * But a higher minimum would force existing services to change their key. That ends all sessions, and some users have
- * no way to sign in again.
+ * Minimum length of TOKEN_KEY in characters. Eight are few, since attackers can try keys on their own computer, and
+ * the right one lets them sign in as any user. But a higher minimum would force existing services to change their key.
+ * That ends all sessions, and some users have no way to sign in again.
  */
 const SHORTEST_KEY = 8;
 

@@ -9,7 +9,7 @@ import { recentAnalyticsEvents, recentRequests } from './http/requestLog';
 import { ignoreConfiguredTokenKey } from './http/tokens';
 import { resetSettings, settings } from './settings';
 
-/** Endpoints for tests, which prepare faults, list the received requests and change the service's state. */
+/** Endpoints with which tests prepare faults, read the received requests and change the service's state. */
 export const testControlRoutes = createRouter();
 
 /** Reads a JSON body. Rejects unknown fields, so that a typo doesn't prepare a fault that never happens. */

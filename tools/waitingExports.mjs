@@ -2,17 +2,17 @@
 // other unused exports: delete them, or add them here.
 
 const waiting = {
-  'The kit has what any screen may draw': `
+  'Components and helpers of the UI library for any screen': `
     BadgeWrapper BaseListCell NativeDataBottomSheet PaginationDots RadioButton RootViewTabletLayoutComponent
     TooltipContent TopModal brandLightColors haptic hubIcons randomBrandColor staticSafeArea style textHelpers
     useMaxSheetHeight`,
 
-  'It passes on whole sets of what the platform draws': `
+  'Complete sets of platform components that the UI library re-exports': `
     Carousel ClipPath Defs Ellipse G Line Mask Pattern Polygon Polyline RadialGradient SafeAreaInsetsContext
     SafeAreaProvider Stop SvgImage SvgLinearGradient SvgRect SvgSymbol SvgText TSpan TextPath Use
     useBottomSheetInternal withSafeAreaInsets`,
 
-  'The older slices answer more than their screens ask': `
+  'Actions and selectors of legacy slices': `
     activateNetPromoterScoreModal changeActionSheetFiltersEbooks changeActionSheetModalRate
     changeDateInterstitialShownAt changeDialogData changeFcmToken changeFeedLoadingStatus changeHasMoreFeedPages
     changeNotificationModalState changeNotificationSetting clearFavoriteCourses clearFavoritesScores clearFeed
@@ -23,24 +23,24 @@ const waiting = {
     replaceFeed reportFunnelStep resetRecentlyViewedEvents saveFeed setAppStateMaximizeCallback setAppStateNoAuth
     setAuthModalAction setUpdateNotificationsDate`,
 
-  'A request to another service is put together from the parts of the client': `
+  'Parts of the API client for requests to another service': `
     APIStatusCodes ApiClient HandledAPIStatusCodes baseResponseWithoutToken checkRequestStatus createApi
     createRequestUrl createhandleAPIError defaultRetryAmount defaultRetryDelay encodeBody fetchWithBody
     fetchWithoutBody getHash getKivoAppHeaders getMinRequiredAPIHeaders getResponseJSON getUrl headerValues
     isNetworkError isResponseOnExpiredToken isResponseOnOutdatedApp isResponseRateLimited isResponseRegular methods
     parseQueryString statusCodeNeedToUpdateClient toQueryString`,
 
-  'The store knows more kinds of chunks than the features have, other places to keep them, and data that comes with the page': `
+  'Other kinds of chunks and storage, and data that comes with the page': `
     TDataConverter TGenericExtendedStoreChunk TPersistenceStoreManager TQueryParam TStorageEngine
     TStoreGlobalPersistenceConfig TStoreRequest convertPageData createAppStore createListStoreChunk
     createPersistStorageContext createPersistenceStorageManager createStoreRequest getLoadableActionCreator
     getStateThunkValues persistConfig requestStoreChunk resetAppState setPersistStorageUser
     storePersistenceConfigService useConvertPageData useConvertSplashData useInjectMultipleStoreChunks useRequest`,
 
-  'The score engine takes settings that no control offers': `
+  'Settings of the score engine without a control': `
     fitMode metronomeMode notation pitchLimit playback playbackSpeedLimit scrollMode themeMode`,
 
-  'Features of which the screens use a part': `
+  'Parts of features that no screen uses': `
     clearParams fetchPreviewComment getCommentById getCurrentNoteSize getCurrentPlaybackPercentPosition
     getIsAnalyticsExp getIsTourQuizBasedFeedExp getKeySignatureTitle getScoreType getSortAsQueryParams logout
     removeComment resetSpotlightIndex showInfo simpleShare useIsFaceLiftExp useIsTourQuizBasedFeedExp

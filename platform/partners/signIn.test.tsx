@@ -12,7 +12,7 @@ const anna = { id: 'a1', email: 'anna@example.org', name: 'Änna' };
 
 async function typeAccount(name: string, email: string) {
   await user.type(await screen.findByLabelText('Name'), name);
-  await user.type(screen.getByLabelText('E-mail'), email);
+  await user.type(screen.getByLabelText('Email'), email);
   await press('Use this account');
 }
 

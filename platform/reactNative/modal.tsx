@@ -6,7 +6,7 @@ import { onModalBackPress } from './backHandler';
 import { makePageBelowInert } from './inertPage';
 import { ScreenReaderCloseButton } from './screenReaderCloseButton';
 
-/** A modal that the back button closes. react-native-web doesn't get `onRequestClose`, or Escape would call it twice. */
+/** A modal that the back button closes. react-native-web gets no `onRequestClose`, or Escape would call it twice. */
 export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...props }: ModalProps) {
   const { visible = true, transparent } = props;
   const needsCloseButton = onRequestClose && !(hasCloseButton ?? !transparent);

@@ -4,6 +4,6 @@ export class NotKeptError extends Error {
     readonly reason: 'full' | 'blocked',
     cause?: unknown,
   ) {
-    super(`This browser keeps nothing: ${reason}`, { cause });
+    super(`This browser doesn’t store any data: ${reason}`, { cause });
   }
 }

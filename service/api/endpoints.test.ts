@@ -111,7 +111,7 @@ type Row = {
   needs?: string[];
   /** Fields that name another user's object, which anna can't change. */
   foreign?: Fields;
-  /** Path of the list with pages in the reply, or "" if the reply is the list. */
+  /** Path of the paged list in the reply, or "" if the reply itself is the list. */
   pages?: string;
 };
 

@@ -1,4 +1,4 @@
-/** Names of score files and thumbnails. These need no token, so the names for private scores can't be guessed. */
+/** Names of score files and thumbnails. The files need no token, so the names for private scores can't be guessed. */
 
 import { createHmac, timingSafeEqual } from 'node:crypto';
 import { catalogue } from '../catalogue';

@@ -1,4 +1,7 @@
-/** Limits for comments and reviews, so that the page on which others read them stays small. */
+/**
+ * Limits for comments and reviews, so that the page on which others read them stays small. A "place" is a score, course
+ * or songbook.
+ */
 
 import { sql } from 'kysely';
 import { queryRows, toSqlList, type Query } from '../database/database';
@@ -48,7 +51,7 @@ export function readCommentText(params: Params): string {
 const MOST_SHOWN = 150;
 const MOST_BYTES = 200_000;
 
-/** Returns the first texts of a list without pages, together with `readersOwn`, which the reader must always find. */
+/** Returns the first texts of a list without pages, and all of `readersOwn`, which the reader must always find. */
 export function limitToOnePage<Found extends Text & { id: number }>(
   texts: Query<Found>,
   readersOwn: Query<Found>,

@@ -10,8 +10,8 @@ export const getVisitorKey = (c: Call) => (c.var.user ? member(c.var.user) : get
 const MOST_GUESTS = 5000;
 
 /**
- * Must be called before storing data for a visitor. Removes the oldest guests if there are too many, since they have no
- * account that someone could delete.
+ * Must be called before storing data for a user or guest. Removes the oldest guests if there are too many, since they
+ * have no account that someone could delete.
  */
 export function registerVisitor(name: string): string {
   const user = name.startsWith('user/') ? Number(name.slice(5)) : null;
@@ -33,7 +33,7 @@ export function registerVisitor(name: string): string {
 /** A table with a `visitor` column. */
 type VisitorTable = { [Name in keyof Tables]: 'visitor' extends keyof Tables[Name] ? Name : never }[keyof Tables];
 
-/** How a guest's rows of each table move into their account. With "stay", the client keeps them, whoever signs in. */
+/** How a guest's rows of each table move to their account. With "stay", they remain with the client. */
 const movesAtSignIn: Record<VisitorTable, 'stay' | ((from: string, to: string) => void)> = {
   quizAnswers(from, to) {
     const answers = db.selectFrom('quizAnswers').where('visitor', '=', from);

@@ -201,7 +201,7 @@ test.each<[string, (file: string) => void, RegExp]>([
   ['contains invalid text', (file) => edit(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"), /is damaged/],
   ['has an unknown version', (file) => edit(file, 'PRAGMA user_version = 99'), /has version 99/],
   ['is in use', (file) => void openDatabase(join(file, '..')), /is in use .* Stop that service first/],
-])('opening a file fails and does not change it if it %s', async (_name, spoil, message) => {
+])('opening a file that %s fails and leaves it unchanged', async (_name, spoil, message) => {
   await signUp('erik');
   const copy = copyFolder();
   spoil(fileIn(copy));

@@ -145,8 +145,9 @@ let isChanged = false;
 export const hasUncommittedChanges = () => isWriting && isChanged;
 
 /**
- * Runs `work` in a transaction, which is rolled back if `work` throws or the disk can't be written. It ends at the
- * first `await`, so no other request can get in between. Inside another transaction, `work` becomes part of that one.
+ * Runs `work` in a transaction, which is rolled back if `work` throws or the disk can't be written. If `work` is async,
+ * the transaction ends at its first `await`, so that it never contains changes of other requests. Inside another
+ * transaction, `work` becomes part of that one.
  */
 export function runInTransaction<Result>(work: () => Result): Result {
   if (isWriting) return work();
@@ -195,7 +196,7 @@ export function insertAll<Table extends keyof Tables>(table: Table, rows: NewRow
 /** Returns the newest id that `createId` has created. */
 export const getLastId = (): number => queryFirstRow(db.selectFrom('lastId').select('id'))!.id;
 
-/** Creates an id for a new row of any table. Ids are never reused. */
+/** Creates an id for a new user, comment, review or set. Ids are never reused, not even in another table. */
 export function createId(): number {
   executeUpdate(db.updateTable('lastId').set((last) => ({ id: last('id', '+', 1) })));
   return getLastId();

@@ -25,7 +25,7 @@ function checkTexts(sqlite: Libsql.Database, exceptIn?: string) {
   );
   for (const [name, texts] of tables) {
     if (name === exceptIn) continue;
-    // Reads 500 rows at a time. Single rows take ten times as long, and a whole table may not fit into one value.
+    // Reads 500 rows at a time. One by one would take ten times as long, and a whole table may not fit into one value.
     const part = sqlite.prepare(`
       SELECT max(place), CAST(group_concat(row) AS BLOB)
       FROM (SELECT rowid AS place, concat_ws(',', ${texts}) AS row FROM "${name}" WHERE rowid > ? ORDER BY rowid LIMIT 500)`);
@@ -110,7 +110,7 @@ function begin(sqlite: Libsql.Database, found: number) {
 
 let opened: { sqlite: Libsql.Database; folder?: string; day: number };
 
-/** Creates a database in memory. Everything happens in one transaction, which `resetDatabase` rolls back. */
+/** Creates a database in memory. All later changes are in one transaction, so that `resetDatabase` can undo them. */
 function openInMemory() {
   const sqlite = new Libsql(':memory:');
   setConnection({ sqlite });
@@ -148,7 +148,7 @@ export function openDatabase(folder?: string) {
 /** Restores the initial data, for tests. */
 export function resetDatabase() {
   const { sqlite, folder, day } = opened;
-  // The dates of the sample data are relative to today, so they are outdated after midnight.
+  // The dates of the sample data are relative to today, so it must be created again after midnight.
   if (!folder && day === daysAgo(0)) {
     sqlite.exec('ROLLBACK TO fresh');
     return runInTransaction(() => {

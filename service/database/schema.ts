@@ -50,10 +50,10 @@ export const tables = {
   spentTokens: { id: 'TEXT PRIMARY KEY', expiry: date },
   /** Token pairs from refreshes that haven't been used yet. `date` is the expiry of the old refresh token. */
   unusedPairs: { id: 'TEXT PRIMARY KEY', date },
-  /** Results of requests with an `Idempotency-Key`: the response, or the id of what was created. `id` is its hash. */
+  /** Results of requests with an `Idempotency-Key`, whose hash is `id`: the response, or the id of what was created. */
   answers: { n: order, id: 'TEXT NOT NULL UNIQUE', date, answer: 'TEXT', made: 'INTEGER' },
 
-  /** Users and guests with stored data. `name` is "user/" and the user's id, or "client/" and a guest's client id. */
+  /** Owners of the rows in the next three tables. `name` is "user/" and a user id, or "client/" and a client id. */
   visitors: { id: order, name: 'TEXT NOT NULL UNIQUE', user: 'INTEGER REFERENCES users ON DELETE CASCADE' },
   /** `answers` is a JSON list of the ids of the selected answers. */
   quizAnswers: { visitor, quiz: whole, answers: text },
@@ -182,8 +182,8 @@ const indexed = `
   follows (followed, follower)`;
 
 /**
- * Creates triggers that keep a count or a sum of related rows up to date, so that no query has to calculate it. REPLACE
- * deletes rows without firing triggers, so use `onConflict` to change rows of these tables.
+ * Creates triggers that keep a count or a sum of the rows in table `of` up to date, so that no query has to calculate
+ * it. REPLACE deletes rows without firing triggers, so use `onConflict` to change rows of that table.
  */
 const counting = (column: string, of: string, owner: string, amount?: string) => {
   const [table, name] = column.split('.');

@@ -47,25 +47,25 @@ const page = (c: Call, title: string, content: unknown) =>
 const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
   '/legal/terms': [
     'Terms of use',
-    'Play, practise and share what you find here. What you upload stays yours, and you answer for it.',
-    'Each score names its licence. Please keep to it, and be kind in the comments.',
+    'Play, practice and share what you find here. You keep the rights to your uploads and are responsible for them.',
+    'Each score names its license. Please respect it, and be kind in the comments.',
   ],
   '/legal/privacy': [
     'Privacy policy',
-    'This catalogue keeps your account, and what you save in it, on the machine that it runs on. Delete your account and it goes too.',
+    'This catalog stores your account and everything you save in it on its own server. If you delete your account, all of it is deleted.',
   ],
   '/user/password': [
     'Forgot your password?',
-    'This service sends no e-mail. So nobody can send you a link for a new one, not even whoever runs it.',
-    'Your browser may have kept the password, and another device may still be signed in. Else make a new account, with another e-mail address.',
+    'This service sends no email, so it can’t send you a link to set a new password.',
+    'Your browser may have saved the password, or you may still be signed in on another device. Otherwise, create a new account with another email address.',
   ],
   '/consent/required': [
     'What we need your consent for',
-    'To keep an account we store your name, your e-mail address and what you save in it.',
+    'For your account, we store your name, your email address and everything you save.',
   ],
   '/consent/optional': [
     'What you may agree to',
-    'If you like, we tell you about new scores and use what you play to suggest others. You can change your mind at any time.',
+    'If you agree, we tell you about new scores and suggest others based on what you play. You can change your mind at any time.',
   ],
 };
 

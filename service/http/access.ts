@@ -32,7 +32,7 @@ export const checkApiKey = createMiddleware<Env>(async (c, next) => {
   await next();
 });
 
-/** Finds the user of a request with a token. Rejects the request if the token isn't valid any more. */
+/** Finds the user of a request with a token. Rejects the request if the token isn't valid. */
 export const authenticateUser = createMiddleware<Env>(async (c, next) => {
   const token = c.var.query.get('token');
   if (token && !withoutToken.includes(c.req.path)) c.set('user', await findUserByToken(c, token));

@@ -57,7 +57,7 @@ test('a sign-up that is repeated at once or later creates one account and return
   expect((await signUp()).body).toEqual(first.body);
 });
 
-test('deleting an account again succeeds only with the same key and token', async () => {
+test('repeating the deletion of an account succeeds only with the same key and token', async () => {
   expect((await sendKeyed('DELETE /user/me', {}, anna)).status).toBe(200);
   expect(await sendKeyed('DELETE /user/me', {}, anna)).toMatchObject({ status: 200, body: {} });
   expect((await send('DELETE /user/me', {}, anna, withKey('"b"'))).status).toBe(401);

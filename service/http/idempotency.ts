@@ -1,6 +1,7 @@
 /**
  * Clients repeat a change if its response was lost, but the change must only be applied once. So they identify it by an
- * `Idempotency-Key`, as in an IETF draft. The same transaction stores the response, or the id of what was created.
+ * `Idempotency-Key`, as in an IETF draft. The transaction of the change also stores the response, or the id of what was
+ * created.
  */
 
 import { createHmac } from 'node:crypto';
@@ -15,7 +16,7 @@ import { getTokenSubject } from './tokens';
 
 const LIFE = 24 * 3600;
 const MOST = 100_000;
-/** Maximum number of stored responses per user in ten minutes. A client in a loop must not push out those of others. */
+/** Maximum number of stored responses per user or IP address in ten minutes. A loop can't push out those of others. */
 const MOST_AT_ONCE = 1000;
 
 /** Requests that are being handled, by hashed key. */
@@ -36,7 +37,7 @@ function remember(outcome: Omit<NewRow<'answers'>, 'date'>) {
   executeUpdate(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latest, '-', MOST)));
 }
 
-/** Responds to a successful change. If the request is repeated, it gets the same response and changes nothing. */
+/** Responds to a successful change. A repeat with the same `Idempotency-Key` gets this response and changes nothing. */
 export function done(c: Call, answer: object = {}) {
   const { keyed, user } = c.var;
   if (keyed && hasUncommittedChanges() && consumeRateLimit(`answers/${user?.id ?? getClientAddress(c)}`, MOST_AT_ONCE))
@@ -65,7 +66,7 @@ export const handleIdempotencyKey = createMiddleware<Env>(async (c, next) => {
   if (person === undefined) return next();
 
   const id = hash(key, person).toString('base64');
-  // The response can contain a session, so only an identical request can decrypt it. Any other request is handled.
+  // The response can contain a session, so only an identical request can decrypt it. Others are handled as new.
   const secret = hash(key, ...(await contentOf(c)));
   while (underWay.has(id)) await underWay.get(id);
 

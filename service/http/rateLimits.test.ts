@@ -21,7 +21,7 @@ async function sendForm(
 const signIn = (field: string, password: string, address: string) =>
   sendForm('PUT', '/auth/login', { field, password }, address);
 
-test('after ten wrong passwords, only that address has to wait, and only for that account', async () => {
+test('ten wrong passwords block only sign-ins to the same account from the same IP address', async () => {
   const [guesser, other] = ['192.0.2.1', '192.0.2.2'];
   const guesses = await Promise.all(Array.from({ length: 15 }, (_, i) => signIn('anna', `guess-${i}`, guesser)));
   expect(guesses.filter((status) => status === 403)).toHaveLength(10);
@@ -58,7 +58,7 @@ test('thirty sign-ins to one account at the same time succeed, except those with
   expect(answers).toEqual(passwords.map((password) => (password === 'practice-1' ? 200 : 403)));
 });
 
-test('many sign-ins from one address do not hold up another address', async () => {
+test('many sign-ins from one IP address do not hold up another one', async () => {
   const order: string[] = [];
   const enter = async (name: string, address: string) => {
     await signIn(name, 'practice-1', address);
@@ -93,7 +93,7 @@ test.each<[string, (i: number) => Fields]>([
   expect((await send(call, fieldsOf(0), ben)).status).toBe(200);
 });
 
-test('sign-ups in a loop are rejected for that address, even if a user is signed in', async () => {
+test('after 300 sign-ups from one IP address, only that address has to wait, even if a user is signed in', async () => {
   const signUp = (name: string, address: string, token?: string) =>
     sendForm('POST', '/auth/login', { email: `${name}@example.test`, type: 'email' }, address, token);
   expect(await loop((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);

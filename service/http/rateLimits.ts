@@ -7,7 +7,7 @@ import { Refusal } from './refusals';
 import type { Call } from './request';
 
 const WAIT = 10 * 60_000;
-/** How much a user can create in ten minutes. Also applies to sign-ups from one address, such as a school. */
+/** How much a user can create in ten minutes, and how many can sign up from one IP address, such as a school's. */
 const MOST_NEW = 300;
 
 /** Current counts, sorted by the time when they are reset. */

@@ -66,7 +66,7 @@ export const seedArtists: Artist[] = [
 
 const artistIds = new Map(seedArtists.map(({ id, name }) => [name, id]));
 
-/** Creates a composition for each piece by an artist of the list above. All arrangements of the piece share it. */
+/** Creates a composition for each piece by a real artist (id 10 or higher). All arrangements of the piece share it. */
 function knownWorks(): Composition[] {
   const works = new Map<string, Composition>();
   for (const { title, composer, description } of getPieceNames().map(getPieceHeader)) {

@@ -55,7 +55,7 @@ export function getSeedHubs(scores: SeedScore[]): Hub[] {
       const alias = title.toLowerCase().replace(/[^a-z]+/g, '-');
       return hub(i + 1, title, alias, icon, byViews.filter(holds).slice(0, 45));
     }),
-    // Clients always show these two first.
+    // The service's list of hubs leaves out these two, since clients add them themselves.
     hub(111, 'Popular', 'top100view', 'icon-top-100-view', byViews.slice(0, 100)),
     {
       ...hub(

@@ -4,7 +4,7 @@ import { platform } from './platform';
 
 const { width, height } = Dimensions.get('window');
 
-/** Information about the device that doesn't change while the app is running. */
+/** Information about the device and the initial size of its window, read once at the start. */
 export const deviceConstants = {
   isTablet: platform.isTablet,
   isAndroid: platform.isAndroid,

@@ -1,4 +1,4 @@
-/** File operations. Most of them report an error instead of throwing it. Missing parent folders are created. */
+/** File operations. Only `copyFile` throws; most others report the error. Missing parent folders are created. */
 
 import { type DownloadOptions, type DownloadResult, runInOneTab, NotKeptError } from '@platform';
 import { sendMessage } from '@/reporting';

@@ -3,7 +3,7 @@ import { GeneralModule, GET_FILE_PATH_FROM_FILE_MANAGER, setFileManagerResponseH
 type Answer = (filePath: string | null) => void;
 let waiting: Answer[] = [];
 
-/** Resolves to the file that the user picks, or to null. Calls while the file manager is open get the same result. */
+/** Resolves to the path of the picked file, or to null. Calls while the file manager is open get the same result. */
 export function openFileManager(directory: string) {
   return new Promise<string | null>((resolve) => {
     waiting.push(resolve);

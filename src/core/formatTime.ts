@@ -1,6 +1,6 @@
 const twoDigits = (value: number) => String(Math.trunc(value)).padStart(2, '0');
 
-/** Formats 61.7 as "01:01". Has no hours: 3725 becomes "62:05". */
+/** Formats 61.7 as "01:01", and 3725 as "62:05", without hours. */
 export const formatSecondsAsMinutesAndSeconds = (seconds: number) =>
   `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`;
 

@@ -35,7 +35,7 @@ export const systemStoreChunk = createExtendedStoreChunk('settings')({
 
   initialState: {
     appState: AppState.currentState as string,
-    /** Orientation in which the device is held. `orientation` is the one in which the app is displayed. */
+    /** How the device is held, while `orientation` is how the app is displayed. Both are null until they change. */
     deviceOrientation: null as OrientationType | null,
     isConfirmModalVisible: false,
     isPlainModalVisible: false,

@@ -25,7 +25,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     },
   ],
   [
-    'results without a total keep the previous one',
+    'results without a total keep the previous total',
     [
       { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1), total: 30 },
       { type: 'REPLACE_SCORES_EXPLORE', scores: [] },
@@ -33,7 +33,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     { scores: [], total: 30 },
   ],
   [
-    'results with a total of null replace the previous one',
+    'a total of null replaces the previous total',
     [
       { type: 'REPLACE_SCORES_LIBRARY', scores: scores(1), total: 30 },
       { type: 'REPLACE_SCORES_LIBRARY', scores: [], total: null },

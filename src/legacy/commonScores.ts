@@ -8,7 +8,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 export type IndexedScore = VLScore & { key: string };
 
-/** A view of a score, stored until it's sent to the service. Times are in seconds. */
+/** A view of a score that waits to be sent to the service. Times are in seconds. */
 export interface RecentlyViewedEvent {
   score_id: number;
   time_spent: number;
@@ -246,7 +246,7 @@ export const addRecentlyViewedEvent = (recentlyEvent: RecentlyViewedEvent) =>
   ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_EVENTS, { recentlyEvent });
 export const resetRecentlyViewedEvents = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);
 
-/** Removes a deleted score from the lists in the store and, through `droppedScores`, from those of open screens. */
+/** Removes a deleted score from the lists of this slice and, through `droppedScores`, from those of open screens. */
 export const removeScoreFromLists = (scoreId: number) => ExploreReducer.action(ActionTypes.DROP_SCORE, { scoreId });
 
 /** Clears the previous user's feed, recently viewed scores and hub subscriptions. */

@@ -19,7 +19,12 @@ test.each<[string, { type: string }, number[], number]>([
   ['a new one comes first, and the total stays', addScoreToFavorites(score(9)), [9, 1, 2], 3],
   ['one that is added again moves to the front', addScoreToFavorites(score(2)), [2, 1], 3],
   ['a removed one reduces the total', removeScoreFromFavorites(score(1)), [2], 2],
-  ['removing one that hasn’t loaded changes nothing', removeScoreFromFavorites(score(3)), [1, 2], 3],
+  [
+    'removing one that hasn’t loaded changes neither the list nor the total',
+    removeScoreFromFavorites(score(3)),
+    [1, 2],
+    3,
+  ],
   ['clearing them resets the total', clearFavoritesScores(), [], 0],
 ])('favorites: %s', (_, action, ids, totalCount) => {
   const store = createAppStore({ storeTree: { favoriteScores: FavoriteReducer } });

@@ -22,7 +22,7 @@ const initialState = {
 
 export const FavoriteReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.UPDATE_SCORES_OF_FAVORITES]: ['scores'],
-  // Keeps the total, so that the next page has a different one and the list is reloaded in the service's order.
+  // Keeps the old total. The next page comes with another one, which reloads the list in the service's order.
   [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, removedIds }, { score }: { score: VLScore }) => ({
     removedIds: removedIds.filter((id) => id !== score.id),
     scores: { ...scores, items: [score, ...scores.items.filter(({ id }) => id !== score.id)] },

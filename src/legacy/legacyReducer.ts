@@ -7,7 +7,7 @@ import {
   type RootState,
 } from '@/store';
 
-/** How an action changes a slice: the fields to copy from it, or a function that returns the changed fields. */
+/** How an action changes a slice: fields to copy from the action, or a function that returns the changed fields. */
 type Change<State> = readonly (keyof State & string)[] | ((state: State, action: never) => Partial<State>);
 
 /** Parameters of `action` after the type: the fields that the action needs, if any. */

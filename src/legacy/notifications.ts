@@ -23,7 +23,7 @@ const initialState = {
   alertNotification: null as AlertNotification | null,
   notificationSettings: [] as NotificationSetting[],
   fcmToken: null as string | null,
-  /** Whether push notifications are allowed. Null until the user has been asked. */
+  /** Whether push notifications are allowed. Null until the user has been asked in this session. */
   notificationSubscribeStatus: null as boolean | null,
   notificationModalState: { ACTIVITY: true, COMMENT: true, MY_SCORES: true, PROFILE: true },
   dailyReminderTime: null as string | null,

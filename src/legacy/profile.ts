@@ -10,7 +10,7 @@ const initialState = {
   ownEmail: null as string | null,
   ownAvatarUrl: null as string | null,
   trackingId: null as string | null,
-  /** Number of things that the user has done with the open score. */
+  /** Number of the user's actions in the open score, such as playing it or changing its key. */
   activityScoreCount: 0,
 };
 

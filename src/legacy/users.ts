@@ -25,14 +25,14 @@ export interface UserMeta {
   followers?: PagedList<UserProfileInfo>;
   followings?: PagedList<UserProfileInfo>;
   sets?: PagedList<ScoreSet>;
-  /** The set of this user that was opened last. */
+  /** The set of this user that is on screen, or was on screen last. */
   setWithScores?: SetWithScores;
 }
 
 const defaultMeta: UserMeta = { profileInfo: null };
 
 const initialState = {
-  /** Id of the user whose profile was loaded last, who isn't always the signed-in one. */
+  /** Id of the user whose profile was opened or loaded last, who isn't always the signed-in one. */
   currentUserId: null as number | null,
   users: {} as Record<number, UserMeta>,
   isLoading: false,

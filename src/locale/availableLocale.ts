@@ -35,7 +35,7 @@ export const getCurrentLocale = (): string => Localization.locale;
 /** Returns the device's language, such as "en". */
 export const getCurrentLocaleCode = () => getCurrentLocale().split('-')[0]!;
 
-/** Finds the catalogue with the device's locale, or otherwise the first whose id the locale starts with. */
+/** Returns the id that equals the device's locale, or otherwise the first one that the locale starts with. */
 function findCatalogue(ids: string[]) {
   const locale = getCurrentLocale().replaceAll(/\W/g, '_');
   return ids.find((id) => id === locale) ?? ids.find((id) => locale.startsWith(id));

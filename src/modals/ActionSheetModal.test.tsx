@@ -101,7 +101,7 @@ describe('a score', () => {
       expect(screen.queryByText(text)).toBeNull();
   });
 
-  test('preloads its author’s uploads, but only once for two scores', async () => {
+  test('preloads its author’s uploads, but not again for another score of theirs', async () => {
     show(changeActionSheetModalScore({ ...score, authorId: 2 } as unknown as VLScore));
     hide();
     show(changeActionSheetModalScore({ ...score, id: 1010, authorId: 2 } as unknown as VLScore));

@@ -32,7 +32,7 @@ export const setConnected = (isConnected: boolean) =>
 export const listFiles = (folder: string) => fileControls.list(folder).catch(() => []);
 export const { put: putFile, read: readFile } = fileControls;
 
-/** Resets the service and the app, which is then online and signed out, without score files or stored state. */
+/** Resets the service and the app, which is then online and signed out, without score files or persisted state. */
 export async function startAnew() {
   await callTestControl('reset', {});
   for (const name of getStorageNames()) if (name.endsWith('-persist')) createStorage(name).clear();
@@ -57,7 +57,7 @@ export async function signIn(id: number) {
 export const prepareFile = (id: number, answer: object = { body: `notes of ${id}` }) =>
   callTestControl('next', { path: `/files/scores/${id}-*`, ...answer });
 
-/** Replaces the navigation by a mock in which this screen is in front. Returns the mock. */
+/** Replaces the navigation with a mock in which this screen is in front. Returns the mock. */
 export function coverScreen(name: ScreenName, params?: object) {
   const goBack = vi.fn();
   const container = {

@@ -50,8 +50,12 @@ test.each<[string, Partial<Record<keyof ApiScore, unknown>>, object]>([
   ['one comment in its subtitle', { comments_count: 1 }, { subtitle: 'Anna • 4 parts • 1 comment' }],
   ['several comments in its subtitle', { comments_count: 3 }, { subtitle: 'Anna • 4 parts • Score comments' }],
   ['only the author in its subtitle if there are no parts and comments', { parts: undefined }, { subtitle: 'Anna' }],
-  ['the small thumbnail without its height', {}, { previewImageUrl: 'preview_300' }],
-  ['a thumbnail whose URL contains no size', { thumbnails: { small: 'boxes/x12' } }, { previewImageUrl: 'boxes/x12' }],
+  ['the URL of the small thumbnail without height and query', {}, { previewImageUrl: 'preview_300' }],
+  [
+    'the unchanged URL of a thumbnail if it contains no size',
+    { thumbnails: { small: 'boxes/x12' } },
+    { previewImageUrl: 'boxes/x12' },
+  ],
   ['no thumbnail if the service sends none', { thumbnails: null }, { previewImageUrl: null }],
   [
     'the full description if there is one',

@@ -37,7 +37,7 @@ export function getNewItems<Item extends { id: number }>(page: Item[], held: rea
   return page.filter(({ id }) => !ids.has(id));
 }
 
-/** Returns the list without an item that was removed on the service, and with the new total. */
+/** Returns the list without an item that was removed on the service. Only lowers the total if the item had loaded. */
 export function withoutItem<List extends PagedList<{ id: number }>>(list: List, id: number): List {
   const items = list.items.filter((item) => item.id !== id);
   const totalCount = list.info.totalCount - (list.items.length - items.length);

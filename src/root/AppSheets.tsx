@@ -29,7 +29,7 @@ export function AppSheets() {
       <DebugButton />
       <OnDemandSheets />
       <SessionEndedOverlay />
-      {/* Remounts after the overlay of an ended session has opened, so that the sign-in dialog is above it. */}
+      {/* Remounts when a session ends, so that the sign-in dialog is above the overlay that opens then. */}
       <AppModalsContainer key={String(hasSessionEnded)} />
     </>
   );

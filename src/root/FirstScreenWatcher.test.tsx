@@ -23,7 +23,7 @@ async function open() {
 test.each([
   ['soon after content that loads at once', 0, 1000],
   ['soon after content that loads slowly', 2500, 3500],
-  ['without content that takes too long', 3900, 4000],
+  ['without waiting any longer for content that takes too long', 3900, 4000],
 ])('deferred code loads %s', async (_name, loadingTime, releaseTime) => {
   screen.isLoading = true;
   const { late, redraw } = await open();

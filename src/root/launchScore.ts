@@ -1,5 +1,5 @@
 /**
- * Speeds up the start by a link to a score, which is how most people discover the app. Loads the engine, the screen's
+ * Most people discover the app through a link to a score. To show its notes sooner, this loads the engine, the screen's
  * code and the score's file while the app is still starting.
  */
 

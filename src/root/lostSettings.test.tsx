@@ -21,7 +21,7 @@ test('without browser storage, an alert appears at the first changed setting, an
   expect(countAlerts()).toBe(0);
 
   store.dispatch(changeDailyReminderTimeAction(new Date()));
-  await screen.findByRole('alertdialog', { name: 'This browser keeps nothing' });
+  await screen.findByRole('alertdialog', { name: 'This browser doesn’t store any data' });
   await userEvent.click(screen.getByRole('button'));
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
 
@@ -43,5 +43,5 @@ test('without browser storage, an alert appears when a kind of activity is turne
   app.prepareApp();
   settings.alertOnLostSettings();
   store.dispatch(activity.changeActivitySetting(activity.ActivityVerb.NEW_FOLLOWER));
-  expect(await screen.findByRole('alertdialog', { name: 'This browser keeps nothing' })).toBeTruthy();
+  expect(await screen.findByRole('alertdialog', { name: 'This browser doesn’t store any data' })).toBeTruthy();
 });

@@ -5,7 +5,7 @@ import { getSeedUsers } from '../../service/seed/users';
 /** Log entry for the app-wide state, which must be in the store before any request is sent or anything renders. */
 const hasState = 'has its state';
 
-/** Requests sent in parallel while the loader is shown. The API client and events both request the service's time. */
+/** Requests sent in parallel while the loader is shown. Analytics requests its settings from /common/hello, too. */
 const loading = [
   'GET /ab/test',
   'GET /analytics/tracker',
@@ -195,7 +195,7 @@ test('the app starts even if stored values are damaged and the storage is full',
   );
   const reports = calls('CrashClient.captureException').map(([error]) => (error as Error).message);
   expect(reports).toEqual([
-    'This browser keeps nothing: full',
+    'This browser doesn’t store any data: full',
     ...['ab', 'marketing', 'reviewApp', 'quiz'].map(
       (chunk) => `What is stored as kv/default-persist/${chunk}_modules doesn't fit`,
     ),

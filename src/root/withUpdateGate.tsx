@@ -2,7 +2,7 @@ import { type ComponentType, useLayoutEffect, useState } from 'react';
 import { NetInfo, UpdateService } from '@platform';
 import { device } from '@/core';
 
-/** Installs an update for this build: at once if it's mandatory, otherwise when the user next returns to the app. */
+/** Installs an update for this build: at once if mandatory, otherwise when the user returns after 5 minutes away. */
 async function takeUpdate() {
   const { isConnected } = await NetInfo.fetch();
   const update = isConnected && (await UpdateService.checkForUpdate());

@@ -15,7 +15,7 @@ export function AppStateContainer() {
   return null;
 }
 
-/** Keeps the orientation of the app and the device in the store up to date, and the orientation lock. */
+/** Updates the store when the orientation of the app, that of the device or the orientation lock changes. */
 export function OrientationContainer() {
   const { setOrientation, setDeviceOrientation, setLockOrientation } = useActions(systemStoreChunk.actions);
   useEffect(() => {

@@ -10,7 +10,7 @@ export default async function benchCourses(browser, address) {
   const times = [];
   let earlyLibraries = 0;
   let drawn;
-  // Each round starts with an empty cache, which doesn't contain the code of the course screen.
+  // Each round starts with an empty cache, so that it includes loading the code of the course screen.
   for (let round = 1; round <= rounds; round++) {
     const page = await openCatalogue(browser, address);
     earlyLibraries += await page.evaluate(

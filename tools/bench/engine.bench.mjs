@@ -90,7 +90,8 @@ async function measureSound() {
   synth.node.connect(offline.destination);
   const clicks = [0.4, 0.9, 1.4];
   for (const start of clicks) synth.play({ channel: 9, pitch: 75, velocity: 127, start, end: start + 0.05 });
-  await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer()); // after the clicks have arrived
+  // `loadBank` resolves after the synthesizer has received the clicks.
+  await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
   const samples = (await offline.startRendering()).getChannelData(0);
   const onset = (from) => samples.findIndex((value, i) => i >= (from - 0.1) * rate && Math.abs(value) > 0.01) / rate;
   const late = Math.max(...clicks.map((time) => Math.abs(onset(time) - time) * 1000));

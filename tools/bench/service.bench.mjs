@@ -129,7 +129,7 @@ async function benchRequests(services, address) {
   figures.push(createMeasurement('Extra time of writing to disk', disk - memory, { digits: 1, limit: 10, note }));
   const email = `a@${'.'.repeat(60_000)}@`;
   figures.push(
-    createMeasurement('Sign-in with a 60 kB address', await time(() => full('POST', '/auth/login', { email }))),
+    createMeasurement('Sign-up with a 60 kB email address', await time(() => full('POST', '/auth/login', { email }))),
   );
   return figures;
 }

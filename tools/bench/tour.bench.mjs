@@ -8,7 +8,7 @@ const browse = '[data-testid=BrowseMain]';
 const tourFile =
   /Tour(Install|Update)Screen|ScreenNotifications|\/Steps-|tour_first|fancyNote|animation-background|push_notif|say_thanks/;
 
-/** Opens the app with an empty cache, and returns the time in ms until it shows the element. */
+/** Opens the app with an empty cache. Returns the page, and the time in ms until it shows the element. */
 async function visit(browser, address, selector) {
   const page = await browser.newPage({ viewport });
   if (selector === browse) await page.addInitScript(markAsKnownDevice);
@@ -26,7 +26,7 @@ async function visit(browser, address, selector) {
   return { page, time: await page.evaluate(() => window.stands) };
 }
 
-/** Compares the welcome with the Browse screen. Alternates, so that the machine's load affects both equally. */
+/** Compares the welcome and Browse screens, in turns, so that the machine's load affects both equally. */
 async function benchWelcome(browser, address) {
   const times = { [welcome]: [], [browse]: [] };
   for (let i = 0; i < 15; i++) {

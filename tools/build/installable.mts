@@ -102,7 +102,7 @@ const offline = () =>
       globPatterns: ['index.html', '{code,assets}/**'],
       // Fonts for printing are loaded with the first score that needs them.
       globIgnores: ['**/*.{br,gz,ttf}'],
-      // These names change with the content. All other files get a revision that does.
+      // The names of these files change with their content. All others need a revision.
       dontCacheBustURLsMatching: /^code\//,
       // Verovio has 7 MB, which is more than the default limit.
       maximumFileSizeToCacheInBytes: 16 * 2 ** 20,
@@ -110,7 +110,7 @@ const offline = () =>
     manifest: {
       name: 'Vellora',
       short_name: 'Vellora',
-      description: 'Sheet music to find, read, hear and practise.',
+      description: 'Sheet music to find, read, hear and practice.',
       theme_color: palette.splash,
       background_color: palette.splash,
       icons: [192, 512].flatMap((size) =>

@@ -131,7 +131,7 @@ test.each<[string, Fields, string | RegExp]>([
   ['a taken name', { ...wanted, username: 'Anna', email: 'new@example.test' }, /\w+ \w+/],
   ['a taken email address without a name and password', { email: 'anna@example.test', type: 'email' }, /\w+ \w+/],
   ['a malformed email address together with a consent', { ...wanted, email: 'anna', consent }, /\w+ \w+/],
-])('a sign-up with %s is rejected', async (_, fields, message) => {
+])('a sign-up with %s is rejected with the code or message that its form expects', async (_, fields, message) => {
   const { status, body } = await send('POST /auth/login', fields);
   expect(status).toBe(422);
   expect(body.message).toMatch(message);

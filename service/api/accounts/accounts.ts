@@ -21,7 +21,7 @@ const LONGEST_ADDRESS = 254;
 const LONGEST_PROVIDER_ID = 254;
 /** Maximum length of a user name, which is shown beside everything that the user writes. */
 const LONGEST_NAME = 64;
-/** Maximum length for `getLookalikeKey`, which would block all other requests. No user name is longer anyway. */
+/** Maximum length for `getLookalikeKey`, since a huge text would block all other requests. User names are shorter. */
 const LONGEST_COMPARED_NAME = 254;
 
 /** Keys for comparing names and email addresses. Names that look alike have the same key. */
@@ -130,7 +130,7 @@ const userOf = ({ provider, id }: { provider: string; id: string }) => {
   return queryFirstRow(owners.where('provider', '=', provider).where('providerAccounts.id', '=', id));
 };
 
-/** Reads the key to an account that the tour creates from an email address alone. Only that device has the token. */
+/** Returns the provider id of an account that the tour creates from an email address. Only its device has the token. */
 function readTour(params: Params, email: string) {
   const token = params.text('access_token');
   const id = createHash('sha256').update(JSON.stringify([token, trimAndLowercase(email)]));
@@ -146,7 +146,7 @@ accountRoutes.post('/auth/login', async (c) => {
   const { params } = c.var;
   const isShort = params.text('type') === 'email';
   const consent = readConsent(params);
-  // For these two codes, the sign-in form marks the field. The other two forms show the message itself.
+  // For these two codes, the sign-up form marks the email field. The other two forms show the message itself.
   const [malformed, taken] =
     isShort || consent ? ["This isn't a valid email address", 'This email address is already registered'] : ['1', '51'];
 

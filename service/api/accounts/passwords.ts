@@ -64,7 +64,7 @@ export const hashPassword = (c: Call, password: string): Promise<string> =>
     return `${salt}:${(await hashOf(c, password, salt)).toString('hex')}`;
   });
 
-/** Checks a password. Takes as long if there is no such user or password, so that the time reveals nothing. */
+/** Checks a password. Takes equally long if there is no such user or password, so that the time reveals nothing. */
 async function isPasswordOf(c: Call, user: User | undefined, password: string): Promise<boolean> {
   const [salt = '', hash = ''] = user?.password?.split(':') ?? [];
   const given = await hashOf(c, password, salt);

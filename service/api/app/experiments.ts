@@ -10,7 +10,7 @@ export const experimentRoutes = createRouter();
 
 export const createAnalyticsSession = () => ({ id: randomUUID(), expire_duration: 600 });
 
-/** Clients expect an empty list instead of an empty object. */
+/** Replaces an empty object with an empty list, as the API's format requires. */
 const map = (entries: Record<string, unknown>) => (Object.keys(entries).length ? entries : []);
 
 const names: Record<string, string> = {

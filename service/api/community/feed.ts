@@ -14,7 +14,7 @@ export function addFeedEntry(user: number, entry: Omit<NewRow<'feed'>, 'user' | 
 
 /** Maximum number of entries in a feed. */
 const MOST_ENTRIES = 500;
-/** Maximum number of entries about comments on one score, which leaves room for others. */
+/** Maximum number of entries about comments on one favorite, which leaves room for others. */
 const MOST_OF_ONE = 50;
 
 const columns = ['id', 'verb', 'date', 'actor', 'score', 'comment', 'flaw'] as const;

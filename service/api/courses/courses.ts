@@ -157,7 +157,7 @@ courseRoutes.get('/course/content', (c) => {
   return c.json({ url: `${c.var.origin}/files/courses/${material.id}/${material.score ? 'file.pdf' : 'index.m3u8'}` });
 });
 
-/** Returns all favorites on one page. */
+/** Returns the favorites that match the search on one page, and the ids of all favorites. */
 courseRoutes.get('/course/favorite', (c) => {
   const { id } = requireUser(c);
   const rows = queryRows(db.selectFrom('favouriteCourses').select('course').where('user', '=', id).orderBy('id'));

@@ -73,7 +73,7 @@ test('a search ignores case, accents, the kind of apostrophe and the order of wo
   expect(await titles('夜')).toEqual(['夜の歌']);
 });
 
-test('results start with the highest value, or by relevance with matches in the title', async () => {
+test('results start with the highest value or, if sorted by relevance, with matches in the title', async () => {
   const isFalling = (list: number[]) => list.every((value, i) => i === 0 || value <= list[i - 1]!);
   expect(isFalling((await search({ sort: 'view_count' })).scores.map(({ hits }) => hits))).toBe(true);
   expect(isFalling((await search({ sort: 'date_uploaded' })).scores.map((score) => score.date_created))).toBe(true);

@@ -86,7 +86,7 @@ function basics(params: Params) {
     hasWords(getSearchableText(score));
 }
 
-/** Finds and sorts the matching scores. Also returns all filter choices, with the number of scores that each finds. */
+/** Finds and sorts the matching scores. Also returns filter choices, each with the number of scores that it finds. */
 export function search(scores: Score[], params: Params) {
   const isNewest = params.text('hub_alias') === 'new-for-you';
   const sort = params.text('sort') ?? (isNewest ? 'date_uploaded' : undefined);

@@ -66,7 +66,7 @@ setRoutes.post('/collection/set', (c) => {
   return c.json(toSet(set));
 });
 
-/** Clears fields that aren't sent, except the title and the scores. */
+/** Clears missing fields, except the title and the scores. `scores` only changes their order. */
 setRoutes.put('/collection/set', (c) => {
   const { params } = c.var;
   const set = ownSet(c);

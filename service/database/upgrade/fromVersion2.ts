@@ -33,7 +33,7 @@ function leaveOutLost(sqlite: Libsql.Database) {
     for (const [table, row] of lost) sqlite.exec(`DELETE FROM "${table}" WHERE rowid = ${row}`);
 }
 
-/** Repairs texts with a zero byte or half a character, such as a cut emoji. JSON can contain them, but libsql fails. */
+/** Repairs texts with a zero byte or half an emoji, which JSON can contain, but libsql can't read. */
 function makeTextsWhole(sqlite: Libsql.Database) {
   const makeWhole = (json: string) =>
     json.replace(/\\(\\|u0000|ud[89a-f]..)/g, (escaped, code: string) =>

@@ -15,7 +15,7 @@ function makeProviderIdsWhole(sqlite: Libsql.Database) {
   }
 }
 
-/** Recreates the keys for comparing names, since some older ones contain "rn" instead of "m". */
+/** Recreates the keys for comparing names. They are empty after an upgrade from version 2, or can have "rn" for "m". */
 function renewKeys(sqlite: Libsql.Database) {
   const put = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
   for (const [id, name, email] of queryRawSql<[number, string, string]>(sqlite, 'SELECT id, name, email FROM users'))

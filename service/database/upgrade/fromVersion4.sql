@@ -1,5 +1,5 @@
 -- All sample users had the same public password. 61 of them are authors of the catalog's scores, which anyone could
--- delete together with the account. Now only three sample users can sign in, and those with a password of their own.
+-- delete together with the account. Now only three of them can sign in, and those whose password has been changed.
 UPDATE users SET password = NULL
 WHERE id NOT IN (1, 2, 5)
   AND password = 'b72a158cb175700d6a5497b6d736e4ba:cca29f845da7460187122d66f3ad79166263dde8fcaba35db1a451d4a6dce157';

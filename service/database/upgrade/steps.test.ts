@@ -69,7 +69,7 @@ test.each(olderVersions)('an upgrade from version %i leads to the current schema
   expect(schemaOf(openOlder(older))).toEqual(schemaOf(openDatabase())),
 );
 
-test.each(olderVersions.slice(2))('an upgrade from version %i deletes no rows', (older) => {
+test.each(olderVersions.slice(2))('an upgrade from version %i keeps all rows of the sample data', (older) => {
   const before = new Libsql(fileIn(folderOf(older)));
   const after = openOlder(older);
   const countIn = (sqlite: Libsql.Database, table: string) =>
@@ -172,9 +172,9 @@ test('an upgrade from version 2 subtracts the initial views of songbooks, which 
 });
 
 test.each([
-  ['has', ''],
-  ['has not', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
-])('the upgraded feed has each comment on a favorite once if its score %s changed', async (_name, change) => {
+  ['changed', ''],
+  ['unchanged', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
+])('after an upgrade, the feed has each comment on a favorite only once if the score was %s', async (_name, change) => {
   openOlder(2, change);
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await createUserToken(1))).body;
   const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
@@ -194,7 +194,7 @@ test.each([
     String.raw`UPDATE users SET name = 'Tom \ud83d �', nameKey = 'torn' WHERE id = 1;
     INSERT INTO providerAccounts VALUES ('google', CAST(x'746f6deda0bc' AS TEXT), 1)`,
   ],
-])('a user with half an emoji in the name can sign in after upgrading version %i', async (older, password, change) => {
+])('names and ids with half an emoji still work after upgrading version %i', async (older, password, change) => {
   openOlder(older, change);
   const tom = { username: String.raw`Tom \ud83d �` };
   expect((await send('PUT /auth/login', { field: tom.username, password })).body).toMatchObject(tom);
@@ -202,7 +202,7 @@ test.each([
   expect((await send('POST /auth/oauth', { provider: 'google', access_token: owner })).body).toMatchObject(tom);
 });
 
-test('only three sample users can sign in after an upgrade, and those with a password of their own', async () => {
+test('after an upgrade, only three sample users and those with a changed password can sign in', async () => {
   const own = `salt:${scryptSync('mine', 'salt', 32).toString('hex')}`;
   openOlder(4, `UPDATE users SET password = '${own}' WHERE id = 102`);
   const signIn = async (field: string, password: string) =>

@@ -1,4 +1,4 @@
-/** Creates the files of scores. This is slow, so the service does it in separate threads. */
+/** Creates the files of scores. This is slow, so `enableEngraverThreads` moves it to worker threads. */
 
 import { engrave, createMp3File, createMidiFile, createPdfFile, writeScoreFile } from '@platform/engine/files';
 import { writeMusicXml } from '../../seed/music/musicXml';

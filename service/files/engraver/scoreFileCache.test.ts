@@ -33,7 +33,7 @@ test('up to three MP3s are created at the same time, and a score file doesn’t 
   expect((await Promise.all(sounds)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3', '4.mp3', '5.mp3']);
 });
 
-test('an MP3 contains the whole score', async () => {
+test('an MP3 is at least as long as its score', async () => {
   const { length } = await engrave({ id: 2023, file: 'mp3' });
   const bytesPerSecond = 20_000;
   expect(length / bytesPerSecond).toBeGreaterThan(facts[2023].duration);

@@ -6,7 +6,8 @@ import { findPitchAtOrAbove, midi, type Pitch } from './pitch';
 
 /**
  * A pattern that an accompaniment repeats in every bar. "B" is the bass, "F" its fifth, "c" the chord, "1" to "4" one
- * note of the chord, counted from below, and "r" a rest. A length follows, or "*" for the duration of the chord.
+ * note of the chord, counted from below, and "r" a rest. Lengths are written as in `pieces/`, or "*" means the duration
+ * of the chord.
  */
 type Figure = string;
 export type Figures = {

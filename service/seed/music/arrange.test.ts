@@ -16,7 +16,7 @@ test('transposing a piece to another key and back leaves it unchanged', () => {
   }
 });
 
-test('choir arrangements have complete chords and no voice below the bass', () => {
+test('in choir arrangements, almost every chord has its third, and no voice is below the bass', () => {
   const sounding = (voice: Voice, bar: number, at: number) => {
     const note = voice[bar]!.find((each) => each.at <= at && each.at + each.length > at);
     return note?.pitches.map(midi) ?? [];

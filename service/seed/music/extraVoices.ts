@@ -45,7 +45,7 @@ export function createTimpaniVoice(piece: Piece): Voice {
   });
 }
 
-/** Adds chord names above a melody, wherever the chord changes. */
+/** Adds a chord name above each note of a melody that starts together with a new chord. */
 export function withChordNames(voice: Voice, harmonies: Harmony[][]): Voice {
   let last = '';
   return voice.map((bar, n) =>

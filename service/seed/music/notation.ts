@@ -152,7 +152,7 @@ function splitBars(text: string): BarText[] {
   for (const [, content = '', sign = ''] of text.matchAll(/([^|]*?)(:?\|[|:]?|$)/g)) {
     const last = bars.at(-1);
     if (content.trim()) {
-      const isAgain = content.trim() === '%'; // repeats the notes of the previous bar, but not its directions
+      const isAgain = content.trim() === '%'; // repeats the previous bar, but not signs such as !mf
       bars.push({ text: isAgain && last ? last.text.replace(/!\S+ /g, '') : content.trim(), before, after: sign });
       before = '';
     } else if (last) last.after += sign;

@@ -6,7 +6,7 @@ import { updateSession } from './abThunks';
 /** Maximum delay of a timer in ms. With a longer delay, it would fire at once. */
 const longestTimer = 2 ** 31 - 1;
 
-/** Starts an analytics session once the app is online, and renews it regularly while the app is in the foreground. */
+/** Starts an analytics session if there is none, and renews it regularly while the app is in the foreground. */
 export function UpdateSession() {
   const [appState, { expireDuration }, network] = useValues([
     systemStoreChunk.props.getAppState,

@@ -55,7 +55,7 @@ export const getExperiments =
   (mode: 0 | 1 | 2): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const openApp = () => dispatch(actions.setExperimentsLoaded(true));
-    // With stored experiments, the app opens even if the response is slow.
+    // With stored experiments, the app opens after `patience` ms even without a response.
     if (props.getExperiments(getState()).length) void wait(patience).then(openApp);
     try {
       const reply = await abServices.getExperiments();

@@ -46,7 +46,7 @@ export const getIsAnalyticsExp = () => getExperimentVariation(analyticsExpId) ==
 
 export const useIsTranslateExp = () => useParticipation(translationExperimentId, /es|pt/.test(getCurrentLocale()));
 
-/** Reports participation in the quiz's own experiment, whose id comes with the quiz. */
+/** Reports participation in the quiz's own experiment, once a page opens that enrolls the user (`isInitTest`). */
 export const useIsQuizExp = ({ idExp, isInitTest }: { idExp?: number | null; isInitTest: boolean }) =>
   useParticipation(idExp, isInitTest);
 

@@ -52,7 +52,7 @@ test.each([
     registered: [4876],
   },
   {
-    name: 'the tour for updates',
+    name: 'the tour after an app update',
     id: 5026,
     hook: useIsTourUpdateExp,
     answers: [false, false, true, false],
@@ -66,7 +66,7 @@ test.each([
     registered: [5362],
   },
   {
-    name: 'the new design of the tour, only read,',
+    name: 'the new design of the tour, only read',
     id: 5362,
     hook: useNewTourQuietly,
     answers: [false, false, true, false],
@@ -92,7 +92,7 @@ test('practice mode is not promoted on tablets', () => {
   expect(renderHook(() => useIsAutogradeAcquisitionExp(false), { wrapper }).result.current).toBe(false);
 });
 
-test('participation in the quiz experiment is reported once, when its page opens', () => {
+test('participation in the quiz experiment is reported once, when a page with `isInitTest` opens', () => {
   const { rerender } = renderHook((isInitTest: boolean) => useIsQuizExp({ idExp: 9, isInitTest }), {
     wrapper,
     initialProps: false,

@@ -42,7 +42,7 @@ test('a variation chosen in the debug menu applies at once, and the service stor
   expect(getExperimentVariation(5236)).toBe(2);
 });
 
-test('a variation chosen in the debug menu stays even if the service rejects it, and an alert shows the error', async () => {
+test('a variation chosen in the debug menu stays if the service rejects it, and an alert shows the error', async () => {
   const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
   await dispatch(getExperiments(0));
   await fault('/ab/test', { method: 'POST', status: 500 });
@@ -68,7 +68,7 @@ const none = {
   session: { id: 's', expire_duration: 5 },
 };
 
-test('a reply without experiments empties the list', async () => {
+test('a reply without experiments removes the stored ones', async () => {
   await dispatch(getExperiments(0));
   await fault('/ab/test', { body: JSON.stringify(none) });
   await dispatch(getExperiments(0));
@@ -134,7 +134,7 @@ test('an installation keeps its id, and doesn’t request it again', async () =>
   expect(abStorage.get('unifiedId')).toBe('mine');
 });
 
-test('participation is only reported for experiments that the device has', async () => {
+test('participation is only reported to the service for experiments that the device has', async () => {
   const reportEvent = vi.fn();
   setEventReporter(reportEvent);
   await dispatch(registerExperiments([4924]));

@@ -6,7 +6,7 @@ import { colors, layout, LinkButton } from '@/ui';
 interface Props {
   apply: () => void;
   reset: () => void;
-  /** Despite the name, true enables the buttons. Set it while something is selected. */
+  /** Despite the name, true enables the buttons, for example while filters are selected. */
   isDisabled?: boolean;
   testID?: string;
 }

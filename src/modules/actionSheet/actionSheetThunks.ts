@@ -100,7 +100,7 @@ const showProfileSettingsActionSheet =
     await dispatch(authThunks.logout());
   };
 
-/** Menus that several screens share. The caller passes the feature's own actions, such as deleting a comment. */
+/** Menus for lists, comments and profiles. The caller passes the feature's own actions, such as deleting a comment. */
 export const actionSheetThunks = {
   showScoreSortPopup,
   showCourseCommentActionPopup,

@@ -11,7 +11,7 @@ import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 
-/** Returns event parameters for the open sheet: its type and, for a rating, where the user was asked for it. */
+/** Returns event parameters for the open sheet: its type and, for the rating sheet, the reason for opening it. */
 export function getEventContext() {
   const context = getStoreValue(getActionSheetModalContext);
   return { source: getStoreValue(getActionSheetModalType), ...(context && { context }) };

@@ -15,7 +15,7 @@ const requestActivityNotificationCount = (since: number) =>
     needs: [],
   });
 
-/** Returns the service's time in seconds, as the service compares it with its own timestamps. */
+/** Returns the service's time in seconds, because the service compares it with its own timestamps. */
 const getNow = () => Math.floor(getStoreValue(getServerTimestamp) / 1000);
 
 /** Loads the number of feed entries since the user last read the feed. On a new device, counts from now on. */

@@ -34,7 +34,7 @@ const feed = createModuleState('user', () => ({
 const identify = ({ verb, date, userId, targetUserId, data }: FeedEntry) =>
   [verb, date, userId, targetUserId, data.id, data.scoreId ?? data.score?.id].join();
 
-/** Removes entries that are already in the list. New activity may have moved them from the last page to this one. */
+/** Removes entries that are already in the list: new activity can move them from the previous page to this one. */
 function withoutHeld(entries: FeedEntry[], held: FeedEntry[] | null) {
   const known = new Set(held?.map(identify));
   return entries.filter((entry) => !known.has(identify(entry)));

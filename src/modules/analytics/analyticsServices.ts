@@ -3,7 +3,7 @@ import { apiConstants, apiEndpoints, buildHeaders, defaultRequestTimeout, getApi
 import type { TrackerReply } from './collectorSettings';
 
 export const analyticsServices = {
-  /** Sends the installation's id in the attribution service, and the device's advertising id, to the service. */
+  /** Links the user to this installation, by its id in the attribution service and the device's advertising id. */
   linkAppsFlyer: (appsflyer_id: string | null, advertising_id?: string | null) =>
     getApi().post({ url: apiEndpoints.appsFlyerLinkEndpoint, payload: { appsflyer_id, advertising_id } }),
 

@@ -57,7 +57,7 @@ test.each([
   expect(getCalls('logEvent')).toEqual([]);
 });
 
-test('parameters of the caller replace the defaults', async () => {
+test('parameters of the caller replace the defaults of an attribution event', async () => {
   appsFlyerEvent('pushSubscribe', { screen: 'Settings' });
   await vi.waitFor(() => expect(getCalls('logEvent')).toHaveLength(1));
   expect(getCalls('logEvent')[0]!.slice(0, 2)).toEqual([

@@ -141,7 +141,7 @@ test.each([
   { what: 'three monetization events', events: Array(3).fill(['kv_monetization', 'Tour End']), after: 3 },
   { what: 'one delivered push message', events: [['kv_push_event', 'Push Delivered']], after: 1 },
   { what: 'one event of the user session', events: [['kv_user_session', 'UTM Update']], after: 1 },
-  { what: 'an event that triggers a batch', events: [['kv_view', 'App: end']], after: 1 },
+  { what: 'one event of the flush triggers', events: [['kv_view', 'App: end']], after: 1 },
 ])('a batch is sent after $what, but not earlier', async ({ events, after }) => {
   const { addEvent } = await start();
   for (const [index, [type, event]] of events.entries()) {

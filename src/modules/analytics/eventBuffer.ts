@@ -19,7 +19,7 @@ const buffer = createModuleState('device', () => ({
   settings: defaultCollectorSettings,
   /** Time in ms by which the service's clock is ahead of the device's. */
   clockOffset: 0,
-  /** Fields that are added to every record, and replace its own. Empty until `loadSettings` has finished. */
+  /** Fields that are added to every record, and replace its own. Empty until `loadSettings` has succeeded. */
   commonFields: {},
   /** Records that the service hasn't accepted yet, oldest first. */
   queue: [] as ChannelRecord[],
@@ -53,7 +53,7 @@ async function readRecords(key: string) {
   return coerceStoredValue([] as ChannelRecord[], JSON.parse((await asyncStorage.getItem(key)) ?? '[]'), key);
 }
 
-/** Reads the stored queue. Earlier versions had one per channel, which are used once if there's no current one. */
+/** Reads the stored queue. If there is none at the first start, returns the queues that earlier versions stored. */
 async function readStoredQueue() {
   const stored = await asyncStorage.getItem(queueKey);
   const older: ChannelRecord[] = [];
@@ -166,7 +166,7 @@ function enqueue(title: string, given: ChannelRecord) {
   if (!isFirstOfCourses && isBatchDue(title, rules)) void sendEvents();
 }
 
-/** Adds a record to the queue. Never throws. */
+/** Adds a record to the queue, and sends a batch if one is due. Never throws. */
 export function addEvent(title: string, record: ChannelRecord) {
   try {
     enqueue(title, record);

@@ -18,7 +18,7 @@ const { buildNumber, uniqueId } = device;
 export const deviceParams = {
   locale: getCurrentLocale(),
   lang: getCurrentLocale(),
-  /** The build number. On Android, its last three digits become 0, as they differ between builds of one release. */
+  /** The build number. On Android, its last three digits become 0: they differ between builds of one release. */
   version: Number(platform.isAndroid ? buildNumber.replace(/\d{3}$/, '000') : buildNumber),
   device_id: uniqueId,
 };

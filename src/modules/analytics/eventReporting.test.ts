@@ -151,7 +151,7 @@ test.each<{
     ],
   },
   {
-    name: 'parameters that replace the defaults',
+    name: 'parameters that replace some defaults',
     title: AnalyticsEvents.VIEW_PAGE,
     params: { event: 'Other title', score_id: 'mine', screen: null },
     sent: [{ event: 'Page View', score_id: 'mine', screen: 'Other' }],

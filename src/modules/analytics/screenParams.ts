@@ -12,7 +12,7 @@ interface Route {
 
 interface NavigatorState {
   routes: readonly Route[];
-  /** The visited tabs, oldest first. Other navigators have no history. */
+  /** The first tab, and the current one if it's another. Only the tab navigator has a history. */
   history?: readonly { key?: string }[];
 }
 
@@ -44,7 +44,7 @@ const knownScreens = new Set([
   'SongbookMain',
 ]);
 
-/** Returns the current tab's screen. The history has Browse, the first tab, and the current one if it's another. */
+/** Returns the screen that is open in the current tab: the tab in the history that isn't Browse, or else Browse. */
 function extractLastTabRoute({ history = [], routes }: NavigatorState) {
   const entry = history.length > 1 ? history.find(({ key }) => !key?.startsWith(Screen.browse)) : history[0];
   return routes.find(({ key }) => entry && key === entry.key)?.state?.routes.at(-1);

@@ -124,5 +124,5 @@ export const getNeedsSeparateConsents = createSelector(
   ({ isLegallyConsentAvailable, consentScreenType }) => isLegallyConsentAvailable && consentScreenType === 'korean',
 );
 
-// A device has only one session. If two tabs sign in different users at once, the last one stays.
+// A device has only one session, so delete those of other users. If two tabs sign in at once, the last one stays.
 onUserLeave(() => deleteValuesOfOtherUsers(authStoreChunk.getStorageKey()));

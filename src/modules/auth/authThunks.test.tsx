@@ -97,7 +97,7 @@ describe('a session', () => {
       ),
     ]);
 
-  test('is refreshed only once if its token expires during six requests, and all of them succeed', async () => {
+  test('is refreshed only once if six parallel requests find its token expired, and all of them succeed', async () => {
     const { token } = await signInWithOldToken();
     await sendSix();
     expect(await countOf('/auth/refresh')).toBe(1);
@@ -108,7 +108,7 @@ describe('a session', () => {
   test.each([
     ['rejected', {}],
     ['expired', { refresh_s: -5 }],
-  ])('ends once if its refresh token is %s, but not if the request is lost', async (_, lives) => {
+  ])('ends once if its refresh token is %s, but not if the request for new tokens is lost', async (_, lives) => {
     const { refresh_token } = await signInWithOldToken(lives);
     await callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
     await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toThrow();

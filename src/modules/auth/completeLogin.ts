@@ -43,7 +43,7 @@ async function updateFcmToken(state: RootState) {
   }
 }
 
-/** Runs the action that the user had to sign in for, unless the app was opened by a link. */
+/** Runs the action that the user had to sign in for. Skips it if "@fromDeeplink" is set, which nothing does today. */
 const runModalAction = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if ((await asyncStorage.getItem('@fromDeeplink')) === 'true') return asyncStorage.setItem('@fromDeeplink', 'false');
   const action = getModalAction(getState());

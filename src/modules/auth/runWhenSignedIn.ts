@@ -10,7 +10,7 @@ interface GuestOptions {
 
 const sheetLeaves = 150;
 
-/** Runs an action and returns its result. For a guest, opens the sign-in modal and runs the action afterwards. */
+/** Runs an action and returns its result. A guest is asked to sign in, and the action runs after the sign-in. */
 export const runWhenSignedIn =
   <Result>(action: () => Result, { onGuest, afterSheet }: GuestOptions = {}): Thunk<Result | undefined> =>
   (dispatch, getState) => {

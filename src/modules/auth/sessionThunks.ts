@@ -30,7 +30,7 @@ const renewSession =
     return runInOneTab('session renewal', async () => {
       // Guests have no session.
       if (isOver() || !renewed || getHasSessionEnded(getState())) return;
-      // A retry may still have an old refresh token. The service would reject that, which would end the session.
+      // A retry may still have an old refresh token. If the service rejects that, the session ends.
       if (refreshToken && refreshToken !== authStoreChunk.props.getRefreshToken(getState())) return;
       try {
         const { token, refresh_token } = await requestTokens(refreshToken);
@@ -49,7 +49,7 @@ const renewSession =
   };
 
 const session = createModuleState('user', () => ({
-  /** The running token refresh. All callers share it, because a refresh token only works once. */
+  /** The running token refresh. All callers share it: the old refresh token is invalid once the new tokens are used. */
   renewal: undefined as Promise<void> | undefined,
 }));
 

@@ -18,7 +18,7 @@ export interface AutogradeResults {
   rhythm: number;
 }
 
-/** A passage with mistakes. Times are in seconds of the score. */
+/** A note, chord or rest with mistakes. Times are in seconds of the score, at normal speed. */
 export interface AutogradeDetailedResult {
   start: number;
   duration: number;
@@ -26,7 +26,7 @@ export interface AutogradeDetailedResult {
   mistakes: Mistake[];
 }
 
-/** The part of the score that the user has selected, in whole bars. */
+/** The selected range of the score, in whole bars. */
 export interface AutogradeSelectedRange {
   startIndex: number;
   endIndex: number;
@@ -82,7 +82,7 @@ export const autogradeStoreChunk = createExtendedStoreChunk('autograde')({
       parts,
       noteSizeState: { ...noteSizeState, min: minNoteSize || 1, max: maxNoteSize || 60 },
     }),
-    /** Sets the note size, but keeps a larger one if the window is only too narrow to show it. */
+    /** Stores the note size that the engine reports, but keeps a larger choice if the window is too narrow for it. */
     setNoteSize: (size: number, { noteSizeState }) => ({
       noteSizeState:
         size === noteSizeState.max && noteSizeState.current > size

@@ -23,7 +23,7 @@ export async function requestComments(scoreId: number, page: number) {
   return { comments, info: readPageInfo(page, { pageCount, perPage }) };
 }
 
-/** No screen uses it today. */
+/** Not used by any screen yet. */
 export const fetchPreviewComment = (scoreId: number) =>
   getApi().get<Partial<ApiComment>>({ url: previewCommentEndpoint, params: { score_id: scoreId }, needs: [] });
 

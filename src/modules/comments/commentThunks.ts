@@ -36,7 +36,7 @@ const reads = createReadTracker();
 /** Comments of screens that are covered by the comments on another score. */
 export const perScreenComments = createPerScreenCopies<CommentsState>();
 
-/** Reports an event about a score. Its details are only known if it's open: comments can also be opened from lists. */
+/** Reports an event about a score. Only its id is known if the comments were opened from a list, without the score. */
 export function reportCommentsEvent(title: string, scoreId: number, extra?: Record<string, unknown>) {
   const open = getStoreValue(scoreStoreChunk.props.getCurrentScore);
   reportEvent(title, getScoreMetaEvent(open?.id === scoreId ? open : { id: scoreId }, undefined, extra));

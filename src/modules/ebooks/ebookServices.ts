@@ -41,7 +41,7 @@ export const requestSimilarPage = (ebookId: number, page: number) =>
 export const requestFavoriteEbooks = (text?: string) =>
   requestList(paths.ebookFavoriteEndpoint, { page: 1, text }, 'ebooks');
 
-/** Requests the available filters, each with the number of songbooks that it would leave. */
+/** Requests the available filters, each with the number of songbooks that it would find. */
 export async function requestEbookFilters(query: QueryParams) {
   const model = await getApi().options<FilterModel>({
     url: paths.ebookSearchEndpoint,

@@ -16,11 +16,11 @@ export const getSelectedBrowseFilters = getFlattenedSelectedFilters('browse');
 const hasFeed = (state: RootState) =>
   getIsAuthorized(state) && !getAllSelectedFiltersQuantity('browse')(state) && getSelectedSort(state) === 'relevance';
 
-/** Returns "personal" for signed-in users without a search term, filters or another sort order: they see their feed. */
+/** Returns "personal" if a signed-in user has no search term, no filters and the default sort order. */
 export const getExploreContext = (state: RootState) =>
   hasFeed(state) && !getBrowseTerm(state) ? 'personal' : 'common';
 
-/** Whether the list shows the personal feed. It stays until a typed search term is submitted. */
+/** Whether the list shows the personal feed. While the user types a search term, it stays until they submit it. */
 export const getIsFeedShown = (state: RootState) =>
   hasFeed(state) && !(getBrowseTerm(state) && getCommonScores(state).askedText);
 

@@ -73,7 +73,7 @@ export const screenExploreThunks = {
     reportEvent(AnalyticsEvents.SEARCH_FILTERS_RESET, { ui: 'scores' });
   },
 
-  /** Reports a tap on a score. Returns whether the caller can open it. */
+  /** Returns whether the caller can open the tapped score. If so, reports the tap. */
   onScoreItemPress:
     (score: ScoreRecord): Thunk<boolean> =>
     (dispatch) => {

@@ -36,7 +36,7 @@ export const updateRecentlyEvents =
     }
   };
 
-/** Adds the scores whose views are still waiting to be uploaded, because the service's list doesn't have them. */
+/** Adds scores that the service's list lacks, because their views haven't been uploaded yet. */
 function addWaitingViews(known: VLScore[], state: RootState) {
   const events = getRecentlyEvents(state);
   const waiting = getRecentlyScores(state).filter(({ id }) => events.some(({ score_id }) => score_id === id));

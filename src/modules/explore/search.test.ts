@@ -206,7 +206,7 @@ test.each([
     () => dispatch(setSelectedFilters({ moduleKey: 'browse', filterKey: 'parts', itemId: 'partsMin', value: '2' })),
   ],
   ['a sort order', () => dispatch(setSelectedSort({ moduleKey: 'browse', itemId: 'rating' }))],
-])('%s replaces the personal feed with a search of the catalogue', async (_, choose) => {
+])('with %s, the next load searches the catalogue instead of loading the personal feed', async (_, choose) => {
   expect(getStoreValue(getExploreContext)).toBe('common');
   await signIn(1);
   expect(getStoreValue(getExploreContext)).toBe('personal');

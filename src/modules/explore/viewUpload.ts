@@ -49,7 +49,7 @@ async function sendViews(upload: Upload, views: RecentlyViewedEvent[]): Promise<
     await getApi().post({
       url: apiEndpoints.scoreViewEndpoint,
       owner: 'leaver',
-      // If the response is lost, the same views are sent again with the same key, and only counted once.
+      // If the response was lost, sending the same views again with this key doesn't count them twice.
       key: `views since ${views[0]!.date_updated}`,
       params: { v: '1.1' },
       payload: { events: JSON.stringify(views) },

@@ -37,7 +37,7 @@ const changeFavorites =
     try {
       if (isFavorite) await favoritesService.performAddToFavoritesRequest(score.id);
       else await favoritesService.performRemoveFromFavoritesRequest(score.id);
-      // Other lists can contain the same object, and then show the new heart, too.
+      // Change the record itself: other lists can contain the same object, and should show the new heart, too.
       score.isFavorite = isFavorite;
       dispatch((isFavorite ? addScoreToFavorites : removeScoreFromFavorites)(score as VLScore));
     } finally {

@@ -15,7 +15,7 @@ const startAnew =
     dispatch(changeSortInBrowse(sortInBrowse));
   };
 
-/** Searches the catalogue. The Library lists the results in its last section, below the user's own scores. */
+/** Searches the catalogue. The Library lists the results last, below the matches from the user's own lists. */
 export const search =
   (text: string): Thunk =>
   (dispatch) => {

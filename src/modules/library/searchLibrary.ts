@@ -18,7 +18,7 @@ interface Input {
   commonScores?: ScoreRecord[];
 }
 
-/** Searches the user's lists. Returns the sections with matches, or only that of the `context`, even if it's empty. */
+/** Searches the user's lists by title. Returns the sections with matches, or only that of `context`, even if empty. */
 export function searchLibrary(input: Input, context?: 'favorites' | 'songbook'): ScoreSection[] {
   const search = (source: 'favorites' | 'my' | 'songbook', scores?: ScoreRecord[]): ScoreSection => ({
     title: translate(`new_search.sources.${source}`),

@@ -97,7 +97,7 @@ export const AppsFlyerService = {
     });
   },
 
-  /** Opens the link of a push notification. Returns false if the link isn't supported. */
+  /** Opens the link of a push notification, now or once the app listens. Returns false if the link isn't supported. */
   handleDeeplink(url: string) {
     if (!takeUrl(url)) return false;
     if (links.isListening) resolve(url);

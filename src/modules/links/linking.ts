@@ -59,7 +59,7 @@ const config: LinkingOptions<Navigators>['config'] = {
 export const Linking = {
   prefixes: appPrefixes,
   getInitialURL: () => PhoneLinking.getInitialURL(),
-  /** Calls the listener with each link that arrives while the app is running. Returns a cleanup function. */
+  /** Calls the listener with each link from `AppsFlyerService`. Returns a cleanup function. */
   subscribe: (listener: (link: string) => void) => AppsFlyerService.subscribe(() => true, listener),
   config,
 };

@@ -7,5 +7,5 @@ type InstallationKey =
   | 'autoScrollModalSettingsShown'
   | `unsentQuizAnswers-${number | 'guest'}`;
 
-/** Values that belong to this installation, not to a user. A new installation starts without them. */
+/** Storage of this installation. It's shared by all users, and a new installation starts with an empty one. */
 export const marketingStorage = createStorage<InstallationKey>(`marketing${device.getFirstInstallTimeSync()}`);

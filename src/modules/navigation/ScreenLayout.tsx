@@ -16,5 +16,5 @@ function ScreenArea({ route, children }: Props) {
   );
 }
 
-/** Wraps each screen and tab. Only the one in front gets keyboard input, and tests find it by the name of its route. */
+/** Wraps each screen and tab. Only the one in front can be used. Tests find each of them by the name of its route. */
 export const screenLayout = (props: Props) => <ScreenArea {...props} />;

@@ -2,7 +2,7 @@ import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
 import { sendMessage } from '@/reporting';
 import { Loader, LoadingError } from '@/ui';
 
-/** Creates a component that loads its code on first render. Until then, shows a spinner, or an error with a retry. */
+/** Creates a component that loads its code on first render. Shows a spinner meanwhile, or a retry button on failure. */
 export function createLazyComponent<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
   aboveError?: ReactNode,

@@ -7,7 +7,7 @@ type Params = Record<string, unknown>;
 /** Names of navigators. Each of them exists only once, so `navigate` goes back to it instead of opening another one. */
 const navigators = new Set<string>([...Object.values(appNavigators), mainAppScreens.tabNavigator]);
 
-/** Returns a param as text for comparison, or the id if it's a record. In links, numbers are text, too. */
+/** Returns a param as text, since links pass numbers as text. For a record, returns only its id. */
 const identify = (value: unknown) => JSON.stringify((value as { id?: unknown } | null)?.id ?? value)?.replace(/"/g, '');
 
 /** Whether the params are for the same screen. Compares only those that both have: some callers also pass a title. */

@@ -89,7 +89,7 @@ test.each([
   ['plays in the first score that a user opens', 1, [], false],
   ['offers auto-scroll once in the second score that a user opens', 2, [], true],
   ['plays in the third score that a user opens', 3, [], false],
-  ['plays while the on-screen keyboard is open', 2, [setIsKeyboardVisible(true)], false],
+  ['plays while the piano keyboard is shown', 2, [setIsKeyboardVisible(true)], false],
   ['plays if auto-scroll is on', 2, [setIsVerticalScroll(true)], false],
 ])('the play key %s', (_, openCount, settings, isOffered) => {
   for (let count = 0; count < openCount; count++) store.dispatch(incrementOpenScoreCount());

@@ -13,7 +13,7 @@ const { setDeletionDate } = authStoreChunk.actions;
 /** Signs out after the account was deleted, and deletes what the device has stored for it. */
 const endDeletion = (): Thunk<Promise<void>> => async (dispatch) => {
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
-  // Not awaited yet, because another user may sign in meanwhile. If it fails, the account is still gone.
+  // Awaited last, because another user may sign in meanwhile. Even if deleting files fails, the account is gone.
   const removal = succeeds(Promise.all([songbookService.removeAllFiles(), removeUserCache()]), 'removeAllFiles');
   persistStorageEngine.clearStorage();
   dispatch(switchUser());

@@ -24,7 +24,7 @@ function parse(text: string): unknown {
   }
 }
 
-/** Parses the JSON of `attributes`, and puts the fields of a notification into `data` if it has none. */
+/** Parses `attributes`, which arrive as JSON. If a notification has no `data`, its own fields are used as `data`. */
 export function parsePushMessage(notification: object): PushMessage {
   const { data: given }: Partial<PushMessage> = notification;
   const data = { ...(given ?? notification) } as PushMessage['data'];

@@ -59,7 +59,7 @@ afterEach(() => {
 
 describe('the push token', () => {
   const getSent = async () => (await getRequests('/v2/notification/push-token')).map(({ form }) => form['push_token']);
-  /** Waits until the token is sent, 15 seconds after its registration. */
+  /** Skips the 15 seconds between the registration of a token and its request. */
   const pass = async () => {
     await vi.advanceTimersByTimeAsync(15_000);
     await new Promise(setImmediate);

@@ -1,4 +1,4 @@
 import { createStorage } from '@/core';
 
-/** Holds the push token that was last sent ("sentToken") and the last reported permission. */
+/** Holds `sentToken`, the push token sent last, and `notificationPermissions`, the permission reported last. */
 export const pushNotificationsStorage = createStorage('pushNotifications');

@@ -2,7 +2,7 @@ import { quizConstants } from './quizConstants';
 import type { ByPage, TQuizSavedAnswer } from './quizTypes';
 
 interface LoadedQuiz {
-  /** Ids of the question pages: numbers from the quiz, or strings from saved answers. Empty for the built-in quiz. */
+  /** Ids of the question pages: numbers from the quiz, or strings from saved answers. Empty if neither has loaded. */
   quizIds: (number | string)[];
   quizAnalyticsQuestions: ByPage<string | undefined>;
 }

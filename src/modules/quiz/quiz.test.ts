@@ -224,7 +224,7 @@ describe('saved answers', () => {
     ]);
   });
 
-  test('that are missing in a new account don’t clear the name and quiz of the first tour', async () => {
+  test('can be missing in a new account without resetting the name and quiz of the first tour', async () => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
     store.dispatch(actions.setUserName('Nadia'));
@@ -233,8 +233,8 @@ describe('saved answers', () => {
   });
 
   test.each([
-    ['with others in the account', [saved(37, 'Piano'), saved(40, 'Jazz')], { id37: ['Violin'], id40: ['Jazz'] }],
-    ['with none in the account', [], { id37: ['Violin'] }],
+    ['the account has other answers', [saved(37, 'Piano'), saved(40, 'Jazz')], { id37: ['Violin'], id40: ['Jazz'] }],
+    ['the account has none', [], { id37: ['Violin'] }],
   ])('that load during the quiz don’t replace the selected ones: %s', async (_, tourAnswers, quizAnswersValues) => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
     const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});

@@ -111,7 +111,7 @@ test('a changed answer that could not be sent is merged with the others at the n
   expect(await getAccountAnswers()).toEqual({ ...answersElsewhere, id43: ['Virtuoso'] });
 });
 
-test('an unsent answer from an earlier version doesn’t clear the other questions', async () => {
+test('an unsent answer that an earlier version has stored doesn’t clear the other answers', async () => {
   const answers = JSON.stringify([
     { quiz_page_id: 37, values: [], type: 'question' },
     { quiz_page_id: 43, values: [529], type: 'question' },

@@ -17,7 +17,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Asks for a rating of the score and, after 4 or 5 stars, for a review of the app. */
+/** Asks for a rating of the score and, after 4 or 5 stars, for a review of the app if that's due. */
 export function RateSheetContent({ onClose }: Props) {
   const [score] = useValues([getActionSheetModalScore]);
   return score && <RateCard score={score} onClose={onClose} />;

@@ -162,7 +162,7 @@ test.each<[ActionSheetContext, number, boolean, { title?: string; toast: boolean
   ['playback', 4, true, { title: 'Rating Saved!', toast: true }],
   ['favorite', 3, true, { toast: true }],
   ['favorite', 5, false, { toast: true }],
-])('a %s rating of %d stars shows the right text (review due: %s)', async (context, stars, isDue, { title, toast }) => {
+])('after "%s", %d stars show the right text (review due: %s)', async (context, stars, isDue, { title, toast }) => {
   if (!isDue) store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: 14 }));
   await ask(context);
   await pressStar(stars);

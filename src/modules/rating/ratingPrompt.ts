@@ -10,11 +10,11 @@ import type { RootState, Thunk } from '@/store';
 import { appEventsEmitter } from '@/system';
 
 const prompt = createModuleState('user', () => ({
-  /** Whether the app has asked for a rating in this session. It does so only once, unless the user wants to rate. */
+  /** Whether the app has already asked for a rating in this session. It only does so once. */
   rateScoreOffered: false,
 }));
 
-/** Whether the app may ask for a rating, for which the score must still be open. */
+/** Whether the app may ask for a rating. Returns false if the user has opened another screen above the score. */
 export function canShowRateModal(getState: () => RootState, score: ScoreRecord) {
   const state = getState();
   const { authorId, userRating } = score;

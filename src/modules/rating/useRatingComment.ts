@@ -12,7 +12,7 @@ export function useRatingComment(scoreId: number) {
     setSent(undefined);
     keep({ text });
   }
-  /** Deletes the draft after sending, unless the user has changed it. With `staysInSight`, the field still shows it. */
+  /** Deletes the draft after sending, unless the user has changed it. With `staysInSight`, the text stays visible. */
   function forget({ staysInSight }: { staysInSight: boolean }) {
     if (staysInSight) setSent(comment);
     keep((now) => (now.text === comment.text ? { text: '' } : now));

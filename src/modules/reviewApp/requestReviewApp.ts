@@ -4,7 +4,7 @@ import { reportEvent } from '@/reporting';
 import { store } from '@/store';
 import { reviewAppStoreChunk } from './reviewAppStoreChunk';
 
-/** Places where the app asks for a review, as named in events. */
+/** Places where the app can ask for a review, as named in events. The app doesn't use all of them. */
 export const RequestReviewAppSources = {
   TOUR_UPDATE: 'tour_update',
   RATE_SCORE: 'rate_score',
@@ -24,7 +24,7 @@ const defaultOptions = {
   opensStoreOnFailure: true,
 };
 
-/** Asks for a review of the app. The store decides which callback runs, but `restDays` begin even after a refusal. */
+/** Asks for a review of the app. If the user declines, `onFailure` is called, but `restDays` still begin. */
 export function requestReviewApp(
   source: RequestReviewAppSource,
   onSuccess?: () => void,

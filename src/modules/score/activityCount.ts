@@ -1,7 +1,7 @@
 import { changeActivityScoreCount, getActivityScoreCount } from '@/legacy/profile';
 import type { Thunk } from '@/store';
 
-/** Counts one more action of the user in the open score, such as a change of its key. */
+/** Counts an action of the user in the open score, such as playing or transposing it. */
 export const incrementActivityScoreCount = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   dispatch(changeActivityScoreCount(getActivityScoreCount(getState()) + 1));
 };

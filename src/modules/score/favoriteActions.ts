@@ -49,7 +49,7 @@ const changeHeart =
     return isTaken && hasFullHeart(score, getState()) === to;
   };
 
-/** Resolves once the guest has signed in or given up, even if the sign-up has opened screens of its own. */
+/** Resolves once the guest has signed in or given up. Keeps waiting while the sign-up screens are open. */
 const untilSignInEnds = () =>
   new Promise<void>((resolve) => {
     const stop = store.subscribe(() => {
@@ -92,7 +92,7 @@ export const removeFromFavorites =
   async (dispatch, getState) => {
     const listed = getScoreMetaEvent(score, getCommonScores(getState()).isOffScores);
     reportEvent(AnalyticsEvents.SCORE_UNLIKE, getScoreMetaEvent(score));
-    // Each removal is reported twice, because both events have the same title.
+    // These two events have the same title, so each removal is reported twice on purpose.
     reportEvent(AnalyticsEvents.SCORE_FAVORITES_REMOVE_OLD, listed);
     reportEvent(AnalyticsEvents.SCORE_FAVORITE_REMOVE, listed);
     if (!(await dispatch(changeHeart(score, false)))) return false;

@@ -1,6 +1,6 @@
 import { translate } from '@/locale';
 
-/** Limits of a filter by the number of parts. No screen uses them yet. */
+/** Limits of a filter by the number of parts. Not used yet. */
 export const MIN_PARTS_COUNT = 0;
 export const MAX_PARTS_COUNT = 100;
 

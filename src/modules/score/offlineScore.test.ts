@@ -14,7 +14,7 @@ test.each([
   expect(fromRazonaMetaData(7, meta)).toMatchObject({ id: 7, title, subtitle, isOffline: true }),
 );
 
-test('a songbook entry still counts as a file from the device after it has been created again', () => {
+test('a songbook entry that was created from another entry still counts as a file from the device', () => {
   const opened = { id: 7, isOffline: true, isDeviceFile: true };
   const entry = createOfflineScoreModel(createOfflineScoreModel(opened));
   expect([isDeviceFile(entry), isDeviceFile({ id: 7, isOffline: true })]).toEqual([true, false]);

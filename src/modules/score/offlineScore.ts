@@ -54,7 +54,7 @@ function getSubtitle({ name, parts, partsCount, composer, arranger, title, fileN
   return describeParts(composer || arranger || title || fileName, partsCount);
 }
 
-/** Creates a songbook entry for a file without a record, from the metadata that the engine has read. */
+/** Creates a songbook entry from the engine's metadata instead of a record, or from the id alone if there is none. */
 export function fromRazonaMetaData(id: number, meta: RazonaMetaData = {}) {
   const { title, fileName, name, previewImageUrl, idAnalytics } = meta;
   return createVLOfflineScore({

@@ -203,7 +203,7 @@ test('a saved score whose file is missing shows an error offline, and is downloa
   expect(await getLocalFileUrl(saved)).toMatch(`${documents}/1001-`);
 });
 
-test('a link opens the score with its id, and does nothing if it has none', () => {
+test('a link opens the score whose id it contains, and does nothing without an id', () => {
   const { dispatch } = showScreen();
   ['vellora://score/1001', 'vellora://score/', 'vellora://score/new'].forEach((link) =>
     store.dispatch(handleOpenDeepLinkURL(link)),

@@ -54,8 +54,8 @@ export const RZNView = ({ style = StyleSheet.absoluteFill, ...props }: Component
 );
 
 /**
- * Values that the engine takes and reports. Nothing reads `fitMode`, `scrollMode`, `metronomeMode`, `notation` and
- * `themeMode`, so changing them has no effect.
+ * Values that the engine takes and reports. The app doesn't use `fitMode`, `scrollMode`, `metronomeMode`, `notation`
+ * and `themeMode`, so changing them here has no effect.
  */
 export const fitMode = { device: 0, original: 1 } as const;
 export const scrollMode = { horizontal: 0, vertical: 1, page: 2 } as const;

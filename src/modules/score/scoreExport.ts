@@ -124,7 +124,7 @@ type SoundKind = 'mid' | 'mp3';
  */
 const getLongestSilence = (score: ScoreRecord) => 60_000 + 200 * getDuration(score);
 
-/** Paths of the running exports, by score and type, such as "1001.mp3". */
+/** File paths of the running exports. The keys consist of score id and type, such as "1001.mp3". */
 const exported = createModuleState('user', () => ({ onTheWay: new Map<string, string>() }));
 
 /** Downloads a sound file, and saves or shares it. Resolves to false if this fails or is already running. */

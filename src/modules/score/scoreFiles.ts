@@ -76,7 +76,7 @@ export function removeUserCache() {
   return fileSystem.deleteOlder(cache, Infinity);
 }
 
-/** Returns the cached or saved files of a score, newest revision first. */
+/** Finds the cached or saved files of a score, newest revision first. */
 async function findScoreFiles(id: Id, isOffline?: boolean) {
   const folders = isOffline ? [directiryPaths.documentDirectory] : [...new Set([getCache(), guestsCache])];
   const entries = await Promise.all(folders.map(readDir));

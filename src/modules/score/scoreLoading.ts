@@ -83,7 +83,7 @@ export function prefetchScore(id: number) {
   ahead.fetched = { id, findChanges: watchReader(id), score };
 }
 
-/** Returns the prefetched score, if any. Works only once, and not after a sign-in, because it would be outdated. */
+/** Returns the prefetched score once, as it gets outdated. Drops it if the user has changed it or signed in since. */
 function takeFetched(id: number) {
   const { fetched } = ahead;
   ahead.fetched = undefined;

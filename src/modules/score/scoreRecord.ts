@@ -15,7 +15,7 @@ export function mergeWithSource(entry: ScoreRecord): ScoreRecord {
   return source && source.id === entry.id ? { ...mergeWithSource(source), ...entry } : entry;
 }
 
-/** Also checks the `source` of a songbook entry, since the entry itself doesn't have the flag. */
+/** Also checks the `source` of a songbook entry, since the entry itself may lack the flag. */
 export function isDeviceFile(score?: Partial<ScoreRecord>): boolean {
   return !!score && (!!score.isDeviceFile || isDeviceFile(score.source));
 }

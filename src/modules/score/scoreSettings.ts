@@ -37,7 +37,7 @@ export interface ScorePart {
 
 export const toFraction = (volume: number) => (volume > 1 ? volume / 100 : volume);
 
-/** Settings with which a user views and plays one score. They are lost when the app closes. */
+/** Settings with which a user views and plays one score. They aren't stored: opening the score again resets them. */
 export interface ScoreMetaEntry {
   /** 1 is the written tempo. */
   tempo: number;

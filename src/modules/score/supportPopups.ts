@@ -16,7 +16,7 @@ const showItems =
   };
 const close = changeActionSheetModalStatus(false);
 
-/** Asks for the user's e-mail address, and then opens the conversations with support. */
+/** Asks for the user's email address, and then opens the conversations with support. */
 export const showSupportEmailPopup = (): Thunk => (dispatch) =>
   dispatch(
     showItems([

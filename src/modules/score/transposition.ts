@@ -12,7 +12,7 @@ interface KeyClass {
   equal?: string;
 }
 
-/** The 12 keys. `key` counts the semitones above C. `equal` is the name with flats, for transposing down or back. */
+/** The 12 keys. `key` counts the semitones above C. `equal` is the other name of the key, written with flats. */
 export const transposeChangeValues: KeyClass[] = [
   { key: 0, value: 'C, a' },
   { key: 1, value: 'C♯, a♯', equal: 'D♭, b♭' },

@@ -26,7 +26,7 @@ test.each<[Partial<ScoreRecord>, string]>([
   expect(screen.getByRole('button').textContent).toBe(text);
 });
 
-test('a preview uses the larger image or, for a saved score, the local file', () => {
+test('the URL of a preview is changed to the larger image, and a file name to its path on the device', () => {
   expect(['https://a.example/1@180', '1.png'].map(getPreviewUri)).toEqual([
     'https://a.example/1@720',
     '/device/documents/1.png',

@@ -14,14 +14,14 @@ const Badge = ({ text, color, ground }: Look) => (
   </View>
 );
 
-/** Text color of the badges. The brand's accent is too light for small text on this background. */
+/** Text color of "Official" and "Original", for which the brand's accent is too light on this background. */
 const READABLE_ACCENT = '#5A4BEB';
 
 const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
   <Badge text={text} color={READABLE_ACCENT} ground="additionalDefaultSubdued" />
 );
 
-/** Badge and label color of each level of difficulty, by its number in the service. */
+/** Levels of difficulty by their number in the service: the badge on previews, and the `label` beside a title. */
 export const scoreLevels: Record<number, Look & { label: 'success' | 'info' | 'warning' }> = {
   1: {
     text: 'score_details_sheet.complexity.beginner',

@@ -36,7 +36,7 @@ export const convertBrowseFiltersData = (rough: RoughFilters) => ({
 
 export type BrowseFilterKey = keyof ReturnType<typeof convertBrowseFiltersData> | 'license';
 
-/** Returns plain entries, then parents (`parentId` 0) by id with their children. Drops children without a parent. */
+/** Returns entries without `parentId`, then parents (`parentId` 0) by id, with their children. Drops orphans. */
 function nest(entries: FilterEntry[]) {
   const plain = entries.filter(({ parentId }) => parentId !== 0 && !parentId);
   const parents = Object.fromEntries(entries.filter(({ parentId }) => parentId === 0).map((one) => [one.id, one]));

@@ -6,15 +6,15 @@ interface Options {
   isSearching: boolean;
   /** Whether all pages have loaded. */
   isWhole: boolean;
-  /** Whether the first page is loading. */
+  /** Whether the list is still loading for another reason. The missing pages load after that. */
   isLoading: boolean;
   /** Loads the missing pages. Resolves to false if one of them fails. */
   loadRemaining: () => Promise<boolean | undefined>;
 }
 
 /**
- * Loads the missing pages of a list when the user searches it on the device. Until all have loaded, returns a spinner or
- * an error to show below the results, or instead of "nothing found".
+ * Loads the missing pages of a list when the user searches it on the device. Until all have loaded, returns a spinner
+ * or an error to show below the results, or instead of "nothing found".
  */
 export function useLoadAllForSearch({ isSearching, isWhole, isLoading, loadRemaining }: Options) {
   const { load, hasFailed } = useLoad(loadRemaining);

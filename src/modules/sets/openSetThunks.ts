@@ -33,7 +33,7 @@ const scoresOf =
       showLoading: (isLoading) => dispatch(changeIsLoading(isLoading)),
     });
 
-/** Loads the first page of a set, which becomes the user's open one. Resolves to whether that succeeded. */
+/** Makes a set the user's open one, and loads its first page. Resolves to whether the page has loaded. */
 export const fetchSetWithScores =
   (setId: number, userId: number): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
@@ -101,7 +101,7 @@ const comparisons: Record<string, (a: VLScore, b: VLScore) => number> = {
   [BROWSE_SEARCH_SORT.COMMENTS]: (a, b) => (b.commentsCount ?? 0) - (a.commentsCount ?? 0),
 };
 
-/** Sorts the loaded scores like Browse, without reloading them. The set's own order doesn't change. */
+/** Sorts the loaded scores by the sort key of Browse. The saved set stays, and the search reply isn't used. */
 export const reloadSetWithScores =
   (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

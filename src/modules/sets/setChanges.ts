@@ -45,7 +45,7 @@ export async function updateScoreInSets(score: ScoreRecord, changes: SetChanges)
   return { deleted, added };
 }
 
-/** Creates a set that contains `score`, if given. Resolves to the set, the service's error message or undefined. */
+/** Creates a set and adds `score`, if given. Resolves to the set, the service's error message or undefined. */
 export async function createNewSetAsync(
   title: string,
   description: string,

@@ -49,8 +49,8 @@ export const requestDeleteSet = async (setId: number) =>
   checkAccepted(await baseResponseWithoutBody(setCollectionEndpoint, { set_id: setId }, 'delete'));
 
 /**
- * Resolves to the saved set. `scoreIds` only sorts the scores that are already in the set: the service ignores other ids
- * and still reports success.
+ * Resolves to the saved set. `scoreIds` only sorts the scores that are already in the set: the service ignores other
+ * ids and still reports success.
  */
 export async function requestSetUpdate(
   setId: number,

@@ -233,7 +233,7 @@ test.each(['/v2/score/info', '/files/scores/1001-*'])(
   },
 );
 
-test('an interrupted save of a device file is dropped, not requested from the service', async () => {
+test('an interrupted save whose device file is missing is dropped, not requested from the service', async () => {
   songbookService.expectFile({ id: 1001, title: 'My own', isOffline: true, isDeviceFile: true });
   await store.dispatch(finishPendingSaves());
   expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);

@@ -30,7 +30,7 @@ async function removeFiles(score: ScoreRecord) {
   if (!isKeptByOthers(score)) await Promise.all([removeOfflineCopies(score.id), removeSavedPreview(score.id)]);
 }
 
-/** Rereads a list before changing it, so that the write can't undo changes from another tab or before a sign-out. */
+/** Changes a list. Reads it from storage first, because another tab may have changed it, and writes all of it. */
 function change({ read, write }: List, edit: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
   store.dispatch(songbookStoreChunk.reloadStoredValues());
   store.dispatch(write(edit(getStoreValue(read))));
@@ -79,7 +79,7 @@ export const songbookService = {
   getLoss: () => getStorageError(songbookStoreChunk.getStorageKey()),
   removeAllFiles: () =>
     Promise.all([saved, ordered, arriving].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
-  /** Whether nobody else uses the device, so that all files belong to this user. */
+  /** Whether nobody else has used the app on this device, so that all files belong to this user. */
   isOnlyUser: () => readListsOfOthers().length === 0,
 
   sortSongBook: (sortKind: TSortKindEnum, sortType: TSortOrderEnum) =>

@@ -74,7 +74,7 @@ export const addIntoSongBook =
     }
   };
 
-/** Asks the user to confirm that a score should be deleted, and then calls `remove`. */
+/** Asks the user whether to delete a score, and calls `remove` if they confirm. */
 export async function confirmRemoval({ title }: ScoreRecord, remove: () => Promise<unknown>) {
   const answer = await presentAlert({
     rawTitle: `${translate('song_book_remove.title')} "${title}"?`,
@@ -144,7 +144,7 @@ export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
     if (!name) continue;
     // Only scores of the catalog have revisions.
     const entry = { ...fromRazonaMetaData(getScoreFileID(name.identifier)), isDeviceFile: !name.revision };
-    // The file doesn't show whether the score was purchased, so it may already be in that list.
+    // Skip purchased scores, which have a list of their own. The file itself doesn't show that.
     if (songbookService.isInSongBookOrder(entry)) continue;
     dispatch(addIntoSongBook(entry, true)).catch((error) => sendMessage('updateSongBook', error));
   }

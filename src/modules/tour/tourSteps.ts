@@ -17,6 +17,6 @@ export const lastTourSteps: number[] = [TourSteps.SET_NOTIFICATION_SCREEN, TourS
 /** From this step on, the user has completed the quiz. */
 export const TOUR_QUIZ_THIRD_SCREEN = 5;
 
-/** Whether the user can go on to the next step. Only the name step requires an input. */
+/** Whether the "Continue" button of the name or greeting step is enabled. Only the name is required. */
 export const validateButtonTour = (step: number, userName?: string) =>
   step !== TourSteps.NAME_INPUT_SCREEN || !!userName?.trim();

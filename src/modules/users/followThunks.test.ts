@@ -44,7 +44,7 @@ test('followings are reloaded each time, and only a reply without a list clears 
   expect(getLists().followings).toMatchObject({ items: [] });
 });
 
-test('only the user who was unfollowed disappears from the followings', async () => {
+test('unfollowing a user between two page loads removes only that user from the followings', async () => {
   const token = await createUserToken(ben);
   for (const id of followerIds) await send('POST /user/follower/subscribe', { user_id: id }, token);
   const getIds = () => getLists().followings!.items.map(({ userId }) => userId);

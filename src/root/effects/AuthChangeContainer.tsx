@@ -10,7 +10,7 @@ function followOtherTab(storageKey: string) {
   store.dispatch(reloadStoredValues(storageKey));
 }
 
-/** Applies sign-ins and sign-outs of other tabs to this one, and tells the crash reporter who the user is. */
+/** Follows other tabs when they change the user or stored values. Tells the crash reporter who the user is. */
 export function AuthChangeContainer() {
   const [isAuthorized, id] = useValues([getIsAuthorized, getUserId]);
   const userId = (isAuthorized && id) || undefined;

@@ -32,7 +32,7 @@ async function takeLaunchLink() {
   return link === usedLink ? null : (usedLink = link);
 }
 
-/** Opens links that arrive after the launch. Rendered after the navigators, so that links find their screens. */
+/** Opens new links, and those that had to wait. Rendered after the navigators, so that links find their screens. */
 function LinkFollower() {
   useEffect(() => {
     const unsubscribe = Linking.subscribe(openLinkAfterTour);

@@ -12,7 +12,7 @@ const { getToken, getTokenExpiresAt, getRefreshToken } = authStoreChunk.props;
 const { setToken, setRefreshToken } = authStoreChunk.actions;
 const { getIsUnifiedIdLoading, getSession } = abStoreChunk.props;
 
-/** Whether a request is sent without a token, because it's for signing in or only reads the service's time. */
+/** Whether a request is sent without a token, because it's for signing in or loads the service's time and settings. */
 const needsNoToken = (path = '') => path.startsWith('/auth/') || path === apiEndpoints.commonHello;
 
 /** Configures the API client. It reads the values for each request, so that none is sent with an old token. */

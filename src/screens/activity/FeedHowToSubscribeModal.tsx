@@ -3,7 +3,7 @@ import { translate } from '@/locale';
 import { useActions, useValues } from '@/store';
 import { HintModal, LinkButton } from '@/ui';
 
-/** Explains how to follow a composer. */
+/** Explains how to follow a composer. Nothing opens it today. */
 export function FeedHowToSubscribeModal() {
   const [isVisible] = useValues([getHowToSubscribeModalVisibility]);
   const { closeModal } = useActions({ closeModal: () => changeHowToSubscribeModalVisibility(false) });

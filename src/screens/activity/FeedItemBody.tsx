@@ -16,7 +16,7 @@ const destinations: Record<number, keyof EntryActions | undefined> = {
   [ActivityVerb.SCORE_FAVORITED]: 'openActor',
 };
 
-/** Shows the title, comment and likes of a feed entry whose score record is incomplete. */
+/** Shows the score's title, the comment and its likes, for a feed entry whose score record has no id. */
 export function FeedItemBody({ item, actions }: Props) {
   const { scoreTitle, firstBody, data } = item;
   const { likesCount = -1 } = data;

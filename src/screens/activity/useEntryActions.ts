@@ -13,7 +13,7 @@ export function useEntryActions(entry: FeedEntry) {
   const { navigate } = useAppNavigation();
   const { saveMeta } = useActions({ saveMeta: saveScoreMetaInState });
   const { verb, data, scoreTitle } = entry;
-  // If the score record is incomplete, a comment still has the score's id.
+  // A comment has its score's id, even if its score record has none.
   const scoreId = data.score?.id ?? data.scoreId;
   const score = { ...data.score, id: scoreId };
 

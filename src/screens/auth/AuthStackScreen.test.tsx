@@ -81,7 +81,7 @@ async function choose(email: string, username: string) {
   goOn();
 }
 
-test('a user can sign up by email, even if their user name is taken and their password weak at first', async () => {
+test('a user can sign up by email, even if their first email, user name and password are rejected', async () => {
   await callTestControl('settings', { captcha: true });
   openSignUp();
   await choose('anna@example.test', 'ben');

@@ -29,7 +29,7 @@ test('the end of the session cancels an open alert', async () => {
 
 test.each([
   ['without a response is completed', { drop: 'after', times: 9 }, null, 0],
-  ['that has failed is forgotten', { status: 500 }, 1, 1],
+  ['that has failed deletes nothing', { status: 500 }, 1, 1],
 ])('an account deletion %s when the session ends', async (_, fault, id, files) => {
   await signIn(1);
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });

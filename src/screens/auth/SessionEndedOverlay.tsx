@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
     maxWidth: layout.maxTabletWidth,
     paddingHorizontal: layout.baseMarginFromEdges,
   },
-  // Moved to the right, because the image has empty space there.
+  // Moved to the right, so that it looks centered: the image has empty space on its right side.
   logo: { width: 189, height: 45.5, left: 24, marginBottom: 48 },
   title: { fontSize: 18, fontWeight: '600', textAlign: 'center' },
   text: { marginTop: 8, fontSize: 16, textAlign: 'center' },

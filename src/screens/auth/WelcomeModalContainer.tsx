@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     paddingVertical: 16,
   },
-  // Moved to the right, because the image has empty space there.
+  // Moved to the right, so that it looks centered: the image has empty space on its right side.
   logo: { width: 189, height: 45.5, left: 24 },
   tagline: { marginTop: 12, marginBottom: 32 },
   skip: { marginTop: 16 },

@@ -5,7 +5,7 @@ import { useActions, useValues } from '@/store';
 
 const { getError, getIsLoginLoading } = authStoreChunk.props;
 
-/** State of a login form. Its error disappears when the user edits the name or leaves, but not with the password. */
+/** State of a login form. Editing the user name or leaving the form clears the error, editing the password doesn't. */
 export function useLoginForm() {
   const [error, isLoading] = useValues([getError, getIsLoginLoading]);
   const { signIn, setErrorCustom } = useActions({

@@ -23,7 +23,7 @@ const allActions = {
 
 const line = { scrollMode: TScrollMode.HORIZONTAL, margins: { left: 16, right: 16 } };
 
-/** The only pedal actions in practice mode. A take is started and stopped with its own buttons. */
+/** The only pedal actions in practice mode. Its own buttons play the score and record takes. */
 const pageTurns: PedalSettings[] = ['nextPage', 'prevPage'];
 
 const createSource = (uri: string, part: number) => ({
@@ -49,7 +49,7 @@ interface Props {
   onFailure: () => void;
 }
 
-/** The user's part in a single line. Only the metronome plays during a take, and the review plays the recording. */
+/** The chosen part in a single line. A take only plays the metronome, its review the recording instead of the part. */
 export function AutogradeScoreView({ uri, onFailure }: Props) {
   const [isLoaded, state, activePart, recordPath, playbackSpeed, isCropped, selectedRange] = useValues([
     props.getIsLoaded,

@@ -131,7 +131,7 @@ test.each(['is missing', 'is lost'])('if the microphone %s, a toast says so and 
     beginPlaying();
     engine.tell('onZeqMicrophoneLost', {});
   }
-  expect(screen.getByText('The microphone can’t be heard')).toBeTruthy();
+  expect(screen.getByText('No signal from the microphone')).toBeTruthy();
   expect(engine.getProps()).toMatchObject({ playableParts: [0], isCountIn: false });
   expect(button('Record')).toBeTruthy();
 });
@@ -145,7 +145,7 @@ test.each([
   await press(name);
   await pass(1000);
   expect(screen.getByText('Please check your internet connection')).toBeTruthy();
-  expect(screen.queryByText('The microphone can’t be heard')).toBeNull();
+  expect(screen.queryByText('No signal from the microphone')).toBeNull();
   await press('Ok');
   expect(button(name)).toBeTruthy();
 });
@@ -204,7 +204,7 @@ test('a take doesn’t start while the user has to sign in again', async () => {
   expect(button('Record')).toBeTruthy();
 });
 
-test('a screen that opens while practice mode closes stays, and going back from it skips practice mode', async () => {
+test('a screen that opens while practice mode closes stays open, and practice mode only closes after it', async () => {
   await openLoaded();
   act(pressBack);
   act(() => NavigationService.navigate(Screen.browseMain));
@@ -215,7 +215,7 @@ test('a screen that opens while practice mode closes stays, and going back from 
   expect(getRoute()).toBe(Screen.score);
 });
 
-test('closing the speed panel focuses its button again, and the back key only closes the panel', async () => {
+test('closing the speed panel focuses its button again, and the back button only closes the panel', async () => {
   await openLoaded();
   await press('Speed 1.0x');
   fireEvent.click(screen.getAllByRole('button', { name: 'Close', hidden: true }).at(-1)!);
@@ -227,7 +227,7 @@ test('closing the speed panel focuses its button again, and the back key only cl
   expect(getStoreValue(props.getGracefullyClosingScreen)).toBe(false);
 });
 
-test('the back key only closes the results, and the take is kept', async () => {
+test('the back button only closes the results, and the take is kept', async () => {
   await openLoaded();
   for (const grade of [81, 82]) {
     await press('Record');
@@ -260,7 +260,7 @@ test('if the score can’t be loaded, an error is shown and the screen closes', 
   expect(getRoute()).toBe(Screen.score);
 });
 
-test('only choosing another part reloads the score, and parts without a name are numbered', async () => {
+test('choosing another part reloads the score, cropping doesn’t, and parts without a name are numbered', async () => {
   await openLoaded();
   const { source } = engine.getProps();
   await press('Crop');
@@ -300,7 +300,7 @@ test('without a microphone, the introduction says so instead of showing a permis
   open(Screen.autoGradeOnboardingScreen);
   await pass(1500);
   await press('Sounds good');
-  expect(screen.getByText('The microphone can’t be heard')).toBeTruthy();
+  expect(screen.getByText('No signal from the microphone')).toBeTruthy();
   expect(screen.queryByText('Permissions Error')).toBeNull();
 });
 

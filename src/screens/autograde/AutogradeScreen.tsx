@@ -67,7 +67,7 @@ export function AutogradeScreen() {
 
   const [isEngineFree, setIsEngineFree] = useState(false);
   useTimeout(() => setIsEngineFree(true), engineDelay);
-  // Release the engine while the screen is covered: a linked score may need it, and a take must not go on unseen.
+  // Release the only engine while the screen is covered: another score may need it, and a take must not go on unseen.
   const hasEngine = useIsFocused() && isEngineFree && !isClosing && !hasSessionEnded;
 
   const { top, right, bottom, left } = useAppSafeArea({ top: 20, right: 20, bottom: 20, left: 20 });

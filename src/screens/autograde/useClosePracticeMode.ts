@@ -10,7 +10,7 @@ import { Orientation } from '@/system';
 const unlockDelay = 500;
 const leaveDelay = 1500;
 
-/** Returns a function that closes practice mode after a delay, and only once. The back key does the same. */
+/** Returns a function that closes practice mode after a delay. More calls do nothing. The back button calls it, too. */
 export function useClosePracticeMode() {
   const { goBack } = useAppNavigation();
   const [isClosing] = useValues([autogradeStoreChunk.props.getGracefullyClosingScreen]);

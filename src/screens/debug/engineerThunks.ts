@@ -38,7 +38,7 @@ export const engineerThunks = {
   loadCoachMarks: (): Thunk => (dispatch, getState) =>
     void dispatch(marketingStoreChunk.actions.setCoachMarkStepsCustom(getRecentlyScores(getState()).length > 0)),
 
-  /** Deletes all that the device has stored for the current user, and reloads the app. */
+  /** Deletes the current user's stored state, which also ends their session, and reloads the app. */
   resetAppState: (): Thunk => () => {
     persistStorageEngine.clearStorage();
     reloadApp();

@@ -8,7 +8,7 @@ interface DeviceFacts {
   clientId?: string;
   /** SHA-1 hash of the installed HQ soundfont. */
   currentSF?: string;
-  /** Date of that soundfont. */
+  /** Date of the installed HQ soundfont. */
   historySF?: string;
   updateAppVersion?: string;
 }

@@ -21,7 +21,7 @@ const inviteToSignIn = (): Thunk => (dispatch, getState) => {
   if (!getIsAuthorized(getState())) dispatch(authStoreChunk.actions.setIsVisible(true));
 };
 
-/** The Scores tab: a search bar above the hubs, the recently viewed scores and a long list of scores. */
+/** The Browse tab, labeled "Scores": a search bar above the hubs, the recently viewed scores and a list of scores. */
 export function ScreenExplore() {
   const [isAuthorized] = useValues([getIsAuthorized]);
   const { initFilterParams, invite } = useActions({ ...searchThunks, invite: inviteToSignIn });

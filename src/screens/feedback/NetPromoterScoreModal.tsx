@@ -21,7 +21,7 @@ import { useActions, useValues } from '@/store';
 import { Backdrop, colors, KeyboardSpacer, layout, LinkButton, ThemedButton, styleConstants } from '@/ui';
 import { NetPromoterScore } from './NetPromoterScore';
 
-/** Survey that asks whether the user would recommend the app. */
+/** Survey that asks whether the user would recommend the app. Nothing opens it today. */
 export function NetPromoterScoreModal() {
   const [isShown] = useValues([getNetPromoterScoreModalStatus]);
   return isShown ? <Survey /> : null;

@@ -10,7 +10,7 @@ interface Props {
   onRetry: () => void;
 }
 
-/** Shown if a search finds nothing or fails. Offline, it offers to open a file, since the catalog isn't searched. */
+/** Shown if a search finds nothing or fails. Offline, a button opens the songbook, where the user can open a file. */
 export function EmptyLibrarySearch({ hasFailed, onRetry }: Props) {
   const [isOffline] = useValues([getIsOffline]);
   useOnReconnect(() => hasFailed && onRetry());

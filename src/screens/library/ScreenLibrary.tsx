@@ -47,7 +47,7 @@ function useSearch(isAuthorized: boolean) {
 /** Longest time in ms that the rows wait for the favorites. */
 const longestWait = 1000;
 
-/** Loads the favorites. Returns false while the rows below should wait for them, so that they don't jump later. */
+/** Loads the favorites. Returns true once the rows below them can be shown without jumping down later. */
 function useFavorites(isAuthorized: boolean) {
   const [isSettled, setIsSettled] = useState(false);
   const { fetchFavorites } = useActions({ fetchFavorites: favoritesThunks.fetchFavorites });

@@ -52,7 +52,7 @@ export function ScreenMyScores() {
   useEffect(() => () => void keepText(''), [keepText]);
 
   function update() {
-    // The store has one text for all screens of this kind, so another one may have changed it.
+    // The store has only one text for all screens of this kind, so another screen may have changed it.
     keepText(searchText);
     return updateScores();
   }

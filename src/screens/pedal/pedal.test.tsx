@@ -58,7 +58,7 @@ test('pressing "Set up" with the Enter key doesn’t assign that key', async () 
 test.each([
   [{ status: 422, message: 'Too long' }, 'Too long'],
   [{ drop: 'before', times: 3 }, 'Please try again later'],
-])('feedback that fails to arrive (%j) stays in its field, and can be sent again', async (fault, told) => {
+])('feedback that fails to send (%j) stays in its field, and can be sent again', async (fault, told) => {
   await press('Feedback');
   const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
   await userEvent.type(field, 'Works well');

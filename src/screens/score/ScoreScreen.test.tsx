@@ -145,7 +145,7 @@ test('with the same score open twice, only the front one plays, and each play is
   expect(count('Score Play Start')).toBe(3);
 });
 
-test('opening practice mode stops a playing score', async () => {
+test('opening practice mode pauses a playing score', async () => {
   openApp().push({ id: 1001 });
   await engine.waitFor(/1001-/);
   engine.load();
@@ -195,7 +195,7 @@ test.each([
   ['a cached file is deleted', { id: 1001 }, 'Cancel', cacheFolder, 0],
   ['a saved file is kept if the user cancels', { id: 1001, isOffline: true }, 'Cancel', documents, 1],
   ['a saved file is deleted if the user agrees', { id: 1001, isOffline: true }, 'Delete', documents, 0],
-  ['a newly chosen file isn’t saved', { id: 1001, isOffline: true, isDeviceFile: true }, 'Cancel', documents, 0],
+  ['a newly chosen file is deleted', { id: 1001, isOffline: true, isDeviceFile: true }, 'Cancel', documents, 0],
 ])('if a file can’t be read, the score closes and %s', async (_, score, button, folder, left) => {
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   if (!('isDeviceFile' in score)) songbookService.addIntoSongBook(score);
@@ -245,7 +245,7 @@ test('the back button works even if the engine never responds, and a double tap 
   expect(app.getRouteName()).toBe('ScoreMain');
 });
 
-test('the back key and a button for screen readers leave full screen, but not the score', async () => {
+test('the phone’s back button and a button for screen readers leave full screen, but not the score', async () => {
   store.dispatch(setOnboarded(true));
   store.dispatch(setPracticeModeTooltipShown(true));
   openApp().push({ id: 1001 });

@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
 
-/** The screen's own state, apart from the score's. It stays in the store until the app restarts. */
+/** The screen's own state, apart from the score's. Nothing reads it, and it outlives the screen. */
 export const scoreScreenStoreChunk = createExtendedStoreChunk('score')({
   owner: 'screen',
   initialState: { mode: 'classic' },

@@ -19,7 +19,7 @@ const fetchSource =
     return uri ? { uri, type: getFileExtension(uri) === 'pdf' ? 'pdf' : 'interactive' } : undefined;
   };
 
-/** Opens the score. Returns its file, or undefined until it's on the device. */
+/** Loads the score. Returns its file, or undefined as long as it isn't on the device. */
 export function useFetchScore(score: ScoreRecord) {
   const [source, setSource] = useState<ViewerSource>();
   const actions = useActions({ fetchSource });

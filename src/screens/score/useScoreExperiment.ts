@@ -4,13 +4,13 @@ import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { useValues } from '@/store';
 import { useAppSafeArea } from '@/ui';
 
-/** Height of the open details in px, without the safe area. */
+/** Height of the details in px before the user drags them up or down, without the safe area. */
 export const DraggableScoreInfoInitialHeight = 195;
 
 const { getIsFullScreen, getIsKeyboardVisible } = scoreStoreChunk.props;
 const getFullScreenState = () => getScoreFullScreenAnalytics().value;
 
-/** Returns where the piano keys are: nowhere, below a score without other controls ('out'), or with the controls. */
+/** Returns where the piano keys are: nowhere, alone below the score ('out'), or with the other controls. */
 function getKeyboardPlace(isVisible: boolean, isAlone: boolean, isLandscape: boolean) {
   if (!isVisible) return 'none';
   if (isAlone) return 'out';

@@ -77,7 +77,7 @@ async function moveDown(row: number, key = 'ArrowDown') {
   await userEvent.keyboard(`{${key}}`);
 }
 
-test('a search for sets finds the exact text, including punctuation', async () => {
+test('a search for sets ignores case, but not punctuation', async () => {
   act(() => store.dispatch(openMySets()));
   await userEvent.type(await screen.findByRole('textbox'), ' ENCORE.');
   await screen.findByText(/^Sorry, we couldn’t find anything/);

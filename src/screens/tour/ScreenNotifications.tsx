@@ -21,7 +21,7 @@ import { size } from './parts/tourStyles';
 
 const picture = platform.isTablet ? images.pushNotificationIllustrationTablet : images.pushNotificationIllustration;
 
-/** Asks for the notification permission after the first tour, unless the user was asked before. */
+/** Asks for the notification permission after the first tour, unless the user was already asked in this session. */
 export function ScreenNotifications() {
   const [status] = useValues([getNotificationSubscribeStatus]);
   const { ask, close } = useActions({ ask: requestAndManagePermission, close: closePermissionScreen });

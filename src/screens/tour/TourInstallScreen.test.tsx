@@ -369,7 +369,7 @@ describe('the preferences update', () => {
     expect(screen.getByRole('checkbox', { name: 'Violin', checked: true })).toBeTruthy();
   });
 
-  test('starts at the first question if there are no answers', async () => {
+  test('starts at the first question if there are no answers, even if the quiz was on a later page', async () => {
     await openUpdate();
     await answerAll();
     await sees('Your current preferences');

@@ -35,7 +35,7 @@ export const okay: AlertButton = { id: 'ok', text: 'actions.okay' };
 
 /** Cancels the open alert if possible, so that it doesn't stay above the whole app after its user was signed out. */
 export const dismissAlert = () => alert.dismissTopPresented();
-// The user can also change in another tab, while an alert is open here.
+// Another tab can also sign the user out while an alert is open here.
 onUserLeave(dismissAlert);
 
 /** Shows an alert. Resolves to the id of the pressed button, or to that of the cancel button if it's dismissed. */

@@ -30,7 +30,7 @@ function useTurn(isWanted: boolean, waits: boolean) {
   return isWanted && (isFree || !waits);
 }
 
-/** Keeps the last view of an anchor, because the library still measures it for a while after it has unmounted. */
+/** Keeps an anchor's last view. The library still measures it after it has unmounted, and fails if there is none. */
 function useLastingAnchor(anchor?: PopoverAnchor) {
   return useMemo(() => {
     if (!anchor || !('current' in anchor)) return anchor;

@@ -13,7 +13,7 @@ import { TooltipContent, type TooltipContentProps } from './TooltipContent';
 
 describe('TooltipContent', () => {
   test.each<[string, TooltipContentProps, boolean]>([
-    ['shows "1/4" and the button with a step and the number of steps', { currentStep: 0, dataLength: 4 }, true],
+    ['shows "1/4" and the button if it has a step and the number of steps', { currentStep: 0, dataLength: 4 }, true],
     ['has no footer without a step', { dataLength: 4 }, false],
     ['has no footer without the number of steps', { currentStep: 0 }, false],
   ])('%s', (_case, steps, hasFooter) => {

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { setKeyboardHeight } from '@platform/reactNative/keyboard';
 import { KeyboardSpacer } from './KeyboardSpacer';
 
-// The height that React Native's `Dimensions` return for the window in tests.
+// The window height that `Dimensions` returns in tests.
 vi.stubGlobal('innerHeight', 844);
 
 const heightOf = (element: Element | null) => (element as HTMLElement).style.height;

@@ -33,7 +33,7 @@ function withSafeArea<Props extends object>(Component: ComponentType<Props & { i
   };
 }
 
-/** Scale factor of sizes. `deviceConstants` counts fewer phones as small than `responsiveSize.ts` does. */
+/** Scale factor of sizes. Can differ from that in `responsiveSize.ts`, which counts more phones as small. */
 const factor = getSizeFactor({
   isSmallTablet: deviceConstants.isSmallScreenIOSTablet,
   isTablet: deviceConstants.isTablet,

@@ -43,7 +43,7 @@ function drawSheet() {
 const besideDialog = () => screen.getByRole('button', { name: 'Close' }).nextElementSibling!;
 const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-test('a tap outside a modal closes it, but the second tap of a double tap does not', () => {
+test('a tap outside a modal closes it, unless it is the second tap of the double tap that opened it', () => {
   const onClose = vi.fn();
   draw(
     <CenteredModal isVisible backdropColor="black" onClose={onClose}>

@@ -26,6 +26,6 @@ const look = {
   },
 };
 
-/** Opens a web page in a browser inside the app, in the app's colors. */
+/** Opens a web page in the phone's in-app browser, in the app's colors. If the app runs in a browser, opens a tab. */
 export const openInAppBrowser = (url: string, options?: Partial<typeof look>) =>
   InAppBrowser.open(url, { ...look, ...options });

@@ -1,7 +1,7 @@
 import { Clipboard } from '@/core';
 import { showAlertNotification } from './showAlertNotification';
 
-/** Copies a text to the clipboard and shows a toast with this title. */
+/** Copies `text` to the clipboard, and shows `title` in a toast. */
 export function copyText(text: string, title: string) {
   Clipboard.setString(text);
   showAlertNotification({ title });

@@ -49,7 +49,7 @@ describe('a toast', () => {
     expect(screen.getByText('Deleted').compareDocumentPosition(close)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
   });
 
-  test('with an action, stays until it is tapped outside the button', () => {
+  test('with an action stays until it is tapped outside the button', () => {
     const action = vi.fn();
     mountHost();
     show({ title: 'Deleted', action, expiresIn: 10 });

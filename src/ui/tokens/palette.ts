@@ -1,6 +1,6 @@
 /**
- * Colors that have several names. The other files in this folder, the page and the pictures (see assets/make.mjs) take
- * them from here. The service has copies of some of them in service/files/brandColors.ts.
+ * Colors that have several names. The other files in this folder, index.html and the pictures (see assets/make.mjs)
+ * take them from here. The service has copies of some of them in service/files/brandColors.ts.
  */
 export const palette = {
   /** Color of filled buttons, links, selected items, the focus ring and the phone's own dialogs. */

@@ -13,7 +13,7 @@ const defaultTextStyles: TextStyle = { fontSize: 16, lineHeight: 20 };
 
 const grey = '#DBE3E9';
 
-/** Colors and sizes of the oldest screens. New code uses `brandColors` and `layout`. */
+/** Colors and sizes of older code. New code uses `brandColors` and `layout`. */
 export const styleConstants = {
   COLOR_ACTIVE: colors.active,
   COLOR_DISABLE: '#C2D0DC',

@@ -58,7 +58,10 @@ export function LogStorage(storage: PersistentStorage) {
   }
   const loaded = load().catch(() => {});
 
-  /** Stores the log, but not before the old one has been read. If there's no room, deletes the old one. */
+  /**
+   * Stores the log, once the old one that it overwrites has been read. If there's no room, deletes the old one:
+   * otherwise, records that were already sent would be sent again after a restart.
+   */
   async function persist() {
     await loaded;
     await storage.set(JSON.stringify({ pending, sent } satisfies StoredLog)).catch(() => storage.clear());

@@ -87,10 +87,10 @@ describe('the library', () => {
   }
 
   test.each([
-    ['no parameters', undefined, {}],
-    ['an empty object', {}, { 'params.key': [], 'params.str_value': [], 'params.value': [] }],
+    ['an event without parameters', undefined, {}],
+    ['empty parameters', {}, { 'params.key': [], 'params.str_value': [], 'params.value': [] }],
     [
-      'values of each kind',
+      'parameters of each type',
       { title: 'a', count: 3, flag: true, skip: undefined, pair: ['b', 7] },
       {
         'params.key': ['title', 'count', 'flag', 'pair'],
@@ -136,7 +136,7 @@ describe('the library', () => {
     expect(getTitles([transport.queue, transport.send].map((send) => send.mock.lastCall![0]))).toEqual(['a', 'b']);
   });
 
-  test('sends an event only once, or once for each value of a field', async () => {
+  test('with `sendOnce`, sends an event once, or once for each value of a field', async () => {
     const { channel, transport } = await configure();
     channel.sendOnce({ event: 'a' });
     channel.sendOnce({ event: 'a' });

@@ -6,7 +6,7 @@ interface TransportOptions {
   limit: number;
   /** Maximum number of attempts to send a batch. */
   retryCount: number;
-  /** Delay in ms before each attempt. If more records are to be sent by then, it starts again. */
+  /** Delay in ms before each attempt. It starts again if more records become due in the meantime. */
   retryInterval: number;
 }
 

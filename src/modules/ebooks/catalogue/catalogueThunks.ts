@@ -21,7 +21,7 @@ const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
     else if (['initialLoading', 'feed'].includes(props.getUiListResult(getState()).type)) dispatch(showFailure());
   });
 
-/** Reloads the feed for another user, but first empties "Recently viewed". Search results stay. */
+/** Reloads the feed for another user. If it had loaded before, search results stay on screen. */
 const renewSections = (): Thunk<Promise<void>> => (dispatch, getState) => {
   if (!props.getHasSections(getState())) return dispatch(fetchInitial());
   dispatch(actions.forgetRecentlyViewed());

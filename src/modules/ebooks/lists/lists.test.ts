@@ -14,7 +14,7 @@ test.each([
   ['popular', 1, 45, 4],
   ['popular', 2, 45, 4],
 ])(
-  'the section "%s" loads all pages, even if page %i fails once: %i songbooks in %i requests',
+  'the section "%s" loads all pages, even after an error on page %i (0 for none): %i songbooks in %i requests',
   async (uri, page, count, requests) => {
     await failNext('/ebook/section/info', { status: 500, where: { page: String(page) } });
     const chunk = inject(createDigitalEbooksCategoryChunkStore(uri, uri));

@@ -5,7 +5,7 @@ import { succeedsOrShowsError } from '../failures';
 import { isScreenOpen } from '../screenChunk';
 import type { ReviewsChunk } from './reviewsChunk';
 
-/** Resolves to false if the request fails. */
+/** Loads the reviews. Resolves to whether that worked. */
 const fetchReviews =
   ({ actions, props }: ReviewsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {

@@ -10,7 +10,7 @@ import { CommonTouchable, images, layoutHelpers } from '@/ui';
 const { getIsRecaptchaShown, getRecaptcha } = authStoreChunk.props;
 const { setIsLoginLoading, setIsRecaptchaShown, setRecaptchaActionParams } = authStoreChunk.actions;
 
-/** Shows a captcha if the service requires one. Solving it continues the sign-in or sign-up, closing it cancels it. */
+/** Shows a captcha if the service requires one. The sign-in or sign-up only continues if the user solves it. */
 export function RecaptchaContainer() {
   const [isRecaptchaShown, { domain, publicKey }] = useValues([getIsRecaptchaShown, getRecaptcha]);
   const actions = useActions({

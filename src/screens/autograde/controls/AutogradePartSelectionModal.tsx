@@ -21,7 +21,7 @@ export function AutogradePartSelectionModal(panel: PanelProps) {
   return <PickerDialog {...panel} items={items} selectedValue={String(activePart)} onConfirm={choose} />;
 }
 
-/** Native list, which opens when it gets the focus. A choice applies at once. */
+/** Native list, which opens and closes by `focus` and `blur`. A choice applies at once. */
 function PickerDialogAndroid({ visible, onClose, onConfirm, ...list }: PickerDialogProps) {
   const picker = useRef<ComponentRef<typeof Picker>>(null);
   useEffect(() => (visible ? picker.current?.focus() : picker.current?.blur()), [visible]);
@@ -38,7 +38,7 @@ function PickerDialogAndroid({ visible, onClose, onConfirm, ...list }: PickerDia
 
 const title = 'Select your main instrument';
 
-/** List in a card. A choice applies after "Done" or the back key. A tap outside discards it. */
+/** List in a card. A choice applies after "Done" or the back button. A tap outside discards it. */
 function PickerDialogIOS({ visible, onClose, onConfirm, items, selectedValue }: PickerDialogProps) {
   const [turnedTo, setTurnedTo] = useState<string>();
   const chosen = turnedTo ?? selectedValue;

@@ -14,7 +14,7 @@ import { AutogradePlaybackSpeedControls, formatSpeed } from './AutogradePlayback
 const { actions, props } = autogradeStoreChunk;
 const look = { theme: 'highlight', addShadow: false } as const;
 
-/** Returns the open panel and its setter. A panel closes when playback starts or stops, or when the state changes. */
+/** Returns the open panel and its setter. Panels close when playback starts or stops, or `AutogradeState` changes. */
 function usePanel() {
   const moment = useValues([props.getIsPlaying, props.getState]).join();
   const [opened, setOpened] = useState<{ panel?: 'speed' | 'noteSize' | 'part'; moment: string }>({ moment });
@@ -130,7 +130,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', marginTop: 12, pointerEvents: 'box-none' },
   place: { pointerEvents: 'box-none' },
   group: { flexDirection: 'row', maxWidth: '100%' },
-  // In a narrow window, the close button leaves most of its space to the name of the part.
+  // In a narrow window, the name of the part gets the space that the close button doesn't need.
   start: { flex: 1, minWidth: 52, alignItems: 'flex-start' },
   end: { flex: 1, minWidth: '35%', alignItems: 'flex-end' },
   open: { borderWidth: 1, borderColor: brandColors.contentPrimary },

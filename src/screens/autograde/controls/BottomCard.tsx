@@ -9,7 +9,7 @@ export interface PanelProps {
 
 interface Props extends PanelProps {
   label: string;
-  /** Called for the back key, if that should do something else than a tap outside. */
+  /** Called for the back button, if that should do something other than a tap outside. */
   onBack?: () => void;
   style: ViewStyle;
   children: ReactNode;

@@ -71,7 +71,7 @@ const styles = StyleSheet.create({
   sideBySide: { flexDirection: 'row' },
   picture: { flex: 1, backgroundColor: colors.brandColor },
   half: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  // If the text needs more space on a small phone, the picture shrinks in portrait, and the padding in landscape.
+  // Gives the text more space: the picture shrinks in portrait, and phones have less padding in landscape (`tight`).
   lowerHalf: { flexGrow: 0, flexBasis: 'auto', minHeight: '50%' },
   words: {
     flex: 1,

@@ -27,7 +27,7 @@ function lockToLandscape() {
   Orientation.lockToLandscape();
 }
 
-/** Introduction to practice mode. Once the user has completed its four pages, it opens practice mode right away. */
+/** Introduction to practice mode. If the user has already completed it, practice mode opens right away. */
 export function AutoGradeOnboardingScreen() {
   useLoadAutoGradeOnboardingScreenStore();
   const { replace, goBack } = useAppNavigation();

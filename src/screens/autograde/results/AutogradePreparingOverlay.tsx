@@ -6,7 +6,7 @@ import { AppText } from '@/ui';
 
 const dimmed = 0.6;
 
-/** Shows "Ready?" until the take starts. Taps reach the controls below. */
+/** Shows "Ready?" until the recording starts. Taps reach the controls below. */
 export function AutogradePreparingOverlay() {
   const isPreparing = useValues([autogradeStoreChunk.props.getState])[0] === AutogradeState.Preparing;
   const shown = useDerivedValue(() => withTiming(isPreparing ? 1 : 0));

@@ -15,7 +15,7 @@ const { getDuration, getPlaybackPosition, getSelectedRange } = autogradeStoreChu
 const handleWidth = 16;
 /** Distance in px between the left handle and the start of the range, which leaves room for the thumb. */
 const outside = 20;
-/** Minimum distance in px between the two handles. */
+/** Minimum difference in px between the positions of the two handles. */
 const leastDistance = 4;
 
 /** Two handles that select the bars to practice. The engine snaps the range to whole bars, and the handles follow. */

@@ -21,7 +21,7 @@ const weights: Record<Mistake, number> = {
 const graveWeight = 6;
 const grave = 'rgb(255, 53, 66)';
 const slight = 'rgb(255, 147, 24)';
-/** Gap in px below which mistakes are joined, and minimum width of a segment. */
+/** Gap in px below which mistakes are joined, and minimum width in px of a segment with mistakes. */
 const joinDistance = 12;
 const leastWidth = 6;
 

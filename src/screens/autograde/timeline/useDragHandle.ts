@@ -14,7 +14,7 @@ interface Handle {
 
 export const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(max, value));
 
-/** Distance in px that an arrow key moves a handle. */
+/** Distance in px that an arrow key moves a handle without `onStep`. */
 const keyStep = 32;
 
 /** Returns props and a style for a handle that can be dragged along the bar. Dragging doesn't cause a render. */

@@ -37,7 +37,7 @@ test('a late response for a closed songbook doesn’t replace the one that is op
 test.each([
   [refused, 'not found', { status: 403, code: 'global.forbidden', message: 'Not for you', url: expect.any(String) }],
   [lost, 'Network request failed', { message: 'Network request failed' }],
-])('after %o, the reader shows and reports an error, and offers to try again', async (fault, text, params) => {
+])('a songbook that fails to load (%o) shows an error, and can be loaded again', async (fault, text, params) => {
   await signIn(1);
   await failNext('/ebook/url/full', fault);
   show(Screen.ebookWebView, { ebookId: 401 });

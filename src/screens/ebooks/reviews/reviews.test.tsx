@@ -19,7 +19,7 @@ async function showReviews() {
 const reviews = () => screen.queryAllByRole('article');
 const counted = (count: number) => screen.findByRole('heading', { name: new RegExp(`^Reviews ?${count}$`) });
 
-test('a review that fails to send stays in the field; once resent, it is the first in the list', async () => {
+test('a review that fails to send returns to the field; once resent, it is the first in the list', async () => {
   await signIn(2);
   const field = await showReviews();
   await userEvent.type(field, 'Lovely');

@@ -57,7 +57,7 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
   );
 }
 
-/** Loads the filters again if that failed when the app started. */
+/** Shown while there are no filters, for example after a failed request. Loads them again. */
 function MissingGroups() {
   const { initFilterParams } = useActions(searchThunks);
   const { load, isLoading } = useLoad(() => initFilterParams('browse'));

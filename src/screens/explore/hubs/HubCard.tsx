@@ -8,7 +8,7 @@ import { getHubIcon } from './hubLooks';
 
 const { formatNumber } = legacyUtils;
 
-/** Shows the size of a hub and a follow button. Hidden for the popular scores, and without followers or scores. */
+/** Shows how many followers and scores a hub has, and a follow button. Hidden if it has none, and for "Popular". */
 export function HubCard({ hub, onButtonPress }: { hub: HubInfo; onButtonPress: () => void }) {
   const { subscribers, scores, subscribed } = hub;
   if (!subscribers || !scores || isHubPopular(hub.id)) return null;

@@ -15,7 +15,7 @@ import { getStoreValue, type Thunk, useActions, useValues } from '@/store';
 import { AppText, AssetIcon, brandColors, CommonTouchable, layout } from '@/ui';
 import { getTourInstrument } from './useHubs';
 
-/** Turns the weekly reminder on or off. If turning it on isn't allowed, opens the system settings instead. */
+/** Turns the weekly reminder on or off. If notifications aren't allowed, opens the system settings instead. */
 const toggleReminder = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getWeeklyHubUpdateReminderState(getState())) {
     await dispatch(requestAndManagePermission());

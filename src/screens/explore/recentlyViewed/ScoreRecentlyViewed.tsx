@@ -10,7 +10,7 @@ import { useOpenRecentScore } from './useOpenRecentScore';
 
 const GAP = 12;
 
-/** Carousel in the Browse tab. `ScreenScoreRecentlyContainer` shows the same scores as a list. */
+/** Carousel of the recently viewed scores in the Browse tab. Its title opens `ScreenScoreRecentlyContainer`. */
 export function ScoreRecentlyViewed() {
   const [scores] = useValues([getRecentlyScores]);
   const { navigate } = useAppNavigation();

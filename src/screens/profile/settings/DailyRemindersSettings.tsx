@@ -90,7 +90,7 @@ export function DailyRemindersSettings() {
       if (!isWanted()) return;
       if (getStoreValue(getNotificationSubscribeStatus)) {
         turnOnNotification();
-        // Analytics expects two changes if the time was chosen before the permission was granted.
+        // Report two changes of the time, as analytics expects when the user has just granted the permission.
         moveTo(newestTime.current);
         moveTo(newestTime.current);
       } else {

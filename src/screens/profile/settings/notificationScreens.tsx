@@ -7,7 +7,7 @@ import { useActions, useValues } from '@/store';
 import { colors, layout } from '@/ui';
 import { ActivityNotifications } from './ActivityNotifications';
 
-/** Screen of the Profile tab with all switches for the activity feed. */
+/** Screen of the Profile tab with all switches for the activity feed. No other screen opens it today. */
 export function ScreenActivityNotificationsContainerFunc() {
   useCustomNavHeader({
     testID: 'Activity notifications back',
@@ -20,7 +20,7 @@ export function ScreenActivityNotificationsContainerFunc() {
   );
 }
 
-/** Screen with the switch for only one kind of activity. */
+/** Screen with the switch for only one kind of activity. No other screen opens it today. */
 export function NotificationSettingsScreenContainerFunc() {
   const { settingVerb, settingText } = useAppRoute<{ settingVerb: number; settingText: string }>();
   useCustomNavHeader({ headerTitle: settingText });

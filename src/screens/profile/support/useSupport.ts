@@ -12,7 +12,7 @@ const pages = {
 };
 type Mode = keyof typeof pages;
 
-/** Delay in ms before a conversation opens, so that the dialog for the email address has closed. */
+/** Delay in ms between the dialog for the email address and the conversation, so that the dialog can close first. */
 const delayAfterQuestion = 500;
 
 /** Opens the help center or a conversation with customer support, which needs the user's email address for replies. */

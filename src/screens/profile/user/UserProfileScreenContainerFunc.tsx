@@ -20,7 +20,7 @@ import { LoadingError, type RecyclingListHandle } from '@/ui';
 import { ProfileCard } from '../ProfileCard';
 import { UserUploadedScoresList } from './UserUploadedScoresList';
 
-/** Another user's profile. If a link has opened it, `userId` is a string. */
+/** Another user's profile. `userId` is a string if an invalid link has opened the screen. */
 export function UserProfileScreenContainerFunc() {
   const { userId, userName } = useAppRoute<{ userId: number | string; userName: string }>();
   useNavHeader(userName);

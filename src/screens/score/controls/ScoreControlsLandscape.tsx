@@ -6,7 +6,7 @@ import { FloatingPlayerView } from './FloatingPlayerView';
 import { PianoKeyboard } from './PianoKeyboard';
 
 interface Props {
-  /** Height of the open details in px. If they are dragged higher, the controls don't follow. */
+  /** Height of the details in px before a drag. If they are dragged higher, the controls don't follow. */
   defaultHeight: number;
   visibleHeight: SharedValue<number>;
   /** How far the browser has scrolled the details up, in px. The controls move along to stay visible. */

@@ -6,7 +6,7 @@ export const whiteKeysPitches = Array.from({ length: 88 }, (_, key) => key + 21)
 /** MIDI number of the black key to the right of each white one, or 0 if there is none. */
 export const blackKeysPitches = whiteKeysPitches.slice(0, 50).map((pitch) => (isWhite(pitch + 1) ? 0 : pitch + 1));
 
-/** Each note consists of seven numbers: the third is its pitch, the last is 1 while it sounds. */
+/** In `notesInfo`, each note has seven numbers: the third is its pitch, the last is 1 while it sounds. */
 export function getSoundingPitches(notesInfo: number[] = []) {
   const pitches: number[] = [];
   for (let start = 0; start + 7 <= notesInfo.length; start += 7) {

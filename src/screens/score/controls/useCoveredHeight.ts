@@ -2,7 +2,7 @@ import { useWindowDimensions } from '@/core';
 import { useScoreExperiment } from '../useScoreExperiment';
 import { getPianoHeight } from './PianoKeyboard';
 
-/** Height of the playback bar in px, including the space below it. */
+/** Height of the playback bar in px, including the space around it. */
 export const playerBarHeight = 64;
 
 /** Returns how much of the score is covered by the details, the playback bar and the piano keys, in px. */

@@ -20,7 +20,7 @@ interface Props {
   score: ScoreRecord;
 }
 
-/** Buttons for everything that can be done with a score. Each one decides whether it's shown. */
+/** Row of buttons for a score, such as Save and Share. Each one decides whether it's shown. */
 export const ButtonsCarousel = ({ score }: Props) => (
   <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
     <ScoreDetailsDownloadButton score={score} />

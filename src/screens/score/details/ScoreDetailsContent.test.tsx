@@ -53,7 +53,7 @@ test.each<[string, Partial<ScoreRecord>, user: number | undefined, missing: stri
     1,
     ['Download', 'Save', 'Share', 'Delete'],
   ],
-])('%s sees the right buttons', async (_, fields, user, missing) => {
+])('%s only sees the buttons that they can use', async (_, fields, user, missing) => {
   if (user) await signIn(user);
   show({ ...score, ...fields });
   expect(getActions()).toEqual(actions.filter((name) => !missing.includes(name)));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { getSummaryWords } from './getSummaryWords';
 
-test('the summary contains only known facts, split into words', () => {
+test('the summary is split into words, and leaves out missing instruments', () => {
   const instruments = [{ name: 'Flute' }, { name: 'Bass Drum' }, { name: '' }];
   expect(
     getSummaryWords({ rating: 4, hits: 1500, instrumentations: ['duet'], instruments, isOrigin: true }).join('|'),

@@ -42,7 +42,7 @@ function openMetronome() {
   appEventsEmitter.emit('presentScoreMetronomeSettings');
 }
 
-/** Total space in px that stays free above and below the tools. */
+/** Total space in px that stays free above and below the tools, besides the safe area. */
 const headerSpace = 24;
 
 /** The score's tools in a column, or in several if the window is low. Expanding it shows labels and two more tools. */

@@ -1,7 +1,7 @@
 import { scoreCoachMarks } from '@/modules/marketing/coachMarks';
 import { AnalyticsEvents } from '@/reporting';
 
-/** Tips that are shown above the first interactive score. */
+/** Tips for interactive scores, shown until the user has finished or closed them. */
 export const onboardingSteps = [
   { ...scoreCoachMarks.fullScreen, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_1_VIEW },
   { ...scoreCoachMarks.noteSize, event: AnalyticsEvents.SCORE_ONBOARDING_STEP_2_VIEW },

@@ -227,7 +227,7 @@ test('a PDF can’t be downloaded as MIDI', async () => {
   expect(reported).not.toHaveBeenCalled();
 });
 
-test('the artist opens above the score, even with another one below, and the description closes for good', async () => {
+test('the artist opens above the score, even if one is already below, and the description stays closed', async () => {
   await open(DescriptionScoreSheet, 'presentScoreDescription');
   await userEvent.click(screen.getByRole('link', { name: 'Anon' }));
   const { routes } = navigation.current!.getState();

@@ -6,7 +6,7 @@ interface Sheet {
   dismiss: () => void;
 }
 
-/** Closes a sheet while another screen covers its own, and opens it again afterwards, using `setPresent`. */
+/** Closes a sheet while another screen covers its own, and opens it again afterwards. `setPresent` renders it. */
 export function useUnFocusSheet(sheetRef: RefObject<Sheet | null>, setPresent: (isPresent: boolean) => void) {
   const isTakenDown = useRef(false);
   const watchFocus = useCallback(() => {

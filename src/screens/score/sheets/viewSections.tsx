@@ -1,4 +1,4 @@
-/** Settings for how the score is shown. The page layout is reset for each score. The other settings stay. */
+/** View settings of the score screen. The page layout is reset for each score, the others when the app restarts. */
 
 import { View } from 'react-native';
 import { translate } from '@/locale';

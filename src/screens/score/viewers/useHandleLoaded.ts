@@ -17,7 +17,7 @@ import { useHandleOpenFailure } from './useHandleOpenFailure';
 
 const { getCurrentScore } = scoreStoreChunk.props;
 
-/** Updates the open score, its settings and its songbook entry with what the engine has read from the file. */
+/** Stores what the engine has read from the file: in the open score, its settings and, if offline, the songbook. */
 const takeMetaData =
   (meta: RazonaMetaData): Thunk =>
   (dispatch, getState) => {

@@ -17,7 +17,7 @@ async function showSavedFailure(score: ScoreRecord) {
   if (!isKept || answer === deletion.id) await songbookService.removeFromSongBook(score, true);
 }
 
-/** Returns a function that shows an error and closes the score. A cached file is deleted, to download it again. */
+/** Returns a function that shows an error and closes the score. Deletes a cached file, so that it's loaded again. */
 export function useHandleOpenFailure(uri: string) {
   const score = useCurrentScore();
   return async () => {

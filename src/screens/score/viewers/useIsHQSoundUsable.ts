@@ -14,7 +14,7 @@ export function useIsHQSoundUsable() {
     return () => {
       isCurrent = false;
     };
-    // The id changes when a download has finished.
+    // The id changes when the soundfont has been downloaded or deleted.
   }, [isEnabled, soundfontId]);
   return isEnabled && isInstalled;
 }

@@ -12,7 +12,7 @@ function arrange(scores: VLScore[] = [], placedIds: number[]) {
   return [...new Set([...placedIds, ...byId.keys()])].flatMap((id) => byId.get(id) ?? []);
 }
 
-/** Manages the order of the scores in the set editor. Starts with the saved order, and loads all pages meanwhile. */
+/** Manages the order of the scores in the set editor. Starts with the saved order. Pages load while the user drags. */
 export function useScoreOrder(userId: number, setId?: number) {
   const [open] = useValues([getSetWithScoresFn(userId)], [userId]);
   const { loadFirst, loadRest, putBack } = useActions({

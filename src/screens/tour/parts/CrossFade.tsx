@@ -5,7 +5,7 @@ import { useHasTimePassed, useTimingAnimation } from './motion';
 interface Props {
   first: ReactNode;
   second: ReactNode;
-  /** Delay after mounting, and duration, of both fades in ms. */
+  /** Times of the two fades in ms. Each `delay` starts when the component mounts. */
   fadeOut: { delay: number; duration: number };
   fadeIn: { delay: number; duration: number };
 }
