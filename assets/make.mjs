@@ -1,4 +1,4 @@
-// Creates the pictures, icons, animations and fonts of this folder, and the app's vector icons: node assets/make.mjs
+// node assets/make.mjs: creates the pictures, icons, animations and fonts in this folder, and the app's vector icons.
 
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import sharp from 'sharp';

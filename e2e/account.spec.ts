@@ -55,7 +55,7 @@ test('a guest can sign up to add a favorite, and is still signed in after a relo
   expect(await getUser(page)).toBe('nadia');
 });
 
-test('a session that was ended by the service leaves no tokens to the next user', async ({ page }) => {
+test('when the service ends a session, its tokens are deleted, and another user can sign in', async ({ page }) => {
   await start(page);
   await openSignIn(page);
   await logIn(page, 'anna');

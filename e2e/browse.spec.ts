@@ -155,7 +155,7 @@ test('the list keeps its scroll position when an opened score is added to “Rec
   await expect.poll(() => getPlaces(page)).toEqual(places);
 });
 
-test('clearing a search returns to the top of the user’s own list', async ({ page }) => {
+test('clearing a search returns to the top of the “Selected for you” list', async ({ page }) => {
   await signIn(page);
   await openApp(page);
   await expect(page.getByText('Selected for you')).toBeVisible();

@@ -9,7 +9,7 @@ const dora = 5;
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
 const prepare = (page: Page, rule: object) => page.request.post('/__test/next', { data: rule });
 
-/** Returns the state of the page's video. Fails if there are two, because both would be heard. */
+/** Returns the state of the page's video. Fails if there are two videos, because the user would hear both. */
 const getVideo = (page: Page) =>
   page.locator('video').evaluate((video: HTMLVideoElement) => ({
     time: video.currentTime,
@@ -124,7 +124,7 @@ test('the video player seeks by its bar and by double tap, and changes speed and
   await expectVideo(page, { isPlaying: true });
 });
 
-test('a lesson opened by a link pauses the playing score, and one press resumes a lesson that a headset has paused', async ({
+test('a lesson opened by a link pauses the playing score, and pressing Play once resumes a lesson that a headset has paused', async ({
   page,
 }) => {
   await page.addInitScript(markTipsAsSeen);
@@ -154,7 +154,7 @@ test('full screen, by button or by rotation, keeps the position of a video, and 
     () => button(page, 'Full screen').click(),
     () => button(page, 'Leave full screen').click(),
     async () => {
-      // After the button was used, rotation only works again once the phone has been held upright.
+      // After the button was used, rotation is ignored until the phone has been held upright.
       await page.evaluate(() => [__device.turn('FACE-UP'), __device.turn('PORTRAIT')]);
       await page.setViewportSize({ width: 844, height: 390 });
     },
@@ -269,7 +269,8 @@ test('after a seek that failed offline, Play continues from the new position onc
   context,
 }) => {
   await openPaused(page);
-  // A route also turns off the browser's cache, which already has all segments: in the sample, they are the same file.
+  // Use a route, because it also turns off the browser's cache. Otherwise, all segments would be available offline: in
+  // the sample video, they are the same file.
   await page.route('**/*.m4s', (route) => route.abort());
   await context.setOffline(true);
   const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;

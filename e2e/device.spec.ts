@@ -23,7 +23,7 @@ test('the browser’s Back button goes back through several screens in a row wit
   await page.getByRole('tab', { name: 'My library' }).click();
   await page.getByRole('button', { name: 'Notifications' }).click();
   await expect(page.getByTestId('Activity')).toBeVisible();
-  // Don't check the page in between, because even that would count as a click.
+  // Don't check the page in between, because the browser counts each of Playwright's checks as a click.
   for (let times = 0; times < 3; times++) await page.goBack();
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
@@ -50,7 +50,7 @@ test('after several reloads, the Back button skips all history entries that were
   }
   const tab = await page.context().newCDPSession(page);
   const getPlace = async () => (await tab.send('Page.getNavigationHistory')).currentIndex;
-  // The browser only keeps the newest 50 entries.
+  // The browser only keeps the newest 50 history entries.
   expect(await getPlace()).toBe(49);
   await page.goBack();
   await expect.poll(getPlace).toBe(0);

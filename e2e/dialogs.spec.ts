@@ -83,7 +83,7 @@ test('a picked file is stored on the device', async ({ page }) => {
   expect(await page.evaluate((place) => __device.files.read(place!), kept)).toBe('notes');
 });
 
-test('seeking works even after a video has ended and in another quality', async ({ page }) => {
+test('seeking works even after a video has ended or its quality has changed', async ({ page }) => {
   await open(page, 'Video');
   await expect(answers(page)).toHaveText(['ready']);
   await open(page, 'To 999');

@@ -239,7 +239,7 @@ test('a page scrolls to the line being played, but stays where the user has scro
   expect((await payloads('onChangePage')).length).toBe(0);
   await page.evaluate(() => playground.set({ coveredHeight: 300, play: { status: false }, playbackSpeed: 1 }));
 
-  // The controls cover no notes of a short score, so it can't be scrolled. The heights may differ by a rounding error.
+  // A short score can't be scrolled, because the controls don't cover its notes. Allow for a rounding error.
   await open('short');
   expect(await view.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBeLessThan(2);
   await page.evaluate(() => playground.set({ coveredHeight: 0 }));
@@ -252,7 +252,7 @@ test('pausing lets the sound fade out instead of cutting it off with a click', a
     const synth = await playground.Synth.start(context);
     synth.node.connect(context.destination);
     await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
-    const hasArrived = () => synth.loadBank(new ArrayBuffer()).catch(() => {}); // fails after the messages before it
+    const hasArrived = () => synth.loadBank(new ArrayBuffer()).catch(() => {}); // fails after all earlier messages
     for (const pitch of [57, 64, 69]) synth.play({ channel: 0, pitch, velocity: 100, start: 0, end: 1 });
     await hasArrived();
     void context.suspend(0.5).then(async () => {
@@ -300,7 +300,7 @@ test('removing the view during playback pauses the score and reports it', async 
   expect(await statuses()).toEqual([0, 1]);
 });
 
-test('each new note size is reported at once, limited to what fits the width, and keeps the current page', async () => {
+test('changing the note size keeps the current page, and reports the size at once, limited to what fits the width', async () => {
   await page.evaluate(() => playground.module.setNextPage());
   await forget();
   await page.evaluate(() => Promise.all([99, 13].map((size) => playground.module.setNoteSize(size))));
@@ -398,7 +398,7 @@ test('the end of a loop can be dragged even while pages are laid out, and playba
   expect(await statuses()).toEqual([0]);
 });
 
-test('exporting a score twice while it is loading creates one PDF, which exists when the event is sent', async () => {
+test('exporting a score twice while it is loading creates one PDF, and reports it when it has been saved', async () => {
   await forget();
   await page.evaluate(async () => {
     await playground.open(playground.sampleFile('study'));

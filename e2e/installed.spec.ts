@@ -85,7 +85,7 @@ async function openSavedScores(page: Page) {
   await text(page, 'Saved Scores').click();
 }
 
-/** Checks that the cursor moves during playback. It follows the synthesizer's clock. */
+/** Checks that a score plays: its cursor only moves while the synthesizer's clock is running. */
 async function expectToPlay(page: Page) {
   const getPlace = () => page.locator('.score-cursor').evaluate(({ style }) => style.transform);
   await expectLoaded(page);
@@ -218,7 +218,7 @@ test.describe('with a service worker', () => {
   });
 });
 
-/** Matches the files of a build whose type Debian's nginx knows. It sends all others as plain downloads. */
+/** Matches the files whose content type Debian's nginx knows. It sends all others as `application/octet-stream`. */
 const knownTypes = /\/$|\.(css|html|jpg|js|json|png|svg|txt|wasm|woff2)$/;
 
 test('an app on a static host can load data, videos and scores from a service at another address', async ({ page }) => {
@@ -230,7 +230,7 @@ test('an app on a static host can load data, videos and scores from a service at
     })
     .get('/code/:file{.+\\.js}', (c) => {
       const code = readFileSync(`${buildFolderPath}/app${c.req.path}`, 'utf8');
-      // Set the address of the service as a build with this variable does.
+      // Set the address of the service, as a build with `VITE_API_BASE_URL` does.
       const built = code.replaceAll('{BASE_URL:', `{VITE_API_BASE_URL:"${api}",BASE_URL:`);
       return c.body(built, 200, { 'Content-Type': 'text/javascript' });
     })

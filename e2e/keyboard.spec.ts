@@ -25,7 +25,7 @@ test('Tab stops only once at a list, and returns to the row that was reached wit
   await expect(rows.nth(3)).toBeFocused();
 });
 
-test('Tab stays within an open sheet, and continues from the button that opened the sheet after it closes', async ({
+test('Tab stays within an open sheet, and closing the sheet returns the focus to the button that opened it', async ({
   page,
 }) => {
   await page.addInitScript(markTipsAsSeen);

@@ -268,7 +268,9 @@ test('a score with fewer parts than the previous one plays, even after the audio
   expect(await page.evaluate(() => heard.processors.length)).toBe(2);
 });
 
-test('Play reports a missing sound output or connection, and works once it is available', async ({ page }) => {
+test('Play reports a missing sound output or network connection, and works once both are available', async ({
+  page,
+}) => {
   await listen(page);
   // Simulate a device without sound output, on which some browsers never start an `AudioContext`.
   await page.addInitScript(() => {

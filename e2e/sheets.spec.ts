@@ -13,7 +13,7 @@ async function openList(page: Page) {
 async function openSheet(page: Page) {
   await openList(page);
   await opener(page).click();
-  // `hover` waits until the sheet stops moving, but on a busy machine it may stop on its way up, too.
+  // `hover` only waits until the sheet stops moving. On a busy machine, that can happen before it's completely open.
   await expect(choices(page).last()).toBeInViewport({ ratio: 1 });
   await choices(page).first().hover();
 }

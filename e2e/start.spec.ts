@@ -91,7 +91,7 @@ test('a tab shows its header while its code is loading', async ({ page }) => {
   }
 });
 
-test('if the browser never retries the code of a screen, “Try again” reloads the app and the screen opens', async ({
+test('if the browser doesn’t request a screen’s code again, “Try again” reloads the app, and the screen can be opened', async ({
   page,
 }) => {
   // Simulate Firefox, which doesn't request a module again after it has failed to load.

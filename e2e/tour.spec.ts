@@ -121,7 +121,9 @@ test.describe('the first start', () => {
     await expect(page.getByTestId('BrowseMain')).toBeVisible();
   });
 
-  test('without the service asks built-in questions, and keeps the answers after a reload', async ({ page }) => {
+  test('asks built-in questions if the service can’t be reached, and keeps the answers after a reload', async ({
+    page,
+  }) => {
     await page.route('/v2/**', (route) => route.abort());
     await openApp(page);
     await greetAsGuest(page);

@@ -59,7 +59,7 @@ export function recordCall(api: string, args: unknown[]): DeviceCall {
 }
 
 /**
- * Returns the same method, but records its calls and lets `failNextCalls` make them fail. By default, a failing call
+ * Wraps a method, so that its calls are recorded and `failNextCalls` can make them fail. By default, a failing call
  * rejects. Pass `failing` if the method reports errors in another way, such as by a callback or an event.
  */
 export function createRecordedMethod<Args extends unknown[], Result>(

@@ -1,6 +1,6 @@
 /** Time in ms without scrolling before the work runs. The user may swipe several times in a row. */
 const rest = 400;
-/** Maximum delay in ms. The work runs then anyway, since the page may be scrolling by itself. */
+/** Maximum delay in ms. After that, the work runs even during scrolling, as the page may be scrolling by itself. */
 const patience = 10_000;
 
 /** Runs work that would make a list stutter, once scrolling has stopped. */

@@ -23,7 +23,7 @@ function toOrigin(address: string) {
 }
 
 /**
- * Minimum length of TOKEN_KEY in characters. Eight are few, since attackers can try keys on their own computer, and
+ * Minimum length of TOKEN_KEY in characters. Eight isn't much, since attackers can try keys on their own computer, and
  * the right one lets them sign in as any user. But a higher minimum would force existing services to change their key.
  * That ends all sessions, and some users have no way to sign in again.
  */
@@ -49,8 +49,8 @@ export function readConfig(env: Record<string, string | undefined> = process.env
     tls: cert && key ? { cert, key } : undefined,
     allowedHosts,
     /**
-     * Whether others can reach the service. HOST alone is enough for that, since they can send a false Host header.
-     * Always false with test controls, which let anyone act as any user anyway.
+     * Whether others can reach the service. If HOST isn't local, they can, even without ALLOWED_HOSTS: they only have
+     * to send a false Host header. Always false with test controls, which let anyone act as any user anyway.
      */
     isShared: (allowedHosts.length > 0 || !ownHosts.includes(host)) && !hasTestControls,
     allowedOrigins: list(env['ALLOWED_ORIGINS']).map(toOrigin),

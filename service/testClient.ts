@@ -28,7 +28,7 @@ export const createApiKeyHeaders = (clientId = 'test-client') => ({
   },
 });
 
-/** Sends a request such as "GET /score/info", with the fields in the form of a POST or PUT, otherwise in the query. */
+/** Sends a request such as "GET /score/info". POST and PUT send the fields as a form, other methods in the query. */
 export async function send(
   call: string,
   fields: Fields = {},

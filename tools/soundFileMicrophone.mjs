@@ -7,7 +7,7 @@
 
 /**
  * Lets the app hear a sound file instead of the microphone, which still opens and closes as usual. Must run in the page
- * before the app starts. Chromium's own option for this doesn't start the file exactly enough to grade the rhythm.
+ * before the app starts. Chromium's own option for this doesn't start the file precisely enough to grade the rhythm.
  */
 export function replaceMicrophoneWithSoundFile() {
   let prepared;

@@ -33,7 +33,7 @@ const staffLine = (row) => {
   ]);
 };
 
-/** The start animation. It covers the logo of `index.html`, so its first and last frames show the same one. */
+/** The start animation. It covers the logo of `index.html`, so it begins and ends with the same logo. */
 const start = () =>
   createAnimation(390, 844, 0.6, [
     {

@@ -1,4 +1,4 @@
-// Icons that the icon set lacks or draws differently, in a similar style: path data on a grid of 24 by 24.
+// Icons that the icon set lacks or draws differently. They have a similar style, and paths on a grid of 24 by 24.
 
 export const customIcons = {
   /** The app's logo: a V whose right side is the stem of a note. */

@@ -103,7 +103,7 @@ export const getAppNameOutline = (x, y, size) => outline('Vellora', x, y, size);
 /** Draws a line of text in the display font, centered on `x`. */
 export function drawText(text, x, y, size, color) {
   const width = glyphsOf(text).reduce((sum, glyph) => sum + advance(glyph, size), 0);
-  // Draw in the font's own units and scale the result, because the rounding of outlines fails for some fractions.
+  // Draw in the font's own units and scale the result. At other sizes, opentype.js 2.0.0 returned NaN for some points.
   const path = `<path d="${outline(text, 0, 0, displayFace.unitsPerEm)}" fill="${color}"/>`;
   return placeShapes(x - width / 2, y, path, { scale: size / displayFace.unitsPerEm });
 }

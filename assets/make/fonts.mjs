@@ -17,14 +17,14 @@ const sans = [
   { font: 'commissioner', script: 'greek' },
 ];
 
-/** Lists the faces of a sans-serif family, with bold ones for bold words within its texts. */
+/** Lists the font faces of a sans-serif family. The bold ones are for bold words within its texts. */
 const sansFamily = (family, weight) =>
   sans.flatMap((source) => [
     { ...source, family, face: `${weight}-normal`, weights: '1 599' },
     { ...source, family, face: '700-normal', weights: '600 1000' },
   ]);
 
-/** Lists the faces of a display family, whose Cyrillic letters come from a similar font. */
+/** Lists the font faces of a display family, whose Cyrillic letters come from a similar font. */
 const displayFamily = (family, style) => [
   { family, font: 'playfair-display', script: 'cyrillic', face: `400-${style}` },
   ...['latin-ext', 'latin'].map((script) => ({ family, font: 'instrument-serif', script, face: `400-${style}` })),

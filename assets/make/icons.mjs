@@ -140,7 +140,7 @@ export const icons = {
   'kivo_logo_new.png': solid('logo', { area: true, size: 44 }),
   'icon-logo.png': solid('logo', { area: true, color: brandColors.accentBrand, size: 48 }),
 
-  // Letters in a frame instead of the real logos, which belong to these companies.
+  // Letters in a frame, because the real logos are trademarks of these companies.
   'facebook.png': line('square-letter-f'),
   'google.png': line('square-letter-g'),
   'apple.png': line('square-letter-a'),

@@ -1,4 +1,4 @@
-// Creates Lottie animations. Supports only the parts of the format that ours need. Times are in seconds.
+// Creates Lottie animations. Supports only the parts of the format that the app needs. Times are in seconds.
 
 import svgpath from 'svgpath';
 
@@ -7,7 +7,7 @@ const FRAMES = 60;
 const still = (value) => ({ a: 0, k: value });
 const soft = { i: { x: [0.3], y: [1] }, o: { x: [0.5], y: [0] } };
 
-/** Converts a fixed value, or a list of keyframes as [time, value]. */
+/** Creates a Lottie property from a fixed value or from a list of keyframes, each as [time, value]. */
 function property(value) {
   if (!Array.isArray(value?.[0])) return still(value);
   return { a: 1, k: value.map(([time, stop]) => ({ t: Math.round(time * FRAMES), s: [stop].flat(), ...soft })) };

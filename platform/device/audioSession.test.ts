@@ -1,13 +1,13 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { claimAudioFocus, startAudioSession } from './audioSession';
 
-test('a sound that starts pauses the previous one, but never itself', () => {
+test('starting a sound pauses the previous one, unless it’s the same sound', () => {
   const [score, lesson] = [{ pause: vi.fn() }, { pause: vi.fn() }];
   for (const sounding of [score, lesson, lesson]) claimAudioFocus(sounding);
   expect([score, lesson].map(({ pause }) => pause.mock.calls.length)).toEqual([1, 0]);
 });
 
-test('the audio session of an iPhone matches the sounds in use, and is reset after the last one', () => {
+test('on an iPhone, the audio session type matches what is playing or recording, and is reset afterwards', () => {
   const audioSession = { type: 'ambient' };
   vi.stubGlobal('navigator', { audioSession });
   onTestFinished(() => void vi.unstubAllGlobals());

@@ -21,8 +21,8 @@ const uses: Use[] = [];
 let usual = '';
 
 /**
- * Declares that the page plays or records sound. Otherwise, the mute switch of an iPhone silences its music. Until the
- * returned function is called, the music of other apps stops, so call it as soon as the sound has ended.
+ * Declares that the page plays or records sound. Otherwise, an iPhone's mute switch would silence the page. This
+ * interrupts the music of other apps until the returned function is called, so call it as soon as the sound has ended.
  */
 export function startAudioSession(use: Use): () => void {
   const { audioSession } = navigator as Device;

@@ -5,7 +5,7 @@ function copyFromField(text: string) {
   const field = document.createElement('textarea');
   field.value = text;
   field.style.cssText = 'position: fixed; opacity: 0';
-  // Add the field next to the focused element, because an open dialog lets nothing outside get the focus.
+  // Add the field next to the focused element, because elements outside an open dialog can't be focused.
   const focused = document.activeElement as HTMLElement | null;
   (focused?.parentElement ?? document.body).append(field);
   field.select();

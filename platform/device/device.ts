@@ -68,7 +68,9 @@ export const DeviceCountryModule = { countryCode: startParameters.country };
 export const Localization = {
   locale: startParameters.locale,
   country: startParameters.country,
-  /** Sets the language for screen readers and fonts, such as "zh-CN". `texts` translates the phone's own texts. */
+  /**
+   * Sets the page's language, such as "zh-CN", for screen readers and fonts. `texts` translates the phone's own texts.
+   */
   setLanguage(tag: string, texts?: DeviceTexts) {
     globalThis.document?.documentElement.setAttribute('lang', tag);
     setDeviceTexts(texts);

@@ -38,7 +38,10 @@ interface Listener {
 /** The only listener of the app. A new one replaces it. */
 let listener: Listener | undefined;
 
-/** Notifies the listener of a released key, which is given by its name in browsers or as the event for the app. */
+/**
+ * Tells the listener that a key was released. `key` is the browser's name for it, such as "ArrowUp", or the event that
+ * the app should get.
+ */
 export const releaseKey = (key: string | HardwareKeyEvent) =>
   listener?.hear(typeof key === 'string' ? toEvent(key) : key);
 
@@ -72,7 +75,8 @@ const isForBrowser = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) =>
 function listenToKeys() {
   /**
    * Last press of each key, by `code`. `hearer` is the listener to notify on release. It's chosen on keydown, because a
-   * field or button may have handled the key by keyup. If `isKept`, the browser and the focused control don't get it.
+   * field or button may have handled the key by keyup. If `isKept`, the browser and the focused control don't get the
+   * key.
    */
   const pressed = new Map<string, { hearer?: Listener; isKept: boolean }>();
   /** Whether the last key can move the focus. Sheets also move it when they open or close, but that doesn't count. */
@@ -94,7 +98,7 @@ function listenToKeys() {
       if (!event.key) return;
       const isBound = !isForBrowser(event) && !!listener?.hasUseFor(toEvent(event.key));
       const isFree = !isUsed(event, isBound);
-      // Text fields always get the key, even if the listener does, too. Enter submits their text.
+      // Text fields always get the key, even if the listener also gets it. Enter, for example, submits the text.
       const isKept = isBound && isFree && !isTextField(event.target);
       pressed.set(event.code, { hearer: isFree ? listener : undefined, isKept });
       isMovingKey = !isKept && /^(Tab|Arrow)/.test(event.key);
@@ -121,8 +125,8 @@ if (globalThis.document) listenToKeys();
 /** Reports the keys of page-turn pedals and keyboards. */
 export const HardwareKeys = createRecordedInterface('HardwareKeys', {
   /**
-   * Replaces the previous listener. Keys that it has use for do nothing else, unless they are needed by a text field or
-   * by a control that was focused by keyboard.
+   * Sets the listener and removes the previous one. Keys for which `hasUseFor` returns true do nothing else, unless a
+   * text field or a control that was focused by keyboard needs them.
    */
   onKeyUp: (hear: Listener['hear'], hasUseFor: Listener['hasUseFor'] = () => false) =>
     void (listener = { hear, hasUseFor }),

@@ -23,7 +23,7 @@ test('a failed connection rejects with "Network request failed"', async () => {
   await expect(http.request('/v2')).rejects.toThrow('Network request failed');
 });
 
-test('the timeout limits how long no data arrives, not how long the whole request takes', async () => {
+test('the timeout limits the time without data, not the duration of the whole request', async () => {
   vi.useFakeTimers();
   fetch.mockImplementation(async (_, options) => {
     const pieces = new TransformStream<Uint8Array>();

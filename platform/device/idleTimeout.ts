@@ -1,6 +1,6 @@
 /**
- * Calls `giveUp` if a transfer receives no data for `limit` ms. Call `hear` whenever some arrives, and `end` after the
- * transfer. A slow transfer can take any time.
+ * Calls `giveUp` if a transfer receives no data for `limit` ms. Call `hear` whenever data arrives, and `end` after the
+ * transfer. The transfer can take any time, as long as data keeps arriving.
  */
 export function createIdleTimeout(limit: number | undefined, giveUp: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -9,7 +9,7 @@ export function createIdleTimeout(limit: number | undefined, giveUp: () => void)
     end();
     if (limit) timer = setTimeout(listenOnceMore, limit * 0.9);
   }
-  /** Waits a little longer, because after a device wakes up, timers run before data that has already arrived. */
+  /** Waits a little longer. When a device wakes up, timers run before the page gets data that has already arrived. */
   const listenOnceMore = () => void (timer = setTimeout(giveUp, limit! * 0.1));
   hear();
   return { hear, end };

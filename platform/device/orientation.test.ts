@@ -13,7 +13,7 @@ async function load(isTablet: boolean) {
 
 beforeEach(() => vi.unstubAllGlobals());
 
-test('locking the orientation turns the app on a phone, but not on a tablet', async () => {
+test('locking the orientation rotates the app on a phone, but not on a tablet', async () => {
   const phone = await load(false);
   phone.Orientation.lockToLandscape();
   expect(phone.events).toEqual(['locked LANDSCAPE-LEFT', 'drawn LANDSCAPE-LEFT']);
@@ -23,7 +23,7 @@ test('locking the orientation turns the app on a phone, but not on a tablet', as
   expect(tablet.events).toEqual(['locked LANDSCAPE-LEFT']);
 });
 
-test('with a locked orientation, turning the device is reported, but the app only turns after unlocking', async () => {
+test('with a locked orientation, turning the device is reported, but the app only rotates when unlocked', async () => {
   const { Orientation, turnDevice, events } = await load(false);
   Orientation.lockToPortrait();
   events.length = 0;

@@ -84,8 +84,8 @@ async function request(name: Permission): Promise<PermissionStatus> {
 }
 
 /**
- * After "denied", the app can ask again. "blocked" can only be changed in the settings. "unavailable" means that there
- * is no microphone.
+ * Checks and requests permissions. If the status is "denied", the app can ask again. "blocked" can only be changed in
+ * the settings. "unavailable" means that there is no microphone.
  */
 export const permissions = {
   ...PERMISSIONS,

@@ -31,7 +31,7 @@ function move(scrollTop: number, steps: string) {
 
 test.each([
   ['scrolls to the end without turning the page', 0, '0,100 0,100 0,100', [200]],
-  ['turns the page once if it is already at its end', 200, '0,100 0,100', [200, 'left']],
+  ['turns the page once if it starts at the end of the page', 200, '0,100 0,100', [200, 'left']],
   ['downwards scrolls even if it starts diagonally', 0, '2,1 3,4 4,20 2,60 0,60', [140]],
   ['to the side turns the page even if it starts diagonally', 0, '1,2 5,1 30,3 30,2 9,0', [2, 'left']],
   ['scrolls up even if it starts slightly downwards', 200, '0,15 0,-5 0,-40 0,-60', [100]],

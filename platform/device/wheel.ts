@@ -11,8 +11,9 @@ export const canScroll = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement
 
 /**
  * Returns a wheel handler that turns the page. The movement must go sideways, or start where the page can't scroll any
- * further. The rest of the movement is ignored. Otherwise, the last events of a trackpad would scroll the new page. If
- * `getIsLine` returns true, the score is a single endless line, which the wheel scrolls sideways.
+ * further. After a page turn, the rest of the movement is ignored. Otherwise, the last events of a trackpad would
+ * scroll the new page. If `getIsLine` returns true, the score is a single endless line, which the wheel scrolls
+ * sideways.
  */
 export function createWheelHandler(
   element: HTMLElement,

@@ -108,7 +108,7 @@ describe('BottomSheetAlert', () => {
     ['a button', () => pressButton('Cancel'), 1],
     ['the back button', () => leaveByKey('dialog'), -1],
     ['a tap outside', () => pressBeside('dialog'), -1],
-  ])('closed by %s, calls back once with the index of the button or -1', async (_way, leave, index) => {
+  ])('calls back once with the index of the button, or with -1, when closed by %s', async (_way, leave, index) => {
     const answer = vi.fn();
     BottomSheetAlert.show({ title: { text: 'Comment' }, buttons: [remove, cancel] }, answer);
     await leave();

@@ -77,7 +77,7 @@ function AlertDialog({ title, message, theme, buttons, fields = [], onPress, onB
   );
 }
 
-/** The functions that dismiss the open alerts. That of the top alert is last. */
+/** Functions that dismiss the open alerts. The last one dismisses the top alert. */
 const openAlerts: (() => void)[] = [];
 
 /** Lets `dismissTopPresented` dismiss an alert until it is answered. */
@@ -87,7 +87,10 @@ export function registerDismissibleAlert(leave: () => void, answered: Promise<un
 }
 
 export const BaseAlert = createRecordedInterface('BaseAlert', {
-  /** Calls back once with the id of the pressed button. Dismissing presses "cancel", and is impossible without it. */
+  /**
+   * Calls back once with the id of the pressed button. Dismissing the alert counts as pressing the button with the
+   * style "cancel". Without such a button, the alert can't be dismissed.
+   */
   alertWithArgs({ type, fields, ...args }: BaseAlertArguments, callback: (id: string, values?: Values) => void) {
     const isPrompt = type === 'prompt';
     const cancel = args.buttons.find(({ style }) => style === 'cancel');

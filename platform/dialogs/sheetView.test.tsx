@@ -21,7 +21,7 @@ function open(dismissible: boolean) {
 }
 
 describe('SheetView', () => {
-  test.each(['back', 'backdrop', 'code'])('calls onSheetDismiss once after it has closed (by %s)', async (way) => {
+  test.each(['back', 'backdrop', 'code'])('calls onSheetDismiss once after closing (closed by: %s)', async (way) => {
     const { onSheetDismiss, backdrop, dismiss } = open(true);
     const ways: Record<string, () => unknown> = {
       back: pressBack,
@@ -97,7 +97,7 @@ describe('Dragging a SheetView', () => {
     expect(onSheetDismiss).toHaveBeenCalledTimes(closings);
   });
 
-  test('by a list only closes it if the list is at its top', () => {
+  test('by a list only closes it if the list is scrolled to the top', () => {
     const { onSheetDismiss } = open(true);
     const list = screen.getByText('Metronome');
     list.scrollTop = 40;

@@ -1,7 +1,7 @@
 /** Returns the time of a date as a time input expects it, such as "07:05". */
 export const toTimeText = (date: Date) => date.toTimeString().slice(0, 5);
 
-/** Returns the same day at another time. If the clocks skip that time, returns it on the day before. */
+/** Returns the same day at another time, or the day before if daylight saving time skips that time. */
 export function setTimeOfDay(date: Date, text: string) {
   const [hours, minutes] = text.split(':').map(Number);
   const getMoved = (days: number) =>

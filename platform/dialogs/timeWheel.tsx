@@ -8,7 +8,7 @@ interface TimeWheelProps {
   onChange: (date: Date) => void;
 }
 
-/** A time field within the page. Only reports complete times that differ from `value`, and keeps its day. */
+/** A time field within the page. Only reports complete times that differ from `value`. */
 export function TimeWheel({ value, onChange }: TimeWheelProps) {
   const current = toTimeText(value);
   /** Whether a part of the time is missing. The field then keeps what the user has typed. */

@@ -6,7 +6,7 @@ import type { ScoreSource, ViewEvents, ViewSettings } from './viewEvents';
 type Handlers = { [Name in keyof ViewEvents]?: (event: { nativeEvent: ViewEvents[Name] }) => void };
 
 export interface RazonaViewProps extends ViewSettings, Handlers {
-  /** The score to show. Any new object loads it again, even if the values are the same. */
+  /** The score to show. A new object reloads it, even if the values are the same. */
   source?: ScoreSource;
   /** Fills the parent by default. */
   style?: StyleProp<ViewStyle>;
@@ -19,7 +19,8 @@ export function RazonaView({ source, style = StyleSheet.absoluteFill, ref, ...pr
   const session = useRef<ScoreSession>(null);
   const latest = useRef(props);
 
-  // A layout effect, so that the screen still gets the event when the cleanup pauses playback.
+  // Closing the session pauses playback. The screen must still get that event, and the cleanup of a layout effect runs
+  // before the screen removes its listeners.
   useLayoutEffect(() => {
     const opened = new ScoreSession(host.current!, (name, payload) => {
       const handler = latest.current[name] as ((event: { nativeEvent: typeof payload }) => void) | undefined;

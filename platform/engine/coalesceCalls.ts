@@ -1,4 +1,4 @@
-/** Returns a function that never runs `work` twice at once. Calls during a run all share the next one. */
+/** Returns a function that never runs `work` twice at once. All calls during a run share the next run. */
 export function coalesceCalls(work: () => Promise<void>): () => Promise<void> {
   let running = Promise.resolve();
   let next: Promise<void> | undefined;

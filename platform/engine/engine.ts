@@ -20,7 +20,7 @@ export const engine = {
 
   notation: withSpareWorker(createNotationClient(), createNotationClient()),
 
-  /** Resolves to undefined if the sound can't start. Scores open without it, and the next one tries again. */
+  /** Resolves to undefined if the sound can't start. The score opens anyway, and the next score tries again. */
   startSound(): Promise<Sound | undefined> {
     const { statuses, positions, notes } = engine;
     return (starting ??= setUpSound({ status: statuses.emit, position: positions.emit, notes: notes.emit }).then(

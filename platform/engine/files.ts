@@ -31,7 +31,7 @@ export interface Engraving {
   measures: number;
   /** In seconds, including repeats. */
   duration: number;
-  /** One SVG per page, A4 by default. Displaying the texts in it requires a font. */
+  /** One SVG per page, A4 by default. Its texts aren't converted to outlines, so viewers need a font for them. */
   pages: string[];
   timeline: Timeline;
 }

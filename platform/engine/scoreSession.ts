@@ -23,13 +23,13 @@ import type { ScoreMeta, ScoreSource, TellView, ViewSettings } from './viewEvent
 const MARGINS = { top: 16, right: 20, bottom: 16, left: 20 };
 /** Number of bars in a loop when it's switched on. */
 const LOOP_BARS = 4;
-/** Seconds that a note must have sounded by the end of a take to be graded, unless it's shorter. */
+/** A note that still sounds at the end of a take is only graded if it started at least this many seconds earlier. */
 const HARDLY_BEGUN = 0.3;
 /** Delay in ms between the last change of the view's size and the new layout. */
 const RESIZE_DELAY = 150;
 
 export class ScoreSession {
-  /** The session of the newest view. Creating another one closes it. */
+  /** The session of the newest view. Creating another session closes it. */
   static current?: ScoreSession;
 
   score?: { info: ScoreInfo; timeline: Timeline };
@@ -207,7 +207,7 @@ export class ScoreSession {
     if (this.player?.active) return this.showPosition();
     const play = ++this.plays;
     const isWaiting = () => play === this.plays && ScoreSession.current === this;
-    // If something else starts to sound while this call waits, it was requested later and wins.
+    // If another sound starts while this call waits, cancel the call, because the other sound was requested later.
     claimAudioFocus({ pause: () => isWaiting() && this.giveWay() });
     await this.pageInView();
     const ready = engine.sound?.ready() ?? Promise.reject(new NoSoundError('files'));

@@ -14,9 +14,9 @@ async function readNewestPage() {
 }
 
 /**
- * Returns whether a reload would lose typed text. Comments are stored as drafts, and a search is quickly typed again.
- * Other forms have to be sent or closed before the user can open another screen. So they can only contain text if the
- * missing code wasn't requested by a tap.
+ * Returns whether a reload would lose typed text. Ignores searches, which are quickly typed again, and text that is
+ * stored, such as the draft of a comment. Other forms only matter if the app requested the missing code by itself,
+ * because the user has to send or close them before opening another screen.
  */
 function isWriting() {
   const kept = Object.values(localStorage).join('\n');

@@ -13,7 +13,7 @@ interface Events {
   notificationclick: { notification: Notification };
 }
 
-/** The part of a worker's global scope that is used here. Its own types conflict with those of a page. */
+/** The part of a worker's global scope that is used here. TypeScript's types for it conflict with those of a page. */
 declare const self: {
   /** List of files, which the build inserts here. */
   __WB_MANIFEST: PrecacheEntry[];
@@ -54,7 +54,7 @@ async function takeOver(answer?: MessagePort) {
 
 self.addEventListener('message', (event) => event.waitUntil(takeOver(event.ports[0])));
 
-/** Handles a tap on a notification: reports it to an open page and brings that to the front, or opens the app. */
+/** Handles a tap on a notification: reports it to an open page and focuses that page, or opens the app. */
 async function openApp(notification: Notification) {
   notification.close();
   const [page] = await self.clients.matchAll({ includeUncontrolled: true });

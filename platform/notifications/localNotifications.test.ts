@@ -58,7 +58,7 @@ describe('the daily reminder', () => {
   beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T08:00') }));
   afterEach(() => void vi.useRealTimers());
 
-  test('set by an older version, comes at its next time, while a missed single notification doesn’t', async () => {
+  test('from an older version comes at its next time, while a missed one-time notification is skipped', async () => {
     const date = new Date('2026-03-04T19:00').getTime();
     const stored = { title: 'Practice', message: 'It is time', date, start: date };
     const { getShownIds } = await start([
@@ -71,7 +71,7 @@ describe('the daily reminder', () => {
     expect(getShownIds()).toEqual(['daily']);
   });
 
-  test('set by an older version in another tab, comes at its next time and not earlier', async () => {
+  test('from an older version in another tab comes at its next time and not earlier', async () => {
     const { getNext } = await start();
     const { deviceStorage: keptStorage } = await import('../storage/storage');
     const [asked, date] = ['2026-03-05T07:00', '2026-03-06T07:00'].map((time) => new Date(time).getTime());
@@ -80,7 +80,7 @@ describe('the daily reminder', () => {
     expect(getNext()).toEqual([new Date(date!)]);
   });
 
-  test('comes late if the computer wakes up on the same day, and is skipped if it wakes up later', async () => {
+  test('comes late if the computer wakes up on the same day, but is skipped if it wakes up later', async () => {
     const { getShownIds, remindAt } = await start();
     remindAt(new Date('2026-03-05T19:00'));
     const counts = [];

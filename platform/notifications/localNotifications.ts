@@ -23,9 +23,12 @@ export interface LocalNotification {
 
 type Stored = Omit<LocalNotification, 'id' | 'date'> & {
   id: string;
-  /** The requested date. If it repeats, it has no time zone, so that its time of day stays when the user travels. */
+  /**
+   * The requested date. For a repeating notification, it has no time zone, so that the time of day stays the same when
+   * the user travels.
+   */
   start: string;
-  /** Time in ms until which all due repeats have been shown or missed. */
+  /** Time in ms. Repeats that were due up to this time have been shown or missed. */
   seen: number;
 };
 type Shown = Omit<Stored, 'start' | 'seen'> & {

@@ -36,7 +36,10 @@ interface ReceivedNotification {
 interface PushOptions {
   onRegister?: (token: string) => void;
   onNotification?: (notification: ReceivedNotification) => void;
-  /** Has no effect: only the method of this name reports the notification that launched the app, so it counts once. */
+  /**
+   * Has no effect. Only the method of the same name reports the notification that launched the app, so that it isn't
+   * reported twice.
+   */
   popInitialNotification?: boolean;
   requestPermissions?: boolean;
 }

@@ -46,7 +46,7 @@ let deferredLink = startParameters.deferred;
 
 const failCallback = (error: Error, ...args: unknown[]) => (args.at(-1) as Failed)(error);
 
-/** Stand-in for the attribution service. Its methods must call back asynchronously, because the app waits for that. */
+/** Stand-in for the attribution service. Every method must call back, because the app's next step waits for that. */
 export const AppsFlyer = {
   initSdk: createRecordedMethod(
     'AppsFlyer.initSdk',

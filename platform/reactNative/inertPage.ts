@@ -2,7 +2,7 @@
 const open = new Set<Element>();
 const covered = new Set<Element>();
 
-/** Makes everything below the topmost modal inert. Otherwise, many screen readers would go on reading there. */
+/** Makes everything below the topmost modal inert. Otherwise, many screen readers would read it, too. */
 function coverWhatLiesBelow() {
   for (const part of covered) part.toggleAttribute('inert', false);
   covered.clear();

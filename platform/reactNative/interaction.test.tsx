@@ -150,7 +150,7 @@ test.each([
   HardwareKeys.removeKeyUp();
 });
 
-test('a bound key only presses a button focused by keyboard, and Enter still submits a text field', async () => {
+test('if the app uses Enter, it only presses buttons reached with Tab, but still submits text fields', async () => {
   const [hear, press, send] = [vi.fn(), vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(hear, ({ keyCode }) => keyCode === 66);
   render(
@@ -175,7 +175,7 @@ test('a bound key only presses a button focused by keyboard, and Enter still sub
   HardwareKeys.removeKeyUp();
 });
 
-test('a key can press a button again after its last release was missed', async () => {
+test('a key can still press buttons after one of its releases was missed', async () => {
   const press = vi.fn();
   render(<Pressable role="button" onPress={press} />);
   HardwareKeys.onKeyUp(vi.fn(), () => true);
@@ -201,7 +201,7 @@ test('the on-screen keyboard opens when a field gets the focus and closes shortl
   expect(events).toEqual(['shown 0', 'hidden']);
 });
 
-test('the on-screen keyboard stays in an inactive window, and closes on return if its field is gone', () => {
+test('the on-screen keyboard stays open while the window is inactive, then closes if its field is gone', () => {
   vi.useFakeTimers();
   const hidden = vi.fn();
   Keyboard.addListener('keyboardDidHide', hidden);
@@ -337,7 +337,7 @@ test.each(['checkbox', 'radio', 'button'] as const)('the space bar presses a %s 
   expect(onPress).toHaveBeenCalledOnce();
 });
 
-test('a history entry that an older version of the app has left counts as the first one', async () => {
+test('history state from an older version of the app is ignored', async () => {
   history.replaceState('guard', '');
   vi.resetModules();
   await import('./backHandler');

@@ -52,10 +52,11 @@ function followFocus() {
   window.addEventListener('focusout', ({ target }) => {
     if (!isTextField(target)) return;
     clearTimeout(hiding);
-    // Wait, because hiding the keyboard changes the layout, and a press that takes the focus could miss its target.
+    // Wait, because hiding the keyboard changes the layout. A press that has moved the focus could miss its target.
     hiding = setTimeout(hideUnlessWriting, 250);
   });
-  // A field keeps the focus while the window is inactive. If it loses it then, no event fires, so check on return.
+  // If a field loses the focus while the window is inactive, no event fires. So check when the window becomes active
+  // again.
   window.addEventListener('focus', hideUnlessWriting);
 }
 

@@ -13,7 +13,7 @@ test.each([
   if (!can) await expect(Linking.openURL(url)).rejects.toThrow(url);
 });
 
-test('each listener is called once per link, and removing one keeps an identical one', () => {
+test('each listener is called once per link, and removing one keeps the others', () => {
   const heard = vi.fn();
   const listen = () => Linking.addEventListener('url', ({ url }) => heard(url));
   const first = listen();

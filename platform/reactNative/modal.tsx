@@ -16,7 +16,8 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
   useLayoutEffect(() => (visible ? () => void document.dispatchEvent(new Event('close')) : undefined), [visible]);
 
   const content = useRef<HTMLDivElement>(null);
-  // Not in a layout effect: react-native-web first has to remember the focused element, which loses the focus here.
+  // Not in a layout effect, because elements on an inert page lose the focus. Before that, react-native-web has to
+  // remember which element had it.
   useEffect(() => (visible ? makePageBelowInert(content.current!) : undefined), [visible]);
 
   const isComingIn = useRef(true);
@@ -38,7 +39,7 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
   };
 
   return (
-    // Makes the dialog itself get the focus instead of its first button, which a key that is held down would press.
+    // `tabIndex` lets the dialog itself get the focus. Otherwise, a key that is held down would press its first button.
     <WebModal tabIndex={-1} onShow={show} {...props}>
       {/* Keeps clicks from bubbling to the component that renders the modal. */}
       <div ref={content} style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>

@@ -6,10 +6,13 @@ import { startParameters } from '../startParameters';
 export const NativeModules = {};
 export const requireNativeComponent = (_name: string): ComponentType => View;
 
-/** Reports the pixel ratio of a phone. With that of a desktop display, sizes that depend on it would be too small. */
+/** Reports the pixel ratio of a phone. With the lower ratio of most desktop displays, the app would look smaller. */
 export const PixelRatio: typeof WebPixelRatio = Object.assign(Object.create(WebPixelRatio), {
   get: () => startParameters.pixelRatio,
 });
 
-/** Returns the view's element. That of react-native-web throws, and sheets then log a warning for each text field. */
+/**
+ * Returns the view's element. The function of react-native-web throws an error, and the sheet library would then log a
+ * warning for each text field.
+ */
 export const findNodeHandle = (view: unknown) => (view instanceof Element ? view : null);

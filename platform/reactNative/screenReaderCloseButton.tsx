@@ -9,8 +9,9 @@ interface Props {
 }
 
 /**
- * An invisible close button for screen readers. They press the middle of an element, so it's above everything else, at
- * the top edge of the window. Tab skips it, because it shows no focus ring and Escape does the same.
+ * An invisible close button for screen readers. They press the middle of an element, so nothing may cover the button
+ * there. That's why it lies on top of everything else, along the upper edge. Tab skips it, because it has no focus ring
+ * and Escape does the same.
  */
 export const ScreenReaderCloseButton = ({ label = getDeviceText('device.close'), onPress }: Props) => (
   <button

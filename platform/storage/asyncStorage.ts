@@ -2,7 +2,7 @@ import { webStorage } from './webStorage';
 
 const place = (key: string) => `async/${key}`;
 
-/** Stores strings of the device, not of a single user. `setItem` rejects if the browser can't store a string. */
+/** Stores strings that all users of the device share. `setItem` rejects if the browser can't store a string. */
 export const asyncStorage = {
   getItem: async (key: string) => webStorage.getItem(place(key)),
   setItem: async (key: string, text: string) => webStorage.setItem(place(key), text),

@@ -15,7 +15,7 @@ export interface DownloadOptions {
     headers: Record<string, string>;
   }) => void;
   progress?: (progress: { jobId: number; contentLength: number; bytesWritten: number }) => void;
-  /** Minimum time in ms between two calls of `progress`, except before the last one. */
+  /** Minimum time in ms between two calls of `progress`. Only the last call can come sooner. */
   progressInterval?: number;
   /** Time in ms without any data from the server after which the download is aborted. */
   connectionTimeout?: number;

@@ -32,7 +32,10 @@ const chooseFile = () =>
     field.click();
   });
 
-/** Copies a file to a path with a hash of its content, because the id of a score depends on its path. */
+/**
+ * Copies a file to a path that contains a hash of its content. The app derives the id of a score from the path, so
+ * different files need different paths.
+ */
 async function keepPicked(file: File) {
   const hash = toHex(await crypto.subtle.digest('SHA-1', await file.arrayBuffer()));
   const path = `${devicePaths.cachesDirectory}/picked/${hash}/${file.name}`;
@@ -55,7 +58,7 @@ export const setFileManagerResponseHandler = (handler: ResponseHandler) => void 
 
 const answer = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });
 
-/** Lets the user choose a file. Always responds, with null if they cancel or it fails, because the app waits for it. */
+/** Lets the user choose a file. The app waits for a response, so it gets null if the user cancels or choosing fails. */
 export const openFileManager = createRecordedMethod(
   'GeneralModule.openFileManager',
   async (_directory?: string) => answer(await pickFile().catch(() => null)),

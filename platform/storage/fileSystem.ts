@@ -48,8 +48,8 @@ async function writeEntries(entries: Unzipped, folder: string) {
 }
 
 /**
- * Maximum size of an unpacked archive in bytes, because even a small archive could exceed a phone's memory. The largest
- * one that we offer is a soundfont.
+ * Maximum size of an unpacked archive in bytes. Without a limit, even a small archive could fill a phone's memory when
+ * it's unpacked. The largest archive that we offer is a soundfont.
  */
 const largestUnpacked = 256 * 2 ** 20;
 
@@ -116,7 +116,7 @@ async function askToKeep() {
   if (!globalThis.isSecureContext) return;
   const { loss } = await reopenDiskIfFull();
   if (loss) throw new NotKeptError(loss);
-  // Otherwise, the browser may delete the files when space is short. Don't wait, because some browsers ask the user.
+  // Without this, the browser may delete files when space is short. Don't wait, because some browsers ask the user.
   navigator.storage?.persist?.().catch(() => {});
 }
 

@@ -97,7 +97,7 @@ export async function removeEntry(path: string): Promise<void> {
   });
 }
 
-/** Marks a file as just written, so that it isn't removed as an old one. */
+/** Marks a file as just written, so that `removeFilesOlderThan` keeps it. */
 export const touchFile = (path: string) =>
   change([], async (records) => {
     const place = normalize(path);
@@ -106,7 +106,7 @@ export const touchFile = (path: string) =>
 
 /**
  * Removes files in a folder that were last written or touched before `time`, and folders without files. Files in the
- * folder `kept` stay. This is one step, so a file that is touched in the meantime isn't removed.
+ * folder `kept` stay. Runs in a single transaction, so that no file is removed that was touched in the meantime.
  */
 export async function removeFilesOlderThan(folder: string, time: number, kept?: string): Promise<void> {
   const gone: string[] = [];

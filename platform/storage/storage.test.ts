@@ -51,7 +51,7 @@ test('a stored value that isn’t valid JSON is deleted and reads as undefined',
   expect(texts.size).toBe(0);
 });
 
-test('a value that can’t be stored lasts until a reload, leaves the old one intact and is reported once', async () => {
+test('a value that can’t be stored is reported once, and a reload restores the old value', async () => {
   const { asyncStorage, createStorage, onStorageError } = await load();
   const storage = createStorage('ab');
   const report = vi.fn();

@@ -11,13 +11,13 @@ interface AnimationPlayerProps {
   source: { uri: string };
   autoPlay?: boolean;
   loop?: boolean;
-  /** Called when the animation has ended, even if it couldn't be loaded, because other code waits for it. */
+  /** Called when the animation has ended or couldn't be loaded. The app may be waiting for this. */
   onFinish?: () => void;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<AnimationPlayerHandle>;
 }
 
-/** Time in ms that a play may take in addition to the animation's length. This includes loading. */
+/** Extra time in ms for loading and slow playback. After the animation's length plus this, it counts as finished. */
 const patience = 2000;
 
 const isMotionReduced = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
@@ -40,7 +40,7 @@ export function preloadAnimation(uri: string) {
   loading.catch(() => {});
 }
 
-/** Returns an animation, which may be preloaded. Each player gets its own copy, because it changes the data. */
+/** Returns the preloaded animation, or loads it. Each player gets its own copy, because players change the data. */
 function take(uri: string) {
   const loading = early.get(uri) ?? load(uri);
   early.delete(uri);

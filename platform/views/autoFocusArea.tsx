@@ -19,24 +19,24 @@ const canBeUsed = (element: Element | null | undefined): element is HTMLElement 
 const findPlaces = (area: HTMLElement) =>
   findControls(area).filter((control) => control !== area && !isTextField(control));
 
-/** Whether a control is in a dialog, or on a new screen that opens while the old one still counts as active. */
+/** Whether a control is in a dialog or on another screen. New screens get the focus while the old one is active. */
 const isElsewhere = (control: Element, area: Element) =>
   !!control.closest('[aria-modal=true], dialog, [popover]') ||
   control.closest('[data-focus-area]')?.contains(area) === false;
 
 /**
- * Selects active areas within an area. When a dialog closes, only the innermost one takes the focus, because the others
- * might put it in the middle of a new screen.
+ * Selects active areas within an area. When a dialog closes, only the innermost area takes the focus. An outer area
+ * might focus a control in the middle of a new screen.
  */
 const innerArea = '[data-focus-area]:not([inert], [inert] *, [role=dialog])';
 
-/** Time in ms to keep trying: elements can't get the focus until their opening animation has made them visible. */
+/** Time in ms to keep trying to set the focus. This fails until an opening animation has made the element visible. */
 const LONGEST_WAIT = 2000;
 
 /**
- * A screen or a step of a dialog. When it comes to the front and the focused element is gone or inert, it focuses the
- * control that was used last, or otherwise itself, so that Tab and screen readers continue here. A dialog even takes
- * the focus from a usable control outside of it.
+ * A screen, a dialog or a step of a dialog. When it comes to the front, it focuses the control that was used last, or
+ * otherwise itself, so that Tab and screen readers continue here. If another control has the focus and can be used, it
+ * keeps the focus, unless this area is a dialog and the control is outside of it.
  */
 export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
   const view = useRef<View>(null);
@@ -55,7 +55,8 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     document.addEventListener('focusin', remember);
     // Clicks count too, because a text field keeps the focus when the user presses a button.
     document.addEventListener('click', remember, true);
-    // Take the focus from an element around this area before a press: a change of focus during a press would cancel it.
+    // Take the focus from an element around this area before a press. Otherwise, the focus would move during the press
+    // and cancel it.
     const takeFocusFirst = () => {
       if (document.activeElement?.contains(area)) area.focus({ preventScroll: true });
     };
@@ -78,7 +79,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     };
     appear();
     const goOn = () => area.querySelector(innerArea) || appear();
-    // Take the focus when a dialog closes: the dialog can't restore it if the control that had it is gone.
+    // Take the focus when a dialog closes. The dialog can't return it to a control that is gone.
     if (area.role !== 'dialog') document.addEventListener('close', goOn, true);
     return () => {
       document.removeEventListener('focusin', remember);

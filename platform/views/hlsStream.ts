@@ -23,7 +23,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
 
   function applyHeight() {
     if (!hls) return;
-    // Pause until the new quality has loaded. Otherwise, a stream that was loaded to its end would jump there.
+    // Pause until the new quality has loaded. Otherwise, the video would jump to its end if it was loaded up to there.
     video.playbackRate = 0;
     // Not `nextLevel`: after the end was reached, it would shorten the stream to the loaded part.
     hls.currentLevel = hls.levels.findIndex(({ height }) => height === wanted);

@@ -3,7 +3,7 @@ import { createRecordedInterface } from '../deviceHooks';
 import { createListeners } from '../listeners';
 import { getDeviceText } from '../texts';
 
-/** Volume of all videos in the app, from 0 to 1. A page can't change that of the phone. */
+/** Volume of all videos in the app, from 0 to 1. A web page can't change the phone's volume. */
 let volume = 1;
 const listeners = createListeners<[volume: number]>();
 

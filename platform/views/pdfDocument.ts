@@ -23,7 +23,7 @@ async function readRatios(pdf: PDFDocumentProxy) {
   });
 }
 
-/** Opens a PDF from the device or the web. Uses the library's legacy build: the other one needs the newest browsers. */
+/** Opens a PDF from the device or the web. Uses the library's legacy build, which supports older browsers. */
 export async function openPdf(uri: string): Promise<PdfDocument> {
   const { getDocument, GlobalWorkerOptions } = await import('pdfjs-dist/legacy/build/pdf.mjs');
   GlobalWorkerOptions.workerSrc = workerUrl;

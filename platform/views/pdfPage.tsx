@@ -49,7 +49,7 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number, 
 interface Props {
   pdf: PdfDocument;
   number: number;
-  /** Called each time the page has been drawn, even if that has failed. */
+  /** Called each time drawing the page has succeeded or failed. */
   onDrawn: (number: number) => void;
 }
 

@@ -80,7 +80,7 @@ function usePdf(uri: string, onError: PdfViewProps['onError']) {
   return pdf;
 }
 
-/** Returns a function that scrolls to a page. Stays on the current `page` when the direction or the width changes. */
+/** Returns a function that scrolls to a page. Also keeps `page` in view when the direction or the width changes. */
 function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
   const setPage = useCallback(
     (number: number) => {
@@ -106,7 +106,10 @@ function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject
   return setPage;
 }
 
-/** Turns horizontal pages with the wheel, sideways or at the end of a page. Zoomed pages only scroll. */
+/**
+ * Lets the wheel turn horizontal pages, by moving sideways or by scrolling past the top or bottom of a page. On zoomed
+ * pages, the wheel only scrolls.
+ */
 function useWheel(
   scroller: RefObject<HTMLElement | null>,
   page: RefObject<number>,
@@ -126,7 +129,10 @@ function useWheel(
 /** Time in ms without movement after which the pages count as still. */
 const resting = 150;
 
-/** Scrolls to the top after a horizontal page turn, because scrolling down moves all pages together. */
+/**
+ * Scrolls to the top after a horizontal page turn. All pages scroll down together, so the new page would otherwise not
+ * start at its top.
+ */
 function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
   useEffect(() => {
     const view = scroller.current;

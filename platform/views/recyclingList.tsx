@@ -10,7 +10,10 @@ import './recyclingList.css';
 export type RecyclingListHandle = LegendListRef;
 export type RecyclingListProps<Item> = LegendListProps<Item> & {
   ref?: Ref<RecyclingListHandle>;
-  /** Called with true while the list moves on after a swipe, and with false when it has stopped, or after a tap. */
+  /**
+   * Called with true while the list keeps moving after a swipe, and with false when it has stopped. After a tap, it's
+   * only called with false.
+   */
   onGlideChange?: (isGliding: boolean) => void;
   /** Called when a finger or wheel starts to move the list, even if it can't scroll any further. */
   onSwipe?: () => void;
@@ -29,7 +32,7 @@ function toPageStyle(style: StyleProp<ViewStyle>) {
 /** Style of the header and footer. Without it, views can't be centered there, and texts have no vertical margins. */
 const column = { display: 'flex', flexDirection: 'column' } as const;
 
-/** Reports when the list moves on after a finger has released it. The wheel doesn't count. */
+/** Reports when the list keeps moving after the finger is lifted. Scrolling with the wheel doesn't count. */
 function useGlide(onGlideChange?: (isGliding: boolean) => void) {
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
   function awaitRest() {

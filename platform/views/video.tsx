@@ -38,7 +38,7 @@ interface VideoProps {
   /** Called once for each call of `seek`. */
   onSeek?: (seek: { currentTime: number }) => void;
   onEnd?: () => void;
-  /** Called when a headset, the lock screen, a phone call or the browser plays or pauses the video against `paused`. */
+  /** Called when a headset, the lock screen, a phone call or the browser plays or pauses the video despite `paused`. */
   onPlaybackStateChanged?: (state: { isPlaying: boolean }) => void;
   /** Called if the stream can't be loaded, or if it breaks off and the loaded part has been played. */
   onError?: () => void;
@@ -54,7 +54,7 @@ const lastPicture = 0.05;
 const getPosition = ({ currentTime, duration }: HTMLVideoElement) =>
   currentTime > duration - 2 * lastPicture ? duration : currentTime;
 
-/** Returns the time in seconds up to which the video is loaded from the current position. */
+/** Returns the end of the loaded part that contains the current position, in seconds. */
 function getPlayableDuration({ buffered, currentTime }: HTMLVideoElement) {
   for (let range = 0; range < buffered.length; range++) {
     if (buffered.start(range) <= currentTime && currentTime <= buffered.end(range)) return buffered.end(range);
@@ -176,7 +176,7 @@ export function Video(props: VideoProps) {
   }
 
   function reportProgress(video: HTMLVideoElement) {
-    // During a seek, the current position isn't one that was played.
+    // During a seek, `currentTime` may already be the target, where nothing has been played yet.
     if (seeks.isOpen()) return;
     events.onProgress?.({ currentTime: getPosition(video), playableDuration: getPlayableDuration(video) });
   }

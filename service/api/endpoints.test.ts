@@ -726,7 +726,10 @@ const rows: Row[] = [
   { call: 'POST /user/feedback', sent: { message: 'Hello', experiment_id: 1 }, reply: done, needs: ['message'] },
 ];
 
-/** Endpoints with their own tests. No row can describe a token that works once, a JSON body, or a POST with a query. */
+/**
+ * Endpoints that the table can't describe: one takes a token that works only once, one a JSON body, and one has its
+ * field in the query of a POST. They have tests of their own.
+ */
 const sentOtherwise = ['POST /auth/refresh', 'POST /analytics/rt', 'POST /subscription/hub'];
 
 const refusal = (code: string) => ({ code, message: text, error: { message: text } });

@@ -49,8 +49,8 @@ const userSeenBy = prepareQuery((asker: number, id: number) =>
 );
 
 /**
- * Users that have been looked up for a reply, as many texts on a page can have the same author. Pass the same `asker`
- * each time: every access to `c.var` creates a new object.
+ * Caches the users in a reply by its `asker`, since many texts on a page can have the same author. Use one `asker` for
+ * the whole reply, because every access to `c.var` creates a new object.
  */
 const usersShown = new WeakMap<Asker, Map<number, ReturnType<typeof describeUser>>>();
 
@@ -109,7 +109,7 @@ const someScores = prepareQuery((asker: number, ids: readonly number[]) =>
   scoresSeenBy(asker).where('scores.id', 'in', toSqlList(ids)),
 );
 
-/** Returns all scores that the asker can see, or only those in `ids`, in that order. Skips ids of deleted scores. */
+/** Returns all scores that the asker can see, or only those in `ids`, in the order of `ids`. Skips deleted scores. */
 export function getVisibleScores(asker: Asker, ids?: readonly number[]): Score[] {
   const own = getCurrentUserId(asker);
   const scores = (ids ? someScores(own, ids) : allScores(own)).flatMap((row) => {

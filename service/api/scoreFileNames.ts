@@ -1,4 +1,7 @@
-/** Names of score files and thumbnails. The files need no token, so the names for private scores can't be guessed. */
+/**
+ * Names of score files and thumbnails. Anyone who knows a file's name can download it, so the files of private scores
+ * have names that can't be guessed.
+ */
 
 import { createHmac, timingSafeEqual } from 'node:crypto';
 import { catalogue } from '../catalogue';

@@ -51,7 +51,7 @@ export function readCommentText(params: Params): string {
 const MOST_SHOWN = 150;
 const MOST_BYTES = 200_000;
 
-/** Returns the first texts of a list without pages, and all of `readersOwn`, which the reader must always find. */
+/** Limits a list without pages to its first texts. Always includes `readersOwn`, so that users find what they wrote. */
 export function limitToOnePage<Found extends Text & { id: number }>(
   texts: Query<Found>,
   readersOwn: Query<Found>,

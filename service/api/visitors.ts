@@ -10,8 +10,8 @@ export const getVisitorKey = (c: Call) => (c.var.user ? member(c.var.user) : get
 const MOST_GUESTS = 5000;
 
 /**
- * Must be called before storing data for a user or guest. Removes the oldest guests if there are too many, since they
- * have no account that someone could delete.
+ * Must be called before storing data for a user or guest. Removes the oldest guests if there are too many. They have no
+ * account to delete, so their data would stay forever otherwise.
  */
 export function registerVisitor(name: string): string {
   const user = name.startsWith('user/') ? Number(name.slice(5)) : null;

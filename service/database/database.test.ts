@@ -183,7 +183,10 @@ test.each<[way: string, signUp: [string, Fields], signIn?: [string, Fields]]>([
     ['PUT /auth/login', { field: 'erik', password: 'practice-2' }],
   ],
   ['a provider', ['POST /auth/oauth', { provider: 'google', access_token: btoa('{"id":"g-9"}') }]],
-  ['the tour', ['POST /auth/login', { type: 'email', email: 'erik@example.test', access_token: 'of the device' }]],
+  [
+    'an account from the tour',
+    ['POST /auth/login', { type: 'email', email: 'erik@example.test', access_token: 'of the device' }],
+  ],
 ])('signing in with %s works even if the guest’s data can’t be moved to the account', async (...ways) => {
   const [, signUp, signIn = signUp] = ways;
   const { user_id } = (await send(...signUp)).body;

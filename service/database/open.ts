@@ -57,8 +57,8 @@ function check(sqlite: Libsql.Database): number {
   sqlite.exec('PRAGMA locking_mode = EXCLUSIVE');
   take(sqlite);
   sqlite.exec('PRAGMA synchronous = FULL');
-  // Makes deleted data unreadable in the file and in its journal. A write-ahead log would be no faster for readers, and
-  // SQLite silently drops its damaged parts.
+  // Makes deleted data unreadable in the file and in its journal. A write-ahead log would have no advantage: it's no
+  // faster for readers, and SQLite silently drops its damaged parts.
   sqlite.exec('PRAGMA secure_delete = ON; PRAGMA journal_mode = TRUNCATE');
   // A cache of 64 MB halves the time that it takes to upgrade a large database.
   sqlite.exec('PRAGMA cache_size = -64000');
@@ -80,8 +80,8 @@ function explain(error: Error) {
 }
 
 /**
- * Creates the database file if necessary. Only this system user can read it, since it contains the key that signs
- * sessions. SQLite gives a new journal the same permissions.
+ * Creates the database file if necessary. Only the system user that runs the service can read it, since it contains the
+ * key that signs sessions. SQLite gives a new journal the same permissions.
  */
 function makePrivate(folder: string, file: string) {
   mkdirSync(folder, { recursive: true, mode: 0o700 });

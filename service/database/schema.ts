@@ -48,9 +48,12 @@ export const tables = {
   pushTokens: { id: order, user, token: text },
   /** Refresh tokens that were used. They are removed after their expiry. */
   spentTokens: { id: 'TEXT PRIMARY KEY', expiry: date },
-  /** Token pairs from refreshes that haven't been used yet. `date` is the expiry of the old refresh token. */
+  /** New token pairs from refreshes, until one of the tokens is used. `date` is when the old refresh token expires. */
   unusedPairs: { id: 'TEXT PRIMARY KEY', date },
-  /** Results of requests with an `Idempotency-Key`, whose hash is `id`: the response, or the id of what was created. */
+  /**
+   * Results of requests with an `Idempotency-Key`. `id` is a hash of the key, `answer` the response, and `made` the id
+   * of what was created.
+   */
   answers: { n: order, id: 'TEXT NOT NULL UNIQUE', date, answer: 'TEXT', made: 'INTEGER' },
 
   /** Owners of the rows in the next three tables. `name` is "user/" and a user id, or "client/" and a client id. */
@@ -82,7 +85,7 @@ export const tables = {
     user,
     score,
     date,
-    /** Newest id when the score became a favorite. The user's feed shows later comments, which have higher ids. */
+    /** The newest id when the score became a favorite. The user's feed shows comments on it with higher ids. */
     since: whole,
   },
   comments: {

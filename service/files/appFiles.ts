@@ -3,7 +3,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono, type MiddlewareHandler } from 'hono';
 import { sendFile } from '../http/sendFile';
 
-/** Handles ranges instead of `serveStatic`, which fails if they are beyond the end, and misreads `bytes=-50`. */
+/** Handles range requests, since `serveStatic` fails if a range starts beyond the end, and misreads `bytes=-50`. */
 const cutRanges: MiddlewareHandler = async (c, next) => {
   const range = c.req.header('Range');
   c.req.raw.headers.delete('Range');
@@ -35,7 +35,7 @@ export function serveBuiltApp(root: string) {
   );
 }
 
-/** Serves `assets/` without a build, from the folders and under the names that a build would use. */
+/** Serves `assets/` and Verovio straight from their original folders, under the same URLs as in a build. */
 export function serveDevAssets() {
   const rewriteRequestPath = (path: string) => path.replace('/assets/verovio', '').replace(/js$/, 'mjs');
   return new Hono()

@@ -100,7 +100,7 @@ test('the files of a private score are only available at the URLs that its owner
   }
 });
 
-test('the soundfont has the sizes that .env tells the app', async () => {
+test('the soundfont and its archive have the sizes that are set in .env', async () => {
   const archive = await bytesOf(await get('/static/vellora/soundfont/original/Vellora_General.sf2.zip'));
   const files = unzipSync(archive);
   expect(Object.keys(files)).toEqual(['Vellora_General.sf2']);

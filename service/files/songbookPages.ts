@@ -69,7 +69,7 @@ const style = html`<style>
   }
 </style>`;
 
-/** Tells the app when Escape is pressed. It shows this page in an iframe, from which it gets no key events. */
+/** Tells the app when Escape is pressed. The app shows this page in an iframe, so it gets no key events itself. */
 const script = html`<script>
   let pressed;
   addEventListener('keydown', ({ key, repeat, timeStamp }) => {

@@ -13,7 +13,7 @@ export function computeApiKey(clientId: string, time = getCurrentTime()) {
   return createHash('sha256').update(`${clientId}:${hour}`).digest('hex');
 }
 
-/** Matches client ids that aren't longer than the app's own. Guest data is stored under them. */
+/** Matches valid client ids. They can't be longer than the app's own, since guests' data is stored under them. */
 const isClientId = /^[^/]{1,32}$/;
 
 const withoutKey = ['/v2/common/hello'];

@@ -19,7 +19,7 @@ test('a fault applies to the requests that match it, and is listed until it is u
   expect((await callTestControl('next')).body.rules).toEqual([]);
 });
 
-test('a prepared error, body or early disconnect prevents a change, but a late disconnect does not', async () => {
+test("an injected error, response body or early disconnect prevents a change, but a late disconnect doesn't", async () => {
   const anna = await createUserToken(1);
   const where = { method: 'POST', path: '/v2/score/comment' };
   const count = async () => (await info()).body.comments_count;
@@ -46,7 +46,7 @@ test('a prepared error, body or early disconnect prevents a change, but a late d
   expect(await count()).toBe(before + 1);
 });
 
-test('a fault with a typo is rejected, and so is a request that another website could send', async () => {
+test('test controls reject unknown fields, and requests that another website could send', async () => {
   expect((await callTestControl('next', { path, state: 500 })).status).toBe(422);
   expect((await service.request('/__test/reset', { method: 'POST' })).status).toBe(415);
 });

@@ -16,7 +16,10 @@ import { getTokenSubject } from './tokens';
 
 const LIFE = 24 * 3600;
 const MOST = 100_000;
-/** Maximum number of stored responses per user or IP address in ten minutes. A loop can't push out those of others. */
+/**
+ * Maximum number of responses stored per user or IP address in ten minutes, so that a client in a loop can't quickly
+ * push out the responses of others.
+ */
 const MOST_AT_ONCE = 1000;
 
 /** Requests that are being handled, by hashed key. */
@@ -46,8 +49,8 @@ export function done(c: Call, answer: object = {}) {
 }
 
 /**
- * Returns an id for something that the signed-in user creates. If the request is repeated, even with another text, it
- * gets the same id as long as that is among `known`. The caller then updates the existing entry.
+ * Returns an id for something that the signed-in user creates. A repeated request gets the same id, even with another
+ * text, unless the entry is no longer among `known`. The caller then updates the existing entry.
  */
 export function createIdempotentId(c: Call, known: Query<{ id: number }>): number {
   const { keyed } = c.var;

@@ -58,7 +58,7 @@ test('thirty sign-ins to one account at the same time succeed, except those with
   expect(answers).toEqual(passwords.map((password) => (password === 'practice-1' ? 200 : 403)));
 });
 
-test('many sign-ins from one IP address do not hold up another one', async () => {
+test('many sign-ins from one IP address do not delay a sign-in from another address', async () => {
   const order: string[] = [];
   const enter = async (name: string, address: string) => {
     await signIn(name, 'practice-1', address);
@@ -93,7 +93,7 @@ test.each<[string, (i: number) => Fields]>([
   expect((await send(call, fieldsOf(0), ben)).status).toBe(200);
 });
 
-test('after 300 sign-ups from one IP address, only that address has to wait, even if a user is signed in', async () => {
+test("after 300 sign-ups from one IP address, only that address has to wait, and being signed in doesn't get around the limit", async () => {
   const signUp = (name: string, address: string, token?: string) =>
     sendForm('POST', '/auth/login', { email: `${name}@example.test`, type: 'email' }, address, token);
   expect(await loop((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);

@@ -1,4 +1,4 @@
-/** Rate limits against clients in a loop, which then have to wait ten minutes. Others aren't affected. */
+/** Rate limits per user or IP address, for clients that send requests in a loop. They have to wait ten minutes. */
 
 import { getMonotonicTime } from '../clock';
 import { createId } from '../database/database';
@@ -7,7 +7,7 @@ import { Refusal } from './refusals';
 import type { Call } from './request';
 
 const WAIT = 10 * 60_000;
-/** How much a user can create in ten minutes, and how many can sign up from one IP address, such as a school's. */
+/** Maximum things created by one user, and sign-ups from one IP address (such as a school's), in ten minutes. */
 const MOST_NEW = 300;
 
 /** Current counts, sorted by the time when they are reset. */
@@ -20,7 +20,7 @@ function forgetEnded(time: number) {
   }
 }
 
-/** Counts an action, or returns false if there were too many. The wait starts with the last one that was allowed. */
+/** Counts an action, or returns false if there were too many. The wait ends ten minutes after the last allowed one. */
 export function consumeRateLimit(what: string, most: number): boolean {
   const time = getMonotonicTime();
   forgetEnded(time);

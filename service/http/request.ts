@@ -18,7 +18,7 @@ export type Env = {
     clientId: string;
     /** Whether others can reach the service, which locks the sample accounts. */
     isShared: boolean;
-    /** Set for changes with an `Idempotency-Key`. `made` is the id of what an earlier request with it has created. */
+    /** Set for changes with an `Idempotency-Key`. `made` is the id of what an earlier request with this key created. */
     keyed: { id: string; secret: Buffer; made?: number | null } | undefined;
     /** The signed-in user; undefined for guests. */
     user: User | undefined;

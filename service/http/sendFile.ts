@@ -1,6 +1,6 @@
 import type { Call } from './request';
 
-/** Parses a range such as `bytes=0-99`, `bytes=100-` or `bytes=-50`. Returns undefined if the file has none of it. */
+/** Parses a range such as `bytes=0-99`, `bytes=100-` or `bytes=-50`. Returns undefined if it's outside the file. */
 function readRange(range: string, size: number): [first: number, last: number] | undefined {
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(range) ?? [];
   const first = from ? Number(from) : Math.max(0, size - Number(to));

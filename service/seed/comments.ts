@@ -77,7 +77,7 @@ const latestTalks: Partial<Record<number, Talk>> = {
 
 const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
 
-/** Returns the id of the n-th comment on a score. No two scores share an id. */
+/** Returns the id of the n-th comment on a score. Comments on different scores never have the same id. */
 export const getSeedCommentId = (score: number, n: number) => (score - 900) * 100 + n;
 
 type SeedComment = NewRow<'comments'> & { id: number; likedBy: number[] };

@@ -83,7 +83,7 @@ const players: Record<number, string> = {
   562: 'accordionists',
 };
 
-/** Pages of two quizzes. The one without a question must be last, because the app only counts questions. */
+/** Pages of two quizzes. The page without a question must be last, because the app only counts questions. */
 const pages = [
   instruments,
   genres,

@@ -55,7 +55,7 @@ function seedFavourites(comments: ReturnType<typeof getSeedComments>): NewRow<'f
   };
   return [
     ...annasFavourites.map((score, i) => favourite(1, score, 30 + i)),
-    // These users like Anna's own scores, which her feed shows.
+    // Anna's feed shows that these users have added her own scores to their favorites.
     favourite(103, 2002, 23),
     favourite(109, 2009, 17),
     favourite(115, 2017, 11),

@@ -24,7 +24,7 @@ const ways = {
   },
 };
 
-/** Drops the next responses once the service has done its work: by default, those to all attempts of a call. */
+/** Lets the service handle the next requests, but drops its responses. By default, all attempts of a call fail. */
 const loseAnswers = (path: string, times = 3) => callTestControl('next', { path: `/v2${path}`, drop: 'after', times });
 const getKeys = async (path: string) =>
   (await getRequests(`/v2${path}`, 'POST')).map(({ headers }) => String(headers['idempotency-key']));

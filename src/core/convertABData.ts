@@ -29,7 +29,10 @@ export interface ExperimentsReply {
 
 const getById = <Value>(table: ById<Value>, id: string) => (Array.isArray(table) ? undefined : table[id]);
 
-/** Returns the reply's experiments. Variations already stored stay, unless the reply overrides them or has a file. */
+/**
+ * Returns the reply's experiments. Those still running keep their stored variation, unless the reply has a file for
+ * them or overrides all stored variations.
+ */
 export function convertABData(reply: ExperimentsReply, stored: Experiment[]): Experiment[] {
   const closed = Object.entries(reply.closed_experiments).map(([id, variation]) => ({
     id: Number(id),

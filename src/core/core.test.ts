@@ -45,7 +45,7 @@ test('the file manager opens once for simultaneous calls, and again after it was
   expect(await next).toBe('/a.mxl');
 });
 
-test('generateVariations puts the control first', () => {
+test('generateVariations puts the control variant first', () => {
   const others = ['b', 'c'];
   expect(generateVariations('a', others)).toEqual(['a', 'b', 'c']);
   expect(others).toEqual(['b', 'c']);

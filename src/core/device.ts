@@ -4,5 +4,5 @@ export { device };
 
 export const getCountry = (): string => Localization.country;
 
-/** Returns the country of the network or the SIM card. Requests send it as part of their language. */
+/** Returns the country of the network or the SIM card. Requests send it with the language, as in "en-US". */
 export const getCountryCode = (): string => DeviceCountryModule.countryCode;

@@ -57,7 +57,7 @@ test('a tall on-screen keyboard doesn’t count as landscape', () => {
   expect(result.current).toBe(true);
 });
 
-test('useKeyboardListener reports whether the keyboard is open, and calls back when it unmounts', async () => {
+test('useKeyboardListener reports whether the keyboard is open, and calls `onUnmount` when its component unmounts', async () => {
   const onUnmount = vi.fn();
   const { result, unmount } = renderHook(() => useKeyboardListener(onUnmount));
   act(() => device.keyboard(300));

@@ -40,7 +40,7 @@ export interface FeedEntry {
   };
 }
 
-/** Events that report a changed switch. The other kinds of activity have no switch on screen. */
+/** Events for the switches of the activity settings. Kinds of activity without an event have no switch on screen. */
 const switchEvents: Partial<Record<ActivityVerb, string>> = {
   [ActivityVerb.NEW_FOLLOWER]: AnalyticsEvents.NOTIFICATIONS_SETTINGS_FOLLOWER_TURN,
   [ActivityVerb.SCORE_FAVORITED]: AnalyticsEvents.NOTIFICATIONS_SETTINGS_ADDED_TO_FAVORITED_TURN,
@@ -63,10 +63,10 @@ const completeSettings = (stored: ActivitySetting[]): ActivitySetting[] =>
 const initialState = {
   userActivity: null as FeedEntry[] | null,
   hasMorePages: false,
-  /** Whether the feed includes each kind of activity. */
+  /** Which kinds of activity the feed includes. */
   activitySettings: completeSettings([]),
   activityNotificationCount: 0,
-  /** Time since which new activity is counted, in seconds: usually the last visit to the feed. */
+  /** Time in seconds after which activity counts as unread. Usually the time of the last visit to the feed. */
   lastViewedAt: null as number | null,
   /** False while a page of the feed is loading. */
   hideLoader: true,

@@ -9,20 +9,21 @@ const initialState = {
   searchText: '',
   lastPageIndex: 0,
   partsCount: 0,
-  /** Ids of scores that were removed in this session. Copies of their records may still have `isFavorite` set. */
+  /** Ids of favorites that were removed in this session. Copies of their records may still have `isFavorite` set. */
   removedIds: [] as number[],
   scores: emptyPagedList as SortedScores,
   isLoading: false,
   isUpdating: false,
   sortText: '',
-  /** Order that the user has selected. The loaded scores can still have another one, which is in `scores.query`. */
+  /** Order that the user has selected. `scores` may still be in the previous order, which is in `scores.query`. */
   sortOrder: TSortOrderEnum.DESC as TSortOrderEnum,
   sortKind: TSortKindEnum.DATE_ADDED as TSortKindEnum,
 };
 
 export const FavoriteReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.UPDATE_SCORES_OF_FAVORITES]: ['scores'],
-  // Keeps the old total. The next page comes with another one, which reloads the list in the service's order.
+  // Keeps the old total on purpose. The next page then has a different total, which makes the whole list reload in the
+  // service's order.
   [ActionTypes.ADD_SCORE_TO_FAVORITES]: ({ scores, removedIds }, { score }: { score: VLScore }) => ({
     removedIds: removedIds.filter((id) => id !== score.id),
     scores: { ...scores, items: [score, ...scores.items.filter(({ id }) => id !== score.id)] },

@@ -125,12 +125,12 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     { notifications: { alertNotification: { title: null, text: '', actionTitle: '', actionAlert: null } } },
   ],
   [
-    'a notification dialog turns off only its own flag',
+    'turning off one notification dialog leaves the others on',
     [changeNotificationModalState('COMMENT')],
     { notifications: { notificationModalState: { ACTIVITY: true, COMMENT: false, MY_SCORES: true, PROFILE: true } } },
   ],
   [
-    'turning the better sound off keeps the record that it was used',
+    'turning off the high-quality sound keeps the flag that it has been used',
     [changeSoundfontEnabledStatus(true), changeSoundfontEnabledStatus(false)],
     { HQSoundFont: { soundfontEnabledStatus: false, hasUsedHQSound: true } },
   ],
@@ -166,7 +166,7 @@ test('the funnel reports each step once, between its start and its last step', (
   expect(report.mock.calls.map(([title]) => title)).toEqual(['Browse Tab', 'Practice Mode']);
 });
 
-test('toggling a notification setting is reported and leaves the others alone', () => {
+test('toggling a notification setting is reported and leaves the other settings unchanged', () => {
   const report = vi.fn();
   setEventReporter(report);
   const store = createStore();

@@ -105,7 +105,7 @@ export const SettingsReducer = createLegacyReducer(
     [ActionTypes.CHANGE_AWAKE_STATUS]: ({ screenShouldBeAwake }) => ({ screenShouldBeAwake: !screenShouldBeAwake }),
     CHANGE_ORIENTATION: ['orientation'],
     [ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS]: ['isShownActionSheetModal'],
-    // Keeps the content of earlier sheets, because `actionSheetType` alone decides what is rendered.
+    // Doesn't clear the content of earlier sheets. Only `actionSheetType` decides which content is rendered.
     [ActionTypes.CHANGE_ACTION_SHEET_MODAL]: (
       _,
       { type: _type, ...content }: { type: string } & Partial<SettingsState>,

@@ -16,7 +16,7 @@ export interface ScoreSet {
 /** An open set with the scores that have loaded so far. */
 export interface SetWithScores extends PagedList<VLScore> {
   set?: ScoreSet;
-  /** Why there are no scores, unless the set itself is empty. */
+  /** Why `items` is empty. Not set if the set really has no scores. */
   missing?: 'loading' | 'failed';
 }
 
@@ -32,7 +32,7 @@ export interface UserMeta {
 const defaultMeta: UserMeta = { profileInfo: null };
 
 const initialState = {
-  /** Id of the user whose profile was opened or loaded last, who isn't always the signed-in one. */
+  /** Id of the user whose profile was opened or loaded last. This isn't always the signed-in user. */
   currentUserId: null as number | null,
   users: {} as Record<number, UserMeta>,
   isLoading: false,

@@ -28,7 +28,7 @@ describe('getAvailableLocale', () => {
     ['zh-Hant-TW', 'zh-Hant-TW', 'zh-Hant-TW'],
     ['nb-NO', 'nb-NO', 'nb-NO'],
     ['kok-IN', 'ko', 'ko'],
-  ])('for %s returns %s, and in the experiment %s after two seconds', async (locale, usual, regional) => {
+  ])('for %s returns %s at first, and %s after two seconds in the experiment', async (locale, usual, regional) => {
     const { getAvailableLocale, startLocaleExperiment } = await start(locale, 2);
     vi.useFakeTimers();
     startLocaleExperiment();

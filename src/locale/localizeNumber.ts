@@ -5,7 +5,7 @@ interface Options {
   strip_insignificant_zeros?: boolean;
 }
 
-/** Formats numbers as "1,234.5" in every language. `Intl` would delay the first list by 20 ms to load its data. */
+/** Formats numbers as "1,234.5" in every language. Doesn't use `Intl`, which would delay the first list by 20 ms. */
 export function localizeNumber(
   number: number,
   { precision = 3, strip_insignificant_zeros: isStripped = false }: Options = {},

@@ -93,7 +93,7 @@ describe('a score', () => {
   const getRatings = async () =>
     (await getRequests('/v2/rating/score')).map(({ form, status }) => [form['rating'], status]);
 
-  test('shows its known details, and "-" or nothing for the others', () => {
+  test('shows its known details, and "-" or nothing for missing ones', () => {
     show(changeActionSheetModalScore(record));
     for (const text of ['1.2K', 'Genre', 'Rock']) expect(screen.getByText(text)).toBeTruthy();
     expect(screen.getAllByText('-')).toHaveLength(3);
@@ -101,7 +101,7 @@ describe('a score', () => {
       expect(screen.queryByText(text)).toBeNull();
   });
 
-  test('preloads its author’s uploads, but not again for another score of theirs', async () => {
+  test('preloads its author’s uploads, but not again for another score by the same author', async () => {
     show(changeActionSheetModalScore({ ...score, authorId: 2 } as unknown as VLScore));
     hide();
     show(changeActionSheetModalScore({ ...score, id: 1010, authorId: 2 } as unknown as VLScore));

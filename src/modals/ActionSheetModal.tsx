@@ -70,7 +70,7 @@ const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
 /** Sheets whose content has a scrolling list of its own. */
 const selfScrolling = new Set<ActionSheetType>([ActionSheetTypes.FILTERS, ActionSheetTypes.COURSES]);
 
-/** Returns the label for screen readers. Lists have their title as the first item, except the one of sort options. */
+/** Returns the label for screen readers. A list's first item is its title, but the list of sort options has none. */
 function getLabel(state: RootState) {
   const type = getActionSheetModalType(state);
   const title = type === ActionSheetTypes.ITEMS && getActionSheetModalItems(state)?.[0];
@@ -83,7 +83,7 @@ const close = (): Thunk => (dispatch) => {
 };
 const getIsLoading = (state: RootState) => getScoreInfoState(state).isMidiMp3Loading;
 
-/** Reports the first score in the sheet, but no later ones, because the store keeps a score when the sheet closes. */
+/** Reports the first score in the sheet. Later ones don't change `hasScore`, because the store keeps the last score. */
 function reportFirstScore() {
   const isOwn = getStoreValue(getActionSheetModalScore)?.authorId === getStoreValue(getUserId);
   if (isOwn) reportEvent(AnalyticsEvents.RATING_MY_SCORE_SHOW, getEventContext());

@@ -2,7 +2,7 @@ import { deviceConstants } from '@/core';
 import { translate } from '@/locale';
 import { type ApiUser, processUserInfo } from './userInfo';
 
-/** A score, as returned by the service. Required fields may be missing unless `isScoreSourceItemValid` accepts it. */
+/** A score, as returned by the service. Even required fields may be missing: check it with `isScoreSourceItemValid`. */
 export interface ApiScore {
   id: number;
   revision_id?: number;
@@ -144,7 +144,7 @@ export const VLScore = class {
 const isNumber = (value: unknown) => typeof value === 'number' && Boolean(value);
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
 
-/** Returns false for an incomplete score, such as one without a thumbnail, rating or author. Lists don't show these. */
+/** Returns false for an incomplete score, such as one without a thumbnail, rating or author. Lists leave it out. */
 export function isScoreSourceItemValid(item: unknown): item is ApiScore {
   if (typeof item !== 'object' || item === null || Array.isArray(item)) return false;
   const { id, title, parts, url, date_updated, user, rating, thumbnails }: Partial<ApiScore> = item;

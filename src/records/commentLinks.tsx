@@ -4,7 +4,7 @@ import { styleConstants } from '@/ui';
 let scoreLink: RegExp | undefined;
 let openScoreLink = (_link: string) => {};
 
-/** Sets the host of score pages, such as "scores.example.com", and the function that opens a link to one in the app. */
+/** Sets the host of score pages, such as "scores.example.com", and the function that opens links to them in the app. */
 export function setScoreLinkHandler(webHost: string, open: (link: string) => void) {
   scoreLink = new RegExp(`https?://${webHost.replaceAll('.', '\\.')}/user/(?:\\d+/)+scores/\\d+`, 'i');
   openScoreLink = open;

@@ -67,7 +67,7 @@ test.each<[string, CommentList, object]>([
   expect(getOrder(merged)).toEqual(expected);
 });
 
-test('a comment on both pages has the data of the later one', () => {
+test('a comment on both pages has the data of the later page', () => {
   const merged = mergeComments(read(write(1, 'a/', { likes_count: 1 })), read(write(1, 'a/', { likes_count: 5 })));
   expect(merged.byIds[1]?.likesCount).toBe(5);
 });
@@ -86,7 +86,7 @@ test.each<[string, ApiComment, number | undefined, object]>([
     { ids: [1, 7, 2, 3, 4], threads: { 1: [1, 7, 2, 3], 4: [4] } },
   ],
   [
-    'a reply to a reply comes right after it',
+    'a reply to another reply comes right after that one',
     write(7, 'a.b.x/'),
     2,
     { ids: [1, 2, 7, 3, 4], threads: { 1: [1, 2, 7, 3], 4: [4] } },

@@ -74,7 +74,7 @@ export function processResponseComments({ comments, already_liked = [] }: Commen
   return list;
 }
 
-/** Merges two pages. If both contain a thread, it's taken from the later one. */
+/** Merges two pages. A thread that is on both pages is taken from the later one. */
 export function mergeComments(earlier: CommentList, later: CommentList): CommentList {
   const isRenewed = (id: number) => id in later.byIds || earlier.byIds[id]!.threadId in later.threads;
   return {

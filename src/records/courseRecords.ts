@@ -4,7 +4,7 @@ export interface CourseSummary {
   id: number;
   tracking_id: number;
   name: string;
-  /** Id of an option in the "level" filter, where ids are strings. */
+  /** Id of an option in the "level" filter. In the filter itself, the id is a string. */
   level: number;
   /** In seconds. */
   duration: number;
@@ -15,7 +15,7 @@ export interface CourseSummary {
 export interface CoursesSection {
   title: string;
   data: CourseSummary[];
-  /** Filters of a search that lists the whole section, or an empty array if there is none. */
+  /** Search filters that find all courses of the section, or an empty array if there are none. */
   view_all_data: Record<string, string> | unknown[];
 }
 

@@ -1,4 +1,4 @@
-/** The 15 key signatures. `key` counts the sharps, or the flats if negative. `value` is the major and the minor key. */
+/** The 15 key signatures. `key` is the number of sharps, or of flats if negative. `value` names major and minor key. */
 export const transposeDefaultValues = [
   { key: -7, keysig: '7 flats', value: 'C♭, a♭' },
   { key: -6, keysig: '6 flats', value: 'G♭, e♭' },

@@ -47,14 +47,14 @@ interface Sortable {
 
 const getFacts = (score: Sortable): Sortable => ({ ...score.source, ...score });
 
-/** Comparisons for the order "asc". For these dates, it means newest first, as in the app's menu. */
+/** Comparisons for the order "asc", which puts the newest date first, as in the app's menu. */
 const comparisons: Partial<Record<TSortKindEnum | '', (a: Sortable, b: Sortable) => number>> = {
   title: (a, b) => (a.title ?? '').toLowerCase().localeCompare((b.title ?? '').toLowerCase()),
   date_updated: (a, b) => (b.dateUpdated ?? 0) - (a.dateUpdated ?? 0),
   date_created: (a, b) => (b.dateCreated ?? 0) - (a.dateCreated ?? 0),
 };
 
-/** Returns a sorted copy. For "date_added", the scores must be in the order in which they were added. */
+/** Returns a sorted copy. For "date_added", the scores must already be in the order in which they were added. */
 export function sortScores<Score extends Sortable>(
   scores: Score[],
   kind: TSortKindEnum | '',

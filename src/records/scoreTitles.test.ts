@@ -12,7 +12,11 @@ test.each<[string, string, string]>([
   ['a known instrument has a translated title', getInstrumentTitle({ name: 'piano' }), 'Piano'],
   ['the title of an instrument doesn’t contain its family', getInstrumentTitle('gongs.flat'), 'Flat'],
   ['the variant of an instrument is in parentheses', getInstrumentTitle('gongs.flat.low_tuned'), 'Flat (Low Tuned)'],
-  ['a variant that is already in parentheses gets no others', getInstrumentTitle('gongs.flat.(low)'), 'Flat (Low)'],
+  [
+    'a variant that is already in parentheses gets no second pair',
+    getInstrumentTitle('gongs.flat.(low)'),
+    'Flat (Low)',
+  ],
   ['a letter with an accent isn’t capitalized', getInstrumentTitle('gongs.élan vital'), 'élan Vital'],
   ['an instrument without a name has an empty title', getInstrumentTitle({}), ''],
   ['an instrument with an empty name has an empty title', getInstrumentTitle({ name: '' }), ''],

@@ -27,7 +27,7 @@ export const MainAppContainer = memo(function MainAppContainer() {
     initAppsFlyerThunk: analyticsThunks.initAppsFlyerThunk,
   });
 
-  // A layout effect runs before the effects of other components. The whole app waits for the experiments.
+  // The whole app waits for the experiments, so request them in a layout effect, which runs before normal effects.
   useLayoutEffect(() => {
     crashReporter.initConfig();
     void loadExperiments(0);

@@ -32,7 +32,7 @@ test('without browser storage, an alert appears at the first changed setting, an
   expect(countAlerts()).toBe(1);
 });
 
-test('without browser storage, an alert appears when a kind of activity is turned off', async () => {
+test('without browser storage, an alert appears when the user turns off a kind of notification', async () => {
   vi.resetModules();
   const [app, settings, activity, { store }] = await Promise.all([
     import('@/modules/app.test.setup'),

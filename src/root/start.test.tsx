@@ -90,7 +90,7 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
     const isInTurn = (entry: string, index: number) => index < loaderAt && log.indexOf(entry) === index;
     return [...log.filter(isInTurn), ...log.filter((entry, index) => !isInTurn(entry, index)).toSorted()];
   }
-  /** Checks that the app does exactly this before it opens. */
+  /** Checks that the log has exactly the `expected` steps before the app opens. */
   async function expectStart(expected: string[]) {
     await vi.waitFor(() => expect(steps()).toEqual(expected));
     bringExperiments();

@@ -20,7 +20,7 @@ import './wiring';
 beforeEach(startAnew);
 afterEach(() => void vi.useRealTimers());
 
-test('cached files are deleted after a month without use, but saved scores and the better sound stay', async () => {
+test('cached files are deleted after a month without use, but saved scores and the HQ sound stay', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 1) });
   await signIn(1);
   const saved = `${documents}/1004-1.vlpz`;

@@ -1,4 +1,4 @@
-/** `cachesDirectory` has exported, picked and recorded files. `temporaryDirectory` has scores that were only opened. */
+/** `cachesDirectory` has exported, picked and recorded files. `temporaryDirectory` has scores that aren't saved. */
 
 import { directiryPaths, fileSystem, succeeds } from '@/core';
 

@@ -36,7 +36,7 @@ test('a link to a score in a comment opens the score in the app', async () => {
   });
 });
 
-test('a sign-out deletes the user’s last take and exports, but not the better sound', async () => {
+test('a sign-out deletes the user’s last take and exports, but not the HQ sound', async () => {
   store.dispatch(switchUser(1));
   const files = [recordingPath, getMistakesPath(recordingPath), '/device/caches/My_Song.pdf', hqSoundfontPath];
   for (const path of files) await fileControls.put(path, 'a song');

@@ -1,4 +1,4 @@
-/** Gives lower layers functions of higher ones. Sets the reporters first, because the others may use them at once. */
+/** Passes functions of higher layers to lower ones. Sets the reporters first, because later steps can report errors. */
 
 import { onStorageError } from '@platform';
 import { setDebugLogger } from '@/api';

@@ -20,7 +20,7 @@ async function takeUpdate() {
 export const withUpdateGate = <Props extends object>(App: ComponentType<Props>) =>
   function UpdateGate(props: Props) {
     const [isReady, setIsReady] = useState(false);
-    // A layout effect starts before the first paint. The whole app waits for this check.
+    // The whole app waits for this check, so start it in a layout effect, which runs before the first paint.
     useLayoutEffect(() => {
       const goOn = () => setIsReady(true);
       takeUpdate().then(goOn, goOn);

@@ -15,7 +15,7 @@ export const prepare = (rule: object) => callTestControl('next', rule);
 
 const Blank = () => null;
 
-/** Opens a screen on top of an empty one. The screens that it navigates to are empty, too. */
+/** Opens a screen on top of an empty one. Screens that open above it are empty, too. */
 export async function openScreen(name: ScreenName, component: ScreenEntry['component'], params?: object) {
   const others = [Screen.browseMain, Screen.score, Screen.comments, Screen.profileMain, Screen.userSetting];
   renderScreens([

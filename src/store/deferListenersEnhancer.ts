@@ -1,6 +1,6 @@
 import type { StoreEnhancer } from 'redux';
 
-/** Delays the store's listeners when chunks are added, because no other component may update during a render. */
+/** Delays the store's listeners when a chunk is added during a render, because no other component may update then. */
 export const deferListenersEnhancer: StoreEnhancer = (createStore) => (reducer, initialState) => {
   const store = createStore(reducer, initialState);
   const waiting = new Set<() => void>();

@@ -21,7 +21,7 @@ function withChanges<State extends object>(state: State, values: object): State 
   return changes.length ? { ...state, ...Object.fromEntries(changes) } : state;
 }
 
-/** Handles the actions that all slices share, older ones included. Returns undefined for other actions. */
+/** Handles the actions that all chunks and legacy slices share. Returns undefined for other actions. */
 export function handleCommonActions<State extends object>({ type, payload }: Action, slice: Slice<State>) {
   const { state, owner, getFresh, read, defaultValues, storageKey } = slice;
   switch (type) {

@@ -11,7 +11,7 @@ test('an event emitted before its sheet exists opens the sheet later, and only o
   expect(second).not.toHaveBeenCalled();
 });
 
-test('an event that was dropped while waiting doesn’t open its sheet later', () => {
+test('an event that was discarded by dropWaiting doesn’t open its sheet later', () => {
   const open = vi.fn();
   appEventsEmitter.emit('presentScoreMixer');
   appEventsEmitter.dropWaiting();

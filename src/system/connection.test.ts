@@ -16,9 +16,9 @@ const pressOkay = () => alert.mock.lastCall![1]('ok');
 beforeEach(() => void alert.mockClear());
 
 test.each([
-  ['an unknown network state only fails ensureNetwork', null, true, false],
-  ['a connected device passes both checks', true, true, true],
-  ['an offline device fails both checks', false, false, false],
+  ['if the network state is unknown, only ensureNetwork fails', null, true, false],
+  ['if the device is online, checkConnection and ensureNetwork succeed', true, true, true],
+  ['if the device is offline, checkConnection and ensureNetwork fail', false, false, false],
 ])('%s, without an alert', async (_, isConnected, isCheckPassed, isEnsured) => {
   setConnected(isConnected);
   const check = () => checkConnection(false);
@@ -33,7 +33,7 @@ test.each([
   expect(alert).not.toHaveBeenCalled();
 });
 
-test('offline actions share one alert, and a later action shows a new one', async () => {
+test('two actions at the same time share one offline alert, and a later action shows a new one', async () => {
   setConnected(false);
   expect([checkConnectionSafely(), checkConnectionSafely()]).toEqual([false, false]);
   await shown(1);

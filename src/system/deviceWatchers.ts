@@ -4,7 +4,7 @@ import { NetInfo, Orientation } from '@platform';
 import { systemStoreChunk } from '@/core';
 import { useActions } from '@/store';
 
-/** Keeps the app state in the store up to date. Its first value may date from before the user opened the app. */
+/** Keeps the app state in the store up to date. The initial value may date from before the user opened the app. */
 export function AppStateContainer() {
   const { setAppState } = useActions(systemStoreChunk.actions);
   useEffect(() => {

@@ -6,8 +6,8 @@ type Listener = Parameters<typeof HardwareKeys.onKeyUp>;
 const keys = createModuleState('device', () => ({ listener: undefined as Listener | undefined }));
 
 /**
- * Replaces the app's only key listener. Returns a function that removes it, unless it has been replaced: when the user
- * opens another screen, the new one adds its listener before the old one cleans up.
+ * Sets the app's only key listener. Returns a function that removes it, unless another one has replaced it: when the
+ * user opens a screen, its listener may be set before the previous screen cleans up.
  */
 export function listenToHardwareKeys(...listener: Listener) {
   keys.listener = listener;

@@ -5,7 +5,7 @@ let isOpen = false;
 /** Reasons for which the user has already seen an alert. */
 const told = new Set<NotKeptError['reason']>();
 
-/** Shows an alert that explains why data can't be stored. Ignores other errors, and all errors while it's open. */
+/** Explains in an alert why data can't be stored. Ignores other errors, and all errors while the alert is open. */
 export async function alertIfNotStored(error: unknown) {
   if (!(error instanceof NotKeptError) || isOpen) return;
   isOpen = true;
@@ -19,7 +19,7 @@ export async function alertIfNotStored(error: unknown) {
   isOpen = false;
 }
 
-/** Shows the same alert, but only once per reason. Use it for data that the user hasn't asked to store. */
+/** Like `alertIfNotStored`, but alerts only once per reason. Use it for data that the user hasn't asked to store. */
 export async function alertOnceIfNotStored(error: unknown) {
   if (error instanceof NotKeptError && !told.has(error.reason)) await alertIfNotStored(error);
 }

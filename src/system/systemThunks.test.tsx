@@ -6,7 +6,7 @@ import { systemThunks } from './systemThunks';
 test.each([
   ['Cancel', 0],
   ['Delete account', 1],
-])('the button "%s" deletes the account %d times', async (answer, times) => {
+])('pressing "%s" calls deleteAccount %d times', async (answer, times) => {
   const deleteAccount = vi.fn();
   const answered = systemThunks.showConfirmDeleteAccount(deleteAccount);
   await userEvent.click(await screen.findByRole('button', { name: answer }));

@@ -34,8 +34,9 @@ const PIECES = [
   [2195, 0],
   [2130, 1],
 ];
-/** Length of the excerpts in seconds, and of the recording before their first beat. */
+/** Length of the excerpts in seconds. */
 const LENGTH = 16;
+/** Time in seconds from the start of a recording to the first beat. */
 const LEAD = 0.3;
 const ROOM = 'reverb 50 50 60';
 const PHONE = 'highpass 300 highpass 300 lowpass 3400 lowpass 3400';
@@ -53,7 +54,7 @@ const accuracyOf =
 const changed = (change) => (piece) => play(piece, piece.notes.map(change));
 const late = (lateness) =>
   changed((note) => ({ ...note, sec: note.sec + lateness(note.sec), end: note.end + lateness(note.sec) }));
-/** Plays `share` of ten notes one to three semitones too high or too low. */
+/** Plays `share` out of every ten notes one to three semitones too high or too low. */
 const wrong = (share) =>
   changed((note, i) =>
     (i * 7) % 10 < share ? { ...note, pitch: note.pitch + [1, -2, 2, -1, 3, -3, 1][i % 7] } : note,
@@ -151,7 +152,7 @@ function atTempo(piece, perMinute) {
   };
 }
 
-/** Creates a timeline with one quarter note per second, which starts after the lead. */
+/** Creates a timeline in which a quarter note lasts one second. Delays all notes by `LEAD` seconds. */
 const timelineOf = (notes) => ({
   bars: [],
   tempos: [{ quarter: 0, perQuarter: 1e6, sec: 0 }],

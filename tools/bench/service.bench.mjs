@@ -77,7 +77,7 @@ const start = (settings) => async () => {
 
 const memoryOf = ({ pid }) => Number(execFileSync('ps', ['-o', 'rss=', '-p', pid]).toString()) / 1024;
 
-/** Runs `work` while 20 clients guess passwords. They keep changing the account, since guesses for one are limited. */
+/** Runs `work` while 20 clients guess passwords, each time for another account, since each account has a limit. */
 async function whileGuessing(send, work) {
   let isOver = false;
   let account = 1_000_001;

@@ -26,7 +26,7 @@ async function visit(browser, address, selector) {
   return { page, time: await page.evaluate(() => window.stands) };
 }
 
-/** Compares the welcome and Browse screens, in turns, so that the machine's load affects both equally. */
+/** Alternates between the welcome and Browse screens, so that the machine's load affects both equally. */
 async function benchWelcome(browser, address) {
   const times = { [welcome]: [], [browse]: [] };
   for (let i = 0; i < 15; i++) {

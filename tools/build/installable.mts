@@ -12,7 +12,7 @@ import { buildFolderPath } from '../buildFolder.mjs';
 
 const folder = `${buildFolderPath}/app`;
 
-/** Only allows scripts from the app's own files. The unzip library and the video player create workers from blobs. */
+/** Only allows the app's own scripts, and workers from blobs, which the unzip library and the video player create. */
 const policy = [
   "script-src 'self' 'wasm-unsafe-eval'",
   "worker-src 'self' blob:",

@@ -1,4 +1,4 @@
-/** Vite plugins that keep parts of react-native out of the startup code if only later screens use them, or none. */
+/** Vite plugins that keep parts of react-native out of the startup code if only later screens, or none, use them. */
 
 import type { Plugin } from 'vite';
 

@@ -1,9 +1,9 @@
-/** Repairs beams for Verovio, which needs to know where each one ends and would even draw them over hidden notes. */
+/** Repairs beams. Verovio needs to know where each beam ends, and would even draw beams over hidden notes. */
 
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
 import type { XmlElement } from '../score/xml';
 
-/** Returns corrected copies of a part's notes with wrong beam signs, by their original elements. */
+/** Maps each note with a wrong beam sign to a corrected copy. */
 export function repairBeams(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   const mended = new Map<XmlElement, XmlElement>();
   for (const beam of beamsIn(bars.flatMap(({ notes }) => notes))) {
@@ -23,7 +23,7 @@ function beamsIn(notes: WrittenNote[]): WrittenNote[][] {
   const open = new Map<string, WrittenNote[]>();
   for (const note of notes) {
     if (note.isInChord) continue;
-    // Grace notes have their own beams, even in the middle of another one.
+    // Grace notes have their own beams, even in the middle of another beam.
     const voice = `${note.voice} ${note.isGrace}`;
     const sign = signOf(note);
     let beam = open.get(voice);
@@ -38,7 +38,7 @@ function beamsIn(notes: WrittenNote[]): WrittenNote[][] {
   return beams;
 }
 
-/** Whether an element is the main beam. Those with higher numbers only subdivide it. */
+/** Whether an element is the main beam. Beams with higher numbers only subdivide it. */
 const isBeam = ({ name, attributes }: XmlElement) => name === 'beam' && (attributes['number'] ?? '1') === '1';
 
 const signOf = ({ source }: WrittenNote) => source.children.find(isBeam)?.text.trim() ?? '';
@@ -48,7 +48,7 @@ const isToldBy = (note: WrittenNote, sign: string) =>
 
 const isContinued = ({ name, text }: XmlElement) => name === 'beam' && text.trim() === 'continue';
 
-/** Sets the main beam's sign. An empty one removes all beams, and 'end' also ends secondary beams that continue. */
+/** Sets the main beam's sign. An empty sign removes all beams. 'end' also ends the secondary beams that continue. */
 const withSign = (note: XmlElement, sign: string): XmlElement => ({
   ...note,
   children: sign

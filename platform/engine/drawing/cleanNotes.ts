@@ -8,7 +8,7 @@ import { findAll, createXmlElement, withoutElements, type XmlElement } from '../
 import { findMissingAccidentals } from './accidentals';
 import { addToNote, addNoteValues } from './noteValues';
 
-/** Maps the original elements of the notes to those that replace them. */
+/** Maps the original element of each note to its replacement. */
 export function cleanNotes(bars: WrittenBar[], { barLengths, info }: Score): Map<XmlElement, XmlElement> {
   const ties = drawnTies(bars, barLengths);
   const accidentals = findMissingAccidentals(bars);

@@ -1,6 +1,6 @@
 /**
- * Generates the MusicXML for Verovio from the parsed score. It contains only music, has our ids for notes and bars, and
- * has the same form whichever program made the file.
+ * Generates the MusicXML for Verovio from the parsed score. Notes and bars get our ids, missing signs are added, and
+ * signs that Verovio would misread are corrected.
  */
 
 import { type Ending, findEndings } from '../score/repeats';
@@ -65,7 +65,8 @@ export function createVerovioDocument(
     newKeys: new Map(newKeys.map((key) => [key.bar, getSharedKey(key)])),
     longRests: findLongRests(parts, new Set([...newKeys, ...marks.flat()].map(({ bar }) => bar))),
   };
-  // The title makes Verovio leave room for a heading. Credits are left out, as they only fit the original paper.
+  // The title makes Verovio leave room for a heading. The file's credits are left out, because their positions only fit
+  // the original paper.
   const title = createXmlElement('work', [createXmlElement('work-title', info.title)]);
   const bodies = parts.map((_, i) => createXmlElement('part', measuresOf(i, drawn), { id: `P${i}` }));
   const content = [title, partList(root, parts, score.parts), ...bodies];
@@ -82,7 +83,7 @@ interface Drawn {
   endings: Ending[];
   /** One list for each part. */
   marks: PlacedMark[][];
-  /** New keys by the index of their bar. Undefined if the staves get different ones. */
+  /** New keys by the index of their bar. Undefined if the staves get different keys. */
   newKeys: Map<number, XmlElement | undefined>;
   longRests: Map<number, number>;
 }
@@ -133,7 +134,7 @@ function measuresOf(part: number, { score, parts, barCount, endings, marks, newK
 
 const isEdge = ({ name, attributes }: XmlElement) => name === 'barline' && attributes['location'] !== 'middle';
 
-/** Finds a bar's left and right bar lines in all parts, even hidden ones, as Verovio only reads the first part's. */
+/** Searches all parts, even hidden ones, for a bar's left and right bar line. Verovio only reads the first part's. */
 function edgesAt(index: number, parts: WrittenPart[]): XmlElement[] {
   const edges = new Map<string, XmlElement>();
   for (const edge of parts.flatMap(({ bars }) => bars[index]!.source.children.filter(isEdge))) {
@@ -148,7 +149,7 @@ function edgesAt(index: number, parts: WrittenPart[]): XmlElement[] {
 const isNaturalChord = ({ name, text }: XmlElement) =>
   (name === 'root-alter' || name === 'bass-alter') && Number(text) === 0;
 
-/** Adds the sign for a rest of `count` bars right before the rest, because Verovio skips anything between them. */
+/** Adds the sign for a rest of `count` bars right before its `<note>`. Verovio skips any elements in between. */
 function withLongRest(content: readonly XmlElement[], count = 0): readonly XmlElement[] {
   if (!count) return content;
   const sign = createXmlElement('attributes', [
@@ -158,7 +159,10 @@ function withLongRest(content: readonly XmlElement[], count = 0): readonly XmlEl
   return content.toSpliced(firstNote < 0 ? content.length : firstNote, 0, sign);
 }
 
-/** Merges the `<attributes>` before a bar's first note, as Verovio only reads one. Includes `added` ones if missing. */
+/**
+ * Merges all `<attributes>` elements before a bar's first note, because Verovio only reads one. Adds the elements of
+ * `added` that the bar lacks.
+ */
 function withOpening(content: readonly XmlElement[], added = USUAL): readonly XmlElement[] {
   const firstNote = content.findIndex(({ name }) => name === 'note');
   const opening = content.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');

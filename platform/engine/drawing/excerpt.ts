@@ -1,4 +1,4 @@
-/** Extracts some bars to draw them alone. They start with the clefs, keys and anything else that applies there. */
+/** Extracts some bars to draw them alone. The first bar gets the clefs, keys and other signs that still apply there. */
 
 import type { Score } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
@@ -35,7 +35,7 @@ function withWhatHolds(bar: WrittenBar, before: WrittenBar[]): WrittenBar {
   return { ...bar, marks: [...marks, ...bar.marks], source: { ...bar.source, children: content } };
 }
 
-/** Returns the last attribute of each kind and staff. One for all staves replaces those for single staves. */
+/** Returns the last attribute of each kind and staff. An attribute for all staves replaces those for single staves. */
 function lastOfEach(attributes: XmlElement[]): XmlElement[] {
   const last = new Map<string, Map<string | undefined, XmlElement>>();
   for (const attribute of attributes) {

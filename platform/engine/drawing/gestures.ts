@@ -1,4 +1,4 @@
-/** Gestures on the score: tap, long press, swipe and pinch. A wheel, a trackpad and some keys also count as swipes. */
+/** Gestures on the score: tap, long press, swipe and pinch. Wheel movements and some keys also count as swipes. */
 
 import { canScroll, createWheelHandler, SWIPE_DISTANCE } from '../../device/wheel';
 
@@ -34,7 +34,7 @@ const KEYS: Partial<Record<string, 'left' | 'right'>> = {
 
 /**
  * Creates a handler for the keys that turn pages. Page Up and Page Down only do so once the page can't scroll further.
- * The listener for pedals doesn't get these keys, unless it has a use for them.
+ * If the listener of `HardwareKeys` has a use for a key, only that listener gets it. Otherwise, only this handler does.
  */
 const followKeys = (element: HTMLElement, swipe: GestureListener['swipe']) => (event: KeyboardEvent) => {
   const direction = KEYS[event.key];
@@ -129,7 +129,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointercancel', cancel, { signal });
   const swipe = listener.swipe.bind(listener);
   const getIsLine = () => getComputedStyle(element).overflowX === 'auto';
-  // Not passive, so that the handler can check whether the page can scroll before the browser scrolls it.
+  // Not passive, so that the handler can prevent the browser from scrolling.
   element.addEventListener('wheel', createWheelHandler(element, swipe, getIsLine), { signal, passive: false });
   for (const event of ['keydown', 'keyup'] as const)
     element.addEventListener(event, followKeys(element, swipe), { signal });

@@ -70,7 +70,10 @@ export function insertStaffKeys(mei: string, newKeys: NewKey[]): string {
   return mei.replace(/<measure [^>]*xml:id="([^"]+)"/g, (tag, id: string) => (definitions.get(id) ?? '') + tag);
 }
 
-/** Writes a key change in MEI. C major is set for the whole score, as Verovio draws no naturals for single staves. */
+/**
+ * Writes a key change in MEI. Sets C major for all staves at once. If it were set for single staves, Verovio wouldn't
+ * draw the naturals that cancel their old keys.
+ */
 function definitionOf({ staves }: NewKey): string {
   const definitions = staves.map((key, staff) => {
     const fifths = getChildNumber(key, 'fifths') ?? 0;

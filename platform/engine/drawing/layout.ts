@@ -27,13 +27,13 @@ export interface Layout {
 
 export interface Pages {
   pages: number;
-  /** Page widths in px, for one endless line. If missing, all its pages count as wide as the one in view. */
+  /** Widths in px of the pieces of an endless line. If missing, all pieces count as wide as the one in view. */
   widths?: number[];
 }
 
 /** Size of A4 paper in points. */
 export const PAPER_SIZE = { width: 595.28, height: 841.89 };
-/** Width of the printed page in px. With a larger one, the notes are printed smaller. */
+/** Width of the printed page in px. A larger width makes the printed notes smaller. */
 const PRINT_WIDTH = 840;
 
 /** Layout of the pages for PDF files and for printing. */
@@ -57,7 +57,10 @@ export const getMaxNoteSize = (width: number) =>
 
 /** Verovio's scale for a note size of 1. Size 12 gives a staff of 22 px, and three or four bars a line on a phone. */
 const SCALE_PER_SIZE = 2.5;
-/** Minimum gap between staves, in half spaces. Larger in one endless line, so that no bar has to widen it. */
+/**
+ * Minimum gap between staves, in half spaces. A space is the distance between two staff lines. The gap is larger in one
+ * endless line, so that high and low notes rarely widen it. Otherwise, it would differ between sections of the line.
+ */
 const STAFF_GAP = { usual: 12, oneLine: 18 };
 /** Height of a staff, in half spaces. */
 const STAFF_HEIGHT = 8;
@@ -68,7 +71,7 @@ const LEAST_FITTED = 2;
 /** Largest margin that Verovio accepts, in its own units. */
 const MAX_MARGIN = 500;
 
-/** Reduces the note size to fit all staves on a page. Otherwise, Verovio would shrink it and leave its sides empty. */
+/** Fits all staves on a page with smaller notes. Otherwise, Verovio shrinks the page and leaves its sides empty. */
 export function fitNoteSize(staves: number, layout: Layout): Layout {
   const { height, margins, noteSize, scrollMode } = layout;
   if (scrollMode !== ScrollMode.page) return layout;

@@ -26,7 +26,10 @@ export class Layouts {
   private progress?: Progress;
   /** Counts scores and layouts, so that late results for an older one can be dropped. */
   private turn = 0;
-  /** Background layout of the whole score. It can't be stopped, but new settings already apply to the page in view. */
+  /**
+   * Background layout of the whole score. It can't be stopped. If the settings change meanwhile, only the page in view
+   * is redrawn at first.
+   */
   private behind?: Promise<void>;
   private stopWaiting = () => {};
   /** Called once, when the layout makes progress. */
@@ -88,7 +91,7 @@ export class Layouts {
 
   private readonly catchUp = coalesceCalls(async () => {
     const { file } = this;
-    // The settings may change during any step. Then the remaining steps for the old ones are skipped.
+    // The settings may change during any step. Then the remaining steps for the old settings are skipped.
     while (this.progress && file && file === this.file) {
       const { layout, stage, pages, isSlow, isUsable } = this.progress;
       if (!this.isUpToDate) {
@@ -113,7 +116,7 @@ export class Layouts {
     this.waiting.splice(0).forEach((resolve) => resolve());
   }
 
-  /** Draws the page in view from its own bars only. Resolves to whether it is shown. */
+  /** Draws the page in view from its own bars only. Resolves to true if it showed the page. */
   private async showOpening(file: Uint8Array, layout: Layout): Promise<boolean> {
     const { progress, turn, view } = this;
     const before = progress?.layout === layout ? progress : undefined;

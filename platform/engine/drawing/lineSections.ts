@@ -1,6 +1,7 @@
 /**
  * Draws a long score in one endless line as sections, which are laid out separately when they come into view. Each
- * starts with its clefs. A single line of 1,000 bars would take a minute, because Verovio searches it for each slur.
+ * section starts with its clefs. Laying out 1,000 bars as a single line would take a minute, because Verovio searches
+ * the whole line for each slur.
  */
 
 import type { VerovioToolkit } from 'verovio/esm';

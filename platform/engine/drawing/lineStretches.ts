@@ -1,11 +1,11 @@
 /**
- * Cuts a score in one endless line into stretches of some bars, which are drawn as they come into view. A single SVG of
- * several megabytes would block the page.
+ * Cuts a score in one endless line into stretches of several bars, which are drawn as they come into view. A single SVG
+ * of several megabytes would block the page.
  */
 
 import { type Layout, getPageOptions } from './layout';
 
-/** Usual minimum width of a bar in px, for a note size of 1. */
+/** Width of a narrow bar in px, for a note size of 1. */
 const BAR_WIDTH = 6;
 
 /** SVG units per px, at a scale of 1 %. */

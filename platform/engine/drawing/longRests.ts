@@ -1,4 +1,4 @@
-/** Multi-bar rests. Verovio draws a single one instead of the bars, in all parts. */
+/** Finds multi-bar rests. Verovio draws them in all parts, so a rest only counts if all visible parts have it. */
 
 import type { WrittenPart } from '../score/score';
 import { findAll, parseNumber } from '../score/xml';

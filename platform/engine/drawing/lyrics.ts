@@ -6,7 +6,7 @@
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
 import { findAll, getChildText, type XmlElement } from '../score/xml';
 
-/** Returns corrected copies of a part's notes whose lyrics would overlap or repeat, by their original elements. */
+/** Corrects lyrics that would overlap or be drawn twice. Maps the original notes to their corrected copies. */
 export function repairLyrics(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   const sung = bars.map(({ notes }) => notes.filter(({ source }) => source.children.some(isLyric)));
   const repeated = new Set(sung.flatMap(repeatedIn));
@@ -24,7 +24,7 @@ const LONGEST_BAR = 1024;
 
 const isLyric = ({ name }: XmlElement) => name === 'lyric';
 
-/** Returns the notes of voices that repeat another voice's lyrics throughout a bar, so that these are drawn once. */
+/** Returns the notes of voices that only repeat another voice's lyrics in a bar, so that the lyrics are drawn once. */
 function repeatedIn(notes: WrittenNote[]): WrittenNote[] {
   const voices = new Map<string, WrittenNote[]>();
   for (const note of notes) {

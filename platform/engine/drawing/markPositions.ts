@@ -21,7 +21,7 @@ export interface PlacedMark {
   quarter: number;
 }
 
-/** Places the visible marks of a part. Both ends of a line can move to other bars, but other marks stay in theirs. */
+/** Places the visible marks of a part. The ends of a line can move to other bars, but other marks stay in their bar. */
 export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark[] =>
   bars.flatMap(({ marks }, home) =>
     marks.filter(isSeen).map((written) => {
@@ -41,7 +41,7 @@ export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark
     }),
   );
 
-/** Adds the speed to a tempo in words, because some programs write it in a separate element after them. */
+/** Adds the speed to a tempo in words, such as "Lento". Some programs write the speed in a separate `<sound>`. */
 const withTempo = ({ source }: WrittenMark, next?: WrittenMark): XmlElement =>
   next?.source.name === 'sound' && next.source.attributes['tempo'] && getSignsInMark(source).at(-1)?.name === 'words'
     ? { ...source, children: [...source.children, next.source] }
@@ -58,7 +58,7 @@ const isEndOfLine = ({ source }: WrittenMark) => getSignsInMark(source).some(({ 
 const JUMPS = ['dacapo', 'dalsegno', 'tocoda', 'fine'];
 export const isJump = (mark: WrittenMark) => JUMPS.some((jump) => jump in (getSoundAttributes(mark) ?? {}));
 
-/** Right-aligns words like "D.C.". At the end of a bar, they would otherwise be drawn above the next one. */
+/** Right-aligns words like "D.C.". At the end of a bar, they would otherwise be drawn above the next bar. */
 const endingThere = (mark: XmlElement): XmlElement => ({
   ...mark,
   children: mark.children.map((inner) =>
@@ -67,9 +67,9 @@ const endingThere = (mark: XmlElement): XmlElement => ({
 });
 
 interface MarksOfBar {
-  /** Maps the original marks of the bar to those that replace them. */
+  /** Maps the original marks of the bar to their replacements. */
   own: Map<XmlElement, XmlElement>;
-  /** Marks from elsewhere. Their offset counts from the start of the bar. */
+  /** Marks that the file has in another bar, part or note. Their offset counts from the start of this bar. */
   arrived: XmlElement[];
 }
 

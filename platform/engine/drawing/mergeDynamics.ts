@@ -5,7 +5,7 @@ import { findAll, createXmlElement, getChildNumber, withoutElements, type XmlEle
 import { type PlacedMark, getSignsInMark } from './markPositions';
 import { replaceXmlInBar } from './replaceXmlInBar';
 
-/** Moves the dynamics of notes to the other marks of the bar. */
+/** Turns dynamics that are stored in notes into marks of the bar, like all other dynamics. */
 export const moveDynamicsToMarks = (bars: WrittenBar[]): WrittenBar[] =>
   bars.map((bar) => {
     const marked = bar.notes.filter(({ source }) => findAll(source, 'notations', 'dynamics').length);
@@ -50,7 +50,7 @@ function placeOfDynamics({ source, bar, quarter }: PlacedMark, { notes }: Writte
   const isDynamic = signs.some(({ name }) => name === 'dynamics') || signs.every(isSwell);
   if (!signs.length || !isDynamic) return undefined;
   const side = source.attributes['placement'] === 'above' ? 'above' : 'below';
-  // Dynamics right after a note count as dynamics at the note, because there is no room for both.
+  // Dynamics right after a note count as dynamics at the note. There is no room for two marks so close to each other.
   const notesBefore = notes.filter(
     (note) => note.quarter < quarter + QUARTER_TOLERANCE && note.quarter > quarter - CLOSE,
   );

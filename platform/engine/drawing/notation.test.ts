@@ -38,7 +38,7 @@ test.each([
   ['one endless line', LINE],
   ['another key', { ...PAGE, transpose: 3 }],
   ['two of four parts', { ...PAGE, visibleParts: [0, 2] }],
-])('in %s, the positions of all bars and notes are complete and in order', (_, layout) => {
+])('a layout with %s has the positions of all bars and notes in the right order', (_, layout) => {
   open(quartet, PAGE);
   const pages = allPages(notation.layout(layout).pages);
   const timeline = notation.timeline();
@@ -91,7 +91,7 @@ test.each<[string, string, Layout]>([
     createSampleScore({ bars: 12, parts: [...QUARTET_PARTS, PIANO_PART] }),
     { ...PAGE, width: 844, height: 300 },
   ],
-  ['more lines of its own than fit on a page', withItsLines, { ...PAGE, fitMode: 1 }],
+  ['its own line breaks and more lines than fit on a page', withItsLines, { ...PAGE, fitMode: 1 }],
 ])('no page is cut off at the bottom in a score with %s', (_, xml, layout) => {
   const pages = allPages(open(xml, layout).pages);
   expect(Math.max(...pages[0]!.bars.map(({ right }) => right))).toBeGreaterThan(layout.width * 0.8);

@@ -36,7 +36,7 @@ interface DrawnPage extends Places {
   svg: string;
 }
 
-/** A page that is drawn in advance. Until the whole score is read, `anchors` and `barPages` are empty. */
+/** A page drawn before the layout of the whole score. `anchors` and `barPages` are empty until the score is read. */
 type OpenedPage = Opening & DrawnPage & { barPages: BarPage[] };
 
 export class Notation {
@@ -156,7 +156,7 @@ export class Notation {
 
   /**
    * Returns the outlines of music signs that Verovio draws as text, such as notes in tempo marks and accidentals in
-   * names. Draws fermatas with these glyphs to get them, which replaces the loaded document.
+   * names. To get them, draws the signs as fermatas in a new document, which replaces the loaded one.
    */
   glyphs(codes: string[]): Glyphs {
     if (!codes.length) return {};

@@ -37,7 +37,7 @@ interface Step {
   bar?: number;
 }
 
-/** Groups the notes and rests of `played` bars by time, without grace notes and surplus rests at the end of a bar. */
+/** Groups the notes and rests of `played` bars by time. Skips grace notes, and rests beyond the end of a bar. */
 export function groupNotesByTime({ parts, barLengths }: Score, played: { index: number; quarter: number }[]): Step[] {
   return played.flatMap(({ index, quarter: start }) => {
     const steps = new Map<number, Step>([[0, { quarter: start, ids: [], bar: index }]]);
@@ -79,7 +79,7 @@ export function readNotePositions(svg: string, steps: Step[]): Places {
   const anchors = steps.flatMap(({ quarter, ids, bar }): Anchor[] | Anchor => {
     const drawn = ids.flatMap((id) => elements.get(id) ?? []);
     if (drawn[0]) return { quarter, x: toX(Math.min(...drawn.map(({ x }) => x))), ...band(drawn[0].system) };
-    // If nothing is drawn at the start of a bar, use its left edge. The bar is empty, or a sign stands for its notes.
+    // If nothing is drawn at the start of a bar, use its left edge. The bar is empty, or one sign replaces its notes.
     const empty = bars.find(({ index }) => index === bar);
     return empty ? { quarter, x: empty.left, top: empty.top, bottom: empty.bottom } : [];
   });

@@ -17,7 +17,7 @@ import { getBarsByPage, renumberBars, drawPage, loadScore } from './toolkit';
 export interface Opening extends Pages {
   /** Page number, from 1. */
   page: number;
-  /** Index of its first bar, and of the first bar after it. */
+  /** Index of the first bar on the page, and of the first bar after the page. */
   span: [from: number, to: number];
   svg: string;
   /** Whether the whole score takes long to lay out. */
@@ -32,7 +32,7 @@ export interface Beginning {
   read(count: number): Score;
 }
 
-/** Usual minimum area of a bar on one staff, in square px for a note size of 1. */
+/** Area of a small bar on one staff, in square px for a note size of 1. */
 const BAR_AREA = 45;
 /** Number of bars that have to follow a page before it's certain where the page ends. */
 const BARS_BEHIND = 4;

@@ -32,8 +32,8 @@ export interface PageInView extends Pages {
 /** Distance in px between a line and the edge of the view, after scrolling to the line. */
 const EDGE = 20;
 /**
- * Share of the view's width or height that the music can use before the view scrolls, so that the next notes are
- * visible. A page only scrolls if it has to.
+ * How far the music can get before the view scrolls, as a share of the view's width or height. The rest of the view
+ * shows the next notes. Pages use the whole height, and so only scroll if they have to.
  */
 const COMFORT: Record<number, number> = {
   [ScrollMode.horizontal]: 0.7,
@@ -88,7 +88,8 @@ export class ScoreView {
     private readonly onPage: (page: PageNumber) => void,
   ) {
     host.classList.add('score-view');
-    // The view can be focused and scrolled by keyboard. Taps don't focus it, as a pedal's keys would show a focus ring.
+    // The view can be focused and scrolled by keyboard. Taps don't focus it, because the next key from a page-turning
+    // pedal would then show a focus ring.
     Object.assign(host, { tabIndex: 0, role: 'group', ariaLabel: getDeviceText('device.sheet_music') });
     host.addEventListener('focus', () => host.matches(':focus-visible') || host.blur());
     this.sheet.append(this.overlay);
@@ -96,7 +97,7 @@ export class ScoreView {
     host.addEventListener('scroll', () => this.fill());
   }
 
-  /** Returns the size of the view, or the last one while another screen covers it. */
+  /** Returns the size of the view, or its last known size while it's hidden behind another screen. */
   size() {
     const { clientWidth: width, clientHeight: height } = this.host;
     if (width && height) this.lastSize = { width, height };
@@ -208,8 +209,8 @@ export class ScoreView {
   }
 
   /**
-   * Moves the cursor and keeps the music in view. If the user has turned or scrolled away, the view waits until the
-   * music gets there, or reaches a page that isn't on the way there.
+   * Moves the cursor and keeps the music in view. If the user has turned or scrolled elsewhere, the view stays there
+   * until the music has passed that place, or has turned to a page that isn't on the way to it.
    */
   follow(quarter: number) {
     const [before, now] = [this.find(this.quarter ?? quarter), this.find(quarter)];
@@ -221,7 +222,7 @@ export class ScoreView {
     this.isWithMusic = goes || this.isInView(now, 1);
   }
 
-  /** Moves the cursor. With `follow`, the view moves along, which isn't wanted if only the drawing has changed. */
+  /** Moves the cursor. If `follow` is true, the view moves along. It shouldn't if only the drawing has changed. */
   placeCursor(quarter: number, follow = true) {
     this.quarter = quarter;
     if (follow) this.isWithMusic = true;
@@ -387,12 +388,12 @@ export class ScoreView {
     this.tellChangedPage();
   }
 
-  /** Whether the music reaches another page, other than on its way to where the user has already turned. */
+  /** Whether the music turns a page, except on its way to a later page that the user has already turned to. */
   private turnsPage(quarter: number): boolean {
     const [before, now] = [this.quarter ?? quarter, quarter].map((at) => findLastUpTo(this.barPages, 'quarter', at));
     if (!before || !now) return false;
     const isOnTheWay = before.index <= now.index && now.index < this.firstBar;
-    // Bars on an unknown page each count as a page of their own.
+    // If the page of a bar isn't known yet, the bar counts as a page of its own.
     const pageOf = ({ page, index }: BarPage) => page || -index;
     return pageOf(before) !== pageOf(now) && !isOnTheWay;
   }
@@ -413,11 +414,11 @@ export class ScoreView {
     // The last line can't always scroll to the upper edge.
     const above = Math.min(Math.max(0, top - EDGE), scrollHeight - clientHeight) - scrollTop;
     const free = Math.min(clientHeight - this.covered, clientHeight * share);
-    // Scroll positions are whole px. A line that is taller than the view is fine if its top is at the upper edge.
+    // A line that is taller than the view is fine if its top is at the upper edge, give or take a rounding error.
     return Math.abs(above) < 1 || (above > 0 && bottom + EDGE <= scrollTop + free);
   }
 
-  /** Returns the scroll position that shows a line. If possible, that's the top of the page, to show its title, too. */
+  /** Returns the scroll position that shows a line. Prefers the top of the page, so that its title is visible, too. */
   private topFor({ top, bottom }: Band): number {
     const isSeenFromTop = bottom + EDGE <= this.host.clientHeight - this.covered;
     return this.mode === ScrollMode.page && isSeenFromTop ? 0 : top - EDGE;
@@ -428,7 +429,8 @@ export class ScoreView {
     const { host, mode } = this;
     const isOneLine = mode === ScrollMode.horizontal;
     const left = isOneLine ? at.x - host.clientWidth / 4 : 0;
-    // Don't animate long distances, where stretches are drawn and change their width. Hidden tabs can't animate.
+    // Don't animate long distances, because stretches on the way would be drawn and change their width. Hidden tabs
+    // can't animate.
     const isNear = Math.abs(left - host.scrollLeft) < host.clientWidth * 2;
     const behavior = isNear && !document.hidden ? 'smooth' : 'instant';
     host.scrollTo(isOneLine ? { left, behavior } : { top: this.topFor(at), behavior });

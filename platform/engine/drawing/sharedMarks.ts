@@ -7,7 +7,7 @@ import { findChild, createXmlElement, type XmlElement } from '../score/xml';
 import { isJump, type PlacedMark, getSignsInMark } from './markPositions';
 
 const SIGNS = new Set(['rehearsal', 'segno', 'coda']);
-/** Words that mean a tempo. Files only mark some of them as one. */
+/** Words that mean a tempo. Many files don't mark them as a tempo. */
 const WHOLE = 'tempo|mosso|rit|grave|vite|vif|retenu|cédez|faster';
 const BEGINNINGS =
   'accel|adagi|allarg|allegr|andant|anim|langsam|larg|lebhaft|lent|mäßig|moderat|prestis|presto|rall|ritard|riten|rubat|schnell|slent|slow|stringend|vivac|zurückhalt';

@@ -7,7 +7,7 @@ const SIGN = /<use xlink:href="([^"]+)" transform="translate\((-?\d+), (-?\d+)\)
 const BEAM = /<polygon points="([^"]*)"\/>/g;
 const LINE = /<path d="([^"]*)" stroke-width="(\d+)"\/>/g;
 const SIBLINGS = new RegExp(`(?:${[SIGN, BEAM, LINE].map(({ source }) => source).join('|')})+`, 'g');
-/** Maximum number of signs in a path. To draw a part of a page, browsers process the whole of each path in it. */
+/** Maximum number of music signs in a path. Browsers process a whole path, even if only part of it is visible. */
 const SIGNS_TOGETHER = 60;
 
 /**

@@ -22,13 +22,13 @@ function watched(worker: CallNotation): Worker {
 }
 
 /**
- * Adds a `spare` worker, because the layout of a long score takes seconds and can't be interrupted. Meanwhile, the
- * spare draws the page in view, or takes over if another score is opened. It starts with the first long score. A long
- * layout waits until an idle spare has read the score, because the user may want another page at any time.
+ * Creates a function that calls one of two notation workers. The layout of a long score takes seconds and can't be
+ * interrupted. Meanwhile, the `spare` worker draws the page in view, or takes over if another score is opened. So a
+ * long layout only starts once the spare worker has read the score, unless that worker is busy with another layout.
  */
 export function withSpareWorker(main: CallNotation, spare: CallNotation): CallNotation {
   let [inFront, behind] = [watched(main), watched(spare)];
-  /** The worker of each print. It has to handle all calls of that print. */
+  /** Maps each PDF export to its worker, which has to handle all calls of that export. */
   const printers = new Map<unknown, Worker>();
   let hasSpare = false;
   /** The score file, if its layout takes long. */
@@ -60,7 +60,7 @@ export function withSpareWorker(main: CallNotation, spare: CallNotation): CallNo
   }
 
   return async (name, ...args) => {
-    // Don't start the spare worker any earlier, because that would delay the first page.
+    // This starts the spare worker if it isn't running yet. Starting it earlier would delay the first page.
     if (name === 'layout' && slowFile) await waitForSpare(slowFile);
     const isHeldUp = hasSpare && inFront.isLayingOut();
     if (name === 'read') reads++;

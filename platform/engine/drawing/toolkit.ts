@@ -17,7 +17,7 @@ export const getVerovioOptions = (layout: Layout, score: Score) => ({
   bottomMarginHeader: getSpaceBelowTitle(score.info),
 });
 
-/** Loads a document in a given format. By itself, Verovio also reads formats that can contain images and scripts. */
+/** Loads a document in a given format. If Verovio chose the format, it would accept some with images and scripts. */
 export function loadXml(toolkit: VerovioToolkit, xml: string, inputFrom = 'musicxml') {
   toolkit.setOptions({ inputFrom, xmlIdSeed: ID_SEED });
   if (!toolkit.loadData(xml)) throw new Error('score not readable');

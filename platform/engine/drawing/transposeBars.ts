@@ -29,7 +29,7 @@ export function transposeBars(bars: WrittenBar[], semitones: number, newKey: (fi
   });
 }
 
-/** Returns the fifths of a key. Non-traditional keys count as 0, and the accidentals of the notes show them instead. */
+/** Returns the fifths of a key. Non-traditional keys count as 0, so their notes get accidentals instead. */
 const fifthsOf = (key: XmlElement) => getChildNumber(key, 'fifths') ?? 0;
 
 const withKeys = (attributes: XmlElement, newKey: (fifths: number) => number): XmlElement => ({

@@ -10,7 +10,7 @@ const OCTAVE = 12;
 
 /**
  * Returns a function that transposes the keys of a score. The first key determines the spelling. If another key would
- * then have more than seven signs, all of them are spelled the other way, or only that one if neither works.
+ * then have more than seven signs, all keys are spelled the other way, or only that key if neither spelling works.
  */
 export function createKeyTransposer(
   semitones: number,

@@ -16,8 +16,9 @@ const DRUMS = 9;
 const PITCHED = [0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15];
 
 /**
- * Gives each part its own channel, except for drums. If there are too few channels, parts with the same instrument
- * share one first. Parts that share a channel get different ports, but many players ignore ports.
+ * Assigns a channel to each part. All drum parts share one. If there aren't enough channels for the other parts, those
+ * with the same instrument share one. Different instruments only share a channel if there are more than 15. Parts on
+ * the same channel get different ports, but many players ignore ports.
  */
 export function assignMidiChannels(parts: readonly PartSound[]): MidiPlace[] {
   const programs = new Set(parts.flatMap(({ program, drum }) => (drum ? [] : program)));

@@ -1,6 +1,6 @@
 /**
- * Writes the texts of a PDF. Latin-1 uses the built-in Times. Other Latin, Greek and Cyrillic letters use an embedded
- * font with the same widths. Music signs become outlines, and all other scripts become pictures.
+ * Writes the texts of a PDF. Latin-1 texts use the built-in font Times. Other Latin, Greek and Cyrillic texts use an
+ * embedded font with the same widths. Music signs become outlines, and all other scripts become pictures.
  */
 
 import type { jsPDF } from 'jspdf';
@@ -43,7 +43,7 @@ interface Piece {
 }
 
 export class PdfTexts {
-  /** Whether a font has failed to load. Others aren't requested then, so that the export doesn't wait again. */
+  /** Whether a font has failed to load. If so, no other font is requested, so that the export doesn't wait again. */
   private isFontMissing = false;
 
   constructor(

@@ -4,7 +4,7 @@ import type { CallNotation } from '../drawing/notationClient';
 
 let prints = 0;
 
-/** Uses the view's key and parts. Prints page by page, so that the user can turn the view's pages meanwhile. */
+/** Uses the key and parts of the view. Draws one page per call, so that the user can still turn pages in between. */
 export async function writeScorePdf(
   notation: CallNotation,
   { transpose, visibleParts }: Layout,

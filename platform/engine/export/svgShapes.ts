@@ -134,7 +134,7 @@ const shownText = (text: string, isFirst: boolean) =>
     .replaceAll('\u00ad', '')
     .normalize();
 
-/** Returns the outlines of the music font by reference. Flips them, because the y axis of a font points up. */
+/** Maps the references in `<use>` to the outlines of music signs. Flips them, because a font's y axis points up. */
 export function readGlyphs(svg: string): Map<string, PathStep[]> {
   const upwards = { x: 0, y: 0, scaleX: 1, scaleY: -1 };
   const found = svg.matchAll(/<g id="([^"]+)">\s*<path [^>]*\bd="([^"]+)"/g);

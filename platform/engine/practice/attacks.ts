@@ -7,7 +7,10 @@ const LOOK = 1024;
 /** Number of samples from the start of one analysis to the next. */
 const STEP = 441;
 
-/** In seconds. After `longest`, a sound belongs to the next click. Delays may differ from the median by `spread`. */
+/**
+ * In seconds. Most clicks must be heard within `longest`, with delays that differ from their median by less than
+ * `spread`.
+ */
 const DELAY = { longest: 0.38, spread: 0.03 };
 
 /** Returns the start times of sharp sounds, in seconds. */

@@ -18,7 +18,7 @@ interface Piece {
   volume: GainNode;
 }
 
-/** Reads the file each time, because every new take overwrites it. */
+/** Doesn't cache the file, because every new take overwrites it. */
 export async function openTrack({ context, output }: Sound, part: number, path: string): Promise<Track> {
   const buffer = await context.decodeAudioData(await (await fileSystem.open(path)).arrayBuffer());
   const recorded = beginnings.get(path) ?? { from: 0, speed: 1 };

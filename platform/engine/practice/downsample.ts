@@ -1,9 +1,9 @@
 /** Sample rate in Hz that is enough for grading. A microphone's is four times as high and takes longer to analyze. */
 const ENOUGH = 11_025;
-/** Length of the filter to each side, in samples of the result. */
+/** Length of the filter on each side, in samples of the result. */
 const REACH = 5;
 
-/** Reduces the sample rate. Filters out frequencies that are too high for it, which would turn into lower tones. */
+/** Reduces the sample rate. A low-pass filter prevents aliasing. */
 export function downsample(samples: Float32Array, sampleRate: number): { samples: Float32Array; sampleRate: number } {
   const factor = Math.floor(sampleRate / ENOUGH);
   if (factor < 2) return { samples, sampleRate };

@@ -30,7 +30,7 @@ const { timeline: piece } = await engrave(createSampleScore({ bars: 2, tempo: 60
 const everyFourth = (change: (note: TimelineNote) => TimelineNote) =>
   piece.notes.map((note, i) => (i % 4 ? note : change(note)));
 
-test('wrong notes lower the accuracy, and late notes lower the rhythm', async () => {
+test('wrong notes lower the accuracy score, and late notes lower the rhythm score', async () => {
   const perfect = await gradePlaying(piece.notes, piece.notes);
   const wrong = await gradePlaying(
     piece.notes,
@@ -53,7 +53,7 @@ const { timeline: tune } = await engrave(createSampleScore({ bars: 4, tempo: 180
 const beats = Array.from({ length: 16 }, (_, beat) => beat / 3);
 /** Returns noise that is the same in every test run. */
 const noise = (time: number) => (Math.abs(Math.sin(time * 1e6) * 43758.5453) % 1) - 0.5;
-/** Returns the sound of the latest click: a short knock that rings a little. */
+/** Returns one sample of the latest click, which sounds like a short knock that rings a little. */
 function clickAt(time: number): number {
   const since = time - START - (beats.findLast((beat) => beat <= time - START) ?? -1);
   return Math.exp(-since * 80) * (noise(time) + Math.sin(2 * Math.PI * 2500 * since));

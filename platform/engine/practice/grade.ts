@@ -19,7 +19,7 @@ export type Mistake =
 export interface Recording {
   samples: Float32Array<ArrayBuffer>;
   sampleRate: number;
-  /** The time in the recording, in seconds, at which second `from` of the score was due. */
+  /** Second of the recording at which second `from` of the score was due. */
   start: number;
   from: number;
   speed: number;
@@ -32,7 +32,7 @@ export interface WantedNote {
   end: number;
   /** Whether the note may be played, but isn't graded. */
   isOrnament?: boolean;
-  /** Whether the note is for a voice. The tune may then be sung in another octave, such as a soprano's by a man. */
+  /** Whether the note is for a voice. It may be sung in another octave, for example if a man sings a soprano part. */
   isSung?: boolean;
 }
 
@@ -54,7 +54,10 @@ export interface Grade {
 
 /** In seconds. Notes that start closer together are treated as one chord. */
 const TOGETHER = 0.04;
-/** How early or late a note is still in time, in seconds. Voices and bowed strings take a moment to be heard. */
+/**
+ * How early or late a note may start and still be in time, in seconds. The limit for late notes is higher, because
+ * voices and bowed strings take a moment to be heard.
+ */
 const IN_TIME = { early: 0.1, late: 0.13 };
 /**
  * If this `share` of the notes is late by the same time, give or take `spread` seconds, the cause is the headphones and
@@ -66,17 +69,20 @@ const SOUGHT = { early: 0.26, late: 0.34 };
 /** Octaves in which a part may be sung, in semitones from the written one. */
 const OCTAVES = [0, -12, 12, -24, 24];
 /**
- * A transposed tune is accepted if more than the share `heard` of its notes sounds, and if that share is more than
- * `ahead` higher than for the tune as written.
+ * Conditions for grading with transposed notes: more than the share `heard` of them must sound, and this share must be
+ * more than `ahead` higher than for the notes as written.
  */
 const MOVED = { heard: 0.6, ahead: 0.1 };
 /** How much of a note is analyzed, in seconds. */
 const LISTENED = { least: 0.08, most: 0.3 };
 /** Interval and time limit, in seconds, for analyzing a held chord again if one of its pitches is missing. */
 const HEARD_OUT = { every: 0.1, most: 1.2 };
-/** Share of the sound that must be new where a note starts. Higher if it's out of time, since it could be vibrato. */
+/**
+ * Share of the sound that must be new for a note to count as started. It's higher if the start is out of time, because
+ * it could be vibrato.
+ */
 const BEGUN = { inTime: 0.12, outOfTime: 0.3 };
-/** In seconds. The end of a note is only graded if the note is at least twice as long. */
+/** In seconds. The end of a note is only graded if the note lasts at least twice this long. */
 const SHORT_NOTE = 0.2;
 /** In seconds. Shorter rests aren't graded. */
 const SHORT_REST = 0.5;
@@ -159,8 +165,9 @@ interface Listened {
 }
 
 /**
- * Corrects a constant delay, as caused by wireless headphones, which the soundcheck can't measure. If the delay varies,
- * it's the user's and isn't corrected. Repeated notes can be mixed up until the delay is known, so it's found in steps.
+ * Corrects a constant delay, as caused by wireless headphones, which the soundcheck can't measure. A delay that varies
+ * is the user's mistake and isn't corrected. Finds the delay in steps, because repeated notes can be mixed up until
+ * the delay is known.
  */
 function withoutLag(listen: (lag: number) => Listened): Listened {
   const first = listen(0);
@@ -217,8 +224,8 @@ function hearAll(chords: Chord[], hearing: Hearing): Heard[] {
 }
 
 /**
- * Looks for a chord where its pitches get louder, starting with the clearest place. A pitch that was still sounding may
- * not get louder when it's played again, so this also tries the delay of the chord before.
+ * Looks for a chord at the times when its pitches get louder, clearest first. A pitch that was still sounding may not
+ * get louder when it's played again, so this also tries the delay of the previous chord.
  */
 function listenTo(chord: Chord, lateBefore: number, hearing: Hearing): Heard {
   const { start, end, next, pitches, expected, span } = chord;
@@ -332,7 +339,7 @@ function chordsOf(notes: WantedNote[], hearing: Hearing): Chord[] {
   });
 }
 
-/** Returns the mistake if a chord ends early or late, which is only audible before a rest. Dying away isn't early. */
+/** Returns the mistake if a chord before a rest ends early or late. A chord that dies away doesn't end early. */
 function offsetOf({ end }: Chord, begun: number, hearing: Hearing): Mistake[] {
   if (end - begun < 2 * SHORT_NOTE) return [];
   const held = hearing.loudness(begun + 0.05, begun + SHORT_NOTE);

@@ -73,7 +73,7 @@ export class Hearing {
   }
 
   /**
-   * Finds the times in a span at which the pitches and their overtones grow most, even if they start softly, like a
+   * Finds the times in a span at which the pitches and their overtones get louder, even if they start softly, like a
    * voice. Ignores overtones shared with `neighbours`, which start at about the same time, unless few others are left.
    */
   beginnings(pitches: number[], [from, to]: Span, neighbours: number[]): Beginning[] {
@@ -90,7 +90,10 @@ export class Hearing {
     });
   }
 
-  /** Whether the tuning is about halfway between two keys. Flat notes may then be sharp notes of the keys below. */
+  /**
+   * Whether the tuning is about halfway between two keys. A flat note then can't be distinguished from a sharp note of
+   * the key below.
+   */
   get isBetweenKeys(): boolean {
     return this.tuning < -0.45;
   }

@@ -16,8 +16,8 @@ interface Wanted {
 }
 
 /**
- * Returns whether most of what is correct comes from a note that was held all the time. Such a note is right wherever
- * the tune returns to it, but it also sounds everywhere else.
+ * Returns whether most of the correct notes come from a single note that was held all the time. Such a note is correct
+ * wherever the tune returns to it, but it also sounds everywhere else.
  */
 export function isOneNoteHeldThroughout(chords: Wanted[], hearing: Hearing): boolean {
   const [from, to] = [chords[0]?.start ?? 0, chords.at(-1)?.end ?? 0];

@@ -17,7 +17,7 @@ const HEARD = { lowest: 50, highest: 5000 };
 const PROMINENCE = { least: 5, clear: 14 };
 /** How far the spectrum around a peak reaches to each side, in widths of the peak. */
 const AROUND = 10;
-/** Share of the strongest tone's strength. Weaker tones don't count as played. */
+/** Tones with less than this share of the strongest tone's strength don't count as played. */
 const FAINT = 0.04;
 /** How far a tone may be out of tune, in semitones. */
 const IN_TUNE = 0.45;
@@ -81,8 +81,8 @@ export function detectTuning(tones: Tone[]): number {
 
 /**
  * Returns whether the tones include a note of this pitch, and not only notes with the same overtones. A note an octave
- * lower, for example, has all of them. `expected` are the notes that may sound. `blur` is the possible error of a tone
- * in Hz.
+ * lower, for example, has all overtones of this pitch. `expected` are the notes that may sound. `blur` is the possible
+ * error of a tone in Hz.
  */
 export function hasNote(tones: Tone[], pitch: number, expected: number[], blur: number): boolean {
   const at = (place: number) => {

@@ -184,12 +184,12 @@ function endingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Ending>
 function jumpOf(signs: BarSigns[], bar: number, jumpedFrom: number): number | undefined {
   const { dacapo, dalsegno, tocoda, fine } = signs[bar]!.jumps;
   if (bar > jumpedFrom) {
-    // Each movement can have a segno of the same name. The jump leads to the last one before it.
+    // Each movement can have a segno of the same name. The jump leads to the last segno before it.
     if (dalsegno !== undefined) return barsWith(signs, 'segno', dalsegno, (i) => i <= bar).at(-1);
     return dacapo === 'yes' ? beginningFor(signs, bar) : undefined;
   }
   if (tocoda !== undefined) return barsWith(signs, 'coda', tocoda, (i) => i > jumpedFrom)[0] ?? jumpedFrom + 1;
-  // A fine ends the piece. The next piece of the file starts after the jump.
+  // A fine ends the movement. The next movement starts after the bar with the da capo or dal segno.
   return fine === undefined ? undefined : jumpedFrom + 1;
 }
 

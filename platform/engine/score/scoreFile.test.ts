@@ -14,7 +14,7 @@ test('a written file reads back as the same score, and the same score always giv
 test.each([
   ['UTF-8', Buffer.from(xml)],
   ['UTF-16', Buffer.from(`\ufeff${xml}`, 'utf16le')],
-])('plain MusicXML in %s can be read, too', (_, bytes) => {
+])('plain MusicXML in %s can be read', (_, bytes) => {
   expect(readScoreFile(bytes)).toBe(xml);
 });
 
@@ -29,7 +29,7 @@ test.each([
   expect(readScore(readScoreFile(bytes)).info.title).toBe('Für Élise');
 });
 
-test('the score is the file that the container names', () => {
+test('a compressed score is read from the file that its container.xml names', () => {
   const container = '<container><rootfiles><rootfile full-path="b.xml"/></rootfiles></container>'.replaceAll('"', "'");
   const files = { 'a.xml': strToU8('<other/>'), 'b.xml': strToU8(xml), 'META-INF/container.xml': strToU8(container) };
   expect(readScoreFile(zipSync(files))).toBe(xml);

@@ -20,13 +20,13 @@ test.each([
   ['whitespace and comments', xml.replaceAll('="', ' = "').replaceAll('><', '>\n<!-- <part id="P1"> --><')],
   ['CDATA and character references', xml.replace('Study', '<![CDATA[Stu]]>&#100;y')],
   ['parts without ids', xml.replaceAll(/<part id="\w+"/g, '<part')],
-])('a score with %s gives the same information', (_, other) => {
+])('a score with %s gives the same information as the original', (_, other) => {
   const { info, barLengths } = readScore(other);
   expect(info).toEqual(readScore(xml).info);
   expect([info.title, info.key, info.parts.length, barLengths]).toEqual(['Study', -3, 4, [4, 4]]);
 });
 
-test('a part is sung if it has lyrics or the sound of a voice', () => {
+test('a part counts as sung if it has lyrics or the sound of a voice', () => {
   const bar = [note('C4', 12)];
   const words = [note('C4', 12, '<lyric><text>la</text></lyric>')];
   const choir = '<midi-instrument><midi-program>53</midi-program></midi-instrument>';

@@ -24,7 +24,7 @@ export interface Meter {
   type: number;
 }
 
-/** A key, which applies from `measure` on: -7 (flats) to 7 (sharps), as it sounds. */
+/** The sounding key from `measure` on: -7 is seven flats, 7 is seven sharps. */
 export interface KeyChange {
   measure: number;
   key: number;
@@ -36,7 +36,7 @@ export interface ScoreInfo {
   subtitle: string;
   composer: string;
   arranger: string;
-  /** Key at the start of the score, as it sounds: -7 (flats) to 7 (sharps). */
+  /** The sounding key at the start of the score: -7 is seven flats, 7 is seven sharps. */
   key: number;
   keyChanges: KeyChange[];
   /** All key signatures that are written anywhere in the score. */

@@ -7,7 +7,7 @@ const WIDEST_GAP = 4;
 
 /**
  * Returns the ties: each key is a tied note, and its value the earlier note that it continues. Ignores ties without a
- * second note. `notes` are those of one part, sorted by time, and their `quarter` counts from the same start.
+ * second note. `notes` are those of one part, sorted by `quarter`, which must not start again from 0 in each bar.
  */
 export function findTies<Note extends TiedNote>(notes: Note[]): Map<Note, Note> {
   const ties = new Map<Note, Note>();

@@ -153,7 +153,7 @@ test('an account created from an email address alone can only be opened again on
   expect(await signUp('of her device', 'anna@example.test')).toBeUndefined();
 });
 
-test('a session ends after a month, unless the user could not sign in again', async () => {
+test('a session ends after a month, unless the user would have no way to sign in again', async () => {
   const access_token = Buffer.from('{"id":"g-9"}').toString('base64url');
   const sessions = await Promise.all([
     send('PUT /auth/login', { field: 'anna', password: 'practice-1' }),
@@ -176,7 +176,7 @@ test('a sign-in with a provider creates one account, and never opens another one
   expect((await send('POST /auth/oauth-user-check', { ...sent, access_token: 'x' })).status).toBe(422);
 });
 
-test('a provider id of more than 254 characters is rejected, not cut', async () => {
+test('a provider id of more than 254 characters is rejected, not truncated', async () => {
   const signIn = async (id: string) => {
     const access_token = Buffer.from(JSON.stringify({ id })).toString('base64url');
     return (await send('POST /auth/oauth', { access_token, provider: 'google' })).status;

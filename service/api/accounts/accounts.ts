@@ -21,7 +21,7 @@ const LONGEST_ADDRESS = 254;
 const LONGEST_PROVIDER_ID = 254;
 /** Maximum length of a user name, which is shown beside everything that the user writes. */
 const LONGEST_NAME = 64;
-/** Maximum length for `getLookalikeKey`, since a huge text would block all other requests. User names are shorter. */
+/** Longer texts aren't normalized, since a huge one would block all other requests. No user has such a long name. */
 const LONGEST_COMPARED_NAME = 254;
 
 /** Keys for comparing names and email addresses. Names that look alike have the same key. */
@@ -130,7 +130,10 @@ const userOf = ({ provider, id }: { provider: string; id: string }) => {
   return queryFirstRow(owners.where('provider', '=', provider).where('providerAccounts.id', '=', id));
 };
 
-/** Returns the provider id of an account that the tour creates from an email address. Only its device has the token. */
+/**
+ * Identifies an account that was created in the tour with only an email address. The id also depends on a token that
+ * only the user's device has, so that nobody else can sign in with the address.
+ */
 function readTour(params: Params, email: string) {
   const token = params.text('access_token');
   const id = createHash('sha256').update(JSON.stringify([token, trimAndLowercase(email)]));
@@ -146,7 +149,8 @@ accountRoutes.post('/auth/login', async (c) => {
   const { params } = c.var;
   const isShort = params.text('type') === 'email';
   const consent = readConsent(params);
-  // For these two codes, the sign-up form marks the email field. The other two forms show the message itself.
+  // The sign-up form marks the email field for the codes "1" and "51". The tour and the screen for consents show the
+  // message itself.
   const [malformed, taken] =
     isShort || consent ? ["This isn't a valid email address", 'This email address is already registered'] : ['1', '51'];
 
@@ -188,7 +192,7 @@ function readProvider(params: Params) {
     const owner = parseJson(token, 'access_token') as Record<string, unknown>;
     const text = (field: string) => (typeof owner[field] === 'string' ? owner[field] : '');
     const id = text('id');
-    // If ids were cut, two of them could open the same account.
+    // Reject long ids instead of truncating them. Otherwise, two users could end up in the same account.
     if (!id || id.length > LONGEST_PROVIDER_ID) throw new Error('No id, or too long');
     const email = text('email').slice(0, LONGEST_ADDRESS);
     return { provider, id, email, name: text('name'), user: userOf({ provider, id }) };
@@ -203,7 +207,7 @@ accountRoutes.post('/auth/oauth', (c) => {
   const consent = readConsent(c.var.params);
   const added = addUser(c, {
     name: freeName(name || email.split('@')[0]!),
-    // An email address that is taken stays with the other account. A provider's token must not open that.
+    // If another account already has this email address, it stays there. A provider's token must not open that account.
     email: isTaken('email', email) ? '' : email,
     consent,
   });

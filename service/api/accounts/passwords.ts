@@ -5,12 +5,12 @@ import { getClientAddress, resetRateLimit, consumeRateLimit } from '../../http/r
 import { Refusal } from '../../http/refusals';
 import type { Call } from '../../http/request';
 
-/** Maximum number of waiting passwords per IP address. Enough for a school that signs in together. */
+/** Maximum number of passwords per IP address that can wait to be hashed. Enough for a school that signs in at once. */
 const MOST_WAITING = 200;
 /** Maximum number of wrong passwords for one account from one IP address. */
 const MOST_WRONG = 10;
 
-/** Number of passwords that are waiting for their hash, by IP address. */
+/** Number of passwords that are waiting to be hashed, by IP address. */
 const waiting = new Map<string, number>();
 
 async function inLine<Result>(c: Call, work: () => Promise<Result>): Promise<Result> {
@@ -27,9 +27,12 @@ async function inLine<Result>(c: Call, work: () => Promise<Result>): Promise<Res
   }
 }
 
-/** How many more hashes can run now. Each takes 0.05 s of one of the four threads that also verify all tokens. */
+/**
+ * How many more passwords can be hashed now. At most two are hashed at once, since each blocks one of Node's four
+ * worker threads for 0.05 s, and these threads also verify all tokens.
+ */
 let free = 2;
-/** Waiting hashes by IP address. The addresses take turns, however many are waiting at one of them. */
+/** Passwords that are waiting to be hashed, by IP address. The addresses take turns, even if one of them has many. */
 const lines = new Map<string, (() => void)[]>();
 
 async function waitForTurn(address: string) {

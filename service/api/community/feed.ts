@@ -14,13 +14,16 @@ export function addFeedEntry(user: number, entry: Omit<NewRow<'feed'>, 'user' | 
 
 /** Maximum number of entries in a feed. */
 const MOST_ENTRIES = 500;
-/** Maximum number of entries about comments on one favorite, which leaves room for others. */
+/** Maximum number of entries about comments on one favorite, so that a popular score can't fill the whole feed. */
 const MOST_OF_ONE = 50;
 
 const columns = ['id', 'verb', 'date', 'actor', 'score', 'comment', 'flaw'] as const;
 type Entry = Pick<Row<'feed'>, (typeof columns)[number]>;
 
-/** Selects comments on a user's favorites. They aren't stored in the feed, since a score can have thousands of fans. */
+/**
+ * Selects the feed entries about comments on a user's favorites. They aren't stored in the `feed` table, because each
+ * comment on a popular score would add thousands of rows.
+ */
 const heardBy = (user: number) =>
   db
     .selectFrom('favourites')
@@ -49,7 +52,7 @@ const heardBy = (user: number) =>
       sql<string | null>`NULL`.as('flaw'),
     ]);
 
-/** Selects a user's feed, newest first. Each half of the union has its own condition, so that both can use an index. */
+/** Selects a user's feed, newest first. Filters each half of the union separately, so that both can use an index. */
 function feedOf(user: number, condition: Expression<SqlBool>) {
   const wanted = (half: Query<Entry>) => db.selectFrom(half.as('entries')).selectAll().where(condition);
   return wanted(db.selectFrom('feed').select(columns).where('user', '=', user))

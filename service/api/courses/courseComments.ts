@@ -51,7 +51,7 @@ courseCommentRoutes.post('/course/comment', (c) => {
   const parentId = Number(params.text('parent_id') ?? 0);
   const answered = parentId ? findComment(parentId) : undefined;
   if (answered && answered.course !== course) throw notFound('Comment');
-  // Threads are one level deep, so a reply to a reply gets the same parent.
+  // Threads are only one level deep, so a reply to a reply is stored as a reply to the thread's first comment.
   const parent = answered ? (answered.parent ?? answered.id) : null;
   const ofCourse = commentsOn(course);
   const id = createIdempotentId(c, ofCourse);

@@ -157,7 +157,7 @@ courseRoutes.get('/course/content', (c) => {
   return c.json({ url: `${c.var.origin}/files/courses/${material.id}/${material.score ? 'file.pdf' : 'index.m3u8'}` });
 });
 
-/** Returns the favorites that match the search on one page, and the ids of all favorites. */
+/** Returns the favorites that match the search as a single page, and the ids of all favorites. */
 courseRoutes.get('/course/favorite', (c) => {
   const { id } = requireUser(c);
   const rows = queryRows(db.selectFrom('favouriteCourses').select('course').where('user', '=', id).orderBy('id'));
@@ -192,7 +192,7 @@ courseRoutes.post('/course/progress/lesson', (c) => {
   return done(c);
 });
 
-/** Stores the position in a lesson. At 90%, the lesson is completed and stays so. */
+/** Stores the position in a lesson. A lesson that has reached 90% stays completed. */
 courseRoutes.put('/course/progress/lesson', (c) => {
   const { id: user } = requireUser(c);
   const { params } = c.var;

@@ -70,7 +70,7 @@ export function getSearchableText({ title, description, authorName, artist, comp
   return [title, description, ...names].join('\n');
 }
 
-/** Returns a function that checks all conditions without choices: text, number of parts, artist and composition. */
+/** Returns a filter for the conditions without a list of choices: text, number of parts, artist and composition. */
 function basics(params: Params) {
   const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
   const exactly = params.whole('parts', 0);

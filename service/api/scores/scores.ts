@@ -63,7 +63,7 @@ scoreRoutes.post('/score/view', (c) => {
   const ids = new Set(events.map(({ score }) => score));
   if (getVisibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
   for (const { view, score } of events) {
-    // Ignore dates in the future, from a clock that is fast: the view would stay at the top of the list until then.
+    // Correct future dates from a fast clock. Otherwise, the view would stay first in the list until that date.
     const date = Math.min(toNumber(view.date_updated) || getUnixTime(), getUnixTime());
     const latest = { date, timeSpent: toNumber(view.time_spent) || 0 };
     executeUpdate(

@@ -164,7 +164,7 @@ songbookRoutes.get('/ebook/url/full', (c) => {
 
 const favouritesOf = (user: number) => db.selectFrom('favouriteSongbooks').select('songbook').where('user', '=', user);
 
-/** Returns the favorites that match the search on one page, latest first. */
+/** Returns the favorites that match the search as a single page, latest first. */
 songbookRoutes.get('/ebook/favorite', (c) => {
   const kept = queryRows(favouritesOf(requireUser(c).id).orderBy('id', 'desc')).map(({ songbook }) =>
     findSongbook(songbook),

@@ -15,7 +15,7 @@ function makeProviderIdsWhole(sqlite: Libsql.Database) {
   }
 }
 
-/** Recreates the keys for comparing names. They are empty after an upgrade from version 2, or can have "rn" for "m". */
+/** Recreates the keys for comparing names. Some can have "rn" for "m", and those from version 2 are empty. */
 function renewKeys(sqlite: Libsql.Database) {
   const put = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
   for (const [id, name, email] of queryRawSql<[number, string, string]>(sqlite, 'SELECT id, name, email FROM users'))
@@ -23,11 +23,13 @@ function renewKeys(sqlite: Libsql.Database) {
 }
 
 /**
- * Gives each comment a `place` of its own, as a user's comment and later sample data could have the same one. Moves the
- * newest of them behind all others on its level, together with the newer replies below it.
+ * Gives each comment a `place` of its own. Before, a user's comment could share its place with a sample comment that
+ * was added later. Moves the newest comment at such a place behind all others on its level, together with the newer
+ * replies below it.
  */
 function separateThreads(sqlite: Libsql.Database) {
-  // Finds one such comment per score. Threads come first, since moving one can also separate the replies below it.
+  // Finds one comment per score that has to move. Threads come first, since moving one can also separate the replies
+  // below it.
   const find = () =>
     queryRawSql<[id: number, score: number, place: string]>(
       sqlite,

@@ -92,7 +92,7 @@ test.each([
     2,
     "UPDATE rows SET value = json_set(value, '$.comment', json_object('id', value -> 'comment')) WHERE name = 'feed' AND value -> 'comment'",
   ],
-])('an upgrade from version %i keeps what users had created or deleted (case %#)', async (older, change) => {
+])("an upgrade from version %i preserves users' additions and deletions (case %#)", async (older, change) => {
   openOlder(older, change);
 
   const remarks = async (call: string, fields: Fields) =>
@@ -172,9 +172,9 @@ test('an upgrade from version 2 subtracts the initial views of songbooks, which 
 });
 
 test.each([
-  ['changed', ''],
-  ['unchanged', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
-])('after an upgrade, the feed has each comment on a favorite only once if the score was %s', async (_name, change) => {
+  ['with stored changes', ''],
+  ['without stored changes', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
+])('after an upgrade, each comment on a favorite %s is in the feed exactly once', async (_name, change) => {
   openOlder(2, change);
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await createUserToken(1))).body;
   const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
@@ -233,7 +233,7 @@ test('after an upgrade, the file no longer contains data that was deleted before
   expect(isReadable()).toBe(false);
 });
 
-test('after an upgrade, deleting a sample comment keeps users’ comments that had the same place', async () => {
+test("after an upgrade, deleting a sample comment doesn't delete a user's thread that had the same number", async () => {
   openOlder(
     3,
     `INSERT INTO comments (id, score, author, dateCreated, place, body)

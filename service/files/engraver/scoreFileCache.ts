@@ -10,7 +10,7 @@ let make = async (job: Job): Promise<Uint8Array> => (await import('./engraver'))
 
 const nameOf = ({ id, file }: Job) => `${id}.${file}`;
 
-/** Creates all further files in threads, so that other requests don't have to wait, and stores them in a folder. */
+/** From now on, creates files in threads, so that other requests don't have to wait, and stores them in `folder`. */
 export function enableEngraverThreads(startThread: () => Worker, folder: URL) {
   const makeNew = createEngraverPool(startThread);
   make = async (job) => {
@@ -24,7 +24,7 @@ export function enableEngraverThreads(startThread: () => Worker, folder: URL) {
   };
 }
 
-/** Stores a file, but never half of it, since another service may read it. Ignores errors such as a full disk. */
+/** Stores a complete file or none, since another service may read it. Ignores errors such as a full disk. */
 async function keep(place: URL, bytes: Uint8Array) {
   const draft = new URL(`${place.href}.${process.pid}`);
   try {
@@ -36,7 +36,7 @@ async function keep(place: URL, bytes: Uint8Array) {
   }
 }
 
-/** Files that were requested last, newest at the end. The MP3s of all scores could fill the memory. */
+/** The files that were requested last, newest at the end. Their number is limited, since MP3s could fill the memory. */
 const kept = new Map<string, Promise<Uint8Array>>();
 const mostKept = 40;
 

@@ -5,7 +5,10 @@ export type Answer = { bytes: Uint8Array } | { error: string };
 type Make = (job: Job) => Promise<Uint8Array>;
 type Order = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void };
 
-/** Runs one job at a time in a thread, which restarts after a crash. Unless `isNeededSoon`, the first job starts it. */
+/**
+ * Runs one job at a time in a thread, and replaces the thread if it crashes. With `isNeededSoon`, the thread starts
+ * right away, otherwise with the first job.
+ */
 function makeInThread(start: () => Worker, { isNeededSoon = false } = {}): Make {
   const waiting: Order[] = [];
   let current: Order | undefined;
@@ -27,7 +30,7 @@ function makeInThread(start: () => Worker, { isNeededSoon = false } = {}): Make 
     return opened;
   }
 
-  /** Starts the newest job, so that a user who requests all scores at once doesn't delay the others. */
+  /** Starts the newest job, so that a user who requests all scores at once doesn't delay other users. */
   function goOn() {
     current = waiting.pop();
     if (!current) return;
@@ -52,7 +55,7 @@ function shareOut(makers: Make[]): Make {
   };
 }
 
-/** Maximum number of MP3s that are created at the same time. Each needs the memory of a whole piece. */
+/** Maximum number of MP3s that are created at the same time. Each one holds a whole piece in memory. */
 const MOST_SOUNDS = 3;
 
 /**

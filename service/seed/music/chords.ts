@@ -50,7 +50,7 @@ export function transposeChord<Chord extends Omit<Harmony, 'at' | 'length'>>(cho
   };
 }
 
-/** Reads chords such as "F | Bb C7 | -". They share the beats of a bar. Of two chords in 3/4, the first gets two. */
+/** Reads chords such as "F | Bb C7 | -". They share the beats of a bar: in 3/4, two chords get two beats and one. */
 export function readHarmonies(text: string, lengths: number[], beatType: number): Harmony[][] {
   const texts = text
     .split('|')

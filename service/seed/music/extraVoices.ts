@@ -5,7 +5,7 @@ import { getChordText, type Harmony, getChordTones } from './chords';
 import type { Note, Piece, Voice } from './notation';
 import { getKeyAccidental, findPitchAtOrAbove, midi, transposePitch, type Pitch, readPitch } from './pitch';
 
-/** Creates a voice below the melody, from notes of the chord. Where the melody leaves the chord, it's a third below. */
+/** Creates a voice below the melody from notes of the chord, or in thirds where the melody itself leaves the chord. */
 export function createSecondVoice({ harmonies = [], bars }: Piece, melody: Voice): Voice {
   let held: Pitch | undefined; // a tied note keeps its pitch
   return melody.map((bar, n) =>

@@ -3,7 +3,7 @@ import { abStoreChunk, systemStoreChunk } from '@/core';
 import { useActions, useValues } from '@/store';
 import { updateSession } from './abThunks';
 
-/** Maximum delay of a timer in ms. With a longer delay, it would fire at once. */
+/** Maximum delay of a timer in ms. Timers with a longer delay fire at once. */
 const longestTimer = 2 ** 31 - 1;
 
 /** Starts an analytics session if there is none, and renews it regularly while the app is in the foreground. */

@@ -46,7 +46,7 @@ export const getIsAnalyticsExp = () => getExperimentVariation(analyticsExpId) ==
 
 export const useIsTranslateExp = () => useParticipation(translationExperimentId, /es|pt/.test(getCurrentLocale()));
 
-/** Reports participation in the quiz's own experiment, once a page opens that enrolls the user (`isInitTest`). */
+/** Reports participation in the quiz's experiment, as soon as a page with `isInitTest` opens. */
 export const useIsQuizExp = ({ idExp, isInitTest }: { idExp?: number | null; isInitTest: boolean }) =>
   useParticipation(idExp, isInitTest);
 

@@ -66,7 +66,7 @@ test.each([
     registered: [5362],
   },
   {
-    name: 'the new design of the tour, only read',
+    name: 'the new design of the tour, read without taking part',
     id: 5362,
     hook: useNewTourQuietly,
     answers: [false, false, true, false],

@@ -102,7 +102,7 @@ test('the app waits for experiments for at most 3 s if it has stored ones', asyn
   vi.useRealTimers();
 });
 
-test('the app only waits for the first request for its id, which is retried at growing intervals', async () => {
+test('the app waits for the first request for its id, but not for the retries at growing intervals', async () => {
   const sendMessage = vi.fn();
   setMessageSender(sendMessage);
   vi.useFakeTimers({ toFake: ['setTimeout'] });

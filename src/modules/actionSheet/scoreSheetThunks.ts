@@ -57,7 +57,7 @@ export const toggleFavorite =
       ? AnalyticsEvents.SCORE_UNLIKE_CLICK
       : AnalyticsEvents.SCORE_LIKE_CLICK;
     reportEvent(event, { ...getScoreMetaEvent(score), ...createEventValue('placement', 'modal_info', 0) });
-    // A guest can only add the favorite: a toggle after the sign-in could remove it from their account.
+    // A guest signs in first. A toggle would then remove the favorite if their account already has it, so only add it.
     const change = getIsAuthorized(getState()) ? toggleFavoriteAndRateScore : addIntoFavorites;
     dispatch(runSheetActionWhenSignedIn(() => void dispatch<Promise<unknown>>(change(score, true))));
   };

@@ -1,6 +1,6 @@
 import { actionSheetStyles } from './actionSheetStyles';
 
-/** Returns the styles of a row, depending on its text: thanks are large, "Delete" and "Block" are red. */
+/** Returns the styles of a row, depending on its text: "Thank" makes it large, "Delete" and "Block" make it red. */
 export function useCheckingStyle(text = '') {
   const isThanks = text.includes('Thank');
   const isDangerous = text.includes('Delete') || text.includes('Block');

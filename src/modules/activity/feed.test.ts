@@ -67,7 +67,7 @@ test('new activity between two pages causes no duplicate entries', async () => {
   expect(getEntries()).toHaveLength(25);
 });
 
-test('a reload drops a page that is still loading, and leaves out kinds of activity that are off', async () => {
+test('a reload drops a page that is still loading, and leaves out activity that the user has turned off', async () => {
   await dispatch(reloadActivity());
   const late = dispatch(loadMoreActivity());
   for (const verb of [31, 22, 20, 21] as const) dispatch(changeActivitySetting(verb));

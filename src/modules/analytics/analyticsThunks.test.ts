@@ -26,7 +26,7 @@ beforeEach(async () => {
   vi.clearAllMocks();
 });
 
-test('attribution receives the id of the user, and the service that of the installation', async () => {
+test('the attribution service receives the user’s id, and our service receives the installation’s id', async () => {
   dispatch(actions.setProfile({ isAuthorized: true, userId: 7, email: null, trackingId: null }));
   dispatch(analyticsThunks.initAppsFlyerThunk());
   await vi.waitFor(() => expect(getCalls('logEvent')).toHaveLength(1));

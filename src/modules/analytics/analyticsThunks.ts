@@ -66,7 +66,7 @@ const initAppsFlyerSdkThunk = (): Thunk => (dispatch) => {
   }
 };
 
-/** Stores what has led to the installation. Ignores later reports, because that doesn't change. */
+/** Stores what led to the installation, such as an ad. Ignores later reports, because the cause doesn't change. */
 const listenToConversion = (): Thunk => (dispatch) => {
   const stop = AppsFlyer.onInstallConversionData(({ data }) => {
     dispatch(setConversionData(data));

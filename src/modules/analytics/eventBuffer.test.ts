@@ -79,7 +79,7 @@ test('events that were sent are not sent again after a restart, even if the stor
   expect(await getTitles()).toEqual(['stored']);
 });
 
-test('sending an event before the stored ones are loaded does not delete those', async () => {
+test('sending an event before the stored ones are loaded does not delete the stored ones', async () => {
   const stored = JSON.stringify([{ event: 'stored', type: 'kv_view' }]);
   kept.set('async/@rtEvents', stored);
   const { add, sendEvents, initRTLogging } = await start();
@@ -95,7 +95,7 @@ test('sending an event before the stored ones are loaded does not delete those',
 
 test.each([
   ['are sent', null, ['old', 'older']],
-  ['are ignored if there is a current one', '[]', []],
+  ['are ignored if the current version has stored a queue', '[]', []],
 ])('queues of earlier versions %s', async (_, today, expected) => {
   kept.set('async/@rtCourseEvents', '[{"event":"old"}]').set('async/@rtViewEvents', '[{"event":"older"}]');
   if (today) kept.set('async/@rtEvents', today);

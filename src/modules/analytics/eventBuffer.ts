@@ -53,7 +53,7 @@ async function readRecords(key: string) {
   return coerceStoredValue([] as ChannelRecord[], JSON.parse((await asyncStorage.getItem(key)) ?? '[]'), key);
 }
 
-/** Reads the stored queue. If there is none at the first start, returns the queues that earlier versions stored. */
+/** Reads the stored queue. If there's none yet, returns the events from the queues that older versions stored. */
 async function readStoredQueue() {
   const stored = await asyncStorage.getItem(queueKey);
   const older: ChannelRecord[] = [];
@@ -76,7 +76,7 @@ async function loadQueue() {
 
 async function storeQueue() {
   if (!buffer.isLoaded) return;
-  // If there's no room, delete the old queue: it has records that were sent, which would be sent again.
+  // If there's no room, delete the stored queue. It can contain sent records, which would be sent again.
   await asyncStorage.setItem(queueKey, JSON.stringify(buffer.queue)).catch(() => asyncStorage.removeItem(queueKey));
 }
 

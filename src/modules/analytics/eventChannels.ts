@@ -3,7 +3,7 @@ import { AnalyticsEvents } from '@/reporting';
 type EventKey = keyof typeof AnalyticsEvents;
 
 const titles = (...keys: EventKey[]) => keys.map((key): string => AnalyticsEvents[key]);
-/** Returns the titles that these events have while a change is being tested. */
+/** Returns the titles with "Temp" in front, such as "Temp Course Like Click". */
 const temporary = (...keys: EventKey[]) => titles(...keys).map((title) => `Temp ${title}`);
 
 /** Titles of the events that are sent to the service, by channel. */

@@ -95,7 +95,7 @@ function sendTestCopy(title: string, params: EventParams) {
   analyticsChannels[channel].send({ event: `[TEST] ${title}`, params: { ...params, ...getExtras() } });
 }
 
-/** Reports an event, and sends a copy through `collector/` while the service has that test turned on. */
+/** Reports an event. While the service has the analytics test turned on, also sends a copy through `collector/`. */
 export function experimentalReportEvent(title: string, params: EventParams = {}) {
   reportEvent(title, { ...params });
   quietly(() => sendTestCopy(title, params));

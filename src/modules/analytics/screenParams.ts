@@ -12,7 +12,7 @@ interface Route {
 
 interface NavigatorState {
   routes: readonly Route[];
-  /** The first tab, and the current one if it's another. Only the tab navigator has a history. */
+  /** The first tab, followed by the open tab if it's a different one. Only the tab navigator has a history. */
   history?: readonly { key?: string }[];
 }
 
@@ -44,7 +44,7 @@ const knownScreens = new Set([
   'SongbookMain',
 ]);
 
-/** Returns the screen that is open in the current tab: the tab in the history that isn't Browse, or else Browse. */
+/** Returns the screen in the open tab. If the history has two tabs, the open one is the one that isn't Browse. */
 function extractLastTabRoute({ history = [], routes }: NavigatorState) {
   const entry = history.length > 1 ? history.find(({ key }) => !key?.startsWith(Screen.browse)) : history[0];
   return routes.find(({ key }) => entry && key === entry.key)?.state?.routes.at(-1);

@@ -14,7 +14,7 @@ export const convertAuthData = (reply: AuthResponse) => ({
   user: { avatar: reply.avatar, email: reply.email, id: reply.user_id, name: reply.username },
 });
 
-/** Returns "email" for the service's error codes, so that this field is marked. Messages stay as they are. */
+/** Replaces the service's error codes with "email", the name of the field to mark. Returns messages unchanged. */
 export function convertAuthError(value: unknown): string | null {
   if (value === null || value === undefined || value === '') return null;
   if (typeof value !== 'string') return 'login';

@@ -100,7 +100,7 @@ export const authServices = {
       .post({ url: apiEndpoints.authOauthCheckEndpoint, params: deviceParams, payload: { access_token, provider } })
       .then((): SocialUserCheck => ({ type: 'success' }), describeFailure),
 
-  /** Resolves to whether the email address is taken. Without a response, to false: the sign-up checks it again. */
+  /** Resolves to whether the email address is taken, or to false if that's unknown. The sign-up checks it again. */
   checkEmail: ({ email }: { email: string }) =>
     succeeds(getApi().get({ url: apiEndpoints.authEmailCheckEndpoint, params: { ...deviceParams, email } })),
 

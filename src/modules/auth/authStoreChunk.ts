@@ -81,7 +81,7 @@ const screen = {
   recaptcha: { domain: '', isRequired: 0 as number | boolean, publicKey: '' },
   recaptchaActionParams: null as RecaptchaActionParams | null,
 
-  /** Input of the sign-up screens. It contains a password, so don't pass it in routes: events report those. */
+  /** Input of the sign-up screens. It contains a password, so don't pass it as route params, which events report. */
   signUp: {} as TSignUpParams,
 
   /** Whether the first tour is on screen. */
@@ -124,5 +124,5 @@ export const getNeedsSeparateConsents = createSelector(
   ({ isLegallyConsentAvailable, consentScreenType }) => isLegallyConsentAvailable && consentScreenType === 'korean',
 );
 
-// A device has only one session, so delete those of other users. If two tabs sign in at once, the last one stays.
+// A device has only one session, so delete those of other users. If two tabs sign in at once, the last session stays.
 onUserLeave(() => deleteValuesOfOtherUsers(authStoreChunk.getStorageKey()));

@@ -80,7 +80,7 @@ afterEach(() => {
 });
 
 describe('a session', () => {
-  /** Signs in with an access token that has expired for the service, but not for the device. */
+  /** Signs in with an access token that the service rejects as expired, but the device still considers valid. */
   async function signInWithOldToken(lives: object = {}) {
     await dispatch(authThunks.login(anna));
     const session: AuthResponse = (await callTestControl('session', { user: 1, access_s: -5, ...lives })).body;
@@ -134,7 +134,7 @@ describe('a session', () => {
     expect(getStoreValue(props.getRefreshToken)).not.toBe(refresh_token);
   });
 
-  test('retries a lost token refresh for a change, but not for a read', async () => {
+  test('retries a lost token refresh for a request that changes data, but not for one that reads data', async () => {
     await signInWithOldToken();
     const lose = () => callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
     const score = { id: 1001 };
@@ -170,8 +170,8 @@ describe('a session', () => {
 
     test.each([
       ['first', 0],
-      ['after that of another request', 300],
-    ])('continues the user’s request after the next sign-in if its 401 arrives %s', async (_, delay_ms) => {
+      ['after the 401 of another request', 300],
+    ])('repeats the rejected request after the next sign-in if its 401 arrives %s', async (_, delay_ms) => {
       await callTestControl('next', { path: '/v2/collection/favorites', delay_ms });
       if (delay_ms) void getApi().get({ url: '/score/info', params: { id: 1001 } });
       const onEnd = await tapHeart();
@@ -188,7 +188,7 @@ describe('a session', () => {
     test.each([
       ['a guest', () => authThunks.logout(), null],
       ['another user', () => authThunks.login({ ...anna, login: 'ben' }), 2],
-    ])('leaves no data or waiting request to %s', async (_, goOn, id) => {
+    ])('leaves no data and no waiting request behind for %s', async (_, goOn, id) => {
       const onEnd = await tapHeart();
       await dispatch(goOn());
       expect(valuesOf(getHasSessionEnded, getUserId, quizStoreChunk.props.getUserName)).toEqual([false, id, '']);
@@ -373,7 +373,7 @@ describe('signing in or up', () => {
   test.each([
     ['after a second', 'false', 1],
     ['unless a link has opened the app', 'true', 0],
-  ])('runs the guest’s original action %s', async (_, fromDeeplink, count) => {
+  ])('runs the action that the guest had to sign in for, %s', async (_, fromDeeplink, count) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     vi.spyOn(global, 'setTimeout');
     await asyncStorage.setItem('@fromDeeplink', fromDeeplink);
@@ -395,7 +395,7 @@ describe('signing in or up', () => {
     expect(eventsOf('Dev: resetIdentity error')).toHaveLength(1);
   });
 
-  test('stores the sign-in method for the user, but not for the guest after a sign-out', async () => {
+  test('stores the sign-in method with the user’s data, so that it no longer applies after a sign-out', async () => {
     await dispatch(authThunks.createAccount(newcomer));
     expect(eventsOf('Landing Sign Up Success', 'New Account Success')).toHaveLength(3);
     dispatch(actions.setPartialFieldsCustom({ authMethod: undefined }));

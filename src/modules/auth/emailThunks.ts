@@ -34,7 +34,7 @@ function showOutage() {
   return message;
 }
 
-/** Replaces an error code with a message. The modal marks the email field instead, but other screens need text. */
+/** Replaces an error code with a message for the sign-up screens. The modal marks the email field instead. */
 const toSentence = (message: string, email: string) =>
   convertAuthError(message) === 'email' ? translate('screen_new_account.email_taken_error', { email }) : message;
 

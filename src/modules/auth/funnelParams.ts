@@ -13,7 +13,10 @@ export function getAuthRtParams() {
   };
 }
 
-/** Returns "unintentional" and the quiz answers until the modal was closed outside the tour, then "intentional". */
+/**
+ * Returns "intentional" if a guest has closed the sign-in modal outside the tour before, and otherwise "unintentional"
+ * with the quiz answers.
+ */
 export const getFunnelTypeParams = () =>
   authStorage.get('isAuthLogsWasSend')
     ? { funnel_type: 'intentional' }

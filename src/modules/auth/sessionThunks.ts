@@ -12,13 +12,13 @@ const { endSession, setAuthMethods, setPartialFieldsCustom } = authStoreChunk.ac
 
 type RefreshToken = string | null | undefined;
 
-/** Requests new tokens. Only the service decides when a session ends, so it even survives weeks without a network. */
+/** Requests new tokens, however old the refresh token is. Only the service decides whether it's still valid. */
 async function requestTokens(refreshToken: RefreshToken) {
   if (!refreshToken) throw new RefreshTokenExpiredError();
   return authServices.refreshToken(refreshToken);
 }
 
-/** Refreshes the tokens. Ignores the reply if the user has left or another tab has refreshed them in the meantime. */
+/** Refreshes the tokens. Ignores the reply if the user has signed out or another tab was faster. */
 const renewSession =
   (refreshToken: RefreshToken): Thunk<Promise<void>> =>
   (dispatch, getState) => {
@@ -30,7 +30,7 @@ const renewSession =
     return runInOneTab('session renewal', async () => {
       // Guests have no session.
       if (isOver() || !renewed || getHasSessionEnded(getState())) return;
-      // A retry may still have an old refresh token. If the service rejects that, the session ends.
+      // A retry may pass an outdated refresh token. Don't send it, because a rejection ends the session.
       if (refreshToken && refreshToken !== authStoreChunk.props.getRefreshToken(getState())) return;
       try {
         const { token, refresh_token } = await requestTokens(refreshToken);

@@ -37,7 +37,7 @@ test('a visitor is identified at their first conversation, and stays identified'
   ]);
 });
 
-test('customer support receives the email address that a guest has entered, and the account of a user', async () => {
+test('customer support receives the email address that a guest has entered, or a user’s id and email', async () => {
   await showConversations();
   expect(getIdentity()).toMatchObject({
     email: undefined,

@@ -40,7 +40,7 @@ export async function setupIdentity() {
   }
 }
 
-/** Opens the help center. Unlike for a conversation, guests can stay anonymous. */
+/** Opens the help center. Guests can stay anonymous there, but not in a conversation. */
 export async function showHelpCenter() {
   if (getIsAuthorized(store.getState())) await setupIdentity();
   else if (!known.isIdentified && !known.isUnidentified) {

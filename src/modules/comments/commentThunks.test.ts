@@ -75,7 +75,7 @@ test('a reply is listed below its parent, and the count changes with each new or
   expect(getCount()).toBe(50);
 });
 
-test('a resent comment that a refresh has already loaded appears and counts once, with its latest text', async () => {
+test('resending a comment that is already listed updates its text instead of adding another comment', async () => {
   const { ids } = getList();
   await dispatch(replyComment('Yes', popular, 'a draft'));
   await dispatch(fetchComments(1001));

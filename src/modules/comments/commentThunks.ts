@@ -33,16 +33,16 @@ const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreSt
 
 const reads = createReadTracker();
 
-/** Comments of screens that are covered by the comments on another score. */
+/** Copies of the comments, one for each open comments screen. The store only has those of the screen in front. */
 export const perScreenComments = createPerScreenCopies<CommentsState>();
 
-/** Reports an event about a score. Only its id is known if the comments were opened from a list, without the score. */
+/** Reports an event about a score. If the score itself isn't open, only its id is known. */
 export function reportCommentsEvent(title: string, scoreId: number, extra?: Record<string, unknown>) {
   const open = getStoreValue(scoreStoreChunk.props.getCurrentScore);
   reportEvent(title, getScoreMetaEvent(open?.id === scoreId ? open : { id: scoreId }, undefined, extra));
 }
 
-/** Clears the list for another score, or for none, and drops running reads. */
+/** Empties the list, which then belongs to `scoreId` or to no score. Ignores the results of running requests. */
 export const resetComments =
   (scoreId?: number): Thunk =>
   (dispatch) => {
@@ -154,7 +154,7 @@ function withLike(list: CommentList, id: number, isLiked: boolean) {
   return insertCommentById({ ...comment, isLiked, likesCount: comment.likesCount + (isLiked ? 1 : -1) }, list);
 }
 
-/** Likes or unlikes a comment. Does nothing if a guest has signed in to like it, but their account already does. */
+/** Likes or unlikes a comment. Does nothing if a guest has just signed in and their account already likes it. */
 export const likeAction =
   (id: number, isLiked: boolean): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -12,7 +12,7 @@ export const buildUnits = ({ units, lessons }: CourseInfo): CourseUnit[] =>
     lessons: lesson_position.flatMap((id) => lessons.find((lesson) => lesson.id === id) ?? []),
   }));
 
-/** The indexes of a lesson's unit and of the lesson within it. */
+/** Returns the index of the unit that contains a lesson, and the index of the lesson within that unit. */
 export function findLessonIndexes(units: CourseUnit[], id?: number) {
   for (const [unitIndex, { lessons }] of units.entries()) {
     const lessonIndex = lessons.findIndex((lesson) => lesson.id === id);

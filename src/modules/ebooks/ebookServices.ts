@@ -14,7 +14,7 @@ const checkEbooks = (list: unknown) =>
     checkReply<Ebook>(ebook, ['id', 'genres', 'topics', 'instruments']),
   );
 
-/** Requests a list of songbooks. `field` is the part of the reply that has the list, which depends on the endpoint. */
+/** Requests a list of songbooks. `field` is the field of the reply that contains the list. */
 async function requestList(url: string, params: QueryParams, field: 'data' | 'ebooks' | 'items') {
   const reply = await getApi().get<Record<typeof field, unknown>>({ url, params: { ...params, v }, needs: [field] });
   return checkEbooks(reply[field]);

@@ -41,7 +41,7 @@ export const requestHubInfo = async (hub_id: number) =>
     ['hub'],
   );
 
-/** Requests a page of a hub's scores. Those of the new-for-you hub come from the search, and only have one page. */
+/** Requests a page of a hub's scores. The new-for-you hub has a single page, which comes from the search. */
 export async function requestHubScores(
   hub_id: number,
   page: number,

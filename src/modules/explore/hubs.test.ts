@@ -39,7 +39,7 @@ test('a hub requests each page once, or again if it failed', async () => {
   expect(events('Search Browse Results View')).toHaveLength(getHubScores(getState(), 1).items.length);
 });
 
-test('a hub skips no score after a user has deleted one of theirs', async () => {
+test('a hub skips no score after the user has deleted one of their own', async () => {
   await signIn(1);
   await dispatch(fetchHubScores(1, false));
   const own = getHubScores(getState(), 1).items.find(({ authorId }) => authorId === 1)!;
@@ -61,7 +61,7 @@ test('the new-for-you hub is a single page of search results, and requests no in
   expect(getHubScores(getState(), 9999).items).toHaveLength(20);
 });
 
-test('a guest follows a hub once they have signed in, and a rejected change leaves it followed', async () => {
+test('a guest follows a hub once they have signed in, and the hub stays followed if unfollowing it fails', async () => {
   await dispatch(fetchHubInfo(1));
   const before = getHubInfo(getState(), 1);
   await dispatch(updateHubSubscription(1, true));

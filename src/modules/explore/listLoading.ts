@@ -2,7 +2,7 @@ import { createReadTracker, type IsWanted } from '@/api';
 import { changeLoadingStatus } from '@/legacy/commonScores';
 import type { Thunk } from '@/store';
 
-/** Tracks the requests of each list, in which the newest one wins. */
+/** The request tracker of each list. Within a list, only the newest request counts. */
 export const requestTrackersByList = {
   browse: createReadTracker(),
   library: createReadTracker(),

@@ -21,7 +21,7 @@ export const recentlyViewedEventContext = {
   entity: 'recently_viewed',
 };
 
-/** Adds a score to the recently viewed ones, and its view to the queue for the service. Ignores files of the device. */
+/** Adds a score to the recently viewed ones, and queues its view for the service. Ignores files from the device. */
 export const updateRecentlyEvents =
   (score: ScoreRecord, time_spent = 0): Thunk =>
   (dispatch, getState) => {

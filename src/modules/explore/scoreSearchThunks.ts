@@ -24,7 +24,7 @@ import { processSearchOptionsNew } from './searchOptions';
 
 const hasMore = (scores: unknown[], total: number | null) => total !== null && scores.length < total;
 
-/** Handles a failed page. The first one leaves an empty list without a total, a later one changes nothing. */
+/** Reports a failed search. If the first page has failed, also empties the list and clears the total. */
 const fail =
   (type: BrowseListAction | LibraryListAction, isAppended: boolean): Thunk =>
   (dispatch) => {

@@ -113,7 +113,7 @@ test.each([
   expect(getStoreValue(getBrowseFilters)).toBe(groups);
 });
 
-test('the Library and the Browse tab search independently, and the loading flag waits for both', async () => {
+test('the Library and the Browse tab search independently, and the loading flag stays on until both finish', async () => {
   const { release } = holdAnswer('text=&');
   const browsing = dispatch(reloadScores());
   dispatch(changeExploreSearchText('polonaise'));
@@ -143,7 +143,7 @@ test.each([
   ['feed', readFeed],
   ['catalogue', readBrowse],
   ['Library’s search', readLibrary],
-])('the %s skips no score after the user has deleted some of theirs', async (_, { first, next, get }) => {
+])('the %s skips no score after the user has deleted some of their own', async (_, { first, next, get }) => {
   await signIn(1);
   async function read(pages: number) {
     dispatch(first());
@@ -179,8 +179,8 @@ test.each([
     'a reply without scores',
     () => callTestControl('next', { path: '/v2/score/search', body: '{"scores":null}', times: 2 }),
   ],
-  ['no network', () => setConnected(false)],
-])('after %s, a list keeps its pages, and a new search is empty and has no total', async (_, spoil) => {
+  ['a lost connection', () => setConnected(false)],
+])('after %s, the loaded pages of a search stay, but a new search is empty and has no total', async (_, spoil) => {
   await search('polonaise');
   await spoil();
   await dispatch(loadScores());
@@ -190,7 +190,7 @@ test.each([
   expect([events('performSearch'), events('updateScores')].map(({ length }) => length)).toEqual([2, 2]);
 });
 
-test('the filters of a search aren’t replaced by a late response with those of the whole catalogue', async () => {
+test('a late response with the filters of the whole catalogue doesn’t replace the filters of a search', async () => {
   const { release } = holdAnswer('search?v=');
   const start = dispatch(searchThunks.initFilterParams('browse'));
   await search('nocturne');

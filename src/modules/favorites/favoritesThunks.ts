@@ -78,7 +78,7 @@ const fetchMissingFavorites = (): Thunk<Promise<void>> => async (dispatch, getSt
   if (!scores.query && !isLoading) await dispatch(fetchFavorites());
 };
 
-/** Returns the functions that load the rest of the list, in its own order, even if another one was selected since. */
+/** Returns the functions that load the rest of the list. Keeps its order, even if another one was selected since. */
 const continueFavorites = (): Thunk<PageLoader> => (dispatch, getState) =>
   dispatch(pagesIn(getFavorites(getState()).query?.sort ?? getFavoriteScoresSorting(getState())));
 

@@ -103,7 +103,7 @@ test('each link opens once, even if the app’s screens have restarted', async (
   expect(links).toEqual(['vellora://courses', 'vellora://my_scores']);
 });
 
-test('the link of a push that was tapped before the app has started opens afterwards', async () => {
+test('if a push is tapped before the app has started, its link opens after the start', async () => {
   const { service, links, settle } = await start();
   service.handleDeeplink(attributionLink);
   await service.startListeningDeepLinks();

@@ -18,7 +18,7 @@ const unknownLink = 'vellora://*';
 const links = createModuleState('device', () => ({
   isListening: false,
   subscribers: [] as Subscriber[],
-  /** Links that have arrived before `startListeningDeepLinks`. A deferred one led to the installation of the app. */
+  /** Links that arrived before `startListeningDeepLinks`. The deferred one is the link that led to the installation. */
   pendingDeferredLink: undefined as string | undefined,
   pendingPushLink: undefined as string | undefined,
   urlSubscription: undefined as { remove: () => void } | undefined,
@@ -76,7 +76,7 @@ export const AppsFlyerService = {
     };
   },
 
-  /** Handles the link that launched the app or has waited, and then all later ones. Does nothing if called again. */
+  /** Opens the link that launched the app or is pending, and then all later links. Does nothing if called again. */
   async startListeningDeepLinks() {
     if (links.isListening) return;
     links.isListening = true;

@@ -25,7 +25,7 @@ interface Navigators {
   TourUpdate: undefined;
 }
 
-/** Converts an id to a number, as screens expect it. Other text stays the same, and finds nothing. */
+/** Converts an id to a number, as screens expect it. Returns other text unchanged, so the screen finds nothing. */
 const parseId = (text: string) => Number(text) || text;
 const parseIds = (path: string) => Object.fromEntries([...path.matchAll(/:(\w+Id)\b/g)].map(([, id]) => [id, parseId]));
 

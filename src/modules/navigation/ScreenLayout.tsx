@@ -16,5 +16,5 @@ function ScreenArea({ route, children }: Props) {
   );
 }
 
-/** Wraps each screen and tab. Only the one in front can be used. Tests find each of them by the name of its route. */
+/** Wraps each screen and tab. Those that aren't in front are inert. Tests find them by the name of their route. */
 export const screenLayout = (props: Props) => <ScreenArea {...props} />;

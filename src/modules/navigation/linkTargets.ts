@@ -2,7 +2,7 @@ import type { TranslationKey } from '@/locale';
 import { mainAppScreens as main, tabNavigators as tabs } from './screenNames';
 
 interface LinkTarget {
-  /** Path of links to the screen. ":userId" becomes a param of its route, and a number because it ends in "Id". */
+  /** Path of links to the screen. ":userId" is a param of the route. Params that end in "Id" become numbers. */
   path: string;
   parse?: Record<string, (text: string) => unknown>;
   /** Name of the screen in shared links. The attribution service reports it together with the value of the param. */

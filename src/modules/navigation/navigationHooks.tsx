@@ -38,7 +38,6 @@ export function useAppNavigation() {
 /** Returns the screen's params: `useAppRoute<{ score: VLScore }>()`. Links and older callers may leave out some. */
 export const useAppRoute = <Params extends object>() => (useRoute().params ?? {}) as Partial<Params>;
 
-/** Calls back when this screen gets or loses the focus. */
 export function useNavigationListeners(onFocus: () => void, onBlur: () => void) {
   const navigation = useNavigation();
   useEffect(() => {

@@ -69,7 +69,7 @@ test('keys don’t control a score while another screen is open above it', () =>
   expect(getStoreValue(getIsPlaying)).toBe(true);
 });
 
-test('with two scores open, keys control the one in front, and the other one after going back', () => {
+test('if a second score is opened above the first, keys control the second until the user goes back', () => {
   act(() => NavigationService.navigate(Screen.score, { score: { id: 1002 } }));
   expect(NavigationService.getState()?.routes).toHaveLength(2);
   releaseKey('Enter');

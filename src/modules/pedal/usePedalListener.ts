@@ -11,7 +11,10 @@ import { pedalActions, type PedalSettings } from './pedalActions';
 
 const { getPedalSettings } = scoreStoreChunk.props;
 
-/** Returns the actions assigned to a key. None after the session has ended: an overlay then covers the pause button. */
+/**
+ * Returns the actions assigned to a key. If the session has ended, there are none, because a key could start the score
+ * while an overlay covers the pause button.
+ */
 const getActions = (event: HardwareKeyEvent) => (state: RootState) =>
   getHasSessionEnded(state)
     ? []

@@ -13,7 +13,8 @@ const { setDeletionDate } = authStoreChunk.actions;
 /** Signs out after the account was deleted, and deletes what the device has stored for it. */
 const endDeletion = (): Thunk<Promise<void>> => async (dispatch) => {
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
-  // Awaited last, because another user may sign in meanwhile. Even if deleting files fails, the account is gone.
+  // Sign out without waiting for the files. Otherwise, another user could sign in meanwhile, and would be signed out.
+  // If deleting the files fails, the account is gone anyway.
   const removal = succeeds(Promise.all([songbookService.removeAllFiles(), removeUserCache()]), 'removeAllFiles');
   persistStorageEngine.clearStorage();
   dispatch(switchUser());
@@ -29,7 +30,8 @@ export const profileThunks = {
   remove: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     try {
       checkConnection();
-      // Make sure that the session is valid: if the DELETE found it expired, the account would seem to be deleted.
+      // First check that the session is still valid. If the DELETE request ended it, `endLostDeletion` would treat the
+      // account as deleted.
       await getApi().get({
         url: apiEndpoints.userProfileInfoEndpoint,
         params: { user_id: getUserId(getState()) },
@@ -47,7 +49,10 @@ export const profileThunks = {
     }
   },
 
-  /** Called when the session has ended. If a deletion got no response less than a day ago, treats it as successful. */
+  /**
+   * Called when the session has ended. Treats the account as deleted if a request to delete it got no response in the
+   * last 24 hours.
+   */
   endLostDeletion: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     const date = authStoreChunk.props.getDeletionDate(getState());
     // The date can be in the future, if the device's clock was ahead at the deletion.

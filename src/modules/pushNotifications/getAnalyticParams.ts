@@ -12,7 +12,10 @@ interface Kept {
 }
 const nothing = { experiments: [], session: {}, user: {} } satisfies Kept;
 
-/** Returns the fields of a push event. Reads from storage, since a push can start the app without its store chunks. */
+/**
+ * Returns the parameters of a push event. Reads the user and the session from storage, because a push can start the app
+ * without loading them into the store.
+ */
 export function getAnalyticParams(message: PushMessage, pushToken: string | undefined) {
   const attributes = getPushAttributes(message);
   const { experiments, session }: Kept = deviceStorageEngine.get(

@@ -59,7 +59,7 @@ export const pushNotificationsThunks = {
   /** Requests the permission if necessary. Resolves to whether notifications are allowed. */
   checkPushPermissionsThunk: (): Thunk<Promise<boolean>> => () => askPermission().catch(() => false),
 
-  /** Called at startup. Requests the permission only if it was granted before, so the user sees no question. */
+  /** Called at startup. Requests the permission only if it was granted before, so that no dialog appears. */
   checkAndRegisterNewToken: () =>
     quietly(async () => {
       const status = await fcm().hasPermission();

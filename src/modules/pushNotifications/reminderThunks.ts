@@ -36,7 +36,7 @@ const remind = (notificationTime: Date | null, repeatType: Period) =>
     repeatType,
   });
 
-/** Sets the reminder switches to what is scheduled: one reminder for the whole device, daily or weekly, or none. */
+/** Updates the reminder settings to match the scheduled reminder. The device has at most one, daily or weekly. */
 export const loadScheduledReminder = (): Thunk => (dispatch) =>
   PushNotification.getScheduledLocalNotifications((scheduled) => {
     const reminder = scheduled.find(({ id }) => id === String(NotificationIds.DailyReminder));

@@ -54,7 +54,7 @@ test.each<TQuiz>([
   expect(state()).toMatchObject({ quizIds: [], userName: '', tourQuizDataNew: { 0: { answers: { length: 6 } } } });
 });
 
-test('tapping an answer selects or deselects it, together with its recorded text', () => {
+test('tapping an answer adds or removes both its id and its text', () => {
   const tap = (answerId: number, isMultiSelect = true) =>
     store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title: `t${answerId}`, isMultiSelect }));
   [358, 376, 361, 376].forEach((id) => tap(id));
@@ -205,7 +205,7 @@ describe('saved answers', () => {
     ['the quiz fails to load on a device that loaded it before', true, () => Promise.reject(new Error('No network'))],
     ['the quiz fails to load on a new device', false, () => Promise.reject(new Error('No network'))],
     ['the loaded quiz is empty', true, async () => ({})],
-  ])('load even if %s, and are all sent at the next change', async (_, isKnown, fail) => {
+  ])('load even if %s, and are all sent with the next change', async (_, isKnown, fail) => {
     const getQuiz = vi.spyOn(services, 'quizDataService').mockResolvedValue({ ...quiz, pages: [page(37), page(85)] });
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano'), saved(85, '30 to 44')]);
     const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
@@ -224,7 +224,7 @@ describe('saved answers', () => {
     ]);
   });
 
-  test('can be missing in a new account without resetting the name and quiz of the first tour', async () => {
+  test('that are empty, as in a new account, don’t reset the name and quiz of the first tour', async () => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
     store.dispatch(actions.setUserName('Nadia'));

@@ -33,7 +33,10 @@ export const quizHelpers = {
     };
   },
 
-  /** Returns the saved answers for the event at the end of the tour. Reports incomplete ones in a separate event. */
+  /**
+   * Returns the saved answers as parameters of the event at the end of the tour. If they are incomplete, returns empty
+   * lists and reports a separate event.
+   */
   getQuizAnswersRt() {
     const names = getStoreValue(getQuizAnswersNames);
     const questions = getStoreValue(getQuizQuestions);

@@ -17,9 +17,9 @@ interface QuizState {
   /** Index of the last page. */
   lastQuizStep: number;
   tourQuizDataNew: Record<number, TQuizPage>;
-  /** Index of the current page. After the last page, the quiz is done. */
+  /** Index of the current page, or a higher number after the last page. */
   quizStep: number;
-  /** Ids of the selected answers. `quizAnswersValues` has their recorded texts in the same order. */
+  /** Ids of the selected answers. `quizAnswersValues` has their texts in the same order. */
   quizAnswers: ByPage<number[]>;
   quizAnswersValues: ByPage<string[]>;
   /** Keys of the pages on which the user has changed an answer since the quiz last saved its answers. */
@@ -28,7 +28,7 @@ interface QuizState {
   quizIds: (number | string)[];
   quizAnalyticsQuestions: ByPage<string | undefined>;
   quizAnalyticsUi: ByPage<string>;
-  /** Recorded texts of the saved answers on all pages. `quizQuestions` has the question of each. */
+  /** Texts of the saved answers on all pages. `quizQuestions` has the question of each. */
   quizAnswersNames: string[];
   quizQuestions: (string | undefined)[];
   userName: string;
@@ -86,7 +86,7 @@ const mapPages = <Value>(pages: TQuizPage[], getValue: (page: TQuizPage) => Valu
 
 interface Choice {
   answerId: number;
-  /** Text to record for the answer. */
+  /** Text to store for the answer, which can differ from its title on the page. */
   title: string;
   isMultiSelect: boolean;
 }
@@ -170,7 +170,10 @@ const {
 /** Selects the current page, or undefined after the last one. */
 export const getTourQuizDataNew = createSelector([getQuizStep, getPages], (step, pages) => pages[step]);
 
-/** Selects the ids of the question pages in the user's quiz, even while the built-in one is shown, which has fewer. */
+/**
+ * Selects the ids of the question pages. Prefers `quizIds`, because the loaded pages can be those of the built-in quiz,
+ * which has fewer.
+ */
 export const getQuestionIds = createSelector([getQuizIds, getPages], (quizIds, pages) =>
   quizIds.length > 0 ? quizIds : Object.values(pages).map(({ id }) => id),
 );
@@ -179,7 +182,7 @@ export const getCurrentQuizQuestionId = createSelector([getQuizStep, getPages], 
   getPageKey({ quizStep, tourQuizDataNew }),
 );
 
-/** In update mode, the quiz ends before its last page, which is only for new users, unless that's the only page. */
+/** Whether the quiz is done. Update mode leaves out the last page, which is for new users, unless it's the only one. */
 export const getIsQuizDone = createSelector(
   [getQuizStep, getLastQuizStep, getIsUpdateMode],
   (step, last, isUpdateMode) => step > last || (isUpdateMode && last > 0 && step === last),

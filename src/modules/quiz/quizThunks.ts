@@ -44,8 +44,8 @@ function keepChoices(tourAnswers: TQuizSavedAnswer[], before: ByPage<number[]>) 
 }
 
 /**
- * Loads the quiz, and then the user's answers. If an account has none, the answers that the user gave as a guest are
- * saved to it, but not while the quiz is open, which saves its own. After a failure, the known answers stay.
+ * Loads the quiz, and then the user's answers. If the account has none, saves those that the user gave as a guest,
+ * unless the quiz is open, because it saves its answers at the end. If a request fails, the known answers stay.
  */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
   reads.newest(async (isWanted) => {
@@ -93,12 +93,12 @@ export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (dispatch, ge
   });
 };
 
-/** Resolves to whether the answers of the last quiz were saved, as soon as that's known. */
+/** Resolves to whether the answers of the last quiz were saved. */
 export const waitForAnswersSave = () => quiz.lastSave;
 
 const reloadDelay = 1000;
 
-/** Called when the quiz opens. Keeps the reload after an earlier quiz from replacing the new choices. */
+/** Called when the quiz opens. Cancels the reload that follows an earlier quiz, as it could replace the new choices. */
 export function markQuizOpened() {
   quiz.openings++;
   quiz.isOpen = true;

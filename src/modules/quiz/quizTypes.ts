@@ -15,7 +15,7 @@ export type ByPage<Value> = Record<string, Value>;
 export interface TQuizAnswer {
   id: number;
   title: string;
-  /** Text to record for the answer instead of its title. */
+  /** Text that is stored and reported for the answer instead of its title. */
   value?: string;
   /** Answers of a section, as loaded from the service. */
   children?: TQuizAnswer[];

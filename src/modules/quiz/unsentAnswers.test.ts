@@ -91,7 +91,7 @@ test.each([
   expect(getStoreValue(props.getQuizAnswersValues)).toEqual(answers);
 });
 
-test('changing one answer keeps those that another device has changed since they were loaded', async () => {
+test('changing one answer doesn’t undo changes that another device has made to other answers', async () => {
   await signIn(anna);
   await load();
   await answerElsewhere();
@@ -111,7 +111,7 @@ test('a changed answer that could not be sent is merged with the others at the n
   expect(await getAccountAnswers()).toEqual({ ...answersElsewhere, id43: ['Virtuoso'] });
 });
 
-test('an unsent answer that an earlier version has stored doesn’t clear the other answers', async () => {
+test('an unsent answer from an earlier version of the app doesn’t clear the other answers', async () => {
   const answers = JSON.stringify([
     { quiz_page_id: 37, values: [], type: 'question' },
     { quiz_page_id: 43, values: [529], type: 'question' },
@@ -132,7 +132,7 @@ test('the answer of a guest who signs in while it is being saved doesn’t chang
   expect(await getAccountAnswers()).toEqual(annasAnswers);
 });
 
-test('newer answers of the account replace old ones, even if another tab has stored those again', async () => {
+test('newer answers from the account replace old ones, even if another tab stores the old ones again', async () => {
   await signIn(anna);
   await load();
   await answerElsewhere();

@@ -31,7 +31,7 @@ function mergeAnswers({ answers, changedPages }: UnsentAnswers, saved: TQuizSave
   return Array.from(pages, ([quiz_page_id, values]) => ({ quiz_page_id, values, type: QuizTypes.Question }));
 }
 
-/** Saves the changed answers. They are stored on the device, even over a restart, until the service has replied. */
+/** Sends the changed answers. They are stored on the device until the service replies, in case the app restarts. */
 export async function sendAnswers(answers: UnsentAnswers) {
   const key = getKey();
   const { changedPages: earlier = [] } = getUnsent(key) ?? {};
@@ -46,11 +46,11 @@ export async function sendUnsentAnswers() {
   if (!waiting) return;
   const saved = await tourAnswersService(waiting.external_id);
 
-  // Meanwhile, another call may have sent the answers, or the guest may have signed in to an account with its own.
+  // Meanwhile, another call may have sent the answers, or a guest may have signed in.
   const unsent = getUnsent(key);
   if (!unsent || key !== getKey()) return;
 
-  /** Deletes the stored answers, unless newer ones have replaced them, whose own request may fail. */
+  /** Deletes the stored answers. Keeps newer ones, because their request may still fail. */
   function forget() {
     if (getUnsent(key)?.answers === unsent?.answers) marketingStorage.delete(key);
   }

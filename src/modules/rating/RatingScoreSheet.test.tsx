@@ -80,7 +80,7 @@ test.each([
 test.each([
   { status: 403, body: '{"id":1}' },
   { status: 200, body: '{}' },
-])('a comment whose request returns %j stays in the sheet and is sent at the next try', async (fault) => {
+])('a comment whose request returns %j stays in the sheet and is sent on the next try', async (fault) => {
   const text = `Bar 12 needs a fingering, ${fault.status}`;
   await ask();
   await pressStar(2);
@@ -96,7 +96,7 @@ test.each([
   expect((await getSent()).map(({ body, rating }) => body ?? rating)).toEqual([text, '2', text, '2']);
 });
 
-test('an unsent comment is restored for its own score only', async () => {
+test('an unsent comment is restored for the same score, but not for another one', async () => {
   const close = () => user.keyboard('{Escape}{Escape}').then(gone);
   const getText = () => screen.getByRole<HTMLTextAreaElement>('textbox').value;
   await ask();
@@ -137,7 +137,7 @@ test('a comment whose response was lost is restored after a restart, and posted 
   expect(body.comments).toMatchObject([{ body: 'Bar 12 needs a fingering' }]);
 });
 
-test('a sheet that is closed while sending still shows the thank-you, and doesn’t affect the next one', async () => {
+test('closing the sheet while sending still shows the thank-you, and doesn’t affect the next sheet', async () => {
   await ask();
   await pressStar(2);
   await write('Bar 12');
@@ -172,7 +172,7 @@ test.each<[ActionSheetContext, number, boolean, { title?: string; toast: boolean
   expect(!!screen.queryByText(thanks)).toBe(toast);
 });
 
-test('changing the rating afterwards doesn’t post the comment again', async () => {
+test('changing the rating after sending doesn’t post the comment again', async () => {
   await ask();
   await pressStar(4);
   await write('Well made');
@@ -188,7 +188,7 @@ test('changing the rating afterwards doesn’t post the comment again', async ()
   ]);
 });
 
-test('the same comment is posted again with a later rating, but a blank one is never posted', async () => {
+test('writing the same comment for a later rating posts it again, but a blank comment is never posted', async () => {
   for (const [star, text] of [
     [2, 'Well made'],
     [3, 'Well made'],

@@ -7,7 +7,7 @@ import { Button } from '@/modules/actionSheet/Button';
 import { BottomSheetTextInput, colors, layout } from '@/ui';
 
 interface Props {
-  /** Rating that was sent from this sheet, if it has 3 or more stars. Fewer need a comment first. */
+  /** Rating of 3 or more stars that was sent from this sheet. Lower ones are only sent with a comment. */
   userRating?: number | null;
   commentText: string;
   isCommentPosted: boolean;

@@ -63,7 +63,7 @@ test.each([
   stopListening();
 });
 
-test('the third score of a session asks for a review of the app, unless the user has declined recently', async () => {
+test('opening the third score of a session asks for an app review, unless the user was asked recently', async () => {
   const isReviewAskedInRun = () => {
     store.dispatch(scoreStoreChunk.actions.setOpenScorePerSessionCount(0));
     clearCalls();

@@ -8,7 +8,7 @@ import { useActions } from '@/store';
 import { getStarEvent, rateScore, showRatingFailure } from './rateScore';
 import { useRatingComment } from './useRatingComment';
 
-/** Whether a rating is only sent with a comment. Higher ones are sent at the tap. */
+/** Whether a rating is only sent with a comment. Other ratings are sent as soon as the user taps a star. */
 const needsComment = (rating: number) => rating < 3;
 
 export function useSheetRating(score: VLScore) {

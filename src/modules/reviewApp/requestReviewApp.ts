@@ -24,7 +24,7 @@ const defaultOptions = {
   opensStoreOnFailure: true,
 };
 
-/** Asks for a review of the app. If the user declines, `onFailure` is called, but `restDays` still begin. */
+/** Asks for a review of the app. Calls `onFailure` if the user declines. The `restDays` begin in either case. */
 export function requestReviewApp(
   source: RequestReviewAppSource,
   onSuccess?: () => void,

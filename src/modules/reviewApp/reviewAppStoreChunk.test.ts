@@ -5,7 +5,7 @@ import { needToAskAppReview, reviewAppStoreChunk } from './reviewAppStoreChunk';
 
 afterEach(() => void vi.useRealTimers());
 
-test('after a request, the app doesn’t ask again until the given number of days has passed', () => {
+test('after asking for a review, the app doesn’t ask again until the given number of days has passed', () => {
   prepareApp();
   const isDueAt = (time: number) => {
     vi.setSystemTime(time);

@@ -23,7 +23,7 @@ const showHeart =
     perScreenScores.change(id, (own) => ({ ...own, isFavorite }));
   };
 
-/** Returns true if the score's heart is full right now. The given record may be older than the last tap. */
+/** Whether the score's heart is full right now. Looks it up, because `score` may be older than the last tap. */
 const hasFullHeart = (score: ScoreRecord, state: RootState) =>
   isScoreOpen(score.id)(state)
     ? !!scoreStoreChunk.props.getCurrentScore(state)?.isFavorite
@@ -31,7 +31,7 @@ const hasFullHeart = (score: ScoreRecord, state: RootState) =>
 
 /**
  * Changes the heart at once, and the lists of favorites after the response. Resolves to false if the request has failed
- * or a later tap has changed the heart back. The caller then shows no message.
+ * or a later tap has changed the heart back. In both cases, don't show a message about the change.
  */
 const changeHeart =
   (score: ScoreRecord, to: boolean): Thunk<Promise<boolean>> =>

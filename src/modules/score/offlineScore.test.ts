@@ -14,7 +14,7 @@ test.each([
   expect(fromRazonaMetaData(7, meta)).toMatchObject({ id: 7, title, subtitle, isOffline: true }),
 );
 
-test('a songbook entry that was created from another entry still counts as a file from the device', () => {
+test('a score from a file on the device is still recognized after its songbook entry was copied', () => {
   const opened = { id: 7, isOffline: true, isDeviceFile: true };
   const entry = createOfflineScoreModel(createOfflineScoreModel(opened));
   expect([isDeviceFile(entry), isDeviceFile({ id: 7, isOffline: true })]).toEqual([true, false]);

@@ -54,7 +54,7 @@ function getSubtitle({ name, parts, partsCount, composer, arranger, title, fileN
   return describeParts(composer || arranger || title || fileName, partsCount);
 }
 
-/** Creates a songbook entry from the engine's metadata instead of a record, or from the id alone if there is none. */
+/** Creates a songbook entry for a score without a record. Uses the engine's metadata, if there is any, and the id. */
 export function fromRazonaMetaData(id: number, meta: RazonaMetaData = {}) {
   const { title, fileName, name, previewImageUrl, idAnalytics } = meta;
   return createVLOfflineScore({

@@ -118,7 +118,7 @@ test('a score that the user has left shows no error and doesn’t replace the ne
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('reopening a score while its first download fails starts a new one and shows no error', async () => {
+test('reopening a score while its first download fails starts a new download and shows no error', async () => {
   showScreen({ id: 1001 });
   await prepareFile(1001, { body: 'notes', drop: 2, delay_ms: 200 });
   await prepareFile(1001);
@@ -128,7 +128,7 @@ test('reopening a score while its first download fails starts a new one and show
   expect(getCalls().filter(({ api }) => api === 'BaseAlert.alertWithArgs')).toEqual([]);
 });
 
-test('a cached score only opens offline for the user who opened it, or for everyone if it was a guest', async () => {
+test('a cached score only opens offline for the user who opened it, or for everyone if a guest opened it', async () => {
   const openAndFind = async (id: number) => {
     await open({ id });
     return !!(await getLocalFileUrl({ id }));
@@ -147,7 +147,7 @@ test('a cached score only opens offline for the user who opened it, or for every
   expect(await openAndFind(1006)).toBe(true);
 });
 
-test('files that earlier versions cached for all users together never open, and are deleted', async () => {
+test('files in the cache that all users shared in earlier versions never open, and are deleted', async () => {
   await putFile(`${allCaches}/1006-1.vlpz`, 'notes for anna');
   await putFile(`${cacheFolder}/1001-1.vlpz`, 'notes of 1001');
   expect(await getLocalFileUrl({ id: 1006 })).toBeNull();

@@ -15,7 +15,7 @@ const {
 } = scoreStoreChunk.props;
 const { setIsAutoScrollModalShown, setIsAutoScrollOfferVisible } = scoreStoreChunk.actions;
 
-/** Whether to offer auto-scroll: once per user, at their second score, when they know what it's like without. */
+/** Whether to offer auto-scroll. Each user gets the offer once, in the second score that they open. */
 const isOfferDue = (state: RootState) =>
   getPlaybackStatus(state) !== TPlaybackStatus.STATE_PLAYING &&
   !getIsKeyboardVisible(state) &&

@@ -87,7 +87,7 @@ export interface RazonaMetaData {
   partsCount?: number;
   /** Number of sharps, or of flats if negative. */
   key?: number;
-  /** Key signatures as drawn for the transpositions from -12 to 12 semitones, in the format of `key`. */
+  /** Key signatures that are drawn after a transposition by -12 to 12 semitones, in the format of `key`. */
   transposedKeys?: number[];
   minNoteSize?: number;
   maxNoteSize?: number;

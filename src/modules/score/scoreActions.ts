@@ -40,7 +40,7 @@ export const removeFromMyScores =
       if (shouldGoBack) closeScoreScreen(score.id);
       dispatch(closeScoreSheet());
       await dispatch(reloadUploads());
-      // When its screen closed, the score was added to the recently viewed ones.
+      // Also removes the score from the recently viewed scores, where it was added when its screen closed.
       dispatch(removeScoreFromLists(score.id));
     });
   };

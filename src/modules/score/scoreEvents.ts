@@ -21,7 +21,7 @@ export function getScoreMetaEvent(
 export const reportScoreClick = (score: Partial<ScoreRecord>, extra?: Record<string, unknown>) =>
   reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial, extra));
 
-/** Returns one parameter of an event, with each of its fields as an array of one value. */
+/** Returns one parameter for an event. Each of its fields is an array with a single value. */
 export const createEventValue = (key: string, text: string, value: number) => ({
   'params.key': [key],
   'params.str_value': [text],

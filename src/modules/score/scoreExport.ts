@@ -119,8 +119,8 @@ async function handOver(path: string, kind: string, title?: string) {
 type SoundKind = 'mid' | 'mp3';
 
 /**
- * Returns how long a download may send no data, in ms. The service only creates the sound file on the first request,
- * which takes several seconds for each minute of music.
+ * Returns the timeout for a sound file, in ms. It's long, because the service only creates the file on the first
+ * request, which takes several seconds for each minute of music.
  */
 const getLongestSilence = (score: ScoreRecord) => 60_000 + 200 * getDuration(score);
 
@@ -136,7 +136,7 @@ export const downloadFile =
     const { onTheWay } = exported;
     const file = `${score.id}.${kind}`;
     if (onTheWay.has(file)) return false;
-    // "Sonata No. 1" and "Sonata No. 2" have the same file name. With the same path, both would get the first file.
+    // "Sonata No. 1" and "Sonata No. 2" have the same export name. If both are exported at once, they need two paths.
     const usual = getExportPath(score, kind);
     const path = [...onTheWay.values()].includes(usual) ? getExportPath(score, file) : usual;
     onTheWay.set(file, path);

@@ -1,4 +1,4 @@
-/** Manages score files. Those that were only opened are in a cache, saved ones in the app's documents folder. */
+/** Manages score files. Opened scores are in a cache, saved scores in the app's documents folder. */
 
 import {
   copyFile,

@@ -13,14 +13,14 @@ const { getCurrentScore } = scoreStoreChunk.props;
 
 const requestInfo = (id: number) => performGetScoreInfoRequest(id, 'ONLINE');
 
-/** Returns the values that the user can change, from the shown record if it has them and otherwise from the reply. */
+/** Returns the values that the user can change: those of the shown record or, if missing there, those of the reply. */
 const getReadersOwn = (shown: ScoreRecord, told: VLScore) => ({
   isFavorite: shown.isFavorite ?? told.isFavorite,
   userRating: shown.userRating ?? told.userRating,
   commentsCount: shown.commentsCount ?? told.commentsCount,
 });
 
-/** Updates the record on all screens with this score, and returns it. If `isOlder`, keeps the user's own changes. */
+/** Shows a loaded record on all screens with this score, and returns it. If `isOlder`, the user's own changes stay. */
 const showRecord =
   (told: VLScore, isOlder: boolean): Thunk<ScoreRecord> =>
   (dispatch, getState) => {
@@ -83,14 +83,14 @@ export function prefetchScore(id: number) {
   ahead.fetched = { id, findChanges: watchReader(id), score };
 }
 
-/** Returns the prefetched score once, as it gets outdated. Drops it if the user has changed it or signed in since. */
+/** Returns and forgets the prefetched score. Returns undefined if the user has changed it or has signed in since. */
 function takeFetched(id: number) {
   const { fetched } = ahead;
   ahead.fetched = undefined;
   return fetched?.id === id && !fetched.findChanges() ? fetched.score : undefined;
 }
 
-/** Loads a score and shows its record. `fetched` resolves when the file has loaded, too, `late` after `patience` ms. */
+/** Loads a score and shows its record. `fetched` resolves once its file has loaded, too; `late` after `patience` ms. */
 export const fetchOpenScore =
   (id: number): Thunk<{ fetched: Promise<unknown>; late: Promise<'late'> }> =>
   (dispatch) => {

@@ -46,7 +46,7 @@ export interface ScoreMetaEntry {
   originalTranspose?: string;
   /** Semitones from the original key. */
   transposeDiff: number;
-  /** Key signatures as drawn for the transpositions from -12 to 12 semitones. Negative numbers are flats. */
+  /** Key signatures that are drawn after a transposition by -12 to 12 semitones. Negative numbers are flats. */
   transposedKeys?: number[];
   isCountdownEnabled: boolean;
   commentsCount: number;

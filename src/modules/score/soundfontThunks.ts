@@ -78,7 +78,7 @@ const reportOfScore =
 
 const getInstalledSize = async () => (await fileSystem.stat(hqSoundfontPath).catch(() => undefined))?.size;
 
-/** Unpacks the archive and replaces the installed soundfont, which stays if this fails. */
+/** Unpacks the archive and replaces the installed soundfont. If this fails, the old soundfont stays. */
 async function unpack(isWanted: IsWanted) {
   if (await exists(unpackFolder)) await unlink(unpackFolder);
   if (!(await unzipArchive(archive, unpackFolder))) return false;
@@ -90,7 +90,7 @@ async function unpack(isWanted: IsWanted) {
 
 /**
  * Installs the soundfont from the archive and resolves to its size, or to undefined if that fails. Always deletes the
- * archive. Tabs share these files and take turns, so the second one finds the soundfont already installed.
+ * archive. If two tabs install the soundfont, the second one waits for the first and then finds it installed.
  */
 const install = (size: number, isWanted: IsWanted) =>
   runInOneTab(archive, async () => {

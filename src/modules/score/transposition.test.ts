@@ -56,7 +56,7 @@ test.each([
   expect(getEngineCalls()).toEqual([]);
 });
 
-test('a score whose record has no key uses the engine’s, and is back in that key when it loads again', async () => {
+test('a score whose record has no key uses the engine’s key, and returns to it when it loads again', async () => {
   load(undefined, -3);
   await store.dispatch(changeTransposeThunk(2));
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose: 'F, d' });

@@ -44,7 +44,7 @@ export function getNewTransposeValue(base: KeyClass | undefined, changed: KeyCla
   return (diff <= 0 && changed?.equal) || changed?.value || base?.value;
 }
 
-/** Delay in ms before the playback position is set again, since the engine may lose it with the new notes. */
+/** Delay in ms before the playback position is set again. The engine may lose it when the notes change. */
 const resumeDelay = 1000;
 
 /** Transposes the open score. `diff` is the distance from the original key in semitones. */

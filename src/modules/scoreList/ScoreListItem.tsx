@@ -19,7 +19,7 @@ interface Props<Score> {
   /** Whether to render a wide card for a carousel. */
   recentFavorite?: boolean;
   isLast?: boolean;
-  /** Whether the row is in the left one of two columns. Undefined if there is only one column. */
+  /** Whether the row is in the left column. Undefined if there is only one column. */
   isOdd?: boolean;
   style?: StyleProp<ViewStyle>;
 }

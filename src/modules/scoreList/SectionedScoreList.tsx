@@ -73,7 +73,7 @@ export const SectionedScoreList = memo(function SectionedScoreList({
     () => sections?.flatMap(({ title, data }) => [`${title} ${data.length}`, ...data]) ?? compositions ?? scores ?? [],
     [sections, compositions, scores],
   );
-  // While the list is gliding, a tap only stops it and must not open a score.
+  // While the list is still scrolling after a swipe, a tap only stops it and must not open a score.
   const [isGliding, setIsGliding] = useState(false);
   const { width } = useWindowDimensions();
   const columns = platform.isTablet && width >= TWO_COLUMNS_FROM ? 2 : 1;

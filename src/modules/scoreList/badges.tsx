@@ -14,14 +14,14 @@ const Badge = ({ text, color, ground }: Look) => (
   </View>
 );
 
-/** Text color of "Official" and "Original", for which the brand's accent is too light on this background. */
+/** Text color of the badges "Official" and "Original". The brand's accent color is too light on their background. */
 const READABLE_ACCENT = '#5A4BEB';
 
 const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
   <Badge text={text} color={READABLE_ACCENT} ground="additionalDefaultSubdued" />
 );
 
-/** Levels of difficulty by their number in the service: the badge on previews, and the `label` beside a title. */
+/** Text and colors of each level of difficulty, by its number in the service. `label` is the style beside a title. */
 export const scoreLevels: Record<number, Look & { label: 'success' | 'info' | 'warning' }> = {
   1: {
     text: 'score_details_sheet.complexity.beginner',

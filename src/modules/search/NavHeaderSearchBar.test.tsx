@@ -40,7 +40,7 @@ test('typed text is stored before `onChangeText` is called, and cleared when the
   expect([getTerm(), getIsFocused()]).toEqual(['', false]);
 });
 
-test('the filter button needs `openFilterScreen`, and filters are reported as new until they were opened', () => {
+test('the filter button needs `openFilterScreen`, and a badge is reported until the filters were opened', () => {
   show();
   expect(screen.queryByTestId('Artist filter')).toBeNull();
   expect(reportEvent.mock.calls).toEqual([['Browse: Search Badge Show', { type: 'official' }]]);

@@ -9,7 +9,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Content below a search field. Suggestions cover it, so that screen readers and the Tab key can't reach it either. */
+/** Content below a search field. While suggestions cover it, screen readers and the Tab key skip it. */
 export const SuggestionsArea = ({ offer, label, children }: Props) => (
   <View style={styles.area}>
     <View style={styles.area} inert={!!offer}>

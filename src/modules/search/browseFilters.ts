@@ -36,7 +36,10 @@ export const convertBrowseFiltersData = (rough: RoughFilters) => ({
 
 export type BrowseFilterKey = keyof ReturnType<typeof convertBrowseFiltersData> | 'license';
 
-/** Returns entries without `parentId`, then parents (`parentId` 0) by id, with their children. Drops orphans. */
+/**
+ * Returns the entries without a `parentId`, and then the parents (`parentId` 0), sorted by id, with their children.
+ * Drops children whose parent is missing.
+ */
 function nest(entries: FilterEntry[]) {
   const plain = entries.filter(({ parentId }) => parentId !== 0 && !parentId);
   const parents = Object.fromEntries(entries.filter(({ parentId }) => parentId === 0).map((one) => [one.id, one]));

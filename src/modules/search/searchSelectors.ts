@@ -20,7 +20,7 @@ const getSelections = (key: ModuleKey) => (state: RootState) => props.getSelecte
 export const getSortAsQueryParams = (key: ModuleKey) =>
   createSelector([(state: RootState) => props.getSelectedSort(state)[key]], (sort) => (sort ? { sort } : {}));
 
-/** Returns a parameter with the selected ids of each group, even if it's empty, and one for each typed value. */
+/** Returns a parameter for each group, with its selected ids or an empty text, and one for each typed value. */
 export const getFiltersAsQueryParams = (key: ModuleKey) =>
   createSelector([getSelections(key)], (selections) => {
     const params: Record<string, string> = {};
@@ -33,7 +33,7 @@ export const getFiltersAsQueryParams = (key: ModuleKey) =>
     return params;
   });
 
-/** Selects the filters in use and the typed values of all groups. */
+/** Selects a list of all selected filters and typed values, each with its group as the key. */
 export const getFlattenedSelectedFilters = (key: ModuleKey) =>
   createSelector([getSelections(key)], (selections) =>
     Object.entries(selections ?? {}).flatMap(([group, items]) =>

@@ -24,7 +24,7 @@ const setFilterParams =
     }
   };
 
-/** Loads the filter groups of the whole catalog, but doesn't replace those of a search. */
+/** Loads the filter groups of the whole catalog. Doesn't store them if a search has already returned its own. */
 const initFilterParams =
   (moduleKey: ModuleKey): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -7,7 +7,7 @@ const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 };
 export const suggestionsId = 'suggestions';
 export const getSuggestionId = (index: number) => `suggestion-${index}`;
 
-/** Lets the arrow keys of a search field select a suggestion. Past either end, none is selected. */
+/** Lets the arrow keys of a search field select a suggestion. Moving past the first or last one selects none. */
 export function useArrowKeySelection(suggestions: readonly string[]) {
   const [marked, setMarked] = useState<string>();
   const index = marked === undefined ? -1 : suggestions.indexOf(marked);

@@ -4,7 +4,7 @@ import { useActions, useValues } from '@/store';
 import { getSearchTerm } from './searchSelectors';
 import { type ModuleKey, searchStoreChunk } from './searchStoreChunk';
 
-/** Gives each screen its own search text. The store only has that of the screen in front. */
+/** Gives each screen its own search text. The store only has the text of the screen in front. */
 export function usePerScreenSearchTerm(moduleKey: ModuleKey) {
   const [ownTerm, setOwnTerm] = useState('');
   const [term] = useValues([getSearchTerm(moduleKey)]);

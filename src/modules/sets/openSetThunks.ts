@@ -33,12 +33,12 @@ const scoresOf =
       showLoading: (isLoading) => dispatch(changeIsLoading(isLoading)),
     });
 
-/** Makes a set the user's open one, and loads its first page. Resolves to whether the page has loaded. */
+/** Stores a set as the user's open set, and loads its first page. Resolves to whether the page has loaded. */
 export const fetchSetWithScores =
   (setId: number, userId: number): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     const held = getSetWithScoresFn(userId)(getState()).set;
-    // Clear the previous set, so that it isn't continued, edited or deleted instead of this one.
+    // Clear the previous set. Otherwise, loading more, editing or deleting would affect it instead of this one.
     const opened = { ...emptyPagedList, set: held?.id === setId ? held : undefined };
     dispatch(changeSetWithScores({ ...opened, missing: 'loading' }, userId));
     try {
@@ -58,7 +58,7 @@ const openScoresOf =
     return set && dispatch(scoresOf(set.id, userId));
   };
 
-/** Reloads the open set. Its present scores stay until then, and also if that fails. */
+/** Reloads the open set. Keeps the old scores until the new ones have loaded, or if the request fails. */
 const reloadOpenSet =
   (userId: number): Thunk<Promise<unknown>> =>
   (dispatch) =>
@@ -71,7 +71,7 @@ export const reloadOpenSetIfChanged =
     if (openId && changedIds.includes(openId)) void dispatch(reloadOpenSet(userId));
   };
 
-/** Called when a set's screen returns to the front. Restores the set as it was there, and then reloads it. */
+/** Called when the user goes back to a set's screen. Restores the set that it showed, and then reloads it. */
 export const restoreSetState =
   (held: SetWithScores, userId: number): Thunk<Promise<unknown>> =>
   (dispatch) => {
@@ -101,7 +101,10 @@ const comparisons: Record<string, (a: VLScore, b: VLScore) => number> = {
   [BROWSE_SEARCH_SORT.COMMENTS]: (a, b) => (b.commentsCount ?? 0) - (a.commentsCount ?? 0),
 };
 
-/** Sorts the loaded scores by the sort key of Browse. The saved set stays, and the search reply isn't used. */
+/**
+ * Sorts the loaded scores of the open set by the order selected in Browse, but doesn't save the new order. The reply to
+ * the search request isn't used.
+ */
 export const reloadSetWithScores =
   (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

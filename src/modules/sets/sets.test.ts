@@ -122,7 +122,7 @@ test.each([403, 500])('saving and deleting a set fail if the service returns %i'
   expect(reportedTitles()).toContain('Set: delete success');
 });
 
-test('creating a set returns whether it contains its score, or the error message', async () => {
+test('creating a set for a score returns whether the set contains it, or the error message', async () => {
   expect(await createNewSetAsync('Rock', '', true, score)).toMatchObject({ is_private: 1, holdsScore: true });
   expect(reportedTitles()).toEqual(['Set: new create success', 'Set: score add', 'Score Add To Set']);
   await spoil('/score/sets');

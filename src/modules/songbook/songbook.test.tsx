@@ -130,7 +130,7 @@ test('a purchased score is only saved in the list of purchased scores, even afte
   expect([getStoreValue(isScoreInSongbook(entry!)), getTitles()]).toEqual([true, []]);
 });
 
-test('two users of a device have separate lists, and a file is only deleted once neither has it', async () => {
+test('two users of a device have separate lists, and a file is only deleted once neither has the score', async () => {
   const score = await getScore(1001);
   showScreen(score);
   await prepareFile(1001);

@@ -30,7 +30,7 @@ async function removeFiles(score: ScoreRecord) {
   if (!isKeptByOthers(score)) await Promise.all([removeOfflineCopies(score.id), removeSavedPreview(score.id)]);
 }
 
-/** Changes a list. Reads it from storage first, because another tab may have changed it, and writes all of it. */
+/** Changes a list. Rereads it from storage first, so that the new list includes changes from other tabs. */
 function change({ read, write }: List, edit: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
   store.dispatch(songbookStoreChunk.reloadStoredValues());
   store.dispatch(write(edit(getStoreValue(read))));
@@ -48,7 +48,7 @@ function put(list: List, score: ScoreRecord) {
 
 const remove = (list: List, { id }: ScoreRecord) => change(list, (scores) => scores.filter((entry) => entry.id !== id));
 
-/** Adds a score to a list, and removes it from those that are still loading. */
+/** Adds a score to a list, and removes it from the list of scores that are still loading. */
 function keep(list: List, score: ScoreRecord) {
   put(list, score);
   if (holds(arriving, score)) remove(arriving, score);

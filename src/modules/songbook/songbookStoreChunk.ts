@@ -24,7 +24,7 @@ export const songbookStoreChunk = createExtendedStoreChunk('songbook')({
 
 const { getOrderScores, getScores } = songbookStoreChunk.props;
 
-/** Whether a score was purchased, and so belongs to `orderScores`. Saved entries contain the original record. */
+/** Whether a score was purchased, and so belongs in `orderScores`. Saved entries have this flag in their `source`. */
 export const isPurchased = (score: ScoreRecord) => mergeWithSource(score).isPurchased ?? false;
 
 export const isScoreInSongbook = (score: ScoreRecord) =>

@@ -144,7 +144,7 @@ export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
     if (!name) continue;
     // Only scores of the catalog have revisions.
     const entry = { ...fromRazonaMetaData(getScoreFileID(name.identifier)), isDeviceFile: !name.revision };
-    // Skip purchased scores, which have a list of their own. The file itself doesn't show that.
+    // Skip purchased scores, which have a list of their own. The file doesn't show whether its score was purchased.
     if (songbookService.isInSongBookOrder(entry)) continue;
     dispatch(addIntoSongBook(entry, true)).catch((error) => sendMessage('updateSongBook', error));
   }

@@ -34,13 +34,13 @@ const end = (): Thunk => (dispatch) => {
   void dispatch(loadTourAnswerThunk());
 };
 
-/** Ends the announcement and opens the start screen, which continues to the app, as the announcement has been seen. */
+/** Ends the announcement and opens the start screen, which now continues to the app. */
 export const closeAnnouncement = (): Thunk => (dispatch) => {
   dispatch(end());
   NavigationService.navigate(Screen.start);
 };
 
-/** Ends an announcement without news and opens the app. The start screen would open the announcement again. */
+/** Ends an announcement that has no news for the user, and opens the app. The start screen would show it again. */
 export const skipAnnouncement = (): Thunk => (dispatch) => {
   dispatch(end());
   leaveTour();

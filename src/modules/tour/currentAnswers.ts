@@ -16,7 +16,7 @@ const titlesByPageId: Record<string, string> = {
   337: 'Your frequency',
 };
 
-/** Selects a card for each question that has a list of answers. `page` is its index among the questions. */
+/** Selects a card for each question that has a list of answers. `page` is the question's index. */
 export const getAnswerCards = createSelector([getQuestionIds, getQuizAnswersValues], (ids, values) =>
   ids.flatMap((id, page) => {
     const answers = values[`id${id}`];

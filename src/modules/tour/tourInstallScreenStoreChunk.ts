@@ -7,7 +7,10 @@ interface TourState {
   /** Screen to open after an update of the preferences. */
   routeName: ScreenName | '';
   routeSource: string | null;
-  /** Whether the tour updates the preferences. The quiz's `isUpdateMode` is also set if saved answers don't fit. */
+  /**
+   * Whether the user is updating their preferences. The quiz's `isUpdateMode` doesn't show that, because it's also true
+   * if the saved answers don't fit the quiz.
+   */
   isPreferencesUpdate: boolean;
   /** Whether the tour is in front and hasn't ended yet. */
   isRunning: boolean;

@@ -69,7 +69,7 @@ export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {
   try {
     const state = getState();
     if (!props.getIsRunning(state)) return;
-    // Stored first, because effects that the dispatches below trigger check whether the first tour is over.
+    // Stored first, because the dispatches below trigger effects that check whether the first tour is over.
     marketingStorage.set('tourInstallshown', true);
     globalStorage.set('isDeepLinkEnabled', true);
     dispatch(actions.setIsRunning(false));

@@ -39,7 +39,7 @@ test('your own uploads use the selected order and search text, but a profile doe
   expect(profile).not.toHaveProperty('text');
 });
 
-test('another page continues the same list, even if the search text has changed', async () => {
+test('loading another page continues the same list, even if the search text has changed', async () => {
   await dispatch(updateMyScores());
   dispatch(changeLibrarySearchText('zz'));
   await dispatch(loadMoreMyScores());

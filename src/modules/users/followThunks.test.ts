@@ -33,7 +33,7 @@ test('a page of followers that failed to load can be requested again', async () 
   expect(await countRequests('follower')).toBe(3);
 });
 
-test('followings are reloaded each time, and only a reply without a list clears them', async () => {
+test('the list of followed users stays if a reload fails, but a reply without a list clears it', async () => {
   await dispatch(fetchFollowingInfo(ben));
   await spoil('following');
   await dispatch(fetchFollowingInfo(ben));
@@ -68,7 +68,7 @@ test('following applies to the given user, not the one loaded last, and a failed
   expect(reportedTitles()).toEqual(['Follow User', 'Follow User']);
 });
 
-test('quick taps end in the state that the service has, even if an older profile arrives after them', async () => {
+test('after quick taps on "Follow", the app matches the service, even if an older profile arrives late', async () => {
   await signIn(dora);
   await dispatch(fetchUserInfo(ben));
   await callTestControl('next', { path: '/v2/user/profile/info', delay_ms: 20 });
@@ -81,7 +81,7 @@ test('quick taps end in the state that the service has, even if an older profile
   expect(isFollowed(ben)).toBe(true);
 });
 
-test('a guest who follows a user and signs in to an account that already does so doesn’t unfollow them', async () => {
+test('tapping "Follow" as a guest and signing in doesn’t unfollow a user that the account follows', async () => {
   await dispatch(followUserAction(ben));
   await signIn(anna);
   await dispatch(fetchUserInfo(ben));

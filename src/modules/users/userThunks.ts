@@ -13,7 +13,7 @@ export const fetchUserInfo =
   (userId: number | null): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!userId) return;
-    // The signed-in user's profile has their number of followed users, so any follow makes a reply outdated.
+    // The signed-in user's profile counts the users that they follow, so following anybody makes the reply outdated.
     const follows = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
     const user = await catchAndReport('requestUserProfileInfo', undefined, () =>
       fetchUntilUnchanged(follows, () => requestUserProfileInfo(userId)),

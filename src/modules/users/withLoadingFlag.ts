@@ -1,7 +1,7 @@
 import { changeIsLoading } from '@/legacy/users';
 import type { Thunk } from '@/store';
 
-/** Sets the flag that all lists of the users slice share while `load` runs. The first load to end clears it. */
+/** Sets the loading flag while `load` runs. All lists of the users slice share it, so the first to finish clears it. */
 export const withLoadingFlag =
   <Result>(load: () => Promise<Result>): Thunk<Promise<Result>> =>
   async (dispatch) => {

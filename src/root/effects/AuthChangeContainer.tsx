@@ -10,7 +10,7 @@ function followOtherTab(storageKey: string) {
   store.dispatch(reloadStoredValues(storageKey));
 }
 
-/** Follows other tabs when they change the user or stored values. Tells the crash reporter who the user is. */
+/** Switches the user and reloads stored values after changes in other tabs. Tells the crash reporter the user's id. */
 export function AuthChangeContainer() {
   const [isAuthorized, id] = useValues([getIsAuthorized, getUserId]);
   const userId = (isAuthorized && id) || undefined;

@@ -16,7 +16,7 @@ const screenOptions = { headerShown: false };
 
 export const TourInstallNavigator = () => <StackNavigator screenOptions={screenOptions} screens={tourInstallStack} />;
 
-/** Delay in ms before the tour's last screen preloads: not with the first, but soon, in case the network fails. */
+/** Delay in ms between preloading the tour's first and last screens. It's short, in case the network fails later. */
 const lastScreenDelay = 3000;
 
 /** Preloads the first tour for new users while the app is starting. If that fails, its screens load when they open. */

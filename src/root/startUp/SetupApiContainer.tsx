@@ -37,8 +37,8 @@ const configureApi = () =>
 export function SetupApiContainer({ children }: PropsWithChildren) {
   const [isUnifiedIdLoading] = useValues([getIsUnifiedIdLoading]);
   configureApi();
-  // A layout effect starts before the first paint, because the whole app waits for this request. It runs again after an
-  // account was deleted: that resets the flag, too, and the app remounts for a guest.
+  // The whole app waits for this request, so send it in a layout effect, which runs before the first paint. Deleting an
+  // account resets the flag. Then this effect runs again, and the app remounts for a guest.
   useLayoutEffect(() => {
     if (isUnifiedIdLoading) void store.dispatch(updateUnifiedId());
   }, [isUnifiedIdLoading]);

@@ -23,7 +23,7 @@ const segments = [
 ];
 const titles = segments.map(({ title }) => title);
 
-/** Whether this screen's events have the type "official". The search's flag decides, not the score's own. */
+/** Whether this screen's events have the type "official". Depends on the search settings, not on the score. */
 const getIsOfficial = () => getStoreValue(getCommonScores).isOffScores;
 const reportWithType = (event?: string) => reportEvent(event, getIsOfficial() ? { type: 'official' } : undefined);
 

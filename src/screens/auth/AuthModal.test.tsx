@@ -174,7 +174,7 @@ describe('creating an account', () => {
     expect(getStoreValue(props.getError)).toBeNull();
   });
 
-  test('starts without an error that the tour’s sign-up has left', async () => {
+  test('doesn’t show an old error from the tour’s sign-up form', async () => {
     dispatch(actions.setErrorCustom('This email address is already registered'));
     await open(AuthModalStep.CreateAccount);
     expect(screen.queryByRole('alert')).toBeNull();
@@ -185,7 +185,7 @@ describe('creating an account', () => {
     [true, 'other', false],
     [false, 'korean', false],
   ])(
-    'has its form on separate screens if Korean consents are required (consents: %s, kind: %s, separate: %s)',
+    'uses separate screens if Korean consents are required (consents: %s, kind: %s, separate: %s)',
     async (isLegallyConsentAvailable, consentScreenType, leaves) => {
       dispatch(
         actions.setAuthMethods({

@@ -17,7 +17,10 @@ const authStack = [
 const Stack = createStackNavigator();
 const screenOptions = { headerBackButtonDisplayMode: 'minimal' } as const;
 
-/** Sign-up screens: email and user name, password, consents. With a provider's account, only the last one opens. */
+/**
+ * Sign-up screens: email and user name, password, consents. Users who sign up with a provider, such as Google, only see
+ * the consents.
+ */
 export function AuthStackScreen() {
   const [isModalVisible] = useValues([authStoreChunk.props.getIsVisible]);
   const { setModalAction, setSignUp } = useActions(authStoreChunk.actions);

@@ -13,7 +13,7 @@ import { AppleLoginButton, FacebookLoginButton, GoogleLoginButton } from './cont
 
 const { LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_VIEW } = AnalyticsEvents;
 
-/** Sign-up step where the law requires several consents. It opens separate screens for a sign-up by email. */
+/** Sign-up step for countries whose law requires several consents. Signing up by email opens separate screens. */
 export function KoreanCreateAccountModalContainer() {
   const { closeAuthModal, openSignUpScreens, setStep } = useActions({
     closeAuthModal: authThunks.closeAuthModal,

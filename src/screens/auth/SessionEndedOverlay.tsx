@@ -11,7 +11,7 @@ const title = 'Your session has expired';
 
 /**
  * Covers the app when the service has ended the session. If the same user signs in again, their screens are still open.
- * For another user or a guest, the app starts afresh.
+ * For another user or a guest, the app starts over.
  */
 export function SessionEndedOverlay() {
   const [hasEnded] = useValues([getHasSessionEnded]);

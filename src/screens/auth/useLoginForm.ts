@@ -5,7 +5,7 @@ import { useActions, useValues } from '@/store';
 
 const { getError, getIsLoginLoading } = authStoreChunk.props;
 
-/** State of a login form. Editing the user name or leaving the form clears the error, editing the password doesn't. */
+/** State of a login form. Editing the user name clears the error, but editing the password doesn't. */
 export function useLoginForm() {
   const [error, isLoading] = useValues([getError, getIsLoginLoading]);
   const { signIn, setErrorCustom } = useActions({

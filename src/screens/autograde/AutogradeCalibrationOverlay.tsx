@@ -13,7 +13,7 @@ import { CloseButton } from './CloseButton';
 const { getCalibrationResult, getCalibrationStatus, getIsLoaded } = autogradeStoreChunk.props;
 const soundcheck = { uri: 'soundcheck.json' };
 
-/** Passes the microphone's latency to the engine. If it hasn't been measured yet, the soundcheck is due. */
+/** Passes the microphone's latency to the engine. Returns whether to show the soundcheck, which measures it. */
 export function useSoundcheck() {
   const [status, latency, isLoaded] = useValues([getCalibrationStatus, getCalibrationResult, getIsLoaded]);
   const [isDismissed, setIsDismissed] = useState(status === 'completed');

@@ -23,7 +23,7 @@ const allActions = {
 
 const line = { scrollMode: TScrollMode.HORIZONTAL, margins: { left: 16, right: 16 } };
 
-/** The only pedal actions in practice mode. Its own buttons play the score and record takes. */
+/** The only pedal actions in practice mode. To play the score or record a take, the user taps a button. */
 const pageTurns: PedalSettings[] = ['nextPage', 'prevPage'];
 
 const createSource = (uri: string, part: number) => ({
@@ -49,7 +49,10 @@ interface Props {
   onFailure: () => void;
 }
 
-/** The chosen part in a single line. A take only plays the metronome, its review the recording instead of the part. */
+/**
+ * Shows the chosen part in a single line. During a take, only the metronome plays. During the review of a take, the
+ * recording replaces the sound of the part.
+ */
 export function AutogradeScoreView({ uri, onFailure }: Props) {
   const [isLoaded, state, activePart, recordPath, playbackSpeed, isCropped, selectedRange] = useValues([
     props.getIsLoaded,
@@ -64,7 +67,7 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
   usePedalListener(pageTurns);
   // Memoized, because a new object would reload the score.
   const source = useMemo(() => createSource(uri, activePart), [uri, activePart]);
-  // A take or a calibration can't continue without this view.
+  // Cancel an unfinished take or calibration on unmount, because neither can continue without this view.
   useEffect(
     () => () => {
       bound.cancelTake();

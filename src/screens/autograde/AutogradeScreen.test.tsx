@@ -36,7 +36,7 @@ const play = vi.spyOn(rzn.sdk, 'play');
 const calibrateZeq = vi.spyOn(rzn.sdk, 'calibrateZeq');
 
 const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
-/** Finds a button without its role, because views that slide in stay hidden in a simulated page. */
+/** Finds a button by its text only. Animations don't run in tests, so `findByRole` ignores views that slide in. */
 const button = (name: string) => screen.queryByLabelText(name, { selector: 'button' }) ?? screen.getByText(name);
 const press = async (name: string) => (fireEvent.click(button(name)), pass());
 const getRoute = () => NavigationService.getEventSource().routeName;
@@ -108,7 +108,7 @@ test('a take is counted in, recorded, graded and reviewed, and the next one star
   expect(engine.getProps().backingTrack).toMatchObject({ enabled: false });
 });
 
-test('a second tap on Record prepares the take again, and an earlier grade doesn’t end it', async () => {
+test('a second tap on Record restarts the preparation, and the grade of an earlier take can’t end it', async () => {
   await openLoaded();
   await press('Record');
   await pass(600);
@@ -139,7 +139,7 @@ test.each(['is missing', 'is lost'])('if the microphone %s, a toast says so and 
 test.each([
   ['Record', 'completed', play],
   ['Start Calibration', 'initial', calibrateZeq],
-] as const)('if sounds can’t be loaded, "%s" doesn’t blame the microphone', async (name, calibration, operation) => {
+] as const)('if sounds can’t load for "%s", the error is about the network', async (name, calibration, operation) => {
   await openLoaded(calibration);
   operation.mockRejectedValueOnce(new NoSoundError('files'));
   await press(name);
@@ -204,7 +204,7 @@ test('a take doesn’t start while the user has to sign in again', async () => {
   expect(button('Record')).toBeTruthy();
 });
 
-test('a screen that opens while practice mode closes stays open, and practice mode only closes after it', async () => {
+test('if another screen opens while practice mode is closing, practice mode waits for the user to return', async () => {
   await openLoaded();
   act(pressBack);
   act(() => NavigationService.navigate(Screen.browseMain));
@@ -227,7 +227,7 @@ test('closing the speed panel focuses its button again, and the back button only
   expect(getStoreValue(props.getGracefullyClosingScreen)).toBe(false);
 });
 
-test('the back button only closes the results, and the take is kept', async () => {
+test('the back button closes the results, but not practice mode, and the take is kept', async () => {
   await openLoaded();
   for (const grade of [81, 82]) {
     await press('Record');
@@ -243,7 +243,7 @@ test('the back button only closes the results, and the take is kept', async () =
   }
 });
 
-test('if the screen is closed at once, it neither rotates the display nor uses the engine', async () => {
+test('closing practice mode right after it opens neither rotates the display nor uses the engine', async () => {
   open(Screen.autogradeScreen);
   await pass(1000);
   act(pressBack);
@@ -270,7 +270,7 @@ test('choosing another part reloads the score, cropping doesn’t, and parts wit
   expect(engine.getProps().source).toMatchObject({ configuration: { visibleParts: [1] } });
 });
 
-test('the note size is kept for other parts and visits, even after a window was too narrow for it', async () => {
+test('the note size stays the same for other parts and later visits, even if a narrow window limited it', async () => {
   await openLoaded();
   engine.tell('onNoteSizeChanged', { noteSize: 17 });
   await press('Violin');
@@ -304,7 +304,7 @@ test('without a microphone, the introduction says so instead of showing a permis
   expect(screen.queryByText('Permissions Error')).toBeNull();
 });
 
-test('an unfinished calibration can be restarted, and one that finishes at once stays completed', async () => {
+test('an unfinished calibration can be restarted, even if its result arrives before the call resolves', async () => {
   await openLoaded('calibrating');
   calibrateZeq.mockImplementation(async () => engine.tell('onZeqCalibrationDone', { latency: 40 }));
   await press('Start Calibration');
@@ -342,7 +342,7 @@ test('the introduction asks for the microphone, resumes where the user left it, 
   expect(getRoute()).toBe(Screen.autogradeScreen);
 });
 
-test('a pedal turns pages in practice mode, but its play key doesn’t start the score below', async () => {
+test('a pedal turns pages in practice mode, but its play key doesn’t play the score on the screen below', async () => {
   const { setPedalSettingsCustom } = scoreStoreChunk.actions;
   store.dispatch(setPedalSettingsCustom({ activeKey: 'nextPage', activeCode: '93' }));
   store.dispatch(setPedalSettingsCustom({ activeKey: 'playPause', activeCode: '62' }));

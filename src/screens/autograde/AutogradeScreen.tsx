@@ -49,7 +49,7 @@ function useVisit(score: ScoreRecord | null) {
   }, [score, setScore, reset, forgetCalibration]);
 }
 
-/** Covers the screen until the score has loaded and while the screen closes, since the display rotates then. */
+/** Covers the screen until the score has loaded, and again while the screen closes. The display rotates both times. */
 function AutogradeLoadingOverlay({ isLoaded, isClosing }: { isLoaded: boolean; isClosing: boolean }) {
   useTimeout(Orientation.lockToLandscape, lockDelay, !isClosing);
   return (!isLoaded || isClosing) && <Loader style={styles.loading} />;
@@ -67,7 +67,8 @@ export function AutogradeScreen() {
 
   const [isEngineFree, setIsEngineFree] = useState(false);
   useTimeout(() => setIsEngineFree(true), engineDelay);
-  // Release the only engine while the screen is covered: another score may need it, and a take must not go on unseen.
+  // Release the engine while the screen is covered. Another score may need it, because there is only one, and a take
+  // must not continue unseen.
   const hasEngine = useIsFocused() && isEngineFree && !isClosing && !hasSessionEnded;
 
   const { top, right, bottom, left } = useAppSafeArea({ top: 20, right: 20, bottom: 20, left: 20 });

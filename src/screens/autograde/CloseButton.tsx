@@ -4,7 +4,7 @@ import { CircleIconButton, useAppSafeArea } from '@/ui';
 
 type Props = Pick<ComponentProps<typeof CircleIconButton>, 'onPress' | 'size' | 'theme'>;
 
-/** Button in the corner of a page that covers the screen, because not every device has a back button. */
+/** Close button in the corner of a full-screen page. Needed because not every device has a back button. */
 export function CloseButton({ theme = 'highlight', ...props }: Props) {
   const { top, left } = useAppSafeArea({ top: 20, left: 20 });
   return (

@@ -10,7 +10,7 @@ import { Orientation } from '@/system';
 const unlockDelay = 500;
 const leaveDelay = 1500;
 
-/** Returns a function that closes practice mode after a delay. More calls do nothing. The back button calls it, too. */
+/** Returns a function that closes practice mode once, after a delay. The back button does the same. */
 export function useClosePracticeMode() {
   const { goBack } = useAppNavigation();
   const [isClosing] = useValues([autogradeStoreChunk.props.getGracefullyClosingScreen]);

@@ -28,7 +28,7 @@ export function CommentListItem({ id, comment, foldedCount, onLike, onReply, onO
       </CommonTouchable>
       <View style={styles.column}>
         <View style={styles.head}>
-          {/* The name can't be focused, because the avatar beside it is the same button. */}
+          {/* The name can't be focused, because the avatar beside it opens the same profile. */}
           {!!user.name && (
             <Text numberOfLines={1} onPress={openProfile} style={styles.name}>
               {user.name}

@@ -58,7 +58,7 @@ test('a guest is asked to sign in once per installation', async () => {
   expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(false);
 });
 
-test('after clearing the search field, the user can type on and gets new suggestions', async () => {
+test('after clearing the search field, the user can continue typing and gets new suggestions', async () => {
   await show();
   await userEvent.type(field(), 'xylo');
   await userEvent.click(screen.getByTestId('Explore search delete'));
@@ -241,7 +241,7 @@ test.each([
   expect(screen.getByRole('switch').getAttribute('aria-checked')).toBe('false');
 });
 
-test('the site settings don’t open if the user has left the reminder before denying the permission', async () => {
+test('the site settings don’t open if the user leaves the screen before denying the permission', async () => {
   setPermission('notifications', 'prompt', 'denied');
   store.dispatch(changeNotificationSubscribeStatus(null));
   await show();

@@ -11,7 +11,7 @@ import { brandColors } from '@/ui';
 import { ExploreSearch } from './ExploreSearch';
 import { useSearchSession } from './useSearchSession';
 
-/** Lazy, because it's an eighth of the code at the start. It loads at the same time as the first scores. */
+/** Loaded lazily, because it would be an eighth of the startup code. Loads at the same time as the first scores. */
 const ScoreList = createLazyComponent(async () => (await import('./ScoreList')).ScoreList);
 
 /** Opens the sign-in once per installation, unless the user is already signed in. */

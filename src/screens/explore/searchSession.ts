@@ -6,7 +6,7 @@ const createMetrics = (text: string) => ({
   text,
   click: 0,
   clicks: 0,
-  /** 1 if the first result, or one of the first 3 or 10, was opened. */
+  /** 1 if one of the first 1, 3 or 10 results was opened, otherwise 0. */
   ctr_1: 0,
   ctr_3: 0,
   ctr_10: 0,

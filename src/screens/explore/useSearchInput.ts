@@ -68,21 +68,21 @@ export function useSearchInput(terminateSearchSession: () => void) {
     onChangeText(text: string) {
       unmark();
       setIsSearchInputFocused({ moduleKey: 'browse', isFocused: true });
-      // Erasing the term also ends its search. Otherwise, the results would get the title "Popular".
+      // Erasing the term also ends the search. Otherwise, its results would stay, under a title such as "Popular".
       if (!text && getStoreValue(getCommonScores).askedText) actions.restartSearch();
     },
     onSubmitEditing: () => (marked ? choose(marked) : search(term)),
     clearInputValue() {
       reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui });
       endTyping();
-      // Shows the scores again. The field itself keeps the focus, in case the user types on.
+      // Shows the scores again. The field itself keeps the focus, so that the user can continue typing.
       setIsSearchInputFocused({ moduleKey: 'browse', isFocused: false });
       actions.cancelSearch();
     },
   };
   const offer = isFocused && offered.length ? { suggestions: offered, marked, onChoose: choose } : undefined;
 
-  /** Clears the search term first, then the filters. Otherwise, the back key would leave the app from this tab. */
+  /** Clears the search term first, then the filters. Without this, the back key would leave the app during a search. */
   function leaveSearch() {
     if (!term) return actions.resetFilters();
     setSearchTerm({ moduleKey: 'browse', searchTerm: '' });

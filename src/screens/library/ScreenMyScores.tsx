@@ -19,7 +19,10 @@ import { useSortedScores } from './useSortedScores';
 const sortKinds = [TSortKindEnum.DATE_CREATED, TSortKindEnum.DATE_UPDATED, TSortKindEnum.VIEWS];
 const shortestSearch = 3;
 
-/** Includes the default order. Otherwise, the first load, which stores it, would look like a change and load again. */
+/**
+ * Returns the default if no order is stored yet. The first load stores it, which would otherwise look like a change and
+ * load the list again.
+ */
 const getSortKind = (state: RootState) => getMyScoresSorting(state, true)!.kind;
 const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)!.order;
 
@@ -61,7 +64,7 @@ export function ScreenMyScores() {
     query: { sort: { kind, order }, searchText },
     update,
   });
-  // Keep the search bar until the full list has loaded, so that the user can delete a text and go on typing.
+  // Keep the search bar until the full list has loaded, so that the user can delete the text and type another one.
   const isSearching = !!searchText || !!answered?.searchText;
 
   return (

@@ -184,7 +184,7 @@ test('uploads are searched from the third letter on, and changing the order keep
   expect((await getSent('/collection/uploaded', 'text')).filter(Boolean)).toEqual(['xyz', 'xyz']);
 });
 
-test('the user can delete a search without results and go on typing', async () => {
+test('the user can delete a search without results and type another one', async () => {
   await show(Screen.mySheetmusic, anna);
   await screen.findAllByTestId('score-row');
   await type('xyz');

@@ -50,7 +50,7 @@ test('a user can sign out in the menu', async () => {
 
 test.each([
   ['a failure shows an alert and changes nothing', 500, 'anna'],
-  ['a success also deletes its files on the device', undefined, null],
+  ['a success also deletes the user’s files from the device', undefined, null],
 ])('deleting the account: %s', async (_, status, name) => {
   await dispatch(authThunks.login(anna));
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });

@@ -103,7 +103,7 @@ test('a score’s heart and comment count are right even if another score opened
   expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, isFavorite: false, commentsCount: 51 });
 });
 
-test('a rating sheet that couldn’t open in time doesn’t open after the user has left the score', () => {
+test('a rating sheet that is still waiting to open is canceled when the user leaves the score', () => {
   const app = openApp();
   app.push({ id: 1001 });
   appEventsEmitter.emit('presentScoreRate', { id: 1001 }, 'playback');
@@ -113,7 +113,7 @@ test('a rating sheet that couldn’t open in time doesn’t open after the user 
   expect(openSheet).not.toHaveBeenCalled();
 });
 
-test('a covered score returns to its last page, even if it’s covered again on the way there', async () => {
+test('when the score above it closes, a score returns to its last page, even after an interruption', async () => {
   const { app, turn } = await openAtThirdPage();
   for (const _ of [1, 2]) {
     app.push({ id: 1002 });

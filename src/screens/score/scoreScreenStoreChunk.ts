@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
 
-/** The screen's own state, apart from the score's. Nothing reads it, and it outlives the screen. */
+/** State of the screen itself, not of the score. Nothing reads it, and it stays in the store when the screen closes. */
 export const scoreScreenStoreChunk = createExtendedStoreChunk('score')({
   owner: 'screen',
   initialState: { mode: 'classic' },

@@ -10,7 +10,7 @@ import { Orientation } from '@/system';
 const unlockDelay = 500;
 const lockDelay = 1000;
 
-/** Shared by all score screens, so that the newest change cancels a pending one. */
+/** Shared by all score screens, so that allowing or locking rotation cancels the pending change of another screen. */
 const screens = createModuleState('device', () => ({
   /** The score screen in front, if any. */
   focused: new Set<object>(),
@@ -37,7 +37,7 @@ export function useInitScore() {
   const [keepAwake] = useValues([getScreenKeepAwakeStatus]);
   const appState = useAppState();
   const isAwake = keepAwake && appState === 'active';
-  // Repeat this on focus, because another score's screen turns it off when it closes.
+  // Repeat this on focus, because another score screen lets the display turn off when it closes.
   useFocusEffect(useCallback(() => GeneralModule.keepAwake(isAwake), [isAwake]));
   useEffect(() => () => GeneralModule.keepAwake(false), []);
   useFocusEffect(useCallback(() => allowTurning(), []));

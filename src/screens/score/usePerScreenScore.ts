@@ -10,8 +10,8 @@ import { appEventsEmitter } from '@/system';
 const { getIsVerticalScroll, getOpenedBy } = scoreStoreChunk.props;
 
 /**
- * Gives the shared state to the score screen in front, since several can be open above each other. Returns whether this
- * screen has it (`isOpen`), and the newest record of its score.
+ * Several score screens can be open above each other, but they share one state. This hook gives the state to the screen
+ * in front. Returns whether this screen has the state (`isOpen`), and the newest record of this screen's score.
  */
 export function usePerScreenScore(routeScore: ScoreRecord) {
   const current = useCurrentScore();

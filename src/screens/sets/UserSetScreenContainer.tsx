@@ -45,7 +45,7 @@ interface Params {
   edit: boolean;
 }
 
-/** Loads a set with its scores, which becomes the open set of its user. */
+/** Loads a set with its scores, and stores it as the open set of its user. */
 function useOpenSet(userId: number, setId?: number) {
   const [opened] = useValues([getSetWithScoresFn(userId)], [userId]);
   const { open, putBack } = useActions({ open: fetchSetWithScores, putBack: restoreSetState });

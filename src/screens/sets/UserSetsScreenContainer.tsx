@@ -25,7 +25,7 @@ export function UserSetsScreenContainer() {
   const { navigate, setParams } = useAppNavigation();
   const { userName = '', customScreenName, ...params } = useAppRoute<Params>();
   const [myId, { name: myName }] = useValues([getUserId, authStoreChunk.props.getUser]);
-  // A link only contains a name. Without an id, only the user's own name and "My" identify someone for sure.
+  // A link contains a name, but no id. The id is only known for "My" and for the signed-in user's own name.
   const isMyName = [translate('user.my'), myName].includes(userName);
   const userId = params.userId ?? (isMyName ? myId : null) ?? 0;
   const isOwner = userId === myId;

@@ -212,9 +212,9 @@ test('adding a score to a set offline shows an alert and sends nothing', async (
 });
 
 test.each([
-  ['is then added to it', false, 'Aria was successfully added to set.', Screen.score],
-  ['can’t be added to it', true, 'Rock was successfully created', Screen.addSet],
-])('a set can be created for a score that %s', async (_, isRefused, message, route) => {
+  ['contains the score that it was created for', false, 'Aria was successfully added to set.', Screen.score],
+  ['is created even if its score can’t be added', true, 'Rock was successfully created', Screen.addSet],
+])('a new set %s', async (_, isRefused, message, route) => {
   await openTicks();
   await press('Create new set');
   expect(onScreen().getByRole('button', { name: 'Create new set' }).getAttribute('aria-disabled')).toBe('true');
@@ -260,7 +260,7 @@ test('if the service rejects a new set, the form shows the reason and keeps its 
   expect(screen.getByDisplayValue('Rock')).toBeTruthy();
 });
 
-test('a new order survives a page that fails to load and a failed save, and is then saved completely', async () => {
+test('a new order is kept if loading a page or saving fails, and the next save includes all scores', async () => {
   const [first, second, ...rest] = await getSavedTitles(1);
   await openSet(1);
   await spoil('GET', '/collection/set', { page: '3' });

@@ -129,7 +129,7 @@ describe('the first tour', () => {
     },
   );
 
-  test('asks a guest for their name, which the arrow key can skip', async () => {
+  test('asks a guest for their name, but the right-arrow key skips this step', async () => {
     await openFirstTour();
     await arrow();
     const field = await until(() => screen.getByLabelText('Enter your name'));
@@ -195,7 +195,7 @@ describe('the first tour', () => {
     await until(() => screen.getByRole('checkbox', { name: 'Violin', checked: true }));
   });
 
-  test('reports each selected answer, and each completed page after the view of the next one', async () => {
+  test('reports each selected answer, and reports a page as completed after the view of the next page', async () => {
     await signInAnna();
     await openFirstTour();
     await press('Continue');
@@ -238,7 +238,7 @@ describe('the first tour', () => {
     ]);
   });
 
-  test('is stored as finished before the store shows that it has ended', async () => {
+  test('is saved as finished on the device before the app’s state says that it has ended', async () => {
     await openAt(7);
     await sees('Almost there!');
     const isStored: unknown[] = [];

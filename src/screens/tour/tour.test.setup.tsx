@@ -26,7 +26,7 @@ export const getRoutes = () => NavigationService.getState()?.routes.map(({ name 
 /** Advances the fake timers by `time` ms. */
 export const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
 
-/** Repeats a check until it passes, as the service needs time. Advances the timers, so that lists are laid out, too. */
+/** Repeats a check until it passes, because the service takes time. Lists need the fake timers to advance, too. */
 export async function until<Result>(check: () => Result, tries = 200): Promise<Result> {
   await pass(20);
   try {

@@ -33,7 +33,7 @@ export interface AlertRequest<Button = AlertButton> {
 /** The button of an alert that offers no choice. */
 export const okay: AlertButton = { id: 'ok', text: 'actions.okay' };
 
-/** Cancels the open alert if possible, so that it doesn't stay above the whole app after its user was signed out. */
+/** Cancels the open alert if possible. Use this when the user is signed out, because alerts stay on top of the app. */
 export const dismissAlert = () => alert.dismissTopPresented();
 // Another tab can also sign the user out while an alert is open here.
 onUserLeave(dismissAlert);

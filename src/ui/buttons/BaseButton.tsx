@@ -31,7 +31,7 @@ export interface ButtonProps extends Pick<
   text?: string;
   icon?: ImageSourcePropType;
   size?: ButtonSize;
-  /** Whether to look disabled. This doesn't block presses: `disabled` does, but without changing the look. */
+  /** Whether to look disabled. Presses still work. To block them, set `disabled`, which doesn't change the look. */
   inactive?: boolean;
   loading?: boolean;
   'aria-pressed'?: boolean;

@@ -16,7 +16,7 @@ interface Props {
 
 const doNothing = () => {};
 
-/** The button below a form. While disabled or loading, it's dimmed, because it has no `onPress` then. */
+/** The button below a form. While disabled or loading, it has no `onPress`, so `CommonTouchable` dims it. */
 export const FormButton = memo(function FormButton({
   label = '',
   onPress = doNothing,

@@ -32,7 +32,7 @@ test.each([
   expect(getComputedStyle(shown(<CommonTouchable {...props} />)).opacity).toBe(opacity);
 });
 
-test('a press triggers haptic feedback, unless that is turned off', async () => {
+test('a press triggers haptic feedback, unless isHapticEnabled is false', async () => {
   const { rerender } = render(<CommonTouchable onPress={onPress} />);
   await press();
   rerender(<CommonTouchable onPress={onPress} isHapticEnabled={false} />);
@@ -118,7 +118,7 @@ test("a ring at 25 percent covers a quarter of the circle, starting at twelve o'
   expect(arc?.getAttribute('transform')).toBe('rotate(-90) scale(1 -1)');
 });
 
-test('a circle button only has a ring if it has a progress, even one of 0', () => {
+test('a circle button only has a ring if progress is set, even to 0', () => {
   expect(shown(<CircleButton onPress={onPress} />).querySelector('svg')).toBeNull();
   expect(shown(<CircleButton onPress={onPress} progress={0} />).querySelector('svg')).not.toBeNull();
 });

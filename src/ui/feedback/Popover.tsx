@@ -30,7 +30,7 @@ function useTurn(isWanted: boolean, waits: boolean) {
   return isWanted && (isFree || !waits);
 }
 
-/** Keeps an anchor's last view. The library still measures it after it has unmounted, and fails if there is none. */
+/** Keeps the anchor's view after it has unmounted. The library still measures the anchor, and fails if it's null. */
 function useLastingAnchor(anchor?: PopoverAnchor) {
   return useMemo(() => {
     if (!anchor || !('current' in anchor)) return anchor;

@@ -84,7 +84,7 @@ describe('PaginationDots', () => {
     ['on a page', 1, [8, 0, -8]],
     ['between two pages', 1.5, [8, 4, -4]],
     ['between the last page and the first', 2.5, [-4, 8, 4]],
-  ])('fill the right dots %s', (_case, progress, offsets) => {
+  ])('fill the correct dots %s', (_case, progress, offsets) => {
     const { container } = render(<Dots progress={progress} />);
     const fills = [...container.querySelectorAll<HTMLElement>('[style*=translateX]')];
     expect(fills.map(({ style }) => parseFloat(style.transform.slice('translateX('.length)))).toEqual(offsets);

@@ -80,7 +80,7 @@ export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFo
           )}
           {variant === 'course' && send}
         </View>
-        {/* Pressing the button blurs the field, so the button must stay while there is a text. */}
+        {/* If there is a text, the button stays when the field loses the focus. Otherwise, Tab couldn't reach it. */}
         {(variant === 'review' || (variant === 'score' && (isFocused || !!text.value || isSending))) && send}
       </View>
       <KeyboardSpacer handleAndroid openedSpacing={8} defaultBottomSpacing={bottom} style={styles.spacer} />

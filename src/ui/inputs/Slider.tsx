@@ -127,7 +127,7 @@ function Bubble({ text, width, fraction }: { text: string | number; width: numbe
 
 type Range = Required<Pick<Props, 'value' | 'minimumValue' | 'maximumValue' | 'step'>>;
 
-/** Returns props that add arrow keys to `SliderControl`. They move it by `step`, or by 5 % of its range without one. */
+/** Returns props that let the arrow keys move `SliderControl` by `step` or, if that is 0, by 5 % of the range. */
 function keyboardControl({ value, minimumValue, maximumValue, step }: Range, move: (value: number) => void) {
   return {
     tabIndex: 0 as const,

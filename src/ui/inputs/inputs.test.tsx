@@ -14,7 +14,7 @@ const drawn = (hex: string) => `rgba(${[1, 3, 5].map((at) => parseInt(hex.slice(
 describe('InputWithIcon', () => {
   const [grey, blue, red] = ['#D2D6DC', colors.blue600, colors.error];
   test.each([
-    ['its own color, and in another one when focused', { borderColor: grey }, grey, blue],
+    ['borderColor, and in blue when focused', { borderColor: grey }, grey, blue],
     ['the error color, even when focused', { borderColor: grey, error: true }, red, red],
   ])('has a border in %s', async (_case, props, resting, focused) => {
     const { container } = render(<InputWithIcon placeholder="Email" {...props} />);

@@ -11,7 +11,7 @@ import {
 } from 'react-native';
 
 interface Props {
-  /** Whether to make room for the keyboard itself. In most windows, the system does that. */
+  /** Whether to add the height that the keyboard covers. Usually, that's 0, because the system shrinks the window. */
   handleAndroid?: boolean;
   topSpacing?: number;
   openedSpacing?: number;

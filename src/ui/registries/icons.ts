@@ -1,7 +1,7 @@
 import { platform } from '@/core';
 import { createAssetSources } from './assetSource';
 
-/** File name suffix of three pictures that Android only has in one density. */
+/** File name suffix of three pictures. For these, Android uses the files with triple density. */
 const density = platform.isIos ? '' : '@3x';
 
 const table = createAssetSources({

@@ -6,7 +6,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The area around a dialog, which closes it when tapped. Screen readers have a close button, and keyboards Escape. */
+/** The area around a dialog. A tap on it closes the dialog, as do Escape and the close button for screen readers. */
 export const Backdrop = ({ onPress, style }: Props) => (
   <Pressable
     aria-hidden

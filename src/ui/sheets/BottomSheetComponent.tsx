@@ -117,7 +117,7 @@ export function BottomSheetComponent({
           enableContentPanningGesture={enableContentPanningGesture}
           keyboardBlurBehavior="restore"
           animationConfigs={movement}
-          // If the sheet closes before it has fully opened, only `onClose` is called.
+          // Not called if the sheet closes before it has fully opened, so `onClose` handles closing.
           onChange={() => {
             hasOpened.current = true;
             setIsClosed(false);
@@ -161,6 +161,6 @@ export function getSnapHeight(roomHeight: number, containerHeight: number) {
 
 const styles = StyleSheet.create({
   white: { backgroundColor: colors.white },
-  // Starts lower, because the handle includes the rounded top of the sheet.
+  // The background starts lower, because the handle already includes the rounded top of the sheet.
   belowHandle: { marginTop: handleHeight - 8 },
 });

@@ -9,7 +9,7 @@ export interface FittedSheetHandle<Data = unknown> {
   /** Opens the sheet, or closes it without an animation and without calling `onSheetDismiss`. */
   toggle: () => void;
   data: () => Data | undefined;
-  /** Sets the id of the scroll view inside the sheet. A drag there scrolls it before moving the sheet. */
+  /** Sets the id of the scroll view inside the sheet. A drag scrolls this view before it moves the sheet. */
   passScrollViewTag: (nativeId: string) => void;
 }
 

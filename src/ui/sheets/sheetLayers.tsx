@@ -12,7 +12,8 @@ export const TopLayer = (props: Props) => <Modal transparent animationType="none
 
 export function InlineLayer({ onRequestClose, children }: Props) {
   const requestClose = useEffectEvent(() => onRequestClose?.());
-  // Subscribe only once. A newer handler would be called before those of layers that have opened above this one.
+  // Subscribe only once. The newest handler is called first, so after subscribing again, the back button would close
+  // this layer before those above it.
   useEffect(() => {
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
       requestClose();

@@ -7,7 +7,7 @@ import { useAppSafeArea } from '../layout/safeArea';
 
 interface Props {
   position?: 'top' | 'bottom';
-  /** Called when another toast appears, legacy or not, because only one is shown at a time. */
+  /** Called when another toast appears. Legacy toasts count, too, because only one toast is shown at a time. */
   onReplaced: () => void;
   children: ReactNode;
 }

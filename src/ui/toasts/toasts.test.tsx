@@ -61,7 +61,7 @@ describe('a toast', () => {
     expect(shown()).toBeUndefined();
   });
 
-  test('waits for its host to mount, unless another one replaces it', () => {
+  test('waits for its host to mount, unless another toast replaces it', () => {
     const { unmount } = mountHost();
     unmount();
     showAlertNotification({ title: 'Lost' });

@@ -59,8 +59,8 @@ export function LogStorage(storage: PersistentStorage) {
   const loaded = load().catch(() => {});
 
   /**
-   * Stores the log, once the old one that it overwrites has been read. If there's no room, deletes the old one:
-   * otherwise, records that were already sent would be sent again after a restart.
+   * Waits until the stored log has been read, and then overwrites it. If there's no room, deletes the stored log,
+   * because it can contain records that were sent, which would be sent again after a restart.
    */
   async function persist() {
     await loaded;

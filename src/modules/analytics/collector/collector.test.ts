@@ -3,7 +3,7 @@ import { callTestControl, getRequests } from '../../../../service/testClient';
 import { createAnalyticsTransport } from './createAnalyticsTransport';
 import type { LoggedRecord, PersistentStorage } from './LogStorage';
 
-// Some tests import the library and the app again. The first import is slow, so it isn't part of a test.
+// The first import of the app is slow, so it isn't part of a test.
 beforeAll(() => import('@/modules/app.test.setup'));
 
 const getTitles = (records: { event: string }[]) => records.map(({ event }) => event);
@@ -179,7 +179,7 @@ describe('the library', () => {
 test.each([
   ['off', false, ['Score View']],
   ['on', true, ['Score View', '[TEST] Score View']],
-])('copies of events are only sent while the service has the test turned on: %s', async (_, isOn, expected) => {
+])('copies of events are only sent during the service’s analytics test (%s)', async (_, isOn, expected) => {
   await callTestControl('reset', {});
   await callTestControl('settings', {
     switches: { 'test.analytics': isOn },

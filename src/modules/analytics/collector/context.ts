@@ -27,7 +27,7 @@ export const context: Partial<CollectorOptions> & {
 
 const LOG_PREFIX = '[RT Analytics]:';
 
-/** Errors from before the configuration, which contains the logger. */
+/** Errors that wait until `configure` has set the logger. */
 export const { earlyErrors } = createModuleState('device', () => ({ earlyErrors: [] as string[] }));
 
 export const analyticsLogger = {

@@ -6,7 +6,7 @@ interface TransportOptions {
   limit: number;
   /** Maximum number of attempts to send a batch. */
   retryCount: number;
-  /** Delay in ms before each attempt. It starts again if more records become due in the meantime. */
+  /** Delay in ms before each attempt. Restarts if more records are to be sent in the meantime. */
   retryInterval: number;
 }
 

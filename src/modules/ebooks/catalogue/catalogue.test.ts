@@ -99,7 +99,7 @@ describe('a search', () => {
     },
   );
 
-  test('is replaced by the feed if that arrives later', async () => {
+  test('is replaced by the feed if the feed arrives later', async () => {
     const { release } = holdAnswer('section/list');
     const sections = dispatch(thunks.fetchInitial());
     await search('duets');

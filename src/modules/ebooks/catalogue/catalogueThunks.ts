@@ -21,7 +21,7 @@ const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
     else if (['initialLoading', 'feed'].includes(props.getUiListResult(getState()).type)) dispatch(showFailure());
   });
 
-/** Reloads the feed for another user. If it had loaded before, search results stay on screen. */
+/** Reloads the feed for another user. If the feed had loaded before, search results stay on screen. */
 const renewSections = (): Thunk<Promise<void>> => (dispatch, getState) => {
   if (!props.getHasSections(getState())) return dispatch(fetchInitial());
   dispatch(actions.forgetRecentlyViewed());
@@ -111,7 +111,7 @@ const searchSuggestions =
         const suggestions = await requestSuggestionFile('ebook_suggestions', text);
         if (isWanted()) dispatch(actions.setSuggestions(suggestions ?? []));
       } catch {
-        // Some texts have no file. Keep the suggestions for the previous text.
+        // Some texts have no suggestion file. Keep the previous suggestions then.
       }
     });
 

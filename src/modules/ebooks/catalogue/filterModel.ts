@@ -42,7 +42,7 @@ export function gatherAllSelectedFilters(groups: FilterGroups = {}): FilterSelec
 export const countSelectedFilters = (groups?: FilterGroups) =>
   Object.values(gatherAllSelectedFilters(groups) ?? {}).flat().length;
 
-/** Marks the selected filters in the groups of a new reply, which it modifies. */
+/** Marks the selected filters in `groups`, which come from a new reply. Modifies their entries. */
 export function mergeFilters(groups: FilterGroups, selection: FilterSelection = {}) {
   for (const [group, entries] of Object.entries(groups)) {
     if (!(group in selection)) continue;

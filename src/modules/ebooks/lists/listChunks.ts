@@ -6,7 +6,7 @@ import { isLastPage } from '../ebookServices';
 /** `page` is the next page to request. */
 const paging = { page: 1, isFetchingMore: false, didEndReached: false };
 
-/** Adds separate reads to a chunk, because the same list can be open several times. */
+/** Adds a request tracker to a chunk. Each chunk needs its own, because the same list can be open several times. */
 const withReads = <Chunk extends object>(chunk: Chunk) => Object.assign(chunk, { reads: createReadTracker() });
 
 export const createDigitalEbooksCategoryChunkStore = (key: string, categoryId: string) =>

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { translate } from '@/locale';
 import { AppText } from '@/ui';
 
-/** Returns the text for an error code. "facebook" has none: an alert has shown it. Other errors are already texts. */
+/** Returns the text to show for an error. "facebook" has none, because an alert has already appeared. */
 function toText(error: string | null) {
   if (error === 'login' || error === 'email') return translate('alerts.login_error.message');
   return error === 'facebook' ? null : error;

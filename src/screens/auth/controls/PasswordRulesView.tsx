@@ -19,7 +19,7 @@ const strengthColors = {
 
 interface Props {
   validates: PasswordRules;
-  /** Whether to introduce the list of rules instead of rating the password. */
+  /** Whether to show a title above the rules instead of the password's strength. */
   isEmptyPassword: boolean;
   style?: StyleProp<ViewStyle>;
 }

@@ -45,7 +45,7 @@ export function AuthEmailLoginScreen() {
     });
   }
 
-  /** Called when the user edits a field. Drops the running check, and the field's error. */
+  /** Called when the user edits a field. Cancels a running check and clears the field's error. */
   function forgetCheck(field: keyof typeof taken) {
     checks.drop();
     setIsLoading(false);

@@ -9,7 +9,7 @@ export interface PanelProps {
 
 interface Props extends PanelProps {
   label: string;
-  /** Called for the back button, if that should do something other than a tap outside. */
+  /** Called when the user presses the back button. By default, `onClose` is called, as for a tap outside the card. */
   onBack?: () => void;
   style: ViewStyle;
   children: ReactNode;

@@ -71,7 +71,7 @@ const styles = StyleSheet.create({
   sideBySide: { flexDirection: 'row' },
   picture: { flex: 1, backgroundColor: colors.brandColor },
   half: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  // Gives the text more space: the picture shrinks in portrait, and phones have less padding in landscape (`tight`).
+  // In portrait, the text takes half of the page. If it needs more, the picture shrinks.
   lowerHalf: { flexGrow: 0, flexBasis: 'auto', minHeight: '50%' },
   words: {
     flex: 1,

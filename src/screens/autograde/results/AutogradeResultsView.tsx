@@ -14,7 +14,7 @@ import { FinalGradeView } from './FinalGradeView';
 
 const { getResults, getScore, getState } = autogradeStoreChunk.props;
 
-/** Returns the results of the last take until the user dismisses them, and a function to do so. */
+/** Returns the results of the last take until they are dismissed, and a function to dismiss them. */
 export function useUnseenResults() {
   const [state, results] = useValues([getState, getResults]);
   const [dismissed, setDismissed] = useState<AutogradeResults | null>(null);

@@ -25,7 +25,7 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
   const leftHandleX = useSharedValue(0);
   const rightHandleX = useSharedValue(width);
 
-  // Also restores the handles after a take, and adapts them to a rotated display.
+  // Moves the handles to the selected range: when it changes, after a take, and when the display rotates.
   useEffect(() => {
     if (!range || !duration) return rightHandleX.set(width);
     leftHandleX.set((range.startSec / duration) * width);

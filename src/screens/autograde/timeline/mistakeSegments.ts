@@ -25,7 +25,7 @@ const slight = 'rgb(255, 147, 24)';
 const joinDistance = 12;
 const leastWidth = 6;
 
-/** Joins mistakes that are close together, and adds up the weights of their worst kinds. */
+/** Groups notes with mistakes if they are close together. A group's weight is the sum of each note's worst mistake. */
 function joinMistakes(results: AutogradeDetailedResult[], longestGap: number) {
   const runs: { start: number; end: number; weight: number }[] = [];
   for (const { start, duration, mistakes } of results) {

@@ -7,9 +7,9 @@ import type { SliderDirection } from '@/ui';
 export const secondsPastBarLine = 0.1;
 
 /**
- * Returns a function that moves one end of the range by a bar. To extend the range, it aims just past the bar line. To
- * shrink it, it aims at the middle of the next bar, because bars differ in length. If a very long bar has kept the end
- * in place, the next step reaches further.
+ * Returns a function that moves one end of the range by a bar. The engine extends any range to whole bars. So to extend
+ * the range, the function sends a time just past the bar line. To shrink it, the function sends the middle of the next
+ * bar, estimated from the average length. If a longer bar has kept the end in place, the next call goes further.
  */
 export function useMoveRangeByBar(range?: AutogradeSelectedRange) {
   const lastInwards = useRef({ from: '', bars: 0 });

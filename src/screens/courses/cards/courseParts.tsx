@@ -33,7 +33,7 @@ interface FrameProps extends HeartProps {
   badge?: ReactNode;
   nameLines?: number;
   style: StyleProp<ViewStyle>;
-  /** Between the name and the info line. */
+  /** Shown between the name and the info line. */
   children?: ReactNode;
 }
 

@@ -11,7 +11,7 @@ import { useActions } from '@/store';
 import type { OnReply } from './tabs/Comment';
 import type { GetRowRef } from './tabs/commentParts';
 
-/** In ms after the keyboard has come up. */
+/** In ms after the keyboard has appeared. */
 const replyScrollDelay = 300;
 
 /** The mention at the start of a reply, such as "@Ann, ". */
@@ -69,7 +69,7 @@ export function useCommentForm({ course, tracking }: CourseInfo, scrollRef: RefO
     field: {
       inputRef,
       value: draft.text,
-      // Without the name, the comment is no longer a reply.
+      // Without the mention, the comment is no longer a reply.
       onChangeText: (text: string) => setDraft({ text, target: text.includes('@') ? draft.target : undefined }),
       onSend: send,
       isSending,

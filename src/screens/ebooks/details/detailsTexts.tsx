@@ -62,7 +62,7 @@ export function DigitalEbookDetailsIncludes({ ebook }: EbookProps) {
   );
 }
 
-/** Heading of a section that links to another screen. Without `onPress`, the section's content is the link. */
+/** Heading of a section that links to another screen. Without `onPress`, the content below it is the link. */
 export function HeadingWithChevron({ title, onPress }: { title: TranslationKey; onPress?: () => void }) {
   const Row = onPress ? CommonTouchable : View;
   return (

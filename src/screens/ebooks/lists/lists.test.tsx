@@ -9,7 +9,7 @@ beforeEach(startAnew);
 
 const expectRows = (count: number) => waitFor(() => expect(screen.queryAllByTestId('ebook-row')).toHaveLength(count));
 
-test('the favorites are searched again when the user returns from a songbook that they have removed', async () => {
+test('a search in the favorites runs again after the user has opened a result and removed its heart', async () => {
   await signIn(1);
   show(Screen.ebooksFavoriteScreen);
   await expectRows(2);

@@ -15,7 +15,7 @@ import { type FilterBlockProps, FilterSection } from './FilterSection';
 export interface FilterGroupSection {
   filterKey: BrowseFilterKey;
   title: TranslationKey;
-  /** Event for expanding a section that is collapsed at first. Without it, the section is always open. */
+  /** Event to report when the user expands the section. Without it, the section is always open. */
   opening?: string;
 }
 

@@ -70,7 +70,7 @@ function useOpenHubScore(hubId: number) {
   );
 }
 
-/** Reloads the hub on each visit. What an earlier visit has loaded is shown meanwhile. */
+/** Reloads the hub on each visit. Meanwhile, the screen shows what an earlier visit has loaded. */
 function useHubLoading(hubId: number) {
   const { loadInfo, loadScores } = useActions({ loadInfo: fetchHubInfo, loadScores: fetchHubScores });
   const { load, isLoading, hasFailed } = useLoad(() => {

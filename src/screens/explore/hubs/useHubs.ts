@@ -13,7 +13,7 @@ export const getTourInstrument = () => getStoreValue(quizStoreChunk.props.getQui
 
 export const reportHubsShown = () => reportEvent('Personal Hub: show', { tourInstrument: getTourInstrument() });
 
-/** Returns a function to open a hub, and the hubs except the one whose scores the Browse tab lists anyway. */
+/** Returns the hubs and a function to open one. Leaves out the hub whose scores the Browse tab lists anyway. */
 export function useHubs(limit?: number) {
   const [all, isAuthorized] = useValues([getHubsList, getIsAuthorized]);
   const actions = useActions({ setScreen: navigationThunks.setScreen, runWhenSignedIn });

@@ -11,7 +11,7 @@ const texts: Partial<Record<ActivityVerb, TranslationKey>> = {
   [ActivityVerb.COMMENT_REPLIED]: 'activity.notifications.your_comment_replied',
 };
 
-/** Switches for the kinds of activity that the feed lists. */
+/** Switches that choose which kinds of activity the feed shows. */
 export function ActivityNotifications() {
   const [settings] = useValues([getActivitySettings]);
   const { turn } = useActions({ turn: changeActivitySetting });

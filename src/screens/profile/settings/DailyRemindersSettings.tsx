@@ -39,7 +39,10 @@ const readStatus = () =>
     .hasPermission()
     .catch(() => statuses.refused);
 
-/** Whether notifications are allowed. Null before this session has asked, unless an earlier reminder still works. */
+/**
+ * Returns whether notifications are allowed, or null if this session hasn't asked the user yet. If there is a reminder
+ * from an earlier session and the permission is still granted, returns true without asking.
+ */
 function usePermission(hasReminder: boolean) {
   const [answer] = useValues([getNotificationSubscribeStatus]);
   const [wasGranted, setWasGranted] = useState<true | null>(null);
@@ -103,7 +106,7 @@ export function DailyRemindersSettings() {
   async function onTurnNotifications() {
     if (isOn) turnOffNotification();
     else if (isAllowed) setTime(turnOnNotification());
-    // After a refusal, ask again if the user has changed the settings since, or had only closed the dialog.
+    // After a refusal, ask again unless notifications are blocked: the user may have only closed the dialog before.
     else if (isAllowed === null || (await readStatus()) !== statuses.refused) askAndTurnOn();
     else void showAlertNotificationsForbidden();
   }

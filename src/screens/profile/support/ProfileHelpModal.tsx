@@ -4,7 +4,7 @@ import { translate } from '@/locale';
 import { CenteredModal, colors, CommonTouchable, FormButton, InputWithIcon, layout } from '@/ui';
 
 interface Props {
-  /** Whether to ask for an email address, instead of the kind of help. */
+  /** Whether to ask for an email address. Otherwise, the dialog asks which kind of help the user wants. */
   emailRequired: boolean;
   onSubmit: (email: string) => void;
   onClose: () => void;

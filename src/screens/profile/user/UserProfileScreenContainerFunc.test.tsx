@@ -19,7 +19,7 @@ async function showBen() {
   await screen.findByRole('heading', { name: 'ben' });
 }
 
-test('a guest follows the user on screen after the sign-in, even if another profile has loaded since', async () => {
+test('after signing in, a guest follows the user whose profile is open, even if another has loaded since', async () => {
   await showBen();
   await press('Follow');
   await act(() => signIn(5));

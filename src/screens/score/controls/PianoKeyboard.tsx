@@ -37,7 +37,7 @@ const PianoBlackKey = memo(function PianoBlackKey({ index, dimension, isLit, isP
 });
 
 interface Props {
-  /** 'outOfSheet' is the bottom of the screen while the controls are hidden. The others are below the controls. */
+  /** 'outOfSheet' is the bottom of the screen while the controls are hidden. The other two are below the controls. */
   place: 'outOfSheet' | 'onTopOfSheet' | 'landscape';
 }
 

@@ -28,7 +28,7 @@ export function ScoreControlsLandscape({ defaultHeight, visibleHeight, scrolledB
   }));
   return (
     <Animated.View
-      // An animated view ignores this as a style, and would block the taps that turn pages.
+      // Set this as a prop: an animated view ignores it as a style, and would block the taps that turn pages.
       pointerEvents="box-none"
       entering={FadeIn.duration(fadeTime)}
       exiting={FadeOut.duration(fadeTime)}

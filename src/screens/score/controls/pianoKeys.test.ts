@@ -15,7 +15,7 @@ const note = (pitch: number, sounds: number) => [0, 0, pitch, 90, 1.5, 2, sounds
 test.each([
   ['nothing for a missing list', undefined, []],
   ['only the notes that sound', [...note(60, 1), ...note(64, 0)], [60]],
-  ['no note that is cut off at the end', [...note(60, 1), 0, 0, 67], [60]],
+  ['no note that is cut off at the end of the list', [...note(60, 1), 0, 0, 67], [60]],
 ])('getSoundingPitches returns %s', (_, notesInfo, pitches) => {
   expect(getSoundingPitches(notesInfo)).toEqual(pitches);
 });

@@ -40,7 +40,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   });
   const place = `${snapPoints.join()}/${initialSnapIndex}`;
   useEffect(() => goToInitialPoint(), [place]);
-  /** Value of `place` when the sheet was fully opened. Once `place` changes, the sheet isn't fully open any more. */
+  /** Value of `place` when the sheet was fully opened. Once `place` changes, the sheet is no longer fully open. */
   const [openedFrom, setOpenedFrom] = useState<string>();
 
   const points = [...snapPoints, height];

@@ -13,7 +13,7 @@ interface Props {
   totalCount?: number;
 }
 
-/** Shows one comment and the total number. A tap opens all of them. */
+/** Shows one comment and the number of all comments. A tap opens all of them. */
 export function HighlightComment({ score, totalCount }: Props) {
   const { navigate } = useAppNavigation();
   const { scoreComment } = score;

@@ -68,7 +68,7 @@ test('the author can be followed, and unfollowed after a confirmation', async ()
   await signIn(1);
   show(score);
   await screen.findByText('1.2K followers');
-  // As after a visit to the Profile tab. The button must still follow the author.
+  // A visit to the Profile tab makes the signed-in user the "current user". The button must still follow the author.
   act(() => void store.dispatch(changeCurrentUserId(1)));
   await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
   await vi.waitFor(() => expect(reportedTitles()).toEqual(['Temp Score Follow', 'Follow User']));

@@ -12,7 +12,7 @@ const slop = 8;
 
 /**
  * Returns props for a view that can be dragged up and down, even by its buttons. Doesn't use the gesture library's pan,
- * which loses a mouse whose first move leaves the view.
+ * which loses track of the mouse if its first move leaves the view.
  */
 export function useVerticalDrag({ getStart, onMove, onRelease }: Drag): GestureResponderHandlers {
   const start = useRef({ x: 0, y: 0, height: 0 });

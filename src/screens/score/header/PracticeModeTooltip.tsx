@@ -13,7 +13,7 @@ export function PracticeModeTooltip({ anchor }: { anchor: RefObject<View | null>
   const { setPracticeModeTooltipShown } = useActions(scoreStoreChunk.actions);
   const isDue = isOnboarded && !wasShown;
   const isInFront = useIsFocused();
-  // Never updated, so that this tooltip doesn't open right after the last tip, but with the next score.
+  // Keep the first value. If the user finishes the tips on this screen, the tooltip waits for the next score.
   const [isOpen] = useState(isDue);
   const close = () => void setPracticeModeTooltipShown(true);
   // Hide the tooltip if another screen opens, for example by a link. It would cover that screen.

@@ -5,8 +5,9 @@ import { useActions } from '@/store';
 import { useScoreExperiment } from '../useScoreExperiment';
 
 /**
- * Makes the phone's back button leave full screen before the score. In full screen, also returns a function that leaves
- * it, for a button for screen readers: their users can't know that a tap on the page does the same.
+ * Makes the phone's back button leave full screen first, and the score only when pressed again. In full screen, also
+ * returns a function that leaves full screen. Screen readers get a button for it, because their users can't know that a
+ * tap on the page does the same.
  */
 export function useExitFullScreen() {
   const isLandscape = useIsLandscape();

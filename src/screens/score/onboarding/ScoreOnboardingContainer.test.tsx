@@ -67,7 +67,7 @@ test('the tips wait until the sign-in is closed', () => {
   expect(screen.getByText('1/4')).toBeTruthy();
 });
 
-test('while the app’s tour runs, its tip is shown instead', async () => {
+test('while the app’s tour runs, its current tip is shown instead of the four tips', async () => {
   store.dispatch(marketingStoreChunk.actions.setCoachMarkStepsCustom(true));
   store.dispatch(marketingStoreChunk.actions.setNextStepCoachMark());
   store.dispatch(marketingStoreChunk.actions.setNextStepCoachMark());

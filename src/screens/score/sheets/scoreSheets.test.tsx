@@ -227,7 +227,7 @@ test('a PDF can’t be downloaded as MIDI', async () => {
   expect(reported).not.toHaveBeenCalled();
 });
 
-test('the artist opens above the score, even if one is already below, and the description stays closed', async () => {
+test('the artist opens in a new screen above the score, and going back doesn’t reopen the description', async () => {
   await open(DescriptionScoreSheet, 'presentScoreDescription');
   await userEvent.click(screen.getByRole('link', { name: 'Anon' }));
   const { routes } = navigation.current!.getState();

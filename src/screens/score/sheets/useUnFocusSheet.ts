@@ -6,7 +6,7 @@ interface Sheet {
   dismiss: () => void;
 }
 
-/** Closes a sheet while another screen covers its own, and opens it again afterwards. `setPresent` renders it. */
+/** Closes a sheet when another screen opens, and reopens it when the user returns. `setPresent` renders the sheet. */
 export function useUnFocusSheet(sheetRef: RefObject<Sheet | null>, setPresent: (isPresent: boolean) => void) {
   const isTakenDown = useRef(false);
   const watchFocus = useCallback(() => {
@@ -23,7 +23,7 @@ export function useUnFocusSheet(sheetRef: RefObject<Sheet | null>, setPresent: (
   useFocusEffect(watchFocus);
 }
 
-/** Closes a sheet when another screen covers its own, and doesn't open it again. */
+/** Closes a sheet when another screen opens, and doesn't reopen it. */
 export function useCloseOnBlur(sheetRef: RefObject<Sheet | null>) {
   useFocusEffect(useCallback(() => () => sheetRef.current?.dismiss(), [sheetRef]));
 }

@@ -17,7 +17,7 @@ import { useHandleOpenFailure } from './useHandleOpenFailure';
 
 const { getCurrentScore } = scoreStoreChunk.props;
 
-/** Stores what the engine has read from the file: in the open score, its settings and, if offline, the songbook. */
+/** Stores the title and settings that the engine has read from the file. For an offline score, also in the songbook. */
 const takeMetaData =
   (meta: RazonaMetaData): Thunk =>
   (dispatch, getState) => {

@@ -12,7 +12,7 @@ import { setsStyles } from '../setsStyles';
 const finger = { delay: 250, failOffset: 5 };
 /** A mouse at a handle drags the row at once, however far it moves. */
 const mouseAtHandle = { delay: 0, failOffset: Infinity };
-/** Number of places by which each arrow key moves a row. Screen readers send the left and right arrows to sliders. */
+/** Number of places by which each arrow key moves a row. Screen readers send left and right, as to any slider. */
 const keySteps: Record<string, number> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
 interface RowProps {

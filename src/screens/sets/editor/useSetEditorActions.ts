@@ -65,7 +65,7 @@ export function useSetEditorActions() {
     renewKey();
     void actions.fetchSets(myId);
     void actions.fetchCurrentUserInfo();
-    // The set exists now, and the user can still add the score to it on the previous screen.
+    // The set was created, but without the score. The user can still add it on the previous screen.
     if (score && !created.holdsScore) showSetFailure(score.title);
     const message = created.holdsScore
       ? translate('sets.success_add_to_set', { scoreName: score?.title })

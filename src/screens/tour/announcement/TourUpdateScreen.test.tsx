@@ -21,7 +21,7 @@ function open() {
 const getLastTour = () => getStoreValue(marketingStoreChunk.props.getTourUpdateId);
 const { getQuizAnswersNames, getQuizId } = quizStoreChunk.props;
 
-test('the announcement asks for a review, closes without waiting for it, and restores the user’s quiz', async () => {
+test('the announcement asks for a review, closes without waiting for it, and reloads the user’s answers', async () => {
   setExperiments({ 5236: 1 });
   await signInAnna();
   open();

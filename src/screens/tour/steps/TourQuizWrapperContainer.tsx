@@ -7,7 +7,7 @@ import { TourQuizContainer } from '../quiz/TourQuizContainer';
 
 const { actions, props } = tourInstallScreenStoreChunk;
 
-/** Shows the quiz as a step of the tour. Afterwards, the tour goes on or, in an update, back to the user's answers. */
+/** Shows the quiz. Then the first tour continues, and the preferences update returns to the list of answers. */
 export function TourQuizWrapperContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const [isDone, isUpdate] = useValues([getIsQuizDone, props.getIsPreferencesUpdate]);
   const { setStep } = useActions({ setStep: actions.setStep });

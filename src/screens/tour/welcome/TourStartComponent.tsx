@@ -14,7 +14,7 @@ const slide = { from: -300, to: 120, duration: 10_000, delay: 700 };
 /** Colors of the gradient above the text. Their opacity is eased, so that the gradient has no visible edges. */
 const veil = ['#ffffff00', '#ffffff1a', '#ffffff66', '#ffffffbf', '#fffffff2', colors.white] as const;
 
-/** Content of the welcome: a moving background, two texts that take turns, and the sign-up buttons. */
+/** Content of the welcome: a moving background, a text that is replaced by a second one, and the sign-up buttons. */
 export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const { bottom } = useAppSafeArea();
   const translateY = useMotionSafeAnimation(slide);

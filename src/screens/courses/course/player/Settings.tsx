@@ -20,7 +20,7 @@ interface ColumnProps {
   onChoose: (value: number) => void;
 }
 
-/** With both columns. */
+/** Width in px of the panel with both columns. */
 const panelWidth = 279;
 
 const Column = ({ title, items, chosen, onChoose }: ColumnProps) => (

@@ -15,7 +15,7 @@ export const fade = (value: Animated.Value, toValue: number, then?: () => void) 
 
 interface Situation {
   isPlaying: boolean;
-  /** At the end, or after a failure: the user is needed. */
+  /** Whether the video has ended or failed. The controls then stay visible, because the user needs them to go on. */
   isStopped: boolean;
   isSettingsVisible: boolean;
 }
