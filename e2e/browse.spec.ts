@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, showKeyboard, signIn, swipe, test } from './test';
+import { expect, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from './test';
 
 const rows = (page: Page) => page.getByTestId('score-row').filter({ visible: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -120,7 +120,7 @@ test.describe('in landscape', () => {
     await button(page, 'Contact support').click();
     const address = page.getByRole('textbox', { name: 'Email' });
     await address.click();
-    await showKeyboard(page);
+    await simulateOnScreenKeyboard(page);
     await expect(address).toBeInViewport({ ratio: 1 });
     await swipe(page, page.getByText('Please, enter your email address'), -100);
     await expect(button(page, 'Submit')).toBeInViewport({ ratio: 1 });
@@ -129,14 +129,14 @@ test.describe('in landscape', () => {
 
     await page.getByRole('tab', { name: 'Scores' }).click();
     await field(page).click();
-    await showKeyboard(page);
+    await simulateOnScreenKeyboard(page);
     await expect(field(page)).toBeInViewport({ ratio: 1 });
     await page.setViewportSize(viewport);
 
     await page.getByTestId('Explore search filter').click();
     const most = page.getByRole('textbox', { name: 'To', exact: true });
     await most.fill('4');
-    await showKeyboard(page);
+    await simulateOnScreenKeyboard(page);
     await expect(most).toBeInViewport({ ratio: 1 });
   });
 });

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, showKeyboard, signIn, swipe, test } from './test';
+import { expect, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from './test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
@@ -85,7 +85,7 @@ test.describe('the first start', () => {
       await page.getByRole('textbox', { name: 'Username or email' }).fill('anna');
       const password = page.getByRole('textbox', { name: 'Password' });
       await password.click();
-      await showKeyboard(page);
+      await simulateOnScreenKeyboard(page);
       await expect(password).toBeInViewport({ ratio: 1 });
       await page.keyboard.type('practice-1');
       await swipe(page, page.getByRole('textbox', { name: 'Username or email' }), -100, { rests: true });

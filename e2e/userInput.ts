@@ -53,7 +53,7 @@ export function makeInputRealistic(page: Page) {
 }
 
 /** Shrinks the page to the strip that an on-screen keyboard leaves in landscape. */
-export const showKeyboard = (page: Page) => page.setViewportSize({ width: 844, height: 160 });
+export const simulateOnScreenKeyboard = (page: Page) => page.setViewportSize({ width: 844, height: 160 });
 
 interface Place {
   x: number;

@@ -1,7 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { clearCalls, failNextCalls, getCalls, createRecordedMethod, createRecordedInterface } from './deviceHooks';
+import {
+  clearDeviceCalls,
+  failNextDeviceCalls,
+  getDeviceCalls,
+  createRecordedMethod,
+  createRecordedInterface,
+} from './deviceHooks';
 
-beforeEach(clearCalls);
+beforeEach(clearDeviceCalls);
 
 test('the latest 5000 calls are recorded with their results or errors', async () => {
   const share = createRecordedInterface('Share', {
@@ -12,17 +18,17 @@ test('the latest 5000 calls are recorded with their results or errors', async ()
   });
   await share.open('abc');
   await share.open('').catch(() => {});
-  expect(getCalls()).toMatchObject([
+  expect(getDeviceCalls()).toMatchObject([
     { api: 'Share.open', args: ['abc'], result: 3 },
     { api: 'Share.open', args: [''], error: new Error('Nothing to share') },
   ]);
 
-  const last = getCalls().at(-1)!.n;
+  const last = getDeviceCalls().at(-1)!.n;
   for (let count = 0; count < 5001; count++) void share.open('x');
-  expect([getCalls().length, getCalls()[0]?.n]).toEqual([5000, last + 2]);
+  expect([getDeviceCalls().length, getDeviceCalls()[0]?.n]).toEqual([5000, last + 2]);
 });
 
-test('failNextCalls() makes a method reject, or call its error handler, for a given number of calls', async () => {
+test('failNextDeviceCalls() makes a method reject, or call its error handler, for a given number of calls', async () => {
   const onError = vi.fn();
   const read = createRecordedMethod('Files.read', async (_path: string) => 'text');
   const log = createRecordedMethod(
@@ -31,8 +37,8 @@ test('failNextCalls() makes a method reject, or call its error handler, for a gi
     (error, _name, report) => report(error),
   );
 
-  failNextCalls('Files.read', { times: 2, code: 404 });
-  failNextCalls('Metrics.log', { message: 'No network' });
+  failNextDeviceCalls('Files.read', { times: 2, code: 404 });
+  failNextDeviceCalls('Metrics.log', { message: 'No network' });
   await expect(read('a')).rejects.toMatchObject({ message: 'Files.read failed', code: 404 });
   await expect(read('a')).rejects.toThrow();
   await expect(read('a')).resolves.toBe('text');

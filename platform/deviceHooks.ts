@@ -24,15 +24,15 @@ const failures = new Map<string, { left: number; error: Error }>();
 let count = 0;
 
 /** Returns the latest calls, oldest first. */
-export const getCalls = (): readonly DeviceCall[] => calls;
-export const clearCalls = () => void calls.splice(0);
+export const getDeviceCalls = (): readonly DeviceCall[] => calls;
+export const clearDeviceCalls = () => void calls.splice(0);
 
 /** Makes the next calls of a method fail. */
-export function failNextCalls(api: string, { times = 1, message = `${api} failed`, code }: Failure = {}) {
+export function failNextDeviceCalls(api: string, { times = 1, message = `${api} failed`, code }: Failure = {}) {
   failures.set(api, { left: times, error: Object.assign(new Error(message), code === undefined ? {} : { code }) });
 }
 
-startParameters.fail.forEach((api) => failNextCalls(api));
+startParameters.fail.forEach((api) => failNextDeviceCalls(api));
 
 /** Returns the error if the current call of a method should fail, and reduces the number of calls that still fail. */
 export function consumeFailure(api: string): Error | undefined {
@@ -51,7 +51,7 @@ function abridge(value: unknown) {
 }
 
 /** Records a call. Its `result` or `error` can be added to the returned object later. */
-export function recordCall(api: string, args: unknown[]): DeviceCall {
+export function recordDeviceCall(api: string, args: unknown[]): DeviceCall {
   const call: DeviceCall = { n: ++count, at: Date.now(), api, args: args.map(abridge) };
   calls.push(call);
   if (calls.length > keptCalls) calls.shift();
@@ -59,7 +59,7 @@ export function recordCall(api: string, args: unknown[]): DeviceCall {
 }
 
 /**
- * Wraps a method, so that its calls are recorded and `failNextCalls` can make them fail. By default, a failing call
+ * Wraps a method, so that its calls are recorded and `failNextDeviceCalls` can make them fail. By default, a failing call
  * rejects. Pass `failing` if the method reports errors in another way, such as by a callback or an event.
  */
 export function createRecordedMethod<Args extends unknown[], Result>(
@@ -68,7 +68,7 @@ export function createRecordedMethod<Args extends unknown[], Result>(
   failing?: (error: Error, ...args: Args) => unknown,
 ): (...args: Args) => Result {
   return (...args) => {
-    const call = recordCall(api, args);
+    const call = recordDeviceCall(api, args);
     const failure = consumeFailure(api);
     if (failure) {
       call.error = failure;

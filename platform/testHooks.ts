@@ -1,17 +1,17 @@
-import { releaseKey } from './device/hardwareKeys';
+import { emitKeyRelease } from './device/hardwareKeys';
 import { setNetwork } from './device/netInfo';
 import { turnDevice } from './device/orientation';
 import { setPermission } from './device/permissions';
-import { tapSearchItem } from './device/spotlight';
-import { clearCalls, failNextCalls, getCalls } from './deviceHooks';
-import { engineControls } from './engine/engineControls';
+import { simulateSearchResultTap } from './device/spotlight';
+import { clearDeviceCalls, failNextDeviceCalls, getDeviceCalls } from './deviceHooks';
+import { engineTestControls } from './engine/engineTestControls';
 import {
   fireNotification,
   getScheduledNotifications,
   getShownNotifications,
   tapLocalNotification,
 } from './notifications/localNotifications';
-import { pushControls } from './notifications/push';
+import { pushTestControls } from './notifications/push';
 import { emitConversion, emitDeepLink } from './partners/attribution';
 import { setNextSignInOutcome } from './partners/signIn';
 import { setUpdateOffer } from './partners/updateService';
@@ -20,7 +20,7 @@ import { pressBack } from './reactNative/backHandler';
 import { setKeyboardHeight } from './reactNative/keyboard';
 import { simulateIncomingLink } from './reactNative/linking';
 import { startParameters } from './startParameters';
-import { fileControls } from './storage/fileSystem';
+import { fileTestControls } from './storage/fileSystem';
 
 /** Parts of the app that tests can access. */
 interface AppUnderTest {
@@ -35,20 +35,20 @@ export const testHooks = {
   app: {} as AppUnderTest,
 
   get calls() {
-    return getCalls();
+    return getDeviceCalls();
   },
-  clearCalls,
-  fail: failNextCalls,
+  clearCalls: clearDeviceCalls,
+  fail: failNextDeviceCalls,
 
   back: pressBack,
-  key: releaseKey,
+  key: emitKeyRelease,
   keyboard: setKeyboardHeight,
   turn: turnDevice,
   appState: setAppState,
   network: setNetwork,
   permission: setPermission,
 
-  push: pushControls,
+  push: pushTestControls,
   notifications: {
     scheduled: getScheduledNotifications,
     shown: getShownNotifications,
@@ -58,12 +58,12 @@ export const testHooks = {
   link: simulateIncomingLink,
   deepLink: emitDeepLink,
   conversion: emitConversion,
-  searchItem: tapSearchItem,
+  searchItem: simulateSearchResultTap,
 
   signIn: setNextSignInOutcome,
   update: setUpdateOffer,
-  files: fileControls,
-  engine: engineControls,
+  files: fileTestControls,
+  engine: engineTestControls,
 };
 
 declare global {

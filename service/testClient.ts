@@ -52,15 +52,15 @@ export async function callTestControl(path: string, body?: object) {
 }
 
 /** Resolves to an access token for the user with this id. */
-export const createUserToken = async (user: number): Promise<string> =>
+export const createAccessToken = async (user: number): Promise<string> =>
   (await callTestControl('session', { user })).body.token;
 
 /** Resolves to the logged requests for a path such as "/v2/score/info" or "/files/*". */
-export const getRequests = async (path = '*', method = ''): Promise<SentRequest[]> =>
+export const getLoggedRequests = async (path = '*', method = ''): Promise<SentRequest[]> =>
   (await callTestControl(`requests?path=${path}&method=${method}`)).body.requests;
 
 /** Resolves to the query and form fields of all logged requests such as "GET /score/info". */
 export async function getSentFields(call: string) {
   const [method, path] = call.split(' ');
-  return (await getRequests(`/v2${path}`, method)).map(({ query, form }) => ({ ...query, ...form }));
+  return (await getLoggedRequests(`/v2${path}`, method)).map(({ query, form }) => ({ ...query, ...form }));
 }

@@ -1,10 +1,10 @@
 // npm run check: checks the code without running it.
 
+import { runInParallel } from './runInParallel.mjs';
 import { installPackages } from './setup.mjs';
-import { runSideBySide } from './sideBySide.mjs';
 
 await installPackages();
-await runSideBySide({
+await runInParallel({
   Types: 'tsc',
   Lint: 'oxlint --type-aware --deny-warnings',
   Format: 'oxfmt --check',

@@ -42,7 +42,7 @@ let listener: Listener | undefined;
  * Tells the listener that a key was released. `key` is the browser's name for it, such as "ArrowUp", or the event that
  * the app should get.
  */
-export const releaseKey = (key: string | HardwareKeyEvent) =>
+export const emitKeyRelease = (key: string | HardwareKeyEvent) =>
   listener?.hear(typeof key === 'string' ? toEvent(key) : key);
 
 /** Whether the focus was moved by keyboard. A tapped button also keeps the focus, but shouldn't get the next keys. */
@@ -88,7 +88,7 @@ function listenToKeys() {
   }
   function release({ key, code }: KeyboardEvent) {
     const isOthers = pressed.has(code) && pressed.get(code)!.hearer !== listener;
-    if (key && key !== 'Escape' && key !== 'Tab' && !isOthers) releaseKey(key);
+    if (key && key !== 'Escape' && key !== 'Tab' && !isOthers) emitKeyRelease(key);
   }
 
   window.addEventListener(

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { getCalls } from '../deviceHooks';
+import { getDeviceCalls } from '../deviceHooks';
 import { AppState, setAppState } from '../reactNative/appState';
 import { http } from './http';
 
@@ -68,5 +68,5 @@ test('requests from an app that isn’t active outlive the page, unless they are
 
 test('recorded calls contain no tokens', async () => {
   await http.request('/v2/user/me?v=1&token=secret&page=2');
-  expect(getCalls().at(-1)?.args[0]).toBe('/v2/user/me?v=1&token=…&page=2');
+  expect(getDeviceCalls().at(-1)?.args[0]).toBe('/v2/user/me?v=1&token=…&page=2');
 });

@@ -1,8 +1,8 @@
-import { recordCall, consumeFailure } from '../deviceHooks';
+import { recordDeviceCall, consumeFailure } from '../deviceHooks';
 import { AppState } from '../reactNative/appState';
-import { createIdleTimeout } from './idleTimeout';
 import { waitWhilePageUnloads } from './pageUnload';
 import { readBody } from './readBody';
+import { createStallTimeout } from './stallTimeout';
 
 export interface HttpOptions extends Pick<RequestInit, 'method' | 'headers' | 'keepalive'> {
   body?: string | FormData | URLSearchParams | Blob | null;
@@ -43,9 +43,9 @@ export const http = {
     const { method = 'GET', body } = options;
     const controller = new AbortController();
     const { signal } = controller;
-    const silence = createIdleTimeout(timeout, () => controller.abort());
+    const silence = createStallTimeout(timeout, () => controller.abort());
     // Don't record bodies, headers and tokens: they can contain passwords or give access to the account.
-    const call = recordCall('http.request', [url.replace(/([?&]\w*token=)[^&]*/g, '$1…'), { method }]);
+    const call = recordDeviceCall('http.request', [url.replace(/([?&]\w*token=)[^&]*/g, '$1…'), { method }]);
     const keepalive = options.keepalive ?? (AppState.currentState !== 'active' && sizeOf(body) < longestKeptAlive);
     try {
       const failure = consumeFailure('http.request');

@@ -19,7 +19,7 @@ const listeners = {
 };
 
 /** Simulates a tap on a result of the system's search. */
-export const tapSearchItem = listeners.spotlightSearchItemTapped.emit;
+export const simulateSearchResultTap = listeners.spotlightSearchItemTapped.emit;
 
 const remove = (isGone: (item: SpotlightItem) => boolean) =>
   [...items.values()].filter(isGone).forEach(({ uniqueIdentifier }) => items.delete(uniqueIdentifier));

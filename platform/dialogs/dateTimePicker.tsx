@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { getDeviceText } from '../texts';
 import { Dialog } from './dialog';
-import { setTimeOfDay, toTimeText } from './timeText';
+import { getDateAtTime, toTimeText } from './timeText';
 
 interface DateTimePickerProps {
   mode: 'time';
@@ -29,7 +29,7 @@ export function DateTimePicker({ value, testID, onChange }: DateTimePickerProps)
       <form
         onSubmit={(event) => {
           event.preventDefault();
-          answer(setTimeOfDay(value, time));
+          answer(getDateAtTime(value, time));
         }}
       >
         <input

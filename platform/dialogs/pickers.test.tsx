@@ -6,7 +6,7 @@ import { fillField } from '../../tools/fillField';
 import { pressBack } from '../reactNative/backHandler';
 import { DateTimePicker } from './dateTimePicker';
 import { Picker, type PickerHandle } from './picker';
-import { TimeWheel } from './timeWheel';
+import { TimeField } from './timeField';
 
 const user = userEvent.setup();
 const seven = new Date(2026, 2, 5, 7, 5, 30);
@@ -35,10 +35,10 @@ describe('DateTimePicker', () => {
   });
 });
 
-describe('TimeWheel', () => {
+describe('TimeField', () => {
   test('only reports complete times that differ from the current one', async () => {
     const onChange = vi.fn();
-    render(<TimeWheel value={seven} onChange={onChange} />);
+    render(<TimeField value={seven} onChange={onChange} />);
     await typeTime('');
     await typeTime('07:05');
     expect(onChange).not.toHaveBeenCalled();

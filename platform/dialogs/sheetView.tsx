@@ -1,7 +1,7 @@
 import './sheetView.css';
 import { useCallback, useEffect, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
 import { Modal } from 'react-native';
-import { recordCall } from '../deviceHooks';
+import { recordDeviceCall } from '../deviceHooks';
 import { isSecondPress } from '../reactNative/secondPress';
 import { enableSheetDrag } from './sheetDrag';
 
@@ -56,7 +56,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
 
   useImperativeHandle(ref, () => ({
     dismiss() {
-      recordCall('SheetView.dismiss', []);
+      recordDeviceCall('SheetView.dismiss', []);
       close();
     },
   }));

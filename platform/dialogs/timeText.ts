@@ -2,7 +2,7 @@
 export const toTimeText = (date: Date) => date.toTimeString().slice(0, 5);
 
 /** Returns the same day at another time, or the day before if daylight saving time skips that time. */
-export function setTimeOfDay(date: Date, text: string) {
+export function getDateAtTime(date: Date, text: string) {
   const [hours, minutes] = text.split(':').map(Number);
   const getMoved = (days: number) =>
     new Date(date.getFullYear(), date.getMonth(), date.getDate() - days, hours, minutes);

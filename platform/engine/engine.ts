@@ -2,7 +2,7 @@
 
 import { createListeners } from '../listeners';
 import { createNotationClient } from './drawing/notationClient';
-import { withSpareWorker } from './drawing/spareNotation';
+import { combineNotationWorkers } from './drawing/spareNotation';
 import type { PlaybackStatus } from './sound/player';
 import { type Sound, setUpSound } from './sound/sound';
 import type { TimelineNote } from './sound/timeline';
@@ -18,7 +18,7 @@ export const engine = {
   /** Undefined until `startSound()` has succeeded. */
   sound: undefined as Sound | undefined,
 
-  notation: withSpareWorker(createNotationClient(), createNotationClient()),
+  notation: combineNotationWorkers(createNotationClient(), createNotationClient()),
 
   /** Resolves to undefined if the sound can't start. The score opens anyway, and the next score tries again. */
   startSound(): Promise<Sound | undefined> {

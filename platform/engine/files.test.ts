@@ -1,12 +1,12 @@
 import { BasicMIDI } from 'spessasynth_core';
 import { expect, test } from 'vitest';
 import { engrave, createMp3File, createMidiFile, createPdfFile, createWavFile } from './files';
-import { createSampleScore } from './score/sampleScore';
+import { createSampleScoreXml } from './score/sampleScore';
 
 const text = (bytes: Uint8Array, length = 4) => Buffer.from(bytes.subarray(0, length)).toString('latin1');
 
 test('a score can be exported as PDF, MIDI, WAV and MP3', async () => {
-  const score = await engrave(createSampleScore({ title: 'Čaj &amp; Toast', bars: 60 }));
+  const score = await engrave(createSampleScoreXml({ title: 'Čaj &amp; Toast', bars: 60 }));
   expect(score).toMatchObject({
     measures: 60,
     duration: 120,
@@ -33,7 +33,7 @@ test('a score can be exported as PDF, MIDI, WAV and MP3', async () => {
 });
 
 test('drawing the same score twice gives the same page', async () => {
-  const xml = createSampleScore({ bars: 4 });
+  const xml = createSampleScoreXml({ bars: 4 });
   const [first] = (await engrave(xml)).pages;
   expect((await engrave(xml)).pages[0]).toBe(first);
 });

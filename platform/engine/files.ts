@@ -2,7 +2,7 @@
  * The engine's interface for Node. The catalog service uses it to create its files.
  *
  *     const score = await engrave(xml);
- *     writeScoreFile(xml); score.pages[0]; createMidiFile(score); await createMp3File(score);
+ *     packScoreFile(xml); score.pages[0]; createMidiFile(score); await createMp3File(score);
  */
 
 import { readFile } from 'node:fs/promises';
@@ -10,17 +10,17 @@ import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { type Layout, PRINT_LAYOUT } from './drawing/layout';
 import { Notation } from './drawing/notation';
-import { writeMidi } from './export/midiFile';
-import { writeMp3 } from './export/mp3File';
-import { writePdf } from './export/pdf';
+import { encodeMidi } from './export/midiFile';
+import { encodeMp3 } from './export/mp3File';
+import { convertSvgToPdf } from './export/pdf';
 import { findMusicSigns } from './export/pdfTexts';
 import { renderAudio, type RenderOptions } from './export/renderAudio';
-import { writeWav } from './export/wavFile';
+import { encodeWav } from './export/wavFile';
 import { readScore } from './score/score';
 import type { ScoreInfo } from './score/scoreInfo';
 import type { Timeline } from './sound/timeline';
 
-export { readScoreFile, writeScoreFile } from './score/scoreFile';
+export { readScoreFile, packScoreFile } from './score/scoreFile';
 /** Reads the title, composer, key and parts of a score without drawing it. */
 export const scoreInfo = (xml: string) => readScore(xml).info;
 
@@ -57,16 +57,16 @@ export async function engrave(xml: string, layout: Partial<Layout> = {}): Promis
 /** Creates an A4 PDF. The pages must have the proportions of A4, as in the default layout of `engrave`. */
 export async function createPdfFile({ pages }: Engraving) {
   const notation = await startNotation();
-  return writePdf(pages, notation.glyphs(findMusicSigns(pages)), (font) => readFile(`assets/fonts/${font}`));
+  return convertSvgToPdf(pages, notation.glyphs(findMusicSigns(pages)), (font) => readFile(`assets/fonts/${font}`));
 }
 
 type Sounding = Pick<Engraving, 'timeline' | 'info'>;
 
-export const createMidiFile = ({ timeline, info }: Sounding) => writeMidi(timeline, info);
+export const createMidiFile = ({ timeline, info }: Sounding) => encodeMidi(timeline, info);
 
-export const createMp3File = async (score: Sounding, options?: RenderOptions) => writeMp3(await audio(score, options));
+export const createMp3File = async (score: Sounding, options?: RenderOptions) => encodeMp3(await audio(score, options));
 
-export const createWavFile = async (score: Sounding, options?: RenderOptions) => writeWav(await audio(score, options));
+export const createWavFile = async (score: Sounding, options?: RenderOptions) => encodeWav(await audio(score, options));
 
 async function audio({ timeline, info }: Sounding, options?: RenderOptions) {
   const soundfont = await readFile('assets/default_font.sf2');

@@ -13,8 +13,8 @@ import { openPdf } from '../views/pdfDocument';
 import { engine } from './engine';
 import { RznModule } from './module';
 import { RazonaView, type RazonaViewProps } from './RazonaView';
-import { QUARTET_PARTS, createSampleScore } from './score/sampleScore';
-import { writeScoreFile } from './score/scoreFile';
+import { QUARTET_PARTS, createSampleScoreXml } from './score/sampleScore';
+import { packScoreFile } from './score/scoreFile';
 import { unpackNotes } from './sound/packedNotes';
 import { Player } from './sound/player';
 import { Synth } from './sound/synth';
@@ -25,7 +25,7 @@ const samples = {
   long: { title: 'Long', bars: 300, parts: QUARTET_PARTS },
   longest: { title: 'Longest', bars: 1500, parts: QUARTET_PARTS, hasSlurs: true },
 };
-const sampleFile = (name: keyof typeof samples) => writeScoreFile(createSampleScore(samples[name]));
+const sampleFile = (name: keyof typeof samples) => packScoreFile(createSampleScoreXml(samples[name]));
 
 const events: { name: string; payload: unknown; at: number }[] = [];
 const note = (name: string, payload: unknown) => void events.push({ name, payload, at: performance.now() });

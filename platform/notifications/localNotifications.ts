@@ -1,5 +1,5 @@
 import { getPermissionState } from '../device/permissions';
-import { runInOneTab } from '../installed/runInOneTab';
+import { runWithTabLock } from '../installed/runWithTabLock';
 import { createListeners } from '../listeners';
 import { AppState } from '../reactNative/appState';
 import { deviceStorage } from '../storage/storage';
@@ -113,7 +113,7 @@ function take(isWanted: (entry: Stored) => boolean) {
 
 async function showDue() {
   if (!getSchedule().some(isDue)) return awaitNext();
-  const due = await runInOneTab('notifications', async () => take(isDue));
+  const due = await runWithTabLock('notifications', async () => take(isDue));
   await Promise.all(due.map(show));
 }
 

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setPermission } from '../device/permissions';
 import { AppRegistry } from '../reactNative/appRegistry';
 import { fireNotification, getShownNotifications, getNextRepeatTime, tapLocalNotification } from './localNotifications';
-import { fcm, PushNotification, pushControls } from './push';
+import { fcm, PushNotification, pushTestControls } from './push';
 
 const now = new Date(2024, 2, 30, 12, 0);
 const minutes = (count: number) => new Date(now.getTime() + count * 60_000);
@@ -52,14 +52,14 @@ test('pushes and taps are reported to the right listeners', async () => {
 
   const payload = { id: '9', title: 'New', data: { attributes: { campaign_id: '3' } } };
   const data = { attributes: '{"campaign_id":"3"}' };
-  await pushControls.deliver(payload, 'background');
+  await pushTestControls.deliver(payload, 'background');
   expect(task).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ data }));
   expect(onNotification).not.toHaveBeenCalled();
 
-  await pushControls.deliver(payload, 'foreground');
+  await pushTestControls.deliver(payload, 'foreground');
   expect(onNotification).toHaveBeenLastCalledWith(expect.objectContaining({ data, userInteraction: false }));
   expect(onOpened).not.toHaveBeenCalled();
-  pushControls.tap(payload);
+  pushTestControls.tap(payload);
   expect(onNotification).toHaveBeenLastCalledWith(expect.objectContaining({ data, userInteraction: true }));
   expect(onOpened).toHaveBeenCalledOnce();
 

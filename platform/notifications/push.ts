@@ -72,7 +72,7 @@ onLocalNotificationTap(({ userInfo, ...notification }) =>
 );
 
 /** Lets tests deliver and tap push notifications, and change the push token. */
-export const pushControls = {
+export const pushTestControls = {
   async deliver(payload: PushPayload, state: 'foreground' | 'background') {
     const notification = receive(payload, state);
     if (state === 'background') await runHeadlessTask('MessagingHeadlessTask', notification);

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import { failNextCalls } from '../deviceHooks';
+import { failNextDeviceCalls } from '../deviceHooks';
 import { AppsFlyer, emitDeepLink } from './attribution';
 
 describe('AppsFlyer', () => {
@@ -8,7 +8,7 @@ describe('AppsFlyer', () => {
     const remove = AppsFlyer.onInstallConversionData(onData);
     AppsFlyer.initSdk({}, done, failed);
     await vi.waitFor(() => expect(onData.mock.calls).toEqual([[{ data: { af_status: 'Organic' } }]]));
-    failNextCalls('AppsFlyer.initSdk');
+    failNextDeviceCalls('AppsFlyer.initSdk');
     AppsFlyer.initSdk({}, done, failed);
     expect(failed).toHaveBeenCalledTimes(1);
     expect(done).toHaveBeenCalledTimes(1);

@@ -15,7 +15,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { afterEach, expect, test, vi } from 'vitest';
 import { HardwareKeys } from '../device/hardwareKeys';
-import { clearCalls, getCalls } from '../deviceHooks';
+import { clearDeviceCalls, getDeviceCalls } from '../deviceHooks';
 import { onDialogBackPress, pressBack } from './backHandler';
 
 afterEach(() => void vi.useRealTimers());
@@ -47,7 +47,7 @@ test('back presses go to the dialog, then the top modal, then the newest handler
   // If no handler accepts the press, a phone exits the app. A page can't do that, so the call is only recorded.
   navigation.remove();
   pressBack();
-  expect(getCalls().at(-1)?.api).toBe('BackHandler.exitApp');
+  expect(getDeviceCalls().at(-1)?.api).toBe('BackHandler.exitApp');
   passing.remove();
 });
 
@@ -95,11 +95,11 @@ test('the browser’s back button closes even dialogs that opened without a pres
   }
 
   await userEvent.keyboard('{Enter}{Enter}{Enter}{Enter}');
-  clearCalls();
+  clearDeviceCalls();
   history.back();
   await vi.waitFor(() => expect(history.state).toMatchObject({ at: 0 }));
   // Skipping the remaining history entries doesn't count as another press.
-  expect(getCalls()).toMatchObject([{ api: 'BackHandler.exitApp' }]);
+  expect(getDeviceCalls()).toMatchObject([{ api: 'BackHandler.exitApp' }]);
 });
 
 test('keys are reported with their Android codes, except those that a text field or slider needs', async () => {

@@ -1,7 +1,7 @@
 import { createNetworkError } from '../device/http';
-import { createIdleTimeout } from '../device/idleTimeout';
 import { waitWhilePageUnloads } from '../device/pageUnload';
 import { readBody } from '../device/readBody';
+import { createStallTimeout } from '../device/stallTimeout';
 import { putFile } from './fileTree';
 
 export interface DownloadOptions {
@@ -41,7 +41,7 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
   const controller = new AbortController();
   const { signal } = controller;
   running.set(jobId, controller);
-  const silence = createIdleTimeout(connectionTimeout, () => controller.abort());
+  const silence = createStallTimeout(connectionTimeout, () => controller.abort());
 
   try {
     const response = await fetch(fromUrl, { headers, signal });

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { GeneralModule } from '../device/generalModule';
-import { failNextCalls } from '../deviceHooks';
+import { failNextDeviceCalls } from '../deviceHooks';
 import { setFileManagerResponseHandler } from './filePicker';
 import { fileSystem } from './fileSystem';
 
@@ -29,6 +29,6 @@ test('a chosen file is stored at a path that depends on its content', async () =
 
 test('the file manager returns null if the user cancels or it fails', async () => {
   expect(await pick()).toBeNull();
-  failNextCalls('GeneralModule.openFileManager');
+  failNextDeviceCalls('GeneralModule.openFileManager');
   expect(await pick(new File(['first'], 'score.mid'))).toBeNull();
 });

@@ -2,8 +2,8 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { strToU8, zipSync } from 'fflate';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { failNextCalls } from '../deviceHooks';
-import { fileControls, fileSystem } from './fileSystem';
+import { failNextDeviceCalls } from '../deviceHooks';
+import { fileTestControls, fileSystem } from './fileSystem';
 
 const { documentDirectory, temporaryDirectory } = fileSystem.paths;
 
@@ -39,7 +39,7 @@ test.each(['/device/documents/../caches/x', '/device/./x', 'file:///device/..', 
 
 test('clearing the temporary folder keeps the folder itself', async () => {
   await fileSystem.writeFile(`${temporaryDirectory}/deep/x`, 'x');
-  await fileControls.clearTemp();
+  await fileTestControls.clearTemp();
   expect(await fileSystem.readDirectory(temporaryDirectory)).toEqual([]);
 });
 
@@ -81,8 +81,8 @@ test('an archive is unpacked with its folders', async () => {
 });
 
 test('an injected failure affects only one call', async () => {
-  failNextCalls('fileSystem.copyFile', { message: 'Disk full', code: 'ENOSPC' });
-  await fileControls.put(`${documentDirectory}/x`, 'x');
+  failNextDeviceCalls('fileSystem.copyFile', { message: 'Disk full', code: 'ENOSPC' });
+  await fileTestControls.put(`${documentDirectory}/x`, 'x');
   await expect(fileSystem.copyFile(`${documentDirectory}/x`, `${documentDirectory}/y`)).rejects.toMatchObject({
     code: 'ENOSPC',
   });

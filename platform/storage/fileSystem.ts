@@ -159,7 +159,7 @@ export const fileSystem = {
 };
 
 /** Gives tests access to the files. */
-export const fileControls = {
+export const fileTestControls = {
   put: (path: string, content: string | Bytes) => putFile(path, new Blob([content])),
   read: (path: string) => readFile(path),
   list: async (folder: string) => (await listFolder(folder)).map(({ name }) => name),

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { View, type ViewProps } from 'react-native';
 import { findClosestControl, findControls } from '../keyboard/controls';
-import { createControlFinder } from '../keyboard/createControlFinder';
+import { createSameControlFinder } from '../keyboard/createSameControlFinder';
 import { giveFocus } from '../keyboard/giveFocus';
 import { isTextField } from '../reactNative/textFields';
 
@@ -40,7 +40,7 @@ const LONGEST_WAIT = 2000;
  */
 export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
   const view = useRef<View>(null);
-  const findLastUsed = useRef<ReturnType<typeof createControlFinder>>(undefined);
+  const findLastUsed = useRef<ReturnType<typeof createSameControlFinder>>(undefined);
 
   useEffect(() => {
     if (!isActive) return undefined;
@@ -50,7 +50,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
       const control = findClosestControl(target);
       if (!control || (!area.contains(control) && isElsewhere(control, area))) return;
       // Don't return to a text field, because that would open the on-screen keyboard.
-      findLastUsed.current = isTextField(control) ? undefined : createControlFinder(control);
+      findLastUsed.current = isTextField(control) ? undefined : createSameControlFinder(control);
     };
     document.addEventListener('focusin', remember);
     // Clicks count too, because a text field keeps the focus when the user presses a button.

@@ -10,7 +10,7 @@ export interface Stream {
 const patience = 3000;
 
 /** Preloads the streaming library. If that fails, it's loaded with the first stream. */
-export const prepareStreaming = () => void import('hls.js').catch(() => {});
+export const preloadStreamingLibrary = () => void import('hls.js').catch(() => {});
 
 /** Loads an HLS stream into a video element. */
 export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: number, onFailure: () => void): Stream {

@@ -10,7 +10,7 @@ import {
 } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { claimAudioFocus } from '../device/audioSession';
-import { recordCall } from '../deviceHooks';
+import { recordDeviceCall } from '../deviceHooks';
 import { openStream, type Stream } from './hlsStream';
 import { getVolume, onVolumeChange } from './mediaVolume';
 
@@ -146,7 +146,7 @@ export function Video(props: VideoProps) {
 
   useImperativeHandle(ref, () => ({
     seek(seconds) {
-      recordCall('Video.seek', [seconds]);
+      recordDeviceCall('Video.seek', [seconds]);
       if (element.current) seeks.begin(element.current, seconds);
     },
   }));

@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { apiRoutes } from '.';
 import { queryRows, db } from '../database/database';
 import { type Tables, tables } from '../database/schema';
-import { callTestControl, database, type Fields, createApiKeyHeaders, send, createUserToken } from '../testClient';
+import { callTestControl, database, type Fields, createApiKeyHeaders, send, createAccessToken } from '../testClient';
 
 const number = expect.any(Number);
 const text = expect.any(String);
@@ -739,10 +739,10 @@ const without = (fields: Fields, name: string) =>
 let anna: string;
 beforeEach(async () => {
   await callTestControl('reset', {});
-  anna = await createUserToken(1);
+  anna = await createAccessToken(1);
 });
 
-test('every endpoint has a row in the table', () => {
+test('every endpoint is in the table or in the list of exceptions', () => {
   const calls = new Set([...rows.map(({ call }) => call), ...sentOtherwise]);
   const endpoints = apiRoutes.routes.map(({ method, path }) => `${method} ${path}`);
   expect(endpoints.filter((endpoint) => !calls.has(endpoint))).toEqual([]);
@@ -787,7 +787,7 @@ test.each(rows)('$call changes nothing if the disk is read-only', async ({ call,
     log.mockRestore();
   });
   const untouched = everything();
-  const { status } = await sendKeyed(call, sent, await createUserToken(1));
+  const { status } = await sendKeyed(call, sent, await createAccessToken(1));
   expect(everything() === untouched).toBe(true);
   if (!isChange) return;
   expect(status).toBe(call.startsWith('GET') ? 200 : 500);

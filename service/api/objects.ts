@@ -220,7 +220,7 @@ export const toComment = (comment: Comment, asker: Asker) => ({
   user: toUser(comment.author, asker),
 });
 
-export const toSet = ({ id, title, description, isPrivate }: Row<'sets'>) => ({
+export const toScoreSet = ({ id, title, description, isPrivate }: Row<'sets'>) => ({
   id,
   title,
   description,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { insertAll, createId, runInTransaction } from '../database/database';
-import { callTestControl, type Fields, createApiKeyHeaders, send, createUserToken } from '../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send, createAccessToken } from '../testClient';
 
 beforeEach(() => callTestControl('reset', {}));
 
@@ -11,7 +11,7 @@ const places: [call: string, write: Fields, read: Fields][] = [
 ];
 
 test.each(places)('%s limits how much one user can write, without affecting others', async (call, where) => {
-  const [anna, ben] = [await createUserToken(1), await createUserToken(2)];
+  const [anna, ben] = [await createAccessToken(1), await createAccessToken(2)];
   const write = (token: string, body: string) => send(`POST ${call}`, { ...where, body }, token);
   const { id } = (await write(anna, '山'.repeat(5000))).body;
   for (let i = 1; i < 30; i++) expect((await write(anna, 'short')).status).toBe(200);
@@ -25,7 +25,7 @@ test.each(places)('%s limits how much one user can write, without affecting othe
 });
 
 test.each(places)('%s replaces a text that is sent again, and counts only its new length', async (call, where) => {
-  const anna = await createUserToken(1);
+  const anna = await createAccessToken(1);
   const write = async (key: string, length: number) => {
     const headers = { ...createApiKeyHeaders(), 'Idempotency-Key': key };
     return (await send(`POST ${call}`, { ...where, body: 'x'.repeat(length) }, anna, headers)).status;
@@ -36,7 +36,7 @@ test.each(places)('%s replaces a text that is sent again, and counts only its ne
 
 test.each(places.slice(0, 2))('a thread in %s is full after 30 comments', async (call, where) => {
   const write = async (user: number, more: Fields) =>
-    send(`POST ${call}`, { ...where, body: 'And then?', ...more }, await createUserToken(user));
+    send(`POST ${call}`, { ...where, body: 'And then?', ...more }, await createAccessToken(user));
   let { id: parent_id } = (await write(1, {})).body;
   const answer = async (i: number) => {
     const { status, body } = await write(1 + (i % 2), { parent_id });
@@ -49,10 +49,10 @@ test.each(places.slice(0, 2))('a thread in %s is full after 30 comments', async 
 });
 
 test("a list without pages has a limited size, but contains the latest texts and the user's own", async () => {
-  const anna = await createUserToken(1);
+  const anna = await createAccessToken(1);
   const write = async (call: string, fields: Fields, token = anna): Promise<number> =>
     (await send(`POST ${call}`, { body: 'First', ...fields }, token)).body.id;
-  const question = await write('/course/comment', { course_id: 304 }, await createUserToken(2));
+  const question = await write('/course/comment', { course_id: 304 }, await createAccessToken(2));
   const answer = await write('/course/comment', { course_id: 304, parent_id: question });
   const annas = [[question, answer], [await write('/ebook/comment', { id: 402 })]];
   const texts = () =>

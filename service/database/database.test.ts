@@ -14,7 +14,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Libsql from 'libsql';
 import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { type Fields, createApiKeyHeaders, send, createUserToken } from '../testClient';
+import { type Fields, createApiKeyHeaders, send, createAccessToken } from '../testClient';
 import { queryRows, db, executeUpdate, runInTransaction } from './database';
 import { openDatabase } from './open';
 
@@ -117,8 +117,8 @@ test('unused new tokens are deleted once the refresh token that they replace has
 test('deleted accounts and scores stay deleted after a restart, and their ids are not reused', async () => {
   const { token, user_id } = await signUp('erik');
   await send('DELETE /user/me', {}, token);
-  await send('DELETE /collection/uploaded', { id: 1005 }, await createUserToken(1));
-  await send('DELETE /user/me', {}, await createUserToken(2));
+  await send('DELETE /collection/uploaded', { id: 1005 }, await createAccessToken(1));
+  await send('DELETE /user/me', {}, await createAccessToken(2));
   restart();
   expect((await send('GET /user/profile/info', { user_id: 2 })).status).toBe(404);
   for (const id of [1001, 1005]) expect((await send('GET /score/info', { id })).status).toBe(404);
@@ -154,7 +154,7 @@ test('other system users can’t read the database and its journal, even if they
 });
 
 test('on a full disk, changes fail with a helpful log message, but reading and refreshing tokens work', async () => {
-  const anna = await createUserToken(1);
+  const anna = await createAccessToken(1);
   const { refresh_token } = await signUp('erik');
   const pages = Number(database.prepare('PRAGMA page_count').raw().all([])[0]);
   const log = vi.spyOn(console, 'error').mockReturnValue();

@@ -194,12 +194,12 @@ export function insertAll<Table extends keyof Tables>(table: Table, rows: NewRow
 }
 
 /** Returns the newest id that `createId` has created. */
-export const getLastId = (): number => queryFirstRow(db.selectFrom('lastId').select('id'))!.id;
+export const getLastCreatedId = (): number => queryFirstRow(db.selectFrom('lastId').select('id'))!.id;
 
 /** Creates an id for a new user, comment, review or set. Ids are never reused, not even in another table. */
 export function createId(): number {
   executeUpdate(db.updateTable('lastId').set((last) => ({ id: last('id', '+', 1) })));
-  return getLastId();
+  return getLastCreatedId();
 }
 
 /** Returns a secret key, which was created at random for this database. */

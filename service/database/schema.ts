@@ -48,7 +48,7 @@ export const tables = {
   pushTokens: { id: order, user, token: text },
   /** Refresh tokens that were used. They are removed after their expiry. */
   spentTokens: { id: 'TEXT PRIMARY KEY', expiry: date },
-  /** New token pairs from refreshes, until one of the tokens is used. `date` is when the old refresh token expires. */
+  /** Refreshed token pairs of which neither token has been used yet. `date` is when the old refresh token expires. */
   unusedPairs: { id: 'TEXT PRIMARY KEY', date },
   /**
    * Results of requests with an `Idempotency-Key`. `id` is a hash of the key, `answer` the response, and `made` the id

@@ -6,7 +6,7 @@ import { readScoreFile, scoreInfo } from '@platform/engine/files';
 import { drawThumbnail } from '../seed/drawThumbnail';
 import { buildScorePiece } from '../seed/scorePiece';
 import { seedScores } from '../seed/scores';
-import { send, service, createUserToken } from '../testClient';
+import { send, service, createAccessToken } from '../testClient';
 import { getThumbnailSvg } from './thumbnails';
 
 const get = (path: string, headers?: Record<string, string>) => service.request(path, { headers });
@@ -92,7 +92,7 @@ test.each([
 });
 
 test('the files of a private score are only available at the URLs that its owner gets', async () => {
-  const { body } = await send('GET /score/info', { id: 1006 }, await createUserToken(1));
+  const { body } = await send('GET /score/info', { id: 1006 }, await createAccessToken(1));
   for (const address of [body.urls.vlpz, body.thumbnails.small.replace(/\?.*/, '')]) {
     const guesses = [address.replace(/_\w{32}/, ''), address.replace(/_\w{32}/, `_${'0'.repeat(32)}`)];
     const statuses = await Promise.all([address, ...guesses].map(async (url) => (await get(url)).status));

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { callTestControl, createApiKeyHeaders, send, createUserToken } from '../testClient';
+import { callTestControl, createApiKeyHeaders, send, createAccessToken } from '../testClient';
 import { computeApiKey } from './access';
 
 test('the API key is a hash of the client id and the hour, which has no leading zero', () => {
@@ -11,7 +11,7 @@ test('the API key is a hash of the client id and the hour, which has no leading 
 });
 
 test('the path, API key, token, sign-in, fields and object of a request are checked in this order', async () => {
-  const anna = await createUserToken(1);
+  const anna = await createAccessToken(1);
   const fields = { id: 'NaN', rating: 5 };
   const steps: [status: number, ...request: Parameters<typeof send>][] = [
     [404, 'POST /rating/nothing', fields, 'forged', {}],

@@ -1,4 +1,4 @@
-import { toFields } from './params';
+import { joinRepeatedFields } from './params';
 import type { Call } from './request';
 
 /** A fault for a future request, with the fields of `POST /__test/next`. */
@@ -30,8 +30,8 @@ export const matchesPath = (pattern: string, path: string) =>
   pattern.endsWith('*') ? path.startsWith(pattern.slice(0, -1)) : path === pattern;
 
 /** Returns the oldest fault for this request, and counts it as used once. */
-export function takeMatchingFault({ req, var: { query, form } }: Call): Rule | undefined {
-  const fields = toFields([...query, ...form]);
+export function consumeMatchingFault({ req, var: { query, form } }: Call): Rule | undefined {
+  const fields = joinRepeatedFields([...query, ...form]);
   const rule = pendingFaults.find((candidate) => {
     const { method, path, where = {} } = candidate;
     const fits =

@@ -1,7 +1,7 @@
 import type { AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { callTestControl, createApiKeyHeaders, send, service, createUserToken } from '../testClient';
+import { callTestControl, createApiKeyHeaders, send, service, createAccessToken } from '../testClient';
 
 beforeEach(() => callTestControl('reset', {}));
 
@@ -20,7 +20,7 @@ test('a fault applies to the requests that match it, and is listed until it is u
 });
 
 test("an injected error, response body or early disconnect prevents a change, but a late disconnect doesn't", async () => {
-  const anna = await createUserToken(1);
+  const anna = await createAccessToken(1);
   const where = { method: 'POST', path: '/v2/score/comment' };
   const count = async () => (await info()).body.comments_count;
   const comment = () =>

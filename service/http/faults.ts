@@ -2,10 +2,10 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { createMiddleware } from 'hono/factory';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { wait } from '../clock';
-import { takeMatchingFault } from './faultRules';
+import { consumeMatchingFault } from './faultRules';
 import { sendErrorResponse, Refusal } from './refusals';
 import type { Call, Env } from './request';
-import { sentRequestByCall } from './requestLog';
+import { logEntryByRequest } from './requestLog';
 
 /** Closes the connection without a response. In tests without a socket, `fetch` fails instead. */
 function hangUp({ env }: Call) {
@@ -39,9 +39,9 @@ async function sendSlowly({ env }: Call, answer: Response, { rate = Infinity, en
 
 /** Applies the fault that a test has prepared for a request. */
 export const injectFaults = createMiddleware<Env>(async (c, next) => {
-  const rule = c.req.path.startsWith('/__test/') ? undefined : takeMatchingFault(c);
+  const rule = c.req.path.startsWith('/__test/') ? undefined : consumeMatchingFault(c);
   if (!rule) return next();
-  sentRequestByCall.get(c)!.fault = { ...rule };
+  logEntryByRequest.get(c)!.fault = { ...rule };
   const { status, code, message = 'Prepared by a test', body, delay_ms, drop, rate } = rule;
 
   if (drop !== 'before') {

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
-import { callTestControl, type Fields, createApiKeyHeaders, send, createUserToken } from '../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send, createAccessToken } from '../testClient';
 
 let anna: string;
 beforeEach(async () => {
   await callTestControl('reset', {});
-  anna = await createUserToken(1);
+  anna = await createAccessToken(1);
 });
 
 const withKey = (key: string) => ({ ...createApiKeyHeaders(), 'Idempotency-Key': key });
@@ -26,7 +26,7 @@ test.each<[string, 'the same set' | 'a new set', { fields?: Fields; user?: numbe
   const { status, body } = await send(
     'POST /collection/set',
     again.fields ?? fields,
-    await createUserToken(again.user ?? 1),
+    await createAccessToken(again.user ?? 1),
     withKey(again.key ?? key),
   );
   expect({ status, isFirst: body.id === first.body.id }).toEqual({ status: 200, isFirst: expected !== 'a new set' });

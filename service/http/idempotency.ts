@@ -10,7 +10,7 @@ import { getUnixTime } from '../clock';
 import { db, queryFirstRow, hasUncommittedChanges, type Query, executeUpdate } from '../database/database';
 import type { NewRow } from '../database/schema';
 import { encryptText, decryptText } from './encryption';
-import { getClientAddress, consumeRateLimit, createRateLimitedId } from './rateLimits';
+import { getClientAddress, consumeRateLimit, createIdWithinLimit } from './rateLimits';
 import { type Call, type Env, requireUser } from './request';
 import { getTokenSubject } from './tokens';
 
@@ -56,7 +56,7 @@ export function createIdempotentId(c: Call, known: Query<{ id: number }>): numbe
   const { keyed } = c.var;
   const made = keyed?.made && queryFirstRow(known.where('id', '=', keyed.made));
   if (made) return made.id;
-  const id = createRateLimitedId(requireUser(c).id);
+  const id = createIdWithinLimit(requireUser(c).id);
   if (keyed) remember({ id: keyed.id, made: id });
   return id;
 }

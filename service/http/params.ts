@@ -104,7 +104,7 @@ export class Params {
 export type Fields = Record<string, string>;
 
 /** Converts entries to an object, and joins repeated fields with commas. */
-export function toFields(entries: Iterable<[string, string]>): Fields {
+export function joinRepeatedFields(entries: Iterable<[string, string]>): Fields {
   const fields: Fields = {};
   for (const [name, value] of entries) fields[name] = name in fields ? `${fields[name]},${value}` : value;
   return fields;

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { callTestControl, type Fields, createApiKeyHeaders, send, service, createUserToken } from '../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send, service, createAccessToken } from '../testClient';
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -84,7 +84,7 @@ test.each<[string, (i: number) => Fields]>([
   ['POST /score/comment', (i) => ({ score_id: 2001 + i, body: 'Again' })],
   ['POST /collection/set', () => ({ title: 'Again' })],
 ])('%s in a loop is rejected after 300 times, but only for that user', async (call, fieldsOf) => {
-  const [anna, ben] = [await createUserToken(1), await createUserToken(2)];
+  const [anna, ben] = [await createAccessToken(1), await createAccessToken(2)];
   expect(await loop(async (i) => (await send(call, fieldsOf(i), anna)).status)).toBe(300);
   expect(await send(call, fieldsOf(0), anna)).toMatchObject({
     status: 429,
@@ -97,7 +97,7 @@ test("after 300 sign-ups from one IP address, only that address has to wait, and
   const signUp = (name: string, address: string, token?: string) =>
     sendForm('POST', '/auth/login', { email: `${name}@example.test`, type: 'email' }, address, token);
   expect(await loop((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);
-  expect(await signUp('more', '192.0.2.1', await createUserToken(1))).toBe(429);
+  expect(await signUp('more', '192.0.2.1', await createAccessToken(1))).toBe(429);
   expect(await signUp('more', '192.0.2.2')).toBe(200);
 });
 
@@ -108,7 +108,7 @@ test('token refreshes have a limit of their own, and the last token still works 
     if (status === 200) ({ refresh_token } = body);
     return status;
   };
-  const anna = await createUserToken(1);
+  const anna = await createAccessToken(1);
   await loop(async () => (await send('POST /collection/set', { title: 'Again' }, anna)).status);
   expect(await loop(renew)).toBe(300);
   expect(await renew()).toBe(429);

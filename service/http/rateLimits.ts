@@ -48,7 +48,7 @@ export function checkCreationLimit(maker: User['id'] | string) {
 }
 
 /** Returns a new id, or throws a 429 if `maker` has created too much. */
-export function createRateLimitedId(maker: User['id'] | string): number {
+export function createIdWithinLimit(maker: User['id'] | string): number {
   checkCreationLimit(maker);
   return createId();
 }

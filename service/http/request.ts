@@ -34,7 +34,7 @@ export const createRouter = () => new Hono<Env>();
 
 const tooBig = () => new Refusal(413, 'The request is too large');
 
-export const limitBody = bodyLimit({
+export const limitBodySize = bodyLimit({
   maxSize: 2 ** 20,
   onError(c) {
     // Otherwise, the rest of the body would be read as the next request.

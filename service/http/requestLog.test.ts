@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
-import { callTestControl, createApiKeyHeaders, send, service, createUserToken } from '../testClient';
+import { callTestControl, createApiKeyHeaders, send, service, createAccessToken } from '../testClient';
 
 beforeEach(() => callTestControl('reset', {}));
 
 test('the request log contains what clients have sent, but no passwords or tokens', async () => {
-  const anna = await createUserToken(1);
+  const anna = await createAccessToken(1);
   await send('PUT /auth/login', { field: 'anna', password: 'practice-1', capcha: 'solved' });
   await send('GET /score/info', { id: 'NaN' }, anna);
   await send('POST /auth/refresh', { refresh_token: anna });

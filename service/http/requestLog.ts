@@ -1,7 +1,7 @@
 import { createMiddleware } from 'hono/factory';
 import { getUnixTime } from '../clock';
 import type { Rule } from './faultRules';
-import { type Fields, toFields } from './params';
+import { type Fields, joinRepeatedFields } from './params';
 import type { Call, Env } from './request';
 
 /** A logged request, as tests can read it. */
@@ -27,14 +27,14 @@ export const recentRequests: SentRequest[] = [];
 export const recentAnalyticsEvents: { n: number; record: unknown }[] = [];
 
 /** Log entries by request, so that `injectFaults` can add the fault. */
-export const sentRequestByCall = new WeakMap<Call, SentRequest>();
+export const logEntryByRequest = new WeakMap<Call, SentRequest>();
 
 const kept = { requests: 2000, events: 5000 };
 const secret = ['password', 'capcha', 'access_token', 'refresh_token', 'token', 'x-vl-api-key'];
 
 const masked = (entries: Iterable<[string, string]>) =>
   Object.fromEntries(
-    Object.entries(toFields(entries)).map(([name, value]) => [name, secret.includes(name) ? '***' : value]),
+    Object.entries(joinRepeatedFields(entries)).map(([name, value]) => [name, secret.includes(name) ? '***' : value]),
   );
 
 export const logRequests = createMiddleware<Env>(async (c, next) => {
@@ -54,7 +54,7 @@ export const logRequests = createMiddleware<Env>(async (c, next) => {
   };
   recentRequests.push(entry);
   recentRequests.splice(0, recentRequests.length - kept.requests);
-  sentRequestByCall.set(c, entry);
+  logEntryByRequest.set(c, entry);
   await next();
   entry.user = c.var.user?.id ?? null;
   entry.status = typeof entry.fault?.drop === 'string' ? null : c.res.status;

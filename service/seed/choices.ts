@@ -61,4 +61,4 @@ export const ensembles = numbered([
 ]);
 
 /** Levels of difficulty. Their ids are the values of `complexity` in scores. */
-export const levels = numbered(['Beginner', 'Intermediate', 'Advanced']);
+export const difficultyLevels = numbered(['Beginner', 'Intermediate', 'Advanced']);

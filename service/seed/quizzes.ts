@@ -83,7 +83,10 @@ const players: Record<number, string> = {
   562: 'accordionists',
 };
 
-/** Pages of two quizzes. The page without a question must be last, because the app only counts questions. */
+/**
+ * Pages of two quizzes. The page without a question must be last, because the app finds a question's page by the
+ * question's index.
+ */
 const pages = [
   instruments,
   genres,
@@ -121,4 +124,4 @@ export const seedQuizzes: Quiz[] = [
 ];
 
 /** Anna's answers: piano and cello, classical and folk, intermediate, 30 to 44 years old. */
-export const seedQuizAnswers = [358, 382, 397, 418, 523, 607];
+export const annasQuizAnswers = [358, 382, 397, 418, 523, 607];

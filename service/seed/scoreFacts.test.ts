@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { engrave } from '@platform/engine/files';
 import { writeMusicXml } from './music/musicXml';
 import type { Piece } from './music/notation';
-import { findPiece, getPieceNames } from './music/pieces';
+import { loadPiece, getPieceNames } from './music/pieces';
 import { proofread } from './music/proofread';
 import facts from './scoreFacts.json';
 import { buildScorePiece } from './scorePiece';
@@ -27,7 +27,7 @@ async function measure({ parts, fifths }: Piece, xml: string): Promise<Omit<Fact
 }
 
 test.each(getPieceNames())('the music of %s has no mistakes', (name) => {
-  expect(proofread(findPiece(name))).toEqual([]);
+  expect(proofread(loadPiece(name))).toEqual([]);
 });
 
 /** After a change to the music, run `npx vitest run service/seed -u` to update the facts. */

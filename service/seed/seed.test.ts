@@ -1,10 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
-import { callTestControl, type Fields, send, createUserToken } from '../testClient';
+import { callTestControl, type Fields, send, createAccessToken } from '../testClient';
 
 let anna: string;
 beforeAll(async () => {
   await callTestControl('reset', {});
-  anna = await createUserToken(1);
+  anna = await createAccessToken(1);
 });
 
 const ids = (list: { id: number }[]) => list.map(({ id }) => id);

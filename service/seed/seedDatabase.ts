@@ -6,7 +6,7 @@ import { getSeedComments } from './comments';
 import { getSeedCourseComments, seedCourses } from './courses';
 import { daysAgo } from './dates';
 import { getSeedFeed } from './feed';
-import { seedQuizAnswers } from './quizzes';
+import { annasQuizAnswers } from './quizzes';
 import { seedScores } from './scores';
 import { getSeedSets } from './sets';
 import { getSeedReviews, seedSongbooks } from './songbooks';
@@ -98,7 +98,7 @@ function fillForAnna() {
     'openedSongbooks',
     [405, 403].map((songbook) => ({ visitor, songbook })),
   );
-  insertAll('quizAnswers', [{ visitor, quiz: 25, answers: JSON.stringify(seedQuizAnswers) }]);
+  insertAll('quizAnswers', [{ visitor, quiz: 25, answers: JSON.stringify(annasQuizAnswers) }]);
 }
 
 export function seedDatabase() {

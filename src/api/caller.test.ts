@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
-import { callTestControl, getRequests, send, createUserToken } from '../../service/testClient';
+import { callTestControl, getLoggedRequests, send, createAccessToken } from '../../service/testClient';
 import { baseResponse } from './legacyRequests';
 import { getApi, setupApi } from './setupApi';
 
@@ -46,7 +46,7 @@ const ways = {
 };
 
 const fault = (rule: object) => callTestControl('next', { path: `/v2${path}`, ...rule });
-const getCalls = () => getRequests(`/v2${path}`);
+const getCalls = () => getLoggedRequests(`/v2${path}`);
 async function until(isTrue: () => Promise<boolean> | boolean) {
   while (!(await isTrue())) await new Promise(setImmediate);
 }
@@ -81,7 +81,7 @@ const longestPause = 5000;
 
 /** Gives running requests time to end: sends a few others and waits for their responses. */
 async function settle() {
-  const token = await createUserToken(anna);
+  const token = await createAccessToken(anna);
   for (let times = 0; times < 5; times++) await send('GET /score/info', { id: 1001 }, token);
 }
 

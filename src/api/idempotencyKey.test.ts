@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { createStorage } from '@platform';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { callTestControl, getRequests, send, createUserToken } from '../../service/testClient';
+import { callTestControl, getLoggedRequests, send, createAccessToken } from '../../service/testClient';
 import { apiStoreChunk } from './apiStoreChunk';
 import { baseResponse, getResponseJSON } from './legacyRequests';
 import { readReply } from './replies';
@@ -27,7 +27,7 @@ const ways = {
 /** Lets the service handle the next requests, but drops its responses. By default, all attempts of a call fail. */
 const loseAnswers = (path: string, times = 3) => callTestControl('next', { path: `/v2${path}`, drop: 'after', times });
 const getKeys = async (path: string) =>
-  (await getRequests(`/v2${path}`, 'POST')).map(({ headers }) => String(headers['idempotency-key']));
+  (await getLoggedRequests(`/v2${path}`, 'POST')).map(({ headers }) => String(headers['idempotency-key']));
 
 describe.each(['client', 'older'] as const)('the %s API', (way) => {
   const post = (body: string, key?: string) => ways[way]('/score/comment', { score_id: 1009, body }, key);
@@ -61,9 +61,9 @@ describe.each(['client', 'older'] as const)('the %s API', (way) => {
     const give = () => ways[way]('/collection/favorites', { score_id: 1009 });
     await loseAnswers('/collection/favorites');
     await expect(give()).rejects.toThrow();
-    await send('DELETE /collection/favorites', { score_id: 1009 }, await createUserToken(1));
+    await send('DELETE /collection/favorites', { score_id: 1009 }, await createAccessToken(1));
     await give();
-    const { body } = await send('GET /score/info', { id: 1009 }, await createUserToken(1));
+    const { body } = await send('GET /score/info', { id: 1009 }, await createAccessToken(1));
     expect(body).toMatchObject({ is_favorite: true });
   });
 });
@@ -73,10 +73,10 @@ test.each([
   ['older', async (fields: Fields) => readReply(await baseResponse('/collection/set', {}, 'delete', fields), [])],
 ])('the %s API can delete a set that another device has already deleted', async (_, remove) => {
   const { id } = (await ways.client('/collection/set', { title: 'Mine' })) as { id: number };
-  await send('DELETE /collection/set', { set_id: id }, await createUserToken(1));
+  await send('DELETE /collection/set', { set_id: id }, await createAccessToken(1));
   expect(await remove({ set_id: id })).toEqual({});
 
-  const { id: strange } = (await send('POST /collection/set', { title: 'Hers' }, await createUserToken(2)))
+  const { id: strange } = (await send('POST /collection/set', { title: 'Hers' }, await createAccessToken(2)))
     .body as Fields;
   await expect(remove({ set_id: strange! })).rejects.toMatchObject({ status: 403 });
 });

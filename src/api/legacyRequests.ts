@@ -6,7 +6,7 @@ import { reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { checkConnection } from '@/system';
 import { okay, presentAlert } from '@/ui';
-import { apiLogger, logRequest, maskForm } from './apiLogger';
+import { apiLogger, logRequest, maskFormCredentials } from './apiLogger';
 import { apiStoreChunk, storeServerTime, type ServerValues } from './apiStoreChunk';
 import { buildHeaders } from './buildHeaders';
 import { callAsCurrentUser } from './caller';
@@ -136,7 +136,7 @@ async function request(
     response = await fetchWithOptions({ ...target, getUrl: () => (url = target.getUrl()) }, sent, options);
 
     const [address = '', query] = url.split(/(?=\?)/, 2);
-    await logRequest(apiLogger, response, { ...sent, url: address, params: maskForm(query ?? '') });
+    await logRequest(apiLogger, response, { ...sent, url: address, params: maskFormCredentials(query ?? '') });
     if (await isAlreadyDeleted(method, response)) return Response.json({});
 
     if (response.status === HandledAPIStatusCodes.updateServerTime && !isRepeat) {

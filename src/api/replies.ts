@@ -32,7 +32,7 @@ export async function readReply<Reply>(response: Response | null | undefined, ne
 }
 
 /** Fills in missing paging information. If the service sends none, the list has a single page of the usual size. */
-export const readPageInfo = (page: number, told: Partial<PageInfo> = {}): PageInfo => ({
+export const createPageInfo = (page: number, told: Partial<PageInfo> = {}): PageInfo => ({
   currentPage: page,
   pageCount: told.pageCount || 1,
   perPage: told.perPage || defaultPageSize,
@@ -41,7 +41,7 @@ export const readPageInfo = (page: number, told: Partial<PageInfo> = {}): PageIn
 
 export function readPageHeaders(page: number, perPage: number, { headers }: Response) {
   const read = (name: string) => parseInt(headers.get(name) ?? '', 10) || undefined;
-  return readPageInfo(page, {
+  return createPageInfo(page, {
     perPage,
     pageCount: read('X-Pagination-Page-Count'),
     totalCount: read('X-Pagination-Total-Count'),

@@ -57,7 +57,7 @@ export const getExperimentsIds = createSelector([abStoreChunk.props.getExperimen
 /** Id of an experiment with small design changes on many screens. */
 export const designExperimentId = 2516;
 
-/** Returns the variant for the user's variation of an experiment, or the first variant if there is none. */
+/** Returns the variant that the user gets in an experiment, or the first one if they aren't part of it. */
 export function useCheckingExperiment<Variant>(experimentId: number, variants: readonly Variant[]) {
   const [experiments] = useValues([abStoreChunk.props.getExperiments]);
   const variation = experiments.find(({ id }) => id === experimentId)?.variation ?? 1;

@@ -1,6 +1,6 @@
 /** File operations. Only `copyFile` throws; most others report the error. Missing parent folders are created. */
 
-import { type DownloadOptions, type DownloadResult, runInOneTab, NotKeptError } from '@platform';
+import { type DownloadOptions, type DownloadResult, runWithTabLock, NotKeptError } from '@platform';
 import { sendMessage } from '@/reporting';
 import { fileSystem } from './fileSystem';
 
@@ -79,7 +79,7 @@ export function downloadFile2(options: DownloadOptions): Promise<DownloadAnswer>
   const { toFile } = options;
   const underWay = running.get(toFile);
   if (underWay) return underWay.then((answer) => (answer.type === 'success' ? answer : downloadFile2(options)));
-  const download = runInOneTab(toFile, () => downloadWhole(options)).finally(() => running.delete(toFile));
+  const download = runWithTabLock(toFile, () => downloadWhole(options)).finally(() => running.delete(toFile));
   running.set(toFile, download);
   return download;
 }

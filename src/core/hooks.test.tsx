@@ -47,7 +47,7 @@ test('the window size and orientation are updated when the device rotates', () =
   expect(result.current).toEqual({ width: 390, height: 844, isLandscape: false });
 });
 
-test('a tall on-screen keyboard doesn’t count as landscape', () => {
+test('a portrait window doesn’t become landscape when a tall on-screen keyboard opens', () => {
   resize(390, 844);
   const { result } = renderHook(() => useIsLandscape());
   render(<TextInput autoFocus />);

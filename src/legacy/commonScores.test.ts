@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { hubNewForYouInfo } from '@/records/hubs';
 import type { VLScore } from '@/records/VLScore';
 import { createAppStore, type RootState } from '@/store';
-import { removeScoreFromLists, ExploreReducer, getCommonScores, getHubInfo, getHubsList } from './commonScores';
+import { removeScoreFromLists, ExploreReducer, getCommonScoresState, getHubInfo, getHubsList } from './commonScores';
 
 const createStore = () => createAppStore({ storeTree: { commonScores: ExploreReducer } });
 const scores = (...ids: number[]) => ids.map((id) => ({ id }) as VLScore);
@@ -81,7 +81,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
 ])('%s', (_, actions, expected) => {
   const store = createStore();
   actions.forEach((action) => store.dispatch(action));
-  expect(getCommonScores(store.getState())).toMatchObject(expected);
+  expect(getCommonScoresState(store.getState())).toMatchObject(expected);
 });
 
 test('the new-for-you hub is always listed, and its info can’t be replaced', () => {
@@ -98,5 +98,5 @@ test('the new-for-you hub is always listed, and its info can’t be replaced', (
 
 test('selectors return initial values until the legacy reducers are in the store', () => {
   const empty: RootState = {};
-  expect(getCommonScores(empty).recentlyScores).toEqual([]);
+  expect(getCommonScoresState(empty).recentlyScores).toEqual([]);
 });

@@ -252,15 +252,15 @@ export const removeScoreFromLists = (scoreId: number) => ExploreReducer.action(A
 /** Clears the previous user's feed, recently viewed scores and hub subscriptions. */
 export const clearPersonalLists = () => ExploreReducer.action(ActionTypes.CHANGE_ACCOUNT_EXPLORE);
 
-export const getCommonScores = createSliceSelector('commonScores', initialState);
+export const getCommonScoresState = createSliceSelector('commonScores', initialState);
 
 /** Returns the info of a hub, or null if it hasn't loaded. The new-for-you hub always has the same info. */
 export const getHubInfo = (state: RootState, hubId: number) =>
-  isHubNewForYou(hubId) ? hubNewForYouInfo : (getCommonScores(state).hubInfo[hubId] ?? null);
+  isHubNewForYou(hubId) ? hubNewForYouInfo : (getCommonScoresState(state).hubInfo[hubId] ?? null);
 export const getHubScores = (state: RootState, hubId: number): PagedList<VLScore> =>
-  getCommonScores(state).hubScores[hubId] ?? emptyPagedList;
-export const getPersonalScores = (state: RootState) => getCommonScores(state).personalScores;
-export const getRemovedScoreIds = (state: RootState) => getCommonScores(state).droppedScores;
-export const getRecentlyScores = (state: RootState) => getCommonScores(state).recentlyScores;
-export const getRecentlyEvents = (state: RootState) => getCommonScores(state).recentlyEvents;
-export const getHubsList = createSelector([(state: RootState) => getCommonScores(state).hubs], addHubNewForYou);
+  getCommonScoresState(state).hubScores[hubId] ?? emptyPagedList;
+export const getPersonalScores = (state: RootState) => getCommonScoresState(state).personalScores;
+export const getRemovedScoreIds = (state: RootState) => getCommonScoresState(state).droppedScores;
+export const getRecentlyScores = (state: RootState) => getCommonScoresState(state).recentlyScores;
+export const getRecentlyEvents = (state: RootState) => getCommonScoresState(state).recentlyEvents;
+export const getHubsList = createSelector([(state: RootState) => getCommonScoresState(state).hubs], addHubNewForYou);

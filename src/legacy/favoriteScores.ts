@@ -57,9 +57,9 @@ export const changeFavoritesSearchText = (searchText: string) =>
 export const clearFavoritesScores = () => FavoriteReducer.action(ActionTypes.CLEAR_FAVORITES_SCORES);
 
 export const getFavoriteScoresState = createSliceSelector('favoriteScores', initialState);
-export const getFavorites = (state: RootState) => getFavoriteScoresState(state).scores;
-export const getFavoritesScores = (state: RootState) => getFavorites(state).items;
-export const getFavoritesScoresTotalCount = (state: RootState) => getFavorites(state).info.totalCount;
+export const getPagedFavorites = (state: RootState) => getFavoriteScoresState(state).scores;
+export const getFavoritesScores = (state: RootState) => getPagedFavorites(state).items;
+export const getFavoritesScoresTotalCount = (state: RootState) => getPagedFavorites(state).info.totalCount;
 export const getFavoriteScoresSorting = createSelector(
   [
     (state: RootState) => getFavoriteScoresState(state).sortKind,

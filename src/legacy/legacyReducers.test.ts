@@ -225,7 +225,7 @@ test('changing a kind of activity is reported if it has a switch on screen', () 
   expect(reports).toHaveLength(3);
 });
 
-test('a stored list of activity switches gains missing kinds and loses duplicates', () => {
+test('when stored activity settings are restored, missing kinds are added and duplicates are removed', () => {
   const { store, getOff } = startWithReports();
   const stored = [
     { verb: 31, value: false },

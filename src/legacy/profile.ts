@@ -35,4 +35,4 @@ export const getActivityScoreCount = (state: RootState) => getProfileState(state
 /** Returns the account's email address, or undefined for a guest. */
 export const getProfileEmail = (state: RootState) => getAuthUser(state)?.email;
 /** Returns the email address for replies from support: the account's, or else the one that the user has typed. */
-export const getSupportEmail = (state: RootState) => getProfileEmail(state) || getProfileState(state).ownEmail;
+export const getReplyEmail = (state: RootState) => getProfileEmail(state) || getProfileState(state).ownEmail;

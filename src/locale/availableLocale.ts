@@ -27,7 +27,7 @@ const regional = ['es_419', 'pt_BR'];
 
 let ids = base;
 
-export const enableRegionalCatalogues = () => void (ids = [...base, ...regional]);
+export const enableRegionalTranslations = () => void (ids = [...base, ...regional]);
 
 /** Returns the device's locale, such as "en-US". */
 export const getCurrentLocale = (): string => Localization.locale;
@@ -44,4 +44,4 @@ function findCatalogue(ids: string[]) {
 /** Returns the id of the catalogue for the device, or the device's locale if there is no catalogue. */
 export const getAvailableLocale = () => findCatalogue(ids) ?? getCurrentLocale();
 
-export const getRegionalCatalogueId = () => findCatalogue(regional);
+export const getRegionalLocale = () => findCatalogue(regional);

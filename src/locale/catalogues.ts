@@ -9,7 +9,7 @@ type CatalogueModule = Record<string, TranslationCatalogue>;
 const files = import.meta.glob<CatalogueModule>(['./catalogues/*.ts', '!./catalogues/{en,types}.ts']);
 
 /** The loaded catalogues by id. */
-export const catalogues: CatalogueModule = { en };
+export const loadedTranslations: CatalogueModule = { en };
 
 /** Maximum time in ms to load a language. After that, the app stays in English until the next start, to avoid a mix. */
 const longestWait = 5000;
@@ -18,7 +18,7 @@ let isEnglish = false;
 /** Sets the language of the phone's own texts to that of the app. */
 export function setPlatformLanguage() {
   const id = getAvailableLocale();
-  Localization.setLanguage(catalogues[id] ? id.replace('_', '-') : 'en', catalogues[id]);
+  Localization.setLanguage(loadedTranslations[id] ? id.replace('_', '-') : 'en', loadedTranslations[id]);
 }
 
 /** Retries a failed import, if possible with another URL, because some browsers don't request the same one again. */
@@ -28,15 +28,15 @@ function loadAgain(error: Error, load: () => Promise<CatalogueModule>): Promise<
 }
 
 /** Loads a catalogue, with one retry. Resolves to whether it's available. */
-export async function loadCatalogue(id: string) {
+export async function loadTranslations(id: string) {
   const load = files[`./catalogues/${id}.ts`];
   const module = await load?.()
     .catch((error: Error) => loadAgain(error, load))
     .catch(() => undefined);
-  if (module?.[id] && !isEnglish) catalogues[id] = module[id];
-  return !!catalogues[id];
+  if (module?.[id] && !isEnglish) loadedTranslations[id] = module[id];
+  return !!loadedTranslations[id];
 }
 
 // Modules that import this one wait here, so that the texts are available from the first lookup.
-await Promise.race([loadCatalogue(getAvailableLocale()).then(setPlatformLanguage), wait(longestWait)]);
-isEnglish = !catalogues[getAvailableLocale()];
+await Promise.race([loadTranslations(getAvailableLocale()).then(setPlatformLanguage), wait(longestWait)]);
+isEnglish = !loadedTranslations[getAvailableLocale()];

@@ -4,4 +4,4 @@ export { formatDate } from './formatDate';
 export { startLocaleExperiment, translationExperimentId } from './localeExperiment';
 export { localeStoreChunk } from './localeStoreChunk';
 export { localizeNumber } from './localizeNumber';
-export { lowercaseNouns, strings, translate, translateNoun, type TranslateOptions } from './translate';
+export { lowercaseNouns, strings, translate, translateLowercase, type TranslateOptions } from './translate';

@@ -112,8 +112,8 @@ test.each([
   ['de-DE', 'Lektionen'],
   ['fr-FR', 'leçons'],
 ])('within a sentence in %s, a noun is written "%s"', async (locale, noun) => {
-  const { translateNoun } = await start(locale);
-  expect(translateNoun('courses.lessons')).toBe(noun);
+  const { translateLowercase } = await start(locale);
+  expect(translateLowercase('courses.lessons')).toBe(noun);
 });
 
 test('translate inserts values unchanged, even if they contain "$&" or "%{x}"', async () => {

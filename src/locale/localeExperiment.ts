@@ -1,7 +1,7 @@
 import { type Experiment, platform } from '@/core';
 import { store } from '@/store';
-import { getRegionalCatalogueId, enableRegionalCatalogues } from './availableLocale';
-import { loadCatalogue, setPlatformLanguage } from './catalogues';
+import { getRegionalLocale, enableRegionalTranslations } from './availableLocale';
+import { loadTranslations, setPlatformLanguage } from './catalogues';
 
 /** Id of the experiment with regional catalogues, such as Brazilian Portuguese. */
 export const translationExperimentId = platform.isIos ? 5245 : 5248;
@@ -13,9 +13,9 @@ function isOn() {
 }
 
 async function joinExperiment() {
-  const regional = isOn() && getRegionalCatalogueId();
-  if (!regional || !(await loadCatalogue(regional))) return;
-  enableRegionalCatalogues();
+  const regional = isOn() && getRegionalLocale();
+  if (!regional || !(await loadTranslations(regional))) return;
+  enableRegionalTranslations();
   setPlatformLanguage();
 }
 

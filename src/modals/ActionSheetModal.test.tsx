@@ -15,7 +15,7 @@ import { renderInApp } from '@/modules/render.test.setup';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import type { VLScore } from '@/records/VLScore';
 import { type Action, getStoreValue, store } from '@/store';
-import { callTestControl, getRequests } from '../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../service/testClient';
 import { fillField } from '../../tools/fillField';
 import { ActionSheetModal } from './ActionSheetModal';
 
@@ -91,7 +91,7 @@ describe('a score', () => {
   const write = (text: string) => fillField(form(), text);
   const refuse = () => callTestControl('next', { path: '/v2/rating/score', status: 500 });
   const getRatings = async () =>
-    (await getRequests('/v2/rating/score')).map(({ form, status }) => [form['rating'], status]);
+    (await getLoggedRequests('/v2/rating/score')).map(({ form, status }) => [form['rating'], status]);
 
   test('shows its known details, and "-" or nothing for missing ones', () => {
     show(changeActionSheetModalScore(record));
@@ -106,7 +106,7 @@ describe('a score', () => {
     hide();
     show(changeActionSheetModalScore({ ...score, id: 1010, authorId: 2 } as unknown as VLScore));
     await waitFor(() => expect(getStoreValue(getUserScores(2)).items).not.toEqual([]));
-    expect(await getRequests('/v2/collection/uploaded')).toHaveLength(1);
+    expect(await getLoggedRequests('/v2/collection/uploaded')).toHaveLength(1);
   });
 
   test('requires a comment for a low rating, and keeps the text if the request fails', async () => {

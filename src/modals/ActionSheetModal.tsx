@@ -12,7 +12,7 @@ import {
 } from '@/legacy/settings';
 import { translate, type TranslationKey } from '@/locale';
 import { ActionSheetItems } from '@/modules/actionSheet/ActionSheetItems';
-import { getEventContext } from '@/modules/actionSheet/scoreSheetThunks';
+import { getSheetEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { RateSheetContent } from '@/modules/rating/RateSheetContent';
 import { prefetchUserScores } from '@/modules/uploads/userScoresThunks';
@@ -86,8 +86,8 @@ const getIsLoading = (state: RootState) => getScoreInfoState(state).isMidiMp3Loa
 /** Reports the first score in the sheet. Later ones don't change `hasScore`, because the store keeps the last score. */
 function reportFirstScore() {
   const isOwn = getStoreValue(getActionSheetModalScore)?.authorId === getStoreValue(getUserId);
-  if (isOwn) reportEvent(AnalyticsEvents.RATING_MY_SCORE_SHOW, getEventContext());
-  reportEvent(AnalyticsEvents.RATING_SCORE_SHOW, getEventContext());
+  if (isOwn) reportEvent(AnalyticsEvents.RATING_MY_SCORE_SHOW, getSheetEventContext());
+  reportEvent(AnalyticsEvents.RATING_SCORE_SHOW, getSheetEventContext());
 }
 const getHasScore = (state: RootState) => !!getActionSheetModalScore(state);
 

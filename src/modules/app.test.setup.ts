@@ -1,13 +1,13 @@
 import { setupApi } from '@/api';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { injectAppState } from '@/root/appState';
+import { injectAppChunks } from '@/root/appChunks';
 import { getStoreValue, setLegacyReducers } from '@/store';
 
 /** Sets up the app-wide state and the API client for tests. Expired tokens aren't refreshed. */
 export function prepareApp() {
   setLegacyReducers(legacyReducers);
-  injectAppState();
+  injectAppChunks();
 
   const { getRefreshToken, getToken, getTokenExpiresAt } = authStoreChunk.props;
   setupApi({

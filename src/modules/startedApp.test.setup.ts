@@ -1,10 +1,10 @@
 import { vi } from 'vitest';
 import { createStorage, getStorageNames } from '@platform';
-import { fileControls } from '@platform/storage/fileSystem';
+import { fileTestControls } from '@platform/storage/fileSystem';
 import { fileSystem, systemStoreChunk } from '@/core';
 import { setEventReporter } from '@/reporting';
 import { switchUser, resetStoreState, store } from '@/store';
-import { callTestControl, createUserToken } from '../../service/testClient';
+import { callTestControl, createAccessToken } from '../../service/testClient';
 import { prepareApp } from './app.test.setup';
 import { authStoreChunk } from './auth/authStoreChunk';
 import { NavigationService } from './navigation/NavigationService';
@@ -29,8 +29,8 @@ export const documents = '/device/documents';
 export const setConnected = (isConnected: boolean) =>
   store.dispatch(systemStoreChunk.actions.setNetwork({ isConnected, type: 'wifi' }));
 
-export const listFiles = (folder: string) => fileControls.list(folder).catch(() => []);
-export const { put: putFile, read: readFile } = fileControls;
+export const listFiles = (folder: string) => fileTestControls.list(folder).catch(() => []);
+export const { put: putFile, read: readFile } = fileTestControls;
 
 /** Resets the service and the app, which is then online and signed out, without score files or persisted state. */
 export async function startAnew() {
@@ -47,7 +47,7 @@ export async function startAnew() {
 
 export async function signIn(id: number) {
   const { setToken, setUser } = authStoreChunk.actions;
-  const token = await createUserToken(id);
+  const token = await createAccessToken(id);
   store.dispatch(switchUser(id));
   store.dispatch(setToken(token));
   store.dispatch(setUser({ id, name: null, email: null, avatar: null }));

@@ -34,7 +34,7 @@ export interface SortedScores extends PagedList<VLScore> {
 }
 
 /** Returns the loaded scores, or an empty list if they belong to another query. */
-export const getScoresForQuery = (query: ScoresQuery, held: SortedScores): SortedScores =>
+export const getLoadedScoresForQuery = (query: ScoresQuery, held: SortedScores): SortedScores =>
   isSameQuery(query, held.query) ? held : emptyPagedList;
 
 interface Sortable {

@@ -2,12 +2,12 @@ import { Fragment, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { useUserLeaveCount, useValues } from '@/store';
+import { createDeferredComponent } from './createDeferredComponent';
 import { FirstScreenWatcher } from './FirstScreenWatcher';
-import { loadAfterFirstScreen } from './loadAfterFirstScreen';
 import { AppNavigator } from './navigators/AppNavigator';
 import { useAppStart } from './useAppStart';
 
-const AppSheets = loadAfterFirstScreen(async () => {
+const AppSheets = createDeferredComponent(async () => {
   const { AppSheets: Sheets } = await import('./AppSheets');
   import('./warmUpScores').catch(() => {});
   return Sheets;

@@ -3,14 +3,14 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
-import { setMessageSender } from '@/reporting';
+import { setErrorReporter } from '@/reporting';
 import { store, StoreProvider } from '@/store';
 import { ErrorBoundary } from './ErrorBoundary';
 
 test('a screen that fails to render is reported and can be retried', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const sendMessage = vi.fn();
-  setMessageSender(sendMessage);
+  setErrorReporter(sendMessage);
   const failure = new Error('no notes');
   let isBroken = true;
   function Screen() {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { getFeedbackConfirmModalStatus, getNetPromoterScoreModalStatus } from '@/legacy/feedback';
 import { getDialogStatus, getHowToSubscribeModalVisibility } from '@/legacy/modal';
 import { type RootState, useValues } from '@/store';
-import { loadAfterFirstScreen } from './loadAfterFirstScreen';
+import { createDeferredComponent } from './createDeferredComponent';
 
 const getIsAsked = (state: RootState) =>
   getDialogStatus(state) ||
@@ -10,7 +10,7 @@ const getIsAsked = (state: RootState) =>
   getNetPromoterScoreModalStatus(state) ||
   getFeedbackConfirmModalStatus(state);
 
-const Sheets = loadAfterFirstScreen(async () => {
+const Sheets = createDeferredComponent(async () => {
   const [{ Dialog }, { FeedHowToSubscribeModal }, { NetPromoterScoreModal }, { FeedbackConfirmModal }] =
     await Promise.all([
       import('@/modals/Dialog'),

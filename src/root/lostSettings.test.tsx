@@ -1,22 +1,22 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { getCalls } from '@platform/deviceHooks';
+import { getDeviceCalls } from '@platform/deviceHooks';
 import { changeScreenKeepAwakeStatus } from '@/legacy/settings';
 import { prepareApp } from '@/modules/app.test.setup';
 import { completeLogin } from '@/modules/auth/completeLogin';
 import { changeDailyReminderTimeAction } from '@/modules/pushNotifications/reminderThunks';
 import { store } from '@/store';
 import { callTestControl } from '../../service/testClient';
-import { alertOnLostSettings } from './lostSettings';
+import { alertIfSettingsNotStored } from './lostSettings';
 
 vi.mock('@platform/storage/webStorage', async (load) => ({ ...(await load<object>()), isBlocked: true }));
 
-const countAlerts = () => getCalls().filter(({ api }) => api === 'BaseAlert.alertWithArgs').length;
+const countAlerts = () => getDeviceCalls().filter(({ api }) => api === 'BaseAlert.alertWithArgs').length;
 
 test('without browser storage, an alert appears at the first changed setting, and only once', async () => {
   prepareApp();
-  alertOnLostSettings();
+  alertIfSettingsNotStored();
   store.dispatch(changeDailyReminderTimeAction(null));
   expect(countAlerts()).toBe(0);
 
@@ -27,7 +27,7 @@ test('without browser storage, an alert appears at the first changed setting, an
 
   store.dispatch(changeScreenKeepAwakeStatus());
   await store.dispatch(completeLogin({ data: (await callTestControl('session', { user: 1 })).body, ui: 'email' }));
-  alertOnLostSettings();
+  alertIfSettingsNotStored();
   store.dispatch(changeScreenKeepAwakeStatus());
   expect(countAlerts()).toBe(1);
 });
@@ -41,7 +41,7 @@ test('without browser storage, an alert appears when the user turns off a kind o
     import('@/store'),
   ]);
   app.prepareApp();
-  settings.alertOnLostSettings();
+  settings.alertIfSettingsNotStored();
   store.dispatch(activity.changeActivitySetting(activity.ActivityVerb.NEW_FOLLOWER));
   expect(await screen.findByRole('alertdialog', { name: 'This browser doesn’t store any data' })).toBeTruthy();
 });

@@ -19,7 +19,7 @@ const getSettings = (state: RootState) => [
  * If the browser stores nothing, shows an alert when the user first changes a setting. A full storage isn't handled
  * here, because it causes an alert when a write fails. Returns a cleanup function.
  */
-export function alertOnLostSettings() {
+export function alertIfSettingsNotStored() {
   const loss = getStorageError('settings');
   if (!loss) return () => {};
   const first = getSettings(store.getState());

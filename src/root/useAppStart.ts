@@ -21,7 +21,7 @@ import { defaultComments } from '@/records/commentList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { Orientation } from '@/system';
-import { alertOnLostSettings } from './lostSettings';
+import { alertIfSettingsNotStored } from './lostSettings';
 import { reportAppState } from './reportAppState';
 import { deleteOldCacheFiles } from './temporaryFiles';
 
@@ -78,7 +78,7 @@ export function useAppStart() {
       whenIdle(() => void deleteOldCacheFiles());
       prepareSlices();
       keep(followOrientation());
-      keep(alertOnLostSettings());
+      keep(alertIfSettingsNotStored());
       loadTourAnswers();
       const appState = AppState.addEventListener('change', reportAppState);
       keep(() => appState.remove());

@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { fileControls } from '@platform/storage/fileSystem';
+import { fileTestControls } from '@platform/storage/fileSystem';
 import { buildConfig, systemStoreChunk } from '@/core';
 import { getMistakesPath, recordingPath } from '@/modules/autograde/takeFiles';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -39,8 +39,8 @@ test('a link to a score in a comment opens the score in the app', async () => {
 test('a sign-out deletes the user’s last take and exports, but not the HQ sound', async () => {
   store.dispatch(switchUser(1));
   const files = [recordingPath, getMistakesPath(recordingPath), '/device/caches/My_Song.pdf', hqSoundfontPath];
-  for (const path of files) await fileControls.put(path, 'a song');
+  for (const path of files) await fileTestControls.put(path, 'a song');
   store.dispatch(switchUser());
-  await vi.waitFor(async () => expect(await fileControls.list('/device/caches')).toEqual(['soundfonts']));
-  expect(await fileControls.read(hqSoundfontPath)).toBe('a song');
+  await vi.waitFor(async () => expect(await fileTestControls.list('/device/caches')).toEqual(['soundfonts']));
+  expect(await fileTestControls.read(hqSoundfontPath)).toBe('a song');
 });

@@ -11,13 +11,13 @@ import { requestLogger } from '@/modules/debug/debugLog';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
 import { setScoreLinkHandler } from '@/records/commentLinks';
-import { sendMessage, setEventReporter, setMessageSender } from '@/reporting';
+import { sendMessage, setEventReporter, setErrorReporter } from '@/reporting';
 import { onUserLeave, setLegacyReducers, store } from '@/store';
 import { alertOnceIfNotStored } from '@/system';
 import { deleteTemporaryFiles } from './temporaryFiles';
 
 setEventReporter(reportEvent);
-setMessageSender(crashReporter.sendMessage);
+setErrorReporter(crashReporter.sendMessage);
 setDebugLogger(requestLogger);
 setLegacyReducers(legacyReducers);
 setScoreLinkHandler(new URL(buildConfig.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));

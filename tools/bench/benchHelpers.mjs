@@ -11,7 +11,7 @@ export const scoreRowSelector = '[data-testid=score-row]';
 export const median = (values) => values.toSorted((a, b) => a - b)[values.length >> 1];
 
 /** Creates a measurement, which fails if its value is above `limit`. `note` is printed next to it. */
-export const createMeasurement = (name, value, { unit = 'ms', digits = 0, limit, note } = {}) => ({
+export const createBenchmarkResult = (name, value, { unit = 'ms', digits = 0, limit, note } = {}) => ({
   name,
   value,
   unit,
@@ -21,8 +21,8 @@ export const createMeasurement = (name, value, { unit = 'ms', digits = 0, limit,
 });
 
 /** Creates a measurement of the longest task. Browsers only report tasks over 50 ms, so `longest` can be 0. */
-export const createLongTaskMeasurement = (name, longest) =>
-  createMeasurement(name, longest, { limit: 50, note: longest ? undefined : 'none over 50 ms' });
+export const createLongTaskResult = (name, longest) =>
+  createBenchmarkResult(name, longest, { limit: 50, note: longest ? undefined : 'none over 50 ms' });
 
 const phoneSize = { width: 390, height: 844 };
 
@@ -42,7 +42,7 @@ export async function withPhoneBrowser(work) {
 }
 
 /** Opens a page for a user who has finished the tour, by default in phone size. */
-export async function newPhonePage(browser, viewport = phoneSize) {
+export async function openPhonePage(browser, viewport = phoneSize) {
   const page = await browser.newPage({ viewport });
   await page.addInitScript(markAsKnownDevice);
   return page;

@@ -1,4 +1,4 @@
-import { createMeasurement, median, newPhonePage } from './benchHelpers.mjs';
+import { createBenchmarkResult, median, openPhonePage } from './benchHelpers.mjs';
 
 const card = '[data-testid=course-card] [role=button]';
 const rounds = 5;
@@ -22,21 +22,25 @@ export default async function benchCourses(browser, address) {
   }
 
   return [
-    createMeasurement('From tapping a course to its first video frame', median(times), {
+    createBenchmarkResult('From tapping a course to its first video frame', median(times), {
       limit: 1200,
       note: `median of ${rounds}, slowest ${Math.max(...times).toFixed(0)} ms`,
     }),
-    createMeasurement('Components rendered outside the controls while playing', drawn.inside ? drawn.outside : NaN, {
-      unit: '',
-      limit: 0,
-      note: `${drawn.inside} inside, in ${watchTime / 1000} s`,
-    }),
-    createMeasurement('Downloads of the streaming library before a lesson', earlyLibraries, { unit: '', limit: 0 }),
+    createBenchmarkResult(
+      'Components rendered outside the controls while playing',
+      drawn.inside ? drawn.outside : NaN,
+      {
+        unit: '',
+        limit: 0,
+        note: `${drawn.inside} inside, in ${watchTime / 1000} s`,
+      },
+    ),
+    createBenchmarkResult('Downloads of the streaming library before a lesson', earlyLibraries, { unit: '', limit: 0 }),
   ];
 }
 
 async function openCatalogue(browser, address) {
-  const page = await newPhonePage(browser);
+  const page = await openPhonePage(browser);
   const session = await (await page.request.post(`${address}/__test/session`, { data: { user: 5 } })).json();
   await page.addInitScript(({ token, refresh_token: refreshToken }) => {
     localStorage.setItem('kv/default/currentUserId', '5');

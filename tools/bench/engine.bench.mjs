@@ -1,6 +1,6 @@
 import { zipSync } from 'fflate';
 import { buildPage } from '../buildPage.mjs';
-import { createMeasurement, createLongTaskMeasurement } from './benchHelpers.mjs';
+import { createBenchmarkResult, createLongTaskResult } from './benchHelpers.mjs';
 
 /** Measures the score engine in a separate page. */
 export default async function benchEngine(browser, address) {
@@ -15,12 +15,12 @@ export default async function benchEngine(browser, address) {
 
   return [
     ...waits.map(({ name, ms, limit, playable }) =>
-      createMeasurement(name, ms, { limit, note: playable && `playable after ${playable.toFixed(0)} ms` }),
+      createBenchmarkResult(name, ms, { limit, note: playable && `playable after ${playable.toFixed(0)} ms` }),
     ),
-    createLongTaskMeasurement('Longest task during all of this', longestTask),
-    createMeasurement('Delay of a note', sound.late, { digits: 1, limit: 5 }),
-    createMeasurement('From pausing to silence', sound.silentAfter, { limit: 100 }),
-    createMeasurement('Rejecting a malicious file', refusal, { limit: 2000 }),
+    createLongTaskResult('Longest task during all of this', longestTask),
+    createBenchmarkResult('Delay of a note', sound.late, { digits: 1, limit: 5 }),
+    createBenchmarkResult('From pausing to silence', sound.silentAfter, { limit: 100 }),
+    createBenchmarkResult('Rejecting a malicious file', refusal, { limit: 2000 }),
   ];
 }
 

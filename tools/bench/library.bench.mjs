@@ -1,4 +1,4 @@
-import { createMeasurement, median, newPhonePage, scoreRowSelector } from './benchHelpers.mjs';
+import { createBenchmarkResult, median, openPhonePage, scoreRowSelector } from './benchHelpers.mjs';
 
 const savedScores = 2000;
 const words = ['Waltz', 'Nocturne', 'Minuet', 'Étude', 'March', 'Sonata', 'Prelude', 'Polka'];
@@ -16,7 +16,7 @@ const createEntry = (_, index) => ({
 
 /** Measures the time from a key press to its result, in both places that search the saved scores. */
 export default async function benchLibrary(browser, address) {
-  const page = await newPhonePage(browser);
+  const page = await openPhonePage(browser);
   const session = await (await page.request.post(`${address}/__test/session`, { data: { user: 1 } })).json();
   const stored = {
     'default/currentUserId': 1,
@@ -39,7 +39,7 @@ export default async function benchLibrary(browser, address) {
   await page.close();
 
   const toFigure = (name, times) =>
-    createMeasurement(`Key press to result, ${savedScores} saved scores: ${name}`, Math.max(...times), {
+    createBenchmarkResult(`Key press to result, ${savedScores} saved scores: ${name}`, Math.max(...times), {
       limit: 50,
       note: `slowest of ${times.length}, median ${median(times).toFixed(0)} ms`,
     });

@@ -1,6 +1,6 @@
 import { markTipsAsSeen } from '../knownDevice.mjs';
 import { replaceMicrophoneWithSoundFile } from '../soundFileMicrophone.mjs';
-import { createMeasurement, createLongTaskMeasurement, newPhonePage } from './benchHelpers.mjs';
+import { createBenchmarkResult, createLongTaskResult, openPhonePage } from './benchHelpers.mjs';
 
 const takeLength = 60;
 
@@ -16,7 +16,7 @@ function markAsPractised() {
 
 /** Measures how long it takes to grade a minute of the piano part of "Moonlight Walk". */
 export default async function benchPractice(browser, address) {
-  const page = await newPhonePage(browser, { width: 844, height: 390 });
+  const page = await openPhonePage(browser, { width: 844, height: 390 });
   for (const script of [markTipsAsSeen, markAsPractised, replaceMicrophoneWithSoundFile])
     await page.addInitScript(script);
   const button = (name) => page.getByRole('button', { name, exact: true });
@@ -31,8 +31,8 @@ export default async function benchPractice(browser, address) {
 
   const { longest, graded } = await page.evaluate(measureTake, takeLength);
   return [
-    createLongTaskMeasurement('Longest task while recording', longest),
-    createMeasurement(`From stopping a take of ${takeLength} s to its grade`, graded, { limit: 1000 }),
+    createLongTaskResult('Longest task while recording', longest),
+    createBenchmarkResult(`From stopping a take of ${takeLength} s to its grade`, graded, { limit: 1000 }),
   ];
 }
 

@@ -1,11 +1,11 @@
 import { markTipsAsSeen } from '../knownDevice.mjs';
-import { createMeasurement, newPhonePage, scoreRowSelector as row } from './benchHelpers.mjs';
+import { createBenchmarkResult, openPhonePage, scoreRowSelector as row } from './benchHelpers.mjs';
 
 const manyScores = 100;
 
 /** Measures the time from tapping a score to its notes, and the memory that closed scores leave behind. */
 export default async function benchScores(browser, address) {
-  const page = await newPhonePage(browser);
+  const page = await openPhonePage(browser);
   await page.addInitScript(markTipsAsSeen);
   await page.goto(address);
   await page.waitForSelector(row);
@@ -36,15 +36,15 @@ export default async function benchScores(browser, address) {
 
   const note = `slowest of ${fresh.length}`;
   return [
-    createMeasurement('From tapping a score to its notes, first time', Math.max(...fresh), { limit: 1500, note }),
-    createMeasurement('From tapping a score to its notes, cached', Math.max(...cached), { limit: 800, note }),
-    createMeasurement(`Memory after ${manyScores} more scores, compared to before`, after.MB / before.MB, {
+    createBenchmarkResult('From tapping a score to its notes, first time', Math.max(...fresh), { limit: 1500, note }),
+    createBenchmarkResult('From tapping a score to its notes, cached', Math.max(...cached), { limit: 800, note }),
+    createBenchmarkResult(`Memory after ${manyScores} more scores, compared to before`, after.MB / before.MB, {
       unit: '×',
       digits: 2,
       limit: 1.2,
       note: `${after.MB.toFixed(1)} MB vs. ${before.MB.toFixed(1)} MB`,
     }),
-    createMeasurement('Elements in the page', after.elements, { unit: '', note: `${before.elements} before` }),
+    createBenchmarkResult('Elements in the page', after.elements, { unit: '', note: `${before.elements} before` }),
   ];
 }
 

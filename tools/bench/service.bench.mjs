@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto';
 import { mkdtempSync, rmSync } from 'node:fs';
 import Database from 'libsql';
 import { runService } from '../runService.mjs';
-import { createMeasurement, median } from './benchHelpers.mjs';
+import { createBenchmarkResult, median } from './benchHelpers.mjs';
 
 async function time(work) {
   const began = performance.now();
@@ -65,7 +65,7 @@ async function inTurns(count, [usual, busy], work) {
 function besideUsual(name, [usual, value], factor, options) {
   const { unit = 'ms', digits = 0 } = options ?? {};
   const note = `${factor} times the ${usual.toFixed(digits)} ${unit} of a fresh service`;
-  return createMeasurement(name, value, { unit, digits, limit: Number((factor * usual).toFixed(digits)), note });
+  return createBenchmarkResult(name, value, { unit, digits, limit: Number((factor * usual).toFixed(digits)), note });
 }
 
 const start = (settings) => async () => {
@@ -126,10 +126,13 @@ async function benchRequests(services, address) {
     time(() => send('POST', '/rating/score', { id: 1001, rating: 1 + (i % 5) })),
   );
   const note = `${disk.toFixed(1)} ms vs. ${memory.toFixed(1)} ms`;
-  figures.push(createMeasurement('Extra time of writing to disk', disk - memory, { digits: 1, limit: 10, note }));
+  figures.push(createBenchmarkResult('Extra time of writing to disk', disk - memory, { digits: 1, limit: 10, note }));
   const email = `a@${'.'.repeat(60_000)}@`;
   figures.push(
-    createMeasurement('Sign-up with a 60 kB email address', await time(() => full('POST', '/auth/login', { email }))),
+    createBenchmarkResult(
+      'Sign-up with a 60 kB email address',
+      await time(() => full('POST', '/auth/login', { email })),
+    ),
   );
   return figures;
 }

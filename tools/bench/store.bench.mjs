@@ -1,5 +1,5 @@
 import { buildPage } from '../buildPage.mjs';
-import { createMeasurement } from './benchHelpers.mjs';
+import { createBenchmarkResult } from './benchHelpers.mjs';
 
 /** Times an action and an analytics event, with the app's whole state and 1,000 components that read it. */
 export default async function benchStore(browser, address) {
@@ -9,8 +9,8 @@ export default async function benchStore(browser, address) {
   const [action, event] = await page.evaluate(measureCalls);
   await page.close();
   return [
-    createMeasurement('Action whose value no component reads', action, { digits: 2, limit: 0.2 }),
-    createMeasurement('Analytics event with all its fields', event, { digits: 2, limit: 0.2 }),
+    createBenchmarkResult('Action whose value no component reads', action, { digits: 2, limit: 0.2 }),
+    createBenchmarkResult('Analytics event with all its fields', event, { digits: 2, limit: 0.2 }),
   ];
 }
 

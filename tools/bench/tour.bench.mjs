@@ -1,5 +1,5 @@
 import { markAsKnownDevice } from '../knownDevice.mjs';
-import { createMeasurement, median } from './benchHelpers.mjs';
+import { createBenchmarkResult, median } from './benchHelpers.mjs';
 
 /** A desktop window, because phones always show a start animation first. */
 const viewport = { width: 1024, height: 768 };
@@ -38,7 +38,7 @@ async function benchWelcome(browser, address) {
   }
   const [first, known] = [median(times[welcome]), median(times[browse])];
   const note = `${Math.round(first)} ms vs. ${Math.round(known)} ms`;
-  return createMeasurement('Welcome screen, compared to the first Browse screen', first / known, {
+  return createBenchmarkResult('Welcome screen, compared to the first Browse screen', first / known, {
     unit: '×',
     digits: 2,
     limit: 1.1,
@@ -60,10 +60,14 @@ export default async function benchTour(browser, address) {
   if (!ofNewcomer) throw new Error('No file name matches `tourFile`');
   return [
     await benchWelcome(browser, address),
-    createMeasurement('Tour files loaded once the tour is finished', await countTourFiles(browser, address, browse), {
-      unit: '',
-      limit: 0,
-      note: `new users load ${ofNewcomer}`,
-    }),
+    createBenchmarkResult(
+      'Tour files loaded once the tour is finished',
+      await countTourFiles(browser, address, browse),
+      {
+        unit: '',
+        limit: 0,
+        note: `new users load ${ofNewcomer}`,
+      },
+    ),
   ];
 }

@@ -1,4 +1,4 @@
-/** Fixes a memory leak of closed sheets, whose library never removes its listener for the window size. */
+/** Fixes a memory leak in the bottom sheet library, which never removes its listener for the window size. */
 
 import type { Plugin } from 'vite';
 

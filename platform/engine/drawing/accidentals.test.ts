@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { readScore } from '../score/score';
-import { note, createScoreXml } from '../score/testScores';
+import { createNoteXml, createScoreXml } from '../score/testScores';
 import { findMissingAccidentals } from './accidentals';
 
 const key = (content: string) => `<attributes><key>${content}</key></attributes>`;
-const [F, SHARP, B] = [note('F4', 12), note('F#4', 12), note('B4', 12)];
-const tied = (type: string) => note('F#4', 12, `<tie type="${type}"/>`);
+const [F, SHARP, B] = [createNoteXml('F4', 12), createNoteXml('F#4', 12), createNoteXml('B4', 12)];
+const tied = (type: string) => createNoteXml('F#4', 12, `<tie type="${type}"/>`);
 
 test.each<[string, string[], string]>([
   [
@@ -13,13 +13,17 @@ test.each<[string, string[], string]>([
     [SHARP + SHARP + F, F + SHARP],
     'sharp - natural - sharp',
   ],
-  ['adds a sharp in each octave', [SHARP + note('F#5', 12)], 'sharp sharp'],
+  ['adds a sharp in each octave', [SHARP + createNoteXml('F#5', 12)], 'sharp sharp'],
   [
     'takes the key signature into account',
     [key('<fifths>1</fifths>') + SHARP + B, key('<fifths>-1</fifths>') + B + F],
     '- - natural -',
   ],
-  ['adds no accidental that the file already has', [note('F#4', 12, '<accidental>sharp</accidental>') + SHARP], '- -'],
+  [
+    'adds no accidental that the file already has',
+    [createNoteXml('F#4', 12, '<accidental>sharp</accidental>') + SHARP],
+    '- -',
+  ],
   [
     'skips the second of two tied notes, but not the note after it',
     [tied('start'), tied('stop') + SHARP],
@@ -27,7 +31,7 @@ test.each<[string, string[], string]>([
   ],
   [
     'marks the earlier note if two voices share a pitch',
-    [`${B}${SHARP}<backup><duration>24</duration></backup>${note('F#4', 24, '<voice>2</voice>')}`],
+    [`${B}${SHARP}<backup><duration>24</duration></backup>${createNoteXml('F#4', 24, '<voice>2</voice>')}`],
     '- - sharp',
   ],
   ['skips non-traditional keys', [key('<key-step>F</key-step><key-alter>1</key-alter>') + SHARP], '-'],

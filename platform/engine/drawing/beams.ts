@@ -4,7 +4,7 @@ import type { WrittenBar, WrittenNote } from '../score/writtenBars';
 import type { XmlElement } from '../score/xml';
 
 /** Maps each note with a wrong beam sign to a corrected copy. */
-export function repairBeams(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
+export function findBeamCorrections(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   const mended = new Map<XmlElement, XmlElement>();
   for (const beam of beamsIn(bars.flatMap(({ notes }) => notes))) {
     const seen = beam.filter(({ source }) => source.attributes['print-object'] !== 'no');

@@ -1,7 +1,7 @@
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
-import { direction, note, createScoreXml } from '../score/testScores';
+import { createDirectionXml, createNoteXml, createScoreXml } from '../score/testScores';
 import { PRINT_LAYOUT } from './layout';
 import { Notation } from './notation';
 
@@ -18,24 +18,28 @@ function draw(xml: string, layout = {}): string {
 
 /** Counts the drawn elements of a class, without the empty groups of hidden ones. */
 const count = (svg: string, kind: string) => svg.split(new RegExp(`class="${kind}"[^>]*>\\s*<\\w`)).length - 1;
-const C = note('C5', 12);
+const C = createNoteXml('C5', 12);
 const BAR = C.repeat(4);
 
 const eighths = (signs: string, attributes = '') =>
   signs
     .split(' ')
-    .map((sign) => note('C5', 6, `<type>eighth</type>${sign === '-' ? '' : `<beam number="1">${sign}</beam>`}`))
+    .map((sign) =>
+      createNoteXml('C5', 6, `<type>eighth</type>${sign === '-' ? '' : `<beam number="1">${sign}</beam>`}`),
+    )
     .join('')
     .replaceAll('<note>', `<note${attributes}>`);
 
 const SIXTEENTHS = ['begin', 'continue', 'continue', 'continue']
-  .map((sign) => note('C5', 3, `<type>16th</type><beam number="1">${sign}</beam><beam number="2">${sign}</beam>`))
+  .map((sign) =>
+    createNoteXml('C5', 3, `<type>16th</type><beam number="1">${sign}</beam><beam number="2">${sign}</beam>`),
+  )
   .join('');
 
 test.each([
-  ['ends together with its secondary beams', [SIXTEENTHS + SIXTEENTHS + note('C5', 24)], 2, 0],
+  ['ends together with its secondary beams', [SIXTEENTHS + SIXTEENTHS + createNoteXml('C5', 24)], 2, 0],
   ['ends where the next one starts', [eighths('begin continue begin continue') + C + C], 2, 0],
-  ['ends before a note without a beam', [eighths('begin continue -') + note('C5', 30)], 1, 1],
+  ['ends before a note without a beam', [eighths('begin continue -') + createNoteXml('C5', 30)], 1, 1],
   ['ends at the bar line', [C + C + C + eighths('begin continue'), BAR], 1, 0],
   ['with a single note becomes a flag', [eighths('begin -') + C + C + C], 0, 2],
   ['over hidden notes isn’t drawn', [eighths('begin end', ' print-object="no"') + C + C + C], 0, 0],
@@ -118,17 +122,21 @@ function textsOf(svg: string, kind: string): string[] {
 }
 
 const dynamics = (sign: string) => `<dynamics><${sign}/></dynamics>`;
-const words = (text: string, more = '') => direction(`<words>${text}</words>`, more);
+const words = (text: string, more = '') => createDirectionXml(`<words>${text}</words>`, more);
 const placed = (place: string, mark: string) => mark.replace('<direction>', `<direction placement="${place}">`);
-const [P, F, CRESC] = [direction(dynamics('p')), direction(dynamics('f')), words('cresc.')];
+const [P, F, CRESC] = [createDirectionXml(dynamics('p')), createDirectionXml(dynamics('f')), words('cresc.')];
 
 test.each([
   ['the same sign twice', P + P + C, 1],
   ['two different signs', F + P + C, 1],
   ['words and a sign', CRESC + P + C, 1],
-  ['a sign before a note and one in its notations', P + note('C5', 12, `<notations>${dynamics('p')}</notations>`), 1],
-  ['two signs close to each other', direction(dynamics('f'), '<offset>3</offset>') + P + C, 1],
-  ['words and a sign in one direction', direction(`<words>poco</words>${dynamics('f')}`) + C + C, 1],
+  [
+    'a sign before a note and one in its notations',
+    P + createNoteXml('C5', 12, `<notations>${dynamics('p')}</notations>`),
+    1,
+  ],
+  ['two signs close to each other', createDirectionXml(dynamics('f'), '<offset>3</offset>') + P + C, 1],
+  ['words and a sign in one direction', createDirectionXml(`<words>poco</words>${dynamics('f')}`) + C + C, 1],
   ['signs at two different notes', P + C + P + C, 2],
 ])('merges dynamics only if they are at the same place: %s', (_, content, marks) => {
   expect(count(draw(createScoreXml([content + C + C + C])), 'dynam')).toBe(marks);
@@ -157,7 +165,7 @@ test.each([
   ['1', '1'],
 ])('verses numbered "%s" and "%s" are drawn on separate lines', (...names) => {
   const lyrics = names.map((name, i) => `<lyric number="${name}"><text>la${i}</text></lyric>`);
-  const svg = draw(createScoreXml([note('C5', 48, lyrics.join(''))]));
+  const svg = draw(createScoreXml([createNoteXml('C5', 48, lyrics.join(''))]));
   const lines = svg
     .split('class="syl"')
     .slice(1)
@@ -168,7 +176,7 @@ test.each([
 test('a verse that starts after another has ended uses the same line', () => {
   const sung = (...names: string[]) => {
     const lyrics = names.map((name) => `<lyric number="${name}"><text>la</text></lyric>`);
-    return note('C5', 48, lyrics.join(''));
+    return createNoteXml('C5', 48, lyrics.join(''));
   };
   const svg = draw(
     createScoreXml([sung('part1verse1', 'part1verse2'), sung('part2verse1', 'part2verse2'), sung('chorus')]),
@@ -181,7 +189,7 @@ test('a verse that starts after another has ended uses the same line', () => {
 const sing = (voice: number, words: string) =>
   words
     .split(' ')
-    .map((word) => note('C5', 24, `<voice>${voice}</voice><lyric number="1"><text>${word}</text></lyric>`))
+    .map((word) => createNoteXml('C5', 24, `<voice>${voice}</voice><lyric number="1"><text>${word}</text></lyric>`))
     .join('');
 
 test.each([
@@ -217,7 +225,7 @@ test.each([[[]], [[0]], [[1]]])(
 
 test('a multi-bar rest is split at a new tempo', () => {
   const rest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';
-  const silent = Array.from({ length: 5 }, (_, bar) => (bar ? '' : rest) + note('r', 48));
+  const silent = Array.from({ length: 5 }, (_, bar) => (bar ? '' : rest) + createNoteXml('r', 48));
   const svg = draw(createScoreXml(silent, [BAR, BAR, words('Lento', SOUND) + BAR, BAR, BAR]), { visibleParts: [0] });
   expect([count(svg, 'multiRest'), textsOf(svg, 'tempo')]).toEqual([2, ['Lento']]);
 });

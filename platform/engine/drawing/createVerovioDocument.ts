@@ -6,16 +6,16 @@
 import { type Ending, findEndings } from '../score/repeats';
 import type { Score, WrittenPart } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
-import { findChild, createXmlElement, withoutElements, writeXml, type XmlElement } from '../score/xml';
+import { findChild, createXmlElement, withoutElements, serializeXml, type XmlElement } from '../score/xml';
 import { formatBarId } from './barIds';
-import { repairBeams } from './beams';
-import { cleanNotes } from './cleanNotes';
+import { findBeamCorrections } from './beams';
+import { createVerovioNotes } from './createVerovioNotes';
 import { getSharedKey, type NewKey, findKeyChanges } from './keySignatures';
 import type { Layout } from './layout';
 import { findLongRests } from './longRests';
-import { repairLyrics } from './lyrics';
+import { findLyricCorrections } from './lyrics';
 import { groupMarksByBar, type PlacedMark, placeMarks } from './markPositions';
-import { mergeDynamics, moveDynamicsToMarks } from './mergeDynamics';
+import { mergeDynamics, moveDynamicsToBars } from './mergeDynamics';
 import { replaceXmlInBar } from './replaceXmlInBar';
 import { mergeSharedMarks } from './sharedMarks';
 import { transposeBars } from './transposeBars';
@@ -71,7 +71,7 @@ export function createVerovioDocument(
   const bodies = parts.map((_, i) => createXmlElement('part', measuresOf(i, drawn), { id: `P${i}` }));
   const content = [title, partList(root, parts, score.parts), ...bodies];
   return {
-    xml: writeXml(createXmlElement('score-partwise', content, { version: '4.0' })),
+    xml: serializeXml(createXmlElement('score-partwise', content, { version: '4.0' })),
     keysOfStaves: newKeys.filter((key) => !getSharedKey(key)),
   };
 }
@@ -90,9 +90,9 @@ interface Drawn {
 
 /** Repairs beams, lyrics and dynamics for Verovio. */
 function mendedNotes(written: WrittenBar[]): WrittenBar[] {
-  const bars = moveDynamicsToMarks(written);
-  const beamed = bars.map(replaceXmlInBar(repairBeams(bars)));
-  return beamed.map(replaceXmlInBar(repairLyrics(beamed)));
+  const bars = moveDynamicsToBars(written);
+  const beamed = bars.map(replaceXmlInBar(findBeamCorrections(bars)));
+  return beamed.map(replaceXmlInBar(findLyricCorrections(beamed)));
 }
 
 function partList(root: XmlElement, parts: WrittenPart[], allParts: WrittenPart[]): XmlElement {
@@ -111,7 +111,7 @@ const MARKS = new Set(['direction', 'sound', 'harmony']);
 
 function measuresOf(part: number, { score, parts, barCount, endings, marks, newKeys, longRests }: Drawn): XmlElement[] {
   const bars = parts[part]!.bars.slice(0, barCount);
-  const notes = cleanNotes(bars, score);
+  const notes = createVerovioNotes(bars, score);
   const marksAt = groupMarksByBar(marks[part]!, parts[part]!.bars);
   return bars.map(({ source }, index) => {
     const { own, arrived } = marksAt[index]!;

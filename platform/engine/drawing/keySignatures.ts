@@ -65,7 +65,7 @@ export function getSharedKey({ staves }: NewKey): XmlElement | undefined {
 }
 
 /** Adds key changes to a score in MEI, Verovio's own format, where each staff can have its own key. */
-export function insertStaffKeys(mei: string, newKeys: NewKey[]): string {
+export function insertKeyChanges(mei: string, newKeys: NewKey[]): string {
   const definitions = new Map(newKeys.map((key) => [formatBarId(key.bar), definitionOf(key)]));
   return mei.replace(/<measure [^>]*xml:id="([^"]+)"/g, (tag, id: string) => (definitions.get(id) ?? '') + tag);
 }

@@ -3,7 +3,7 @@ import { type Layout, PRINT_LAYOUT } from './layout';
 import { Layouts } from './layouts';
 import type { CallNotation } from './notationClient';
 import type { ScoreView } from './scoreView';
-import { withSpareWorker } from './spareNotation';
+import { combineNotationWorkers } from './spareNotation';
 
 vi.mock('./parseSvg', () => ({ parseSvg: async (svg: string) => svg }));
 
@@ -37,7 +37,7 @@ test('during a long layout, new note sizes show immediately, but only the last o
   const onSettled = vi.fn();
   const layouts = new Layouts(
     view,
-    withSpareWorker(main.call, spare.call),
+    combineNotationWorkers(main.call, spare.call),
     () => ({ ...PRINT_LAYOUT, noteSize }),
     onSettled,
   );
@@ -64,7 +64,7 @@ test('a long layout waits until the spare worker can draw other pages', async ()
   let start = () => {};
   const started = new Promise<void>((resolve) => (start = resolve));
   const slowly: CallNotation = (name, ...args) => started.then(() => spare.call(name, ...args));
-  const notation = withSpareWorker(main.call, slowly);
+  const notation = combineNotationWorkers(main.call, slowly);
   await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
   void notation('layout', PRINT_LAYOUT);
   await allAnswers();
@@ -78,7 +78,7 @@ test('a long layout waits until the spare worker can draw other pages', async ()
 
 test('another score can be read during a long layout', async () => {
   const [main, spare] = [fakeWorker(), fakeWorker()];
-  const notation = withSpareWorker(main.call, spare.call);
+  const notation = combineNotationWorkers(main.call, spare.call);
   await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
   void notation('layout', PRINT_LAYOUT);
   await allAnswers();

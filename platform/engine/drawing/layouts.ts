@@ -15,7 +15,7 @@ interface Progress {
   layout: Layout;
   stage: 'opening' | 'whole' | 'settled' | 'failed';
   pages: number;
-  /** Whether the whole score takes long to lay out. */
+  /** Whether laying out the whole score is slow. */
   isSlow?: boolean;
   /** Whether the page in view is ready for playing and turning pages, which need the times of its notes. */
   isUsable?: boolean;

@@ -9,7 +9,7 @@ import type { Score } from '../score/score';
 import { findAll, createXmlElement, parseNumber, withoutElements, type XmlElement } from '../score/xml';
 import { getExcerpt } from './excerpt';
 import type { Layout } from './layout';
-import { getBarsPerStretch, cutLine } from './lineStretches';
+import { getBarsPerStretch, splitLineSvg } from './lineStretches';
 import { countStaves } from './longScores';
 import { renumberBars, drawPage, loadScore } from './toolkit';
 
@@ -29,7 +29,7 @@ export function drawSection(toolkit: VerovioToolkit, score: Score, layout: Layou
   const excerpt = getExcerpt(score, start, from + count + CONTEXT_BARS);
   const broken = brokenAt(excerpt, [from - start, from - start + count]);
   loadScore(toolkit, broken, layout, undefined, { breaks: 'encoded', pageWidth: 100000 });
-  return cutLine(renumberBars(start, drawPage(toolkit, from ? 2 : 1)), layout, count)[0]!;
+  return splitLineSvg(renumberBars(start, drawPage(toolkit, from ? 2 : 1)), layout, count)[0]!;
 }
 
 /** Sets page breaks before the given bars, and removes all others. */

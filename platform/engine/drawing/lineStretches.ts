@@ -18,7 +18,7 @@ export const getBarsPerStretch = ({ width, noteSize }: Layout) =>
 export const getSvgWidth = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
 
 /** Cuts the SVG of a line into one SVG for every `count` bars. */
-export function cutLine(svg: string, layout: Layout, count = getBarsPerStretch(layout)): string[] {
+export function splitLineSvg(svg: string, layout: Layout, count = getBarsPerStretch(layout)): string[] {
   // The last bar also contains the end of the SVG, with all closing tags.
   const [head = '', ...bars] = svg.split(/(?=<g id="[^"]+" class="measure">)/);
   const systemStart = head.indexOf('>', head.indexOf('class="system"')) + 1;

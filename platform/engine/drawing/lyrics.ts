@@ -7,7 +7,7 @@ import type { WrittenBar, WrittenNote } from '../score/writtenBars';
 import { findAll, getChildText, type XmlElement } from '../score/xml';
 
 /** Corrects lyrics that would overlap or be drawn twice. Maps the original notes to their corrected copies. */
-export function repairLyrics(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
+export function findLyricCorrections(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   const sung = bars.map(({ notes }) => notes.filter(({ source }) => source.children.some(isLyric)));
   const repeated = new Set(sung.flatMap(repeatedIn));
   const lines = linesOf(sung.flat().filter((note) => !repeated.has(note)));

@@ -1,7 +1,7 @@
 /** Keeps every mark within a bar, because Verovio widens a bar if the `<offset>` of a mark leads out of it. */
 
 import {
-  getDrawnPosition,
+  getDrawnMarkPosition,
   QUARTER_TOLERANCE,
   getSoundAttributes,
   type WrittenBar,
@@ -26,7 +26,7 @@ export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark
   bars.flatMap(({ marks }, home) =>
     marks.filter(isSeen).map((written) => {
       const source = withTempo(written, marks[marks.indexOf(written) + 1]);
-      let [bar, quarter] = [home, getDrawnPosition(written)];
+      let [bar, quarter] = [home, getDrawnMarkPosition(written)];
       if (isEndOfLine(written)) {
         while (quarter > barLengths[bar]! + QUARTER_TOLERANCE && bar < bars.length - 1) quarter -= barLengths[bar++]!;
         while (quarter < -QUARTER_TOLERANCE && bar > 0) quarter += barLengths[--bar]!;

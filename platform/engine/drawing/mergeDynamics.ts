@@ -6,7 +6,7 @@ import { type PlacedMark, getSignsInMark } from './markPositions';
 import { replaceXmlInBar } from './replaceXmlInBar';
 
 /** Turns dynamics that are stored in notes into marks of the bar, like all other dynamics. */
-export const moveDynamicsToMarks = (bars: WrittenBar[]): WrittenBar[] =>
+export const moveDynamicsToBars = (bars: WrittenBar[]): WrittenBar[] =>
   bars.map((bar) => {
     const marked = bar.notes.filter(({ source }) => findAll(source, 'notations', 'dynamics').length);
     const plain = marked.map(({ source }) => withoutElements(source, ({ name }) => name === 'dynamics'));

@@ -1,8 +1,8 @@
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
-import { PIANO_PART, QUARTET_PARTS, createSampleScore } from '../score/sampleScore';
-import { direction, note, createScoreXml, time, TRIPLET_XML } from '../score/testScores';
+import { PIANO_PART, QUARTET_PARTS, createSampleScoreXml } from '../score/sampleScore';
+import { createDirectionXml, createNoteXml, createScoreXml, createMeterXml, TRIPLET_XML } from '../score/testScores';
 import { type Layout, ScrollMode } from './layout';
 import { Notation } from './notation';
 import { simplifySvg } from './simplifySvg';
@@ -19,7 +19,7 @@ const PAGE: Layout = {
   margins: { top: 16, right: 20, bottom: 16, left: 20 },
 };
 const LINE = { ...PAGE, scrollMode: ScrollMode.horizontal };
-const quartet = createSampleScore({ bars: 40, parts: QUARTET_PARTS });
+const quartet = createSampleScoreXml({ bars: 40, parts: QUARTET_PARTS });
 
 let notation: Notation;
 beforeAll(async () => {
@@ -57,8 +57,8 @@ test.each([
 test('the cursor skips rests that exceed the length of the bar', () => {
   open(
     createScoreXml(
-      [time(1, 4) + note('C4', 12), note('D4', 12)],
-      [time(1, 4) + note('r', 12).repeat(3), note('r', 12)],
+      [createMeterXml(1, 4) + createNoteXml('C4', 12), createNoteXml('D4', 12)],
+      [createMeterXml(1, 4) + createNoteXml('r', 12).repeat(3), createNoteXml('r', 12)],
     ),
   );
   expect(notation.page(1).anchors.map(({ quarter }) => quarter)).toEqual([0, 1]);
@@ -77,7 +77,7 @@ test('note size, parts, scroll mode and key change the layout, but not the timel
 
 test('rotating a phone to landscape and back restores the same pages', () => {
   const phone = { ...PAGE, width: 390, height: 844, noteSize: 12 };
-  const { pages } = open(createSampleScore({ bars: 40 }), phone);
+  const { pages } = open(createSampleScoreXml({ bars: 40 }), phone);
   const places = allPages(pages);
   notation.layout({ ...phone, width: 844, height: 390 });
   expect(allPages(notation.layout(phone).pages).map(({ bars }) => bars)).toEqual(places.map(({ bars }) => bars));
@@ -88,7 +88,7 @@ const withItsLines = quartet.replaceAll(/<measure number="(\d*[05])">/g, '$&<pri
 test.each<[string, string, Layout]>([
   [
     'staves that are taller than the page',
-    createSampleScore({ bars: 12, parts: [...QUARTET_PARTS, PIANO_PART] }),
+    createSampleScoreXml({ bars: 12, parts: [...QUARTET_PARTS, PIANO_PART] }),
     { ...PAGE, width: 844, height: 300 },
   ],
   ['its own line breaks and more lines than fit on a page', withItsLines, { ...PAGE, fitMode: 1 }],
@@ -118,7 +118,7 @@ test('the line breaks of the score file are used again after other layouts', () 
 const BACK = '<barline location="right"><repeat direction="backward"/></barline>';
 
 test('hiding parts doesn’t change the times of repeated bars', () => {
-  const repeated = createSampleScore({ bars: 4, parts: QUARTET_PARTS }).replaceAll(
+  const repeated = createSampleScoreXml({ bars: 4, parts: QUARTET_PARTS }).replaceAll(
     /<measure number="[24]">.*?(?=<\/measure>)/g,
     `$&${BACK}`,
   );
@@ -129,7 +129,7 @@ test('hiding parts doesn’t change the times of repeated bars', () => {
   expect(pages).toHaveLength(8);
 });
 
-const octaveLine = (type: string) => direction(`<octave-shift type="${type}" size="8"/>`);
+const octaveLine = (type: string) => createDirectionXml(`<octave-shift type="${type}" size="8"/>`);
 /** Returns the first 20 music signs, with their vertical distance from the first one. */
 function signsIn(svg: string) {
   const signs = [...svg.matchAll(/xlink:href="#(\w{4})[^"]*" transform="translate\(\d+, (\d+)\)/g)].slice(0, 20);
@@ -142,7 +142,7 @@ test.each<[string, Layout]>([
   ['two parts on a phone', { ...PAGE, width: 390, height: 700, noteSize: 12, visibleParts: [1, 3] }],
 ])('a first page drawn from the first bars alone is the same as in the full layout: %s', (_, layout) => {
   const drawn = (svg = '') => simplifySvg(svg).replace(/ id="\w+"/g, '');
-  const xml = createSampleScore({ bars: 90, parts: QUARTET_PARTS });
+  const xml = createSampleScoreXml({ bars: 90, parts: QUARTET_PARTS });
   const opening = notation.opening(xml, layout);
   open(xml, layout);
   expect(drawn(opening?.svg)).toBe(drawn(notation.svg(1)));
@@ -152,8 +152,9 @@ test('a later page drawn from its own bars alone has the same signs and times as
   const xml = createScoreXml(
     Array.from({ length: 700 }, (_, bar) => {
       const key = '<key><fifths>-3</fifths></key><clef><sign>F</sign><line>4</line></clef>';
-      const change = { 0: time(3, 4), 100: `<attributes>${key}</attributes>`, 200: octaveLine('down') }[bar] ?? '';
-      return change + note('B3', 24, '<type>half</type>') + note('E5', 12, '<type>quarter</type>');
+      const change =
+        { 0: createMeterXml(3, 4), 100: `<attributes>${key}</attributes>`, 200: octaveLine('down') }[bar] ?? '';
+      return change + createNoteXml('B3', 24, '<type>half</type>') + createNoteXml('E5', 12, '<type>quarter</type>');
     }),
   );
   open(xml);
@@ -166,8 +167,8 @@ test('a later page drawn from its own bars alone has the same signs and times as
 });
 
 test('a long line is drawn in separate sections, with all staves at the same height', () => {
-  const far = note('C8', 48, '<type>whole</type>');
-  const xml = createScoreXml(Array.from({ length: 600 }, (_, bar) => (bar === 500 ? far : note('C5', 48))));
+  const far = createNoteXml('C8', 48, '<type>whole</type>');
+  const xml = createScoreXml(Array.from({ length: 600 }, (_, bar) => (bar === 500 ? far : createNoteXml('C5', 48))));
   const { pages } = open(xml, LINE);
   const sections = allPages(pages);
   expect(sections.flatMap(({ bars }) => bars.map(({ index }) => index))).toEqual(
@@ -181,38 +182,50 @@ test('a long line is drawn in separate sections, with all staves at the same hei
 });
 
 const count = (kind: string) => notation.svg(1).split(`class="${kind}"`).length - 1;
-const [C, WHOLE] = [note('C4', 12), note('C4', 48)];
+const [C, WHOLE] = [createNoteXml('C4', 12), createNoteXml('C4', 48)];
 const ending = (number: string, type: string, side: string) =>
   `<barline location="${side}"><ending number="${number}" type="${type}"/></barline>`;
 const rest = (bars: number) => [
-  `<attributes><measure-style><multiple-rest>${bars}</multiple-rest></measure-style></attributes>${note('r', 48)}`,
-  ...Array.from({ length: bars - 1 }, () => note('r', 48)),
+  `<attributes><measure-style><multiple-rest>${bars}</multiple-rest></measure-style></attributes>${createNoteXml('r', 48)}`,
+  ...Array.from({ length: bars - 1 }, () => createNoteXml('r', 48)),
 ];
 
 test.each<[string, string, Record<string, number>]>([
   [
     'a score without attributes',
-    createScoreXml([note('C4', 1)]).replace(/<attributes>.*<\/attributes>/, ''),
+    createScoreXml([createNoteXml('C4', 1)]).replace(/<attributes>.*<\/attributes>/, ''),
     { note: 1, clef: 1 },
   ],
-  ['notes without a type', createScoreXml([note('C4', 18) + note('C4', 6)]), { dots: 1, flag: 1 }],
-  ['a whole rest in 3/4', createScoreXml([time(3, 4) + note('r', 36, '<type>whole</type>')]), { mRest: 1 }],
+  ['notes without a type', createScoreXml([createNoteXml('C4', 18) + createNoteXml('C4', 6)]), { dots: 1, flag: 1 }],
+  [
+    'a whole rest in 3/4',
+    createScoreXml([createMeterXml(3, 4) + createNoteXml('r', 36, '<type>whole</type>')]),
+    { mRest: 1 },
+  ],
   [
     'a tie that the file only has for playback',
-    createScoreXml([note('C4', 48, '<tie type="start"/>'), note('C4', 48, '<tie type="stop"/>')]),
+    createScoreXml([createNoteXml('C4', 48, '<tie type="start"/>'), createNoteXml('C4', 48, '<tie type="stop"/>')]),
     { tie: 1 },
   ],
   [
     'no tie without an end',
-    createScoreXml([note('C4', 48, '<notations><tied type="start"/></notations>'), note('D4', 48), WHOLE]),
+    createScoreXml([
+      createNoteXml('C4', 48, '<notations><tied type="start"/></notations>'),
+      createNoteXml('D4', 48),
+      WHOLE,
+    ]),
     { tie: 0 },
   ],
-  ['accidentals that the file leaves out', createScoreXml([note('F#4', 12) + note('F4', 12)]), { accid: 2 }],
+  [
+    'accidentals that the file leaves out',
+    createScoreXml([createNoteXml('F#4', 12) + createNoteXml('F4', 12)]),
+    { accid: 2 },
+  ],
   ['a multi-bar rest', createScoreXml([...rest(3), WHOLE]), { multiRest: 1, measure: 2 }],
   ['no multi-bar rest while another part plays', createScoreXml(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
   [
     'an ending above the top staff only, even if its end has no number',
-    createSampleScore({ bars: 2, parts: [QUARTET_PARTS[0]!, PIANO_PART, PIANO_PART] }).replaceAll(
+    createSampleScoreXml({ bars: 2, parts: [QUARTET_PARTS[0]!, PIANO_PART, PIANO_PART] }).replaceAll(
       '<measure number="2">',
       `$&${ending('1', 'start', 'left')}${ending('', 'stop', 'right')}`,
     ),
@@ -229,7 +242,8 @@ test.each([
   ['it starts and ends in earlier bars', 2, [-84, -24], [0, 1]],
   ['it starts in the next bar and ends after the score', 1, [60, 9999], [2, 2]],
 ])('a hairpin is drawn in the right bars if %s', (_, home, [start, stop], expected) => {
-  const wedge = (type: string, offset = 0) => direction(`<wedge type="${type}"/>`, `<offset>${offset}</offset>`);
+  const wedge = (type: string, offset = 0) =>
+    createDirectionXml(`<wedge type="${type}"/>`, `<offset>${offset}</offset>`);
   const hairpin = wedge('crescendo', start) + wedge('stop', stop);
   open(createScoreXml([0, 1, 2].map((bar) => (bar === home ? hairpin : '') + C.repeat(4))));
   const { svg, width, bars } = notation.page(1);
@@ -246,7 +260,7 @@ test('hides a part even if the file uses single quotes', () => {
 });
 
 test('triplets that aren’t marked as tuplets are aligned with the other part', () => {
-  const triplets = note('C5', 4, `<type>eighth</type>${TRIPLET_XML}`).repeat(6);
+  const triplets = createNoteXml('C5', 4, `<type>eighth</type>${TRIPLET_XML}`).repeat(6);
   open(createScoreXml([triplets], [C + C]));
   const left = (id: string) => new RegExp(`id="${id}".*?translate\\((\\d+)`).exec(notation.svg(1))![1];
   expect(left('p0n3')).toBe(left('p1n1'));
@@ -261,7 +275,7 @@ test('bars after a multi-bar rest keep their indexes and times', () => {
 
 test('the first page shows title, subtitle and composer instead of the file’s credits', () => {
   const credit = '<credit page="1"><credit-words>Study</credit-words></credit>';
-  const titled = createSampleScore({ bars: 2 })
+  const titled = createSampleScoreXml({ bars: 2 })
     .replace('</work>', '</work><movement-title>In &lt;C&gt;</movement-title>')
     .replace('<part-list>', `${credit}<part-list>`);
   open(titled, PAGE);

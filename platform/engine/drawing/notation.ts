@@ -11,7 +11,7 @@ import { createTimeline } from '../sound/performance';
 import type { Timeline } from '../sound/timeline';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import { getBarsPerSection, drawSection } from './lineSections';
-import { cutLine, getSvgWidth } from './lineStretches';
+import { splitLineSvg, getSvgWidth } from './lineStretches';
 import { isLongScore, countStaves } from './longScores';
 import { readNotePositions, type Places, groupNotesByTime } from './notePositions';
 import { type Opening, drawPageInView } from './opening';
@@ -107,7 +107,7 @@ export class Notation {
       loadScore(this.toolkit, score, layout);
       this.loaded = document;
     }
-    if (isOneLine) this.line = cutLine(drawPage(this.toolkit, 1), layout);
+    if (isOneLine) this.line = splitLineSvg(drawPage(this.toolkit, 1), layout);
     return { pages: this.line?.length ?? this.toolkit.getPageCount(), widths: this.line?.map(getSvgWidth) };
   }
 

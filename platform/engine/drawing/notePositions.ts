@@ -79,7 +79,8 @@ export function readNotePositions(svg: string, steps: Step[]): Places {
   const anchors = steps.flatMap(({ quarter, ids, bar }): Anchor[] | Anchor => {
     const drawn = ids.flatMap((id) => elements.get(id) ?? []);
     if (drawn[0]) return { quarter, x: toX(Math.min(...drawn.map(({ x }) => x))), ...band(drawn[0].system) };
-    // If nothing is drawn at the start of a bar, use its left edge. The bar is empty, or one sign replaces its notes.
+    // If no note or rest is drawn at the start of a bar, use the bar's left edge. The bar is empty, or one sign
+    // replaces its notes.
     const empty = bars.find(({ index }) => index === bar);
     return empty ? { quarter, x: empty.left, top: empty.top, bottom: empty.bottom } : [];
   });

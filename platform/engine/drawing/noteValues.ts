@@ -1,7 +1,7 @@
 /** Adds missing note types, dots and tuplets. Verovio spaces and aligns notes by these, not by their durations. */
 
 import {
-  getWrittenLength,
+  getWrittenNoteLength,
   QUARTER_TOLERANCE,
   NOTE_TYPES,
   noteTypeToQuarters,
@@ -38,7 +38,7 @@ const TRIPLET = createXmlElement('time-modification', [
 ]);
 
 function withValue({ source, length, pitch, isGrace }: WrittenNote, barLength: number): XmlElement {
-  const value = getWrittenLength(source);
+  const value = getWrittenNoteLength(source);
   if (isGrace) return value ? source : addToNote(source, createXmlElement('type', 'eighth'));
   const fillsBar = pitch === undefined && Math.abs(length - barLength) < QUARTER_TOLERANCE;
   if (fillsBar && (!value || value === 4)) {
@@ -93,7 +93,7 @@ function unmarkedTuplets(drawn: Map<WrittenNote, XmlElement>): [WrittenNote, Wri
     if (!ratio || (ratio === 2 && findAll(source, 'notations', 'ornaments', 'tremolo').length)) continue;
     if (!open) tuplets.push((open = { notes: [note, note], ratio, quarters: 0 }).notes);
     open.notes[1] = note;
-    open.quarters += (getWrittenLength(source) ?? 0) / ratio;
+    open.quarters += (getWrittenNoteLength(source) ?? 0) / ratio;
     const isUnderBeam = findAll(source, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
     const beganBeam = findAll(open.notes[0].source, 'beam')[0]?.text === 'begin';
     if (signs.length || (isPlain(open.quarters) && !(isUnderBeam && beganBeam))) open = undefined;

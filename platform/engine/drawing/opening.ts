@@ -20,7 +20,7 @@ export interface Opening extends Pages {
   /** Index of the first bar on the page, and of the first bar after the page. */
   span: [from: number, to: number];
   svg: string;
-  /** Whether the whole score takes long to lay out. */
+  /** Whether laying out the whole score is slow. */
   isSlow: boolean;
 }
 

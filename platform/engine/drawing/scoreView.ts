@@ -52,7 +52,7 @@ const element = (className: string) => Object.assign(document.createElement('div
 export class ScoreView {
   /** Container for marks on top of the score. New layouts don't replace it. */
   readonly overlay = element('score-overlay');
-  /** Called when other pages are drawn or shown. */
+  /** Called after a page has been drawn, or after the view has turned to another page. */
   onDraw = () => {};
   /** Called when the user or the music leaves a page that is shown alone. `firstBar` is then the bar to show. */
   onLeave = async () => {};

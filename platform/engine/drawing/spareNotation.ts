@@ -26,7 +26,7 @@ function watched(worker: CallNotation): Worker {
  * interrupted. Meanwhile, the `spare` worker draws the page in view, or takes over if another score is opened. So a
  * long layout only starts once the spare worker has read the score, unless that worker is busy with another layout.
  */
-export function withSpareWorker(main: CallNotation, spare: CallNotation): CallNotation {
+export function combineNotationWorkers(main: CallNotation, spare: CallNotation): CallNotation {
   let [inFront, behind] = [watched(main), watched(spare)];
   /** Maps each PDF export to its worker, which has to handle all calls of that export. */
   const printers = new Map<unknown, Worker>();

@@ -4,7 +4,7 @@ import type { VerovioToolkit } from 'verovio/esm';
 import type { Score } from '../score/score';
 import { parseBarId } from './barIds';
 import { createVerovioDocument } from './createVerovioDocument';
-import { insertStaffKeys } from './keySignatures';
+import { insertKeyChanges } from './keySignatures';
 import { fitNoteSize, type Layout, getPageOptions } from './layout';
 import { countStaves } from './longScores';
 import { getSpaceBelowTitle } from './pageHeader';
@@ -30,7 +30,7 @@ export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout,
   toolkit.setOptions(keysOfStaves.length ? { ...options, breaks: 'none' } : options);
   loadXml(toolkit, xml);
   if (!keysOfStaves.length) return;
-  const mei = insertStaffKeys(toolkit.getMEI({}), keysOfStaves);
+  const mei = insertKeyChanges(toolkit.getMEI({}), keysOfStaves);
   toolkit.setOptions(options);
   loadXml(toolkit, mei, 'mei');
 }

@@ -1,14 +1,13 @@
 import { expect, test } from 'vitest';
 import { readScore } from '../score/score';
-import { note, createScoreXml } from '../score/testScores';
+import { createNoteXml, createScoreXml } from '../score/testScores';
 import { findAll, findChild, getChildNumber, getChildText } from '../score/xml';
 import { transposeBars } from './transposeBars';
 
 const chord = '<harmony><root><root-step>F</root-step></root><bass><bass-step>B</bass-step></bass></harmony>';
-const written = createScoreXml([chord + ['F#4', 'F4', 'B4', 'C5'].map((name) => note(name, 12)).join('')]).replace(
-  '</pitch>',
-  '$&<accidental>sharp</accidental>',
-);
+const written = createScoreXml([
+  chord + ['F#4', 'F4', 'B4', 'C5'].map((name) => createNoteXml(name, 12)).join(''),
+]).replace('</pitch>', '$&<accidental>sharp</accidental>');
 
 test.each([
   [2, 2, 'G/C#', 'G#4 sharp, G4, C#5, D5'],

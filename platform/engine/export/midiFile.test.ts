@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { readScore } from '../score/score';
-import { note, createScoreXml, time } from '../score/testScores';
+import { createNoteXml, createScoreXml, createMeterXml } from '../score/testScores';
 import { createTimeline } from '../sound/performance';
-import { writeMidi } from './midiFile';
+import { encodeMidi } from './midiFile';
 
-/** Reads the events of each track. Only supports the kinds of events that `writeMidi` creates. */
+/** Reads the events of each track. Only supports the kinds of events that `encodeMidi` creates. */
 function readTracks(file: Uint8Array) {
   const tracks: { quarter: number; kind: number; channel: number; data: number[] }[][] = [];
   for (let at = 14; at < file.length;) {
@@ -34,14 +34,18 @@ const key = (fifths: number, mode: string) =>
 const REPEAT = '<barline location="right"><repeat direction="backward"/></barline>';
 
 test('a MIDI file contains the part names, the notes, and all key and time signatures in playing order', () => {
-  const [C, E] = [note('C4', 12), note('E4', 12)];
+  const [C, E] = [createNoteXml('C4', 12), createNoteXml('E4', 12)];
   const parts = [
-    [key(-2, 'minor') + time(3, 4) + C, C + E + C, key(1, 'major') + time(6, 8) + C + E + C + REPEAT],
-    [note('r', 12), note('C4', 36), note('E4', 36)],
+    [
+      key(-2, 'minor') + createMeterXml(3, 4) + C,
+      C + E + C,
+      key(1, 'major') + createMeterXml(6, 8) + C + E + C + REPEAT,
+    ],
+    [createNoteXml('r', 12), createNoteXml('C4', 36), createNoteXml('E4', 36)],
   ];
   const score = readScore(createScoreXml(...parts).replace('Part 1', 'Horn in B♭'));
   const timeline = createTimeline(score);
-  const [signs, ...music] = readTracks(writeMidi(timeline, score.info));
+  const [signs, ...music] = readTracks(encodeMidi(timeline, score.info));
 
   const changes = signs!.flatMap(({ quarter, kind, data: [first = 0, second = 0] }) => {
     if (kind === 0x58) return `${quarter}: ${first}/${2 ** second}`;
@@ -64,10 +68,10 @@ test.each([true, false])(
   'each part of a large orchestra keeps its instrument (player supports MIDI ports: %s)',
   (knowsPorts) => {
     const programs = Array.from({ length: 30 }, (_, id) => (id * 5) % 100);
-    const bars = [note('C4', 12) + note('E4', 12)];
+    const bars = [createNoteXml('C4', 12) + createNoteXml('E4', 12)];
     const score = readScore(createScoreXml(...programs.map(() => bars)));
     const parts = score.info.parts.map((part, id) => ({ ...part, program: programs[id]!, drum: id === 7 }));
-    const tracks = readTracks(writeMidi(createTimeline(score), { ...score.info, parts })).slice(1);
+    const tracks = readTracks(encodeMidi(createTimeline(score), { ...score.info, parts })).slice(1);
 
     const events = tracks.flatMap((track, part) => track.map((event) => ({ ...event, part })));
     const [ports, inForce, played] = [new Map<number, number>(), new Map<string, number>(), new Map<number, string>()];

@@ -14,7 +14,7 @@ interface MidiEvent {
 }
 
 /** Creates one track for tempos and signatures, and one for each part. Velocities follow the score's dynamics. */
-export function writeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<ArrayBuffer> {
+export function encodeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<ArrayBuffer> {
   const tempos = timeline.tempos.map(({ quarter, perQuarter }) => ({
     tick: ticks(quarter),
     data: [0xff, 0x51, 3, (perQuarter >> 16) & 255, (perQuarter >> 8) & 255, perQuarter & 255],
@@ -37,7 +37,7 @@ export function writeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<Array
   return joinBytes([head, track([name(info.title), ...signatures(timeline, info), ...tempos]), ...parts]);
 }
 
-/** Returns key and time signatures at each change in playing order. */
+/** Returns the first key and time signatures and every later change, in playing order. */
 function signatures({ bars, endQuarter }: Timeline, { keyChanges, meters }: ScoreInfo): MidiEvent[] {
   let [lastKey, lastTime] = ['', ''];
   return bars.flatMap(({ index, quarter }, i) => {

@@ -3,7 +3,7 @@ import { createEncoder } from 'wasm-media-encoders';
 import { joinBytes } from '../score/scoreFile';
 import type { Audio } from './wavFile';
 
-export async function writeMp3({ sampleRate, channels }: Audio): Promise<Uint8Array<ArrayBuffer>> {
+export async function encodeMp3({ sampleRate, channels }: Audio): Promise<Uint8Array<ArrayBuffer>> {
   const encoder = await createEncoder('audio/mpeg', await readFile('node_modules/wasm-media-encoders/wasm/mp3.wasm'));
   encoder.configure({ sampleRate, channels: channels.length === 1 ? 1 : 2, bitrate: 160 });
   const length = channels[0]?.length ?? 0;

@@ -1,6 +1,6 @@
 import { jsPDF } from 'jspdf';
 import { expect, test } from 'vitest';
-import { writePdf } from './pdf';
+import { convertSvgToPdf } from './pdf';
 
 test('a finished PDF leaves no page content in memory', async () => {
   const lists: unknown[][] = [];
@@ -10,7 +10,9 @@ test('a finished PDF leaves no page content in memory', async () => {
       lists.push(this.internal.pages, this.internal.out(''));
     },
   ]);
-  const file = await writePdf(['<svg viewBox="0 0 100 100"></svg>'], {}, () => Promise.reject(new Error('no font')));
+  const file = await convertSvgToPdf(['<svg viewBox="0 0 100 100"></svg>'], {}, () =>
+    Promise.reject(new Error('no font')),
+  );
   expect(file.length).toBeGreaterThan(500);
   expect(lists).toEqual([[], []]);
 });

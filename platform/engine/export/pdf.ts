@@ -7,7 +7,11 @@ import { type Glyphs, PdfTexts, type ReadFont } from './pdfTexts';
 import { transformPath } from './svgPath';
 import { type Outline, readShapes } from './svgShapes';
 
-export async function writePdf(pages: string[], glyphs: Glyphs, readFont: ReadFont): Promise<Uint8Array<ArrayBuffer>> {
+export async function convertSvgToPdf(
+  pages: string[],
+  glyphs: Glyphs,
+  readFont: ReadFont,
+): Promise<Uint8Array<ArrayBuffer>> {
   const pdf = new jsPDF({ unit: 'pt', format: [PAPER_SIZE.width, PAPER_SIZE.height], compress: true });
   const texts = new PdfTexts(pdf, glyphs, readFont);
   for (const [i, svg] of pages.entries()) {

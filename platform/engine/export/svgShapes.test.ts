@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { PRINT_LAYOUT } from '../drawing/layout';
 import { engrave } from '../files';
-import { createSampleScore } from '../score/sampleScore';
+import { createSampleScoreXml } from '../score/sampleScore';
 import { readShapes } from './svgShapes';
 
 test('bar numbers start at the left margin', async () => {
-  const [page = ''] = (await engrave(createSampleScore({ bars: 40 }))).pages;
+  const [page = ''] = (await engrave(createSampleScoreXml({ bars: 40 }))).pages;
   const numbers = readShapes(page).lines.filter(({ runs }) => /^\d+$/.test(runs.map(({ text }) => text).join('')));
   expect(numbers.length).toBeGreaterThan(3);
   for (const { x } of numbers) expect(Math.abs(x - PRINT_LAYOUT.margins.left)).toBeLessThan(2);

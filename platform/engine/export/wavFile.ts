@@ -4,7 +4,7 @@ export interface Audio {
 }
 
 /** Writes 16-bit samples. */
-export function writeWav({ sampleRate, channels }: Audio): Uint8Array<ArrayBuffer> {
+export function encodeWav({ sampleRate, channels }: Audio): Uint8Array<ArrayBuffer> {
   const length = channels[0]?.length ?? 0;
   const frame = channels.length * 2;
   const size = length * frame;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { measureDelay } from './attacks';
+import { measureClickDelay } from './attacks';
 
 const clicks = [0, 0.4, 0.8, 1.2, 1.6, 2, 2.4, 2.8];
 
@@ -17,7 +17,7 @@ test.each([
     undefined,
   ],
 ])('the delay of the clicks is %s', (_, heard, delay) => {
-  const found = measureDelay(clicks, heard);
+  const found = measureClickDelay(clicks, heard);
   if (delay === undefined) expect(found).toBeUndefined();
   else expect(found).toBeCloseTo(delay, 2);
 });

@@ -38,7 +38,7 @@ function growthOf(last: Float32Array, next: Float32Array): number {
 }
 
 /** Returns the steady delay of the clicks in seconds. Undefined if there is none, for example with headphones. */
-export function measureDelay(clicks: number[], heard: number[]): number | undefined {
+export function measureClickDelay(clicks: number[], heard: number[]): number | undefined {
   const delays = clicks.flatMap((click) => {
     const answer = heard.find((time) => time > click && time < click + DELAY.longest);
     return answer === undefined ? [] : [answer - click];

@@ -19,7 +19,7 @@ interface Piece {
 }
 
 /** Doesn't cache the file, because every new take overwrites it. */
-export async function openTrack({ context, output }: Sound, part: number, path: string): Promise<Track> {
+export async function loadBackingTrack({ context, output }: Sound, part: number, path: string): Promise<Track> {
   const buffer = await context.decodeAudioData(await (await fileSystem.open(path)).arrayBuffer());
   const recorded = beginnings.get(path) ?? { from: 0, speed: 1 };
   /** End times of the pieces that are playing or scheduled. */

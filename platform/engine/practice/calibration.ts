@@ -1,11 +1,11 @@
 /** Measures the latency: how late a note appears in a recording if the user plays it exactly in time. */
 
 import { engine } from '../engine';
-import { pendingOutcomes } from '../engineControls';
+import { presetOutcomes } from '../engineTestControls';
 import { ScoreSession } from '../scoreSession';
 import { CLICK_CHANNEL, CLICK_KEYS } from '../sound/channels';
 import { NoSoundError } from '../sound/noSound';
-import { detectAttacks, measureDelay } from './attacks';
+import { detectAttacks, measureClickDelay } from './attacks';
 import { Microphone } from './microphone';
 
 const CLICKS = { count: 8, first: 0.2, every: 0.4 };
@@ -26,9 +26,9 @@ export async function calibrateLatency(): Promise<void> {
   sound.player.pause();
   const tell = (milliseconds: number) =>
     session?.tell('onZeqCalibrationDone', { latency: Math.max(1, Math.round(milliseconds)) });
-  if (pendingOutcomes.calibration) {
-    const { latency: found, after = SOONEST } = pendingOutcomes.calibration;
-    pendingOutcomes.calibration = undefined;
+  if (presetOutcomes.calibration) {
+    const { latency: found, after = SOONEST } = presetOutcomes.calibration;
+    presetOutcomes.calibration = undefined;
     setTimeout(() => tell(found), after);
     return;
   }
@@ -46,7 +46,7 @@ export async function calibrateLatency(): Promise<void> {
     () => {
       microphone.close();
       const heard = detectAttacks(microphone.between(start, end), context.sampleRate);
-      tell((measureDelay(clicks, heard) ?? getLatency(context)) * 1000);
+      tell((measureClickDelay(clicks, heard) ?? getLatency(context)) * 1000);
     },
     (end - context.currentTime) * 1000,
   );

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { renderAudio } from '../export/renderAudio';
 import { engrave } from '../files';
-import { PIANO_PART, createSampleScore } from '../score/sampleScore';
+import { PIANO_PART, createSampleScoreXml } from '../score/sampleScore';
 import type { Timeline, TimelineNote } from '../sound/timeline';
 import { gradeTake, type Mistake } from './grade';
 
@@ -11,7 +11,7 @@ const START = 0.3;
 
 /** Synthesizes a recording of a user who plays `played` instead of `notes`. */
 async function record(notes: TimelineNote[], played: TimelineNote[], part = PIANO_PART) {
-  const { info, timeline } = await engrave(createSampleScore({ bars: 1, parts: [part] }));
+  const { info, timeline } = await engrave(createSampleScoreXml({ bars: 1, parts: [part] }));
   const later = played.map((note) => ({ ...note, sec: note.sec + START, end: note.end + START }));
   const duration = Math.max(...notes.map(({ end }) => end)) + 1;
   const soundfont = new Uint8Array(readFileSync('assets/default_font.sf2')).buffer;
@@ -26,7 +26,7 @@ async function record(notes: TimelineNote[], played: TimelineNote[], part = PIAN
 const gradePlaying = async (notes: TimelineNote[], played: TimelineNote[], part = PIANO_PART) =>
   gradeTake(await record(notes, played, part), notes, []);
 
-const { timeline: piece } = await engrave(createSampleScore({ bars: 2, tempo: 60 }));
+const { timeline: piece } = await engrave(createSampleScoreXml({ bars: 2, tempo: 60 }));
 const everyFourth = (change: (note: TimelineNote) => TimelineNote) =>
   piece.notes.map((note, i) => (i % 4 ? note : change(note)));
 
@@ -49,7 +49,7 @@ test('wrong notes lower the accuracy score, and late notes lower the rhythm scor
   expect(await gradePlaying(piece.notes, [])).toMatchObject({ accuracy: 0, rhythm: 0 });
 });
 
-const { timeline: tune } = await engrave(createSampleScore({ bars: 4, tempo: 180, parts: [FLUTE] }));
+const { timeline: tune } = await engrave(createSampleScoreXml({ bars: 4, tempo: 180, parts: [FLUTE] }));
 const beats = Array.from({ length: 16 }, (_, beat) => beat / 3);
 /** Returns noise that is the same in every test run. */
 const noise = (time: number) => (Math.abs(Math.sin(time * 1e6) * 43758.5453) % 1) - 0.5;

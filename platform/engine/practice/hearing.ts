@@ -4,7 +4,7 @@
  */
 
 import { computeSpectrum } from './spectrum';
-import { pitchToHertz, hasNote, PARTIAL_INTERVALS, detectTones, detectTuning } from './tones';
+import { pitchToHertz, hasNote, OVERTONE_INTERVALS, detectTones, detectTuning } from './tones';
 
 export type Span = readonly [from: number, to: number];
 
@@ -181,4 +181,4 @@ const looksBetween = (from: number, to: number) =>
   Array.from({ length: Math.max(0, Math.round((to - from) / STEP)) }, (_, i) => Math.round(from / STEP) + i);
 
 const keysOf = (pitches: number[]) =>
-  pitches.flatMap((pitch) => PARTIAL_INTERVALS.slice(0, 6).map((step) => Math.round(pitch + step) - KEYS.lowest));
+  pitches.flatMap((pitch) => OVERTONE_INTERVALS.slice(0, 6).map((step) => Math.round(pitch + step) - KEYS.lowest));

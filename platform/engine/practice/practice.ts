@@ -6,7 +6,7 @@ import { findLastIndexUpTo } from '../sorted';
 import type { Sound } from '../sound/sound';
 import { secToQuarter, getPassageTimes, type Timeline } from '../sound/timeline';
 import type { SelectedRange, TellView, ViewSettings } from '../viewEvents';
-import { openTrack } from './backingTrack';
+import { loadBackingTrack } from './backingTrack';
 import type { Mark } from './grade';
 import { MistakeMarks } from './mistakeMarks';
 
@@ -104,7 +104,7 @@ export class Practice {
     const { sound } = this;
     sound?.player.setTrack();
     if (!take || !sound) return;
-    openTrack(sound, take.trackIndex, take.uri).then(
+    loadBackingTrack(sound, take.trackIndex, take.uri).then(
       (track) => reviewed === this.reviewed && sound.player.setTrack(track),
       (error) => console.warn('The take could not be opened.', error),
     );

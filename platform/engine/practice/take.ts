@@ -2,7 +2,7 @@
 
 import { fileSystem } from '../../storage/fileSystem';
 import { engine } from '../engine';
-import { pendingOutcomes } from '../engineControls';
+import { presetOutcomes } from '../engineTestControls';
 import { ScoreSession } from '../scoreSession';
 import { getBeats } from '../sound/beats';
 import { NoSoundError } from '../sound/noSound';
@@ -20,7 +20,7 @@ interface Take {
   path: string;
   session: ScoreSession;
   /** A result preset by a test. It replaces the microphone. */
-  outcome?: typeof pendingOutcomes.take;
+  outcome?: typeof presetOutcomes.take;
 }
 
 /** The latest take. The results of older ones are discarded. */
@@ -38,8 +38,8 @@ export async function recordTake(path: string): Promise<void> {
   if (!session || !score?.timeline.duration) throw new Error('There is no score to play.');
   const { player, context } = sound;
   player.pause();
-  const take: Take = (newest = opening = { path, session, outcome: pendingOutcomes.take });
-  pendingOutcomes.take = undefined;
+  const take: Take = (newest = opening = { path, session, outcome: presetOutcomes.take });
+  presetOutcomes.take = undefined;
   await sound.ready();
   const microphone = take.outcome ? undefined : await Microphone.open(context);
   if (opening !== take || session.score !== score) {

@@ -1,6 +1,6 @@
 /** Grades a take and creates its WAV file in a worker, because a long take needs several seconds. */
 
-import { writeWav } from '../export/wavFile';
+import { encodeWav } from '../export/wavFile';
 import { type Grade, gradeTake, type Recording, type WantedNote } from './grade';
 
 export interface TakeToGrade {
@@ -14,7 +14,7 @@ export type TakeAnswer = { wav: Uint8Array<ArrayBuffer> } | { grade: Grade };
 
 onmessage = ({ data: { recording, notes, clicks } }: MessageEvent<TakeToGrade>) => {
   const { samples, sampleRate, start } = recording;
-  const wav = writeWav({ sampleRate, channels: [samples.subarray(Math.round(start * sampleRate))] });
+  const wav = encodeWav({ sampleRate, channels: [samples.subarray(Math.round(start * sampleRate))] });
   postMessage({ wav } satisfies TakeAnswer, { transfer: [wav.buffer] });
   postMessage({ grade: gradeTake(recording, notes, clicks) } satisfies TakeAnswer);
 };

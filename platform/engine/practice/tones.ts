@@ -9,7 +9,7 @@ export interface Tone {
 }
 
 /** Intervals from a fundamental to itself and its overtones, in semitones. */
-export const PARTIAL_INTERVALS = [1, 2, 3, 4, 5, 6, 7, 8].map((multiple) => 12 * Math.log2(multiple));
+export const OVERTONE_INTERVALS = [1, 2, 3, 4, 5, 6, 7, 8].map((multiple) => 12 * Math.log2(multiple));
 
 /** Range in which tones are detected, in Hz. */
 const HEARD = { lowest: 50, highest: 5000 };
@@ -93,16 +93,16 @@ export function hasNote(tones: Tone[], pitch: number, expected: number[], blur: 
     const tests = places.map(at);
     return (tone: Tone) => tests.some((isAt) => isAt(tone));
   };
-  const own = PARTIAL_INTERVALS.map((step) => strongestOf(tones.filter(at(pitch + step))));
+  const own = OVERTONE_INTERVALS.map((step) => strongestOf(tones.filter(at(pitch + step))));
   const has = (multiple: number) => own[multiple - 1]! > strongestOf(tones) * FAINT;
   // Phone microphones lose low fundamentals. Two overtones in a row are enough to identify the pitch.
   const isThere = has(1) || (pitch < MIDDLE_C && [2, 3, 4].some((multiple) => has(multiple) && has(multiple + 1)));
   if (!isThere) return false;
 
-  const isExpected = atAny(expected.flatMap((key) => PARTIAL_INTERVALS.map((step) => key + step)));
+  const isExpected = atAny(expected.flatMap((key) => OVERTONE_INTERVALS.map((step) => key + step)));
   const foreign = tones.filter((tone) => !isExpected(tone));
   const level = Math.max(...own.slice(0, 5));
-  const below = foreign.filter(atAny(PARTIAL_INTERVALS.slice(1, 5).map((step) => pitch - step)));
+  const below = foreign.filter(atAny(OVERTONE_INTERVALS.slice(1, 5).map((step) => pitch - step)));
   const isOvertone = strongestOf(below) > own[0]! * 0.4;
   // A louder neighboring note may waver as far as this pitch.
   const isBrushed = strongestOf(foreign.filter((tone) => Math.abs(tone.pitch - pitch) < 1.5)) > level * 1.5;

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { FirstBars } from './firstBars';
-import { note, createScoreXml } from './testScores';
+import { createNoteXml, createScoreXml } from './testScores';
 
-const bars = (...names: string[]) => names.map((name) => note(name, 12));
+const bars = (...names: string[]) => names.map((name) => createNoteXml(name, 12));
 const xml = createScoreXml(bars('C4', 'D4', 'E4'), bars('F4', 'G4', 'A4'));
 
 test.each([

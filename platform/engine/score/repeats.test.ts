@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { getPlayingOrder } from './repeats';
 import { readScore } from './score';
-import { note, createScoreXml } from './testScores';
+import { createNoteXml, createScoreXml } from './testScores';
 
 /**
  * Returns the MusicXML of a sign: `|:` and `:|` for a repeat (`:|3` if it's played three times), `|.` for a final bar
@@ -18,7 +18,9 @@ function signOf(word: string): string {
 }
 
 const orderOf = (bars: string[]) =>
-  getPlayingOrder(readScore(createScoreXml(bars.map((bar) => note('C4', 12) + bar.split(' ').map(signOf).join('')))));
+  getPlayingOrder(
+    readScore(createScoreXml(bars.map((bar) => createNoteXml('C4', 12) + bar.split(' ').map(signOf).join('')))),
+  );
 
 test.each<[string, string[], string]>([
   ['a repeat', ['', '|:', ':|', ''], '012123'],

@@ -33,7 +33,7 @@ interface SampleScore {
   hasSlurs?: boolean;
 }
 
-export function createSampleScore({
+export function createSampleScoreXml({
   title = 'Study',
   bars,
   parts = [PIANO_PART],

@@ -1,14 +1,14 @@
 import { strToU8, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
-import { QUARTET_PARTS, createSampleScore } from './sampleScore';
+import { QUARTET_PARTS, createSampleScoreXml } from './sampleScore';
 import { readScore } from './score';
-import { readScoreFile, writeScoreFile } from './scoreFile';
+import { readScoreFile, packScoreFile } from './scoreFile';
 
-const xml = createSampleScore({ bars: 2 });
+const xml = createSampleScoreXml({ bars: 2 });
 
 test('a written file reads back as the same score, and the same score always gives the same bytes', () => {
-  expect(readScoreFile(writeScoreFile(xml))).toBe(xml);
-  expect(writeScoreFile(xml)).toEqual(writeScoreFile(xml));
+  expect(readScoreFile(packScoreFile(xml))).toBe(xml);
+  expect(packScoreFile(xml)).toEqual(packScoreFile(xml));
 });
 
 test.each([
@@ -18,7 +18,7 @@ test.each([
   expect(readScoreFile(bytes)).toBe(xml);
 });
 
-const titled = createSampleScore({ title: 'Für Élise', bars: 1 });
+const titled = createSampleScoreXml({ title: 'Für Élise', bars: 1 });
 
 test.each([
   ['Latin-1 that is declared', Buffer.from(`<?xml version='1.0' encoding='ISO-8859-1'?>${titled}`, 'latin1')],
@@ -39,7 +39,7 @@ const withMore = (text: string, times = 1, before = '</measure>') =>
   strToU8(xml.replace(before, text.repeat(times) + before));
 
 test.each<[string, () => Uint8Array]>([
-  ['a long string quartet', () => strToU8(createSampleScore({ bars: 1000, parts: QUARTET_PARTS }))],
+  ['a long string quartet', () => strToU8(createSampleScoreXml({ bars: 1000, parts: QUARTET_PARTS }))],
   ['a cadenza of 600 notes in one bar', () => withMore('<note><duration>3</duration></note>', 600)],
   ['a rest of a hundred bars', () => withMore('<measure-style><multiple-rest>100</multiple-rest></measure-style>')],
 ])('opens %s', (_, make) => {
@@ -62,7 +62,7 @@ test.each<[string, () => Uint8Array]>([
   ['a score without music', () => strToU8('<score-partwise><part-list/></score-partwise>')],
   ['thousands of nested elements', () => withMore('<a>'.repeat(9999) + '</a>'.repeat(9999))],
   ['a truncated score', () => strToU8(xml.slice(0, 3000))],
-  ['a truncated archive', () => writeScoreFile(xml).subarray(0, 200)],
+  ['a truncated archive', () => packScoreFile(xml).subarray(0, 200)],
   ['an archive without a score', () => zipSync({ 'picture.png': new Uint8Array(9) })],
   ['an archive with a path outside its folder', () => zipSync({ '../score.xml': strToU8(xml) })],
   ['a document that defines entities', () => strToU8(`<!DOCTYPE x [<!ENTITY a SYSTEM "file:///etc/passwd">]>${xml}`)],

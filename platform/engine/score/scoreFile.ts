@@ -12,7 +12,7 @@ export const MAX_SCORE_SIZE = 64 * 2 ** 20;
 const SLICE = 2 ** 15;
 const CONTAINER = 'META-INF/container.xml';
 
-export function writeScoreFile(xml: string): Uint8Array<ArrayBuffer> {
+export function packScoreFile(xml: string): Uint8Array<ArrayBuffer> {
   const container =
     '<?xml version="1.0"?><container><rootfiles><rootfile full-path="score.musicxml"/></rootfiles></container>';
   // With a fixed date, the same score always gives the same bytes.

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { QUARTET_PARTS, createSampleScore } from './sampleScore';
+import { QUARTET_PARTS, createSampleScoreXml } from './sampleScore';
 import { readScore } from './score';
-import { note, createScoreXml, time } from './testScores';
+import { createNoteXml, createScoreXml, createMeterXml } from './testScores';
 
 test.each([
   ['4', 4, [{ measure: 0, beat: 1, length: 4, type: 4 }]],
@@ -10,10 +10,10 @@ test.each([
   ['1000000000', 4, []],
   ['4', 1000000000, []],
 ])('the time signature %s/%s is read, or ignored if a number is out of range', (beats, type, meters) => {
-  expect(readScore(createScoreXml([time(beats, type)])).info.meters).toEqual(meters);
+  expect(readScore(createScoreXml([createMeterXml(beats, type)])).info.meters).toEqual(meters);
 });
 
-const xml = createSampleScore({ bars: 2, parts: QUARTET_PARTS }).replaceAll('<fifths>0', '<fifths>-3');
+const xml = createSampleScoreXml({ bars: 2, parts: QUARTET_PARTS }).replaceAll('<fifths>0', '<fifths>-3');
 
 test.each([
   ['attributes in single quotes', xml.replaceAll('"', "'")],
@@ -27,8 +27,8 @@ test.each([
 });
 
 test('a part counts as sung if it has lyrics or the sound of a voice', () => {
-  const bar = [note('C4', 12)];
-  const words = [note('C4', 12, '<lyric><text>la</text></lyric>')];
+  const bar = [createNoteXml('C4', 12)];
+  const words = [createNoteXml('C4', 12, '<lyric><text>la</text></lyric>')];
   const choir = '<midi-instrument><midi-program>53</midi-program></midi-instrument>';
   const score = readScore(createScoreXml(bar, words, bar).replace(/(id="P2">.*?)(?=<\/score-part>)/, `$1${choir}`));
   expect(score.info.parts.map(({ sung }) => sung)).toEqual([false, true, true]);

@@ -1,16 +1,16 @@
 /** Functions that create MusicXML for tests. A quarter has 12 divisions. */
 
 /** `name` is a pitch such as "C4" or "F#5", or "r" for a rest. `more` is XML to add to the note. */
-export function note(name: string, duration: number, more = ''): string {
+export function createNoteXml(name: string, duration: number, more = ''): string {
   const [, step, sharp, octave] = /^([A-G])(#?)(\d)$/.exec(name) ?? [];
   const pitch = `<pitch><step>${step}</step>${sharp && '<alter>1</alter>'}<octave>${octave}</octave></pitch>`;
   return `<note>${step ? pitch : '<rest/>'}${duration ? `<duration>${duration}</duration>` : ''}${more}</note>`;
 }
 
-export const direction = (type: string, more = '') =>
+export const createDirectionXml = (type: string, more = '') =>
   `<direction><direction-type>${type}</direction-type>${more}</direction>`;
 
-export const time = (beats: number | string, type: number) =>
+export const createMeterXml = (beats: number | string, type: number) =>
   `<attributes><time><beats>${beats}</beats><beat-type>${type}</beat-type></time></attributes>`;
 
 export const TRIPLET_XML =

@@ -63,7 +63,7 @@ export function noteTypeToQuarters(type: string, dots: number): number | undefin
 }
 
 /** Returns a note's length in quarters by its drawn type and dots. Ignores tuplets. */
-export const getWrittenLength = (note: XmlElement) =>
+export const getWrittenNoteLength = (note: XmlElement) =>
   noteTypeToQuarters(getChildText(note, 'type'), findAll(note, 'dot').length);
 
 /** Reads the bars of one part. Read them in order, because some attributes also apply to the bars after them. */
@@ -138,7 +138,7 @@ export class BarReader {
     const ties = [...findAll(source, 'tie'), ...findAll(source, 'notations', 'tied')].map(
       (tie) => tie.attributes['type'],
     );
-    const length = findChild(source, 'duration') ? this.duration(source) : (getWrittenLength(source) ?? 0);
+    const length = findChild(source, 'duration') ? this.duration(source) : (getWrittenNoteLength(source) ?? 0);
     return {
       id: `${this.partId}n${this.count++}`,
       source,
@@ -172,11 +172,11 @@ export class BarReader {
 }
 
 /** Returns where a mark is drawn, in quarters from the start of its bar. This can be outside the bar. */
-export const getDrawnPosition = ({ source, quarter, divisions }: WrittenMark) =>
+export const getDrawnMarkPosition = ({ source, quarter, divisions }: WrittenMark) =>
   quarter + (getChildNumber(source, 'offset') ?? 0) / divisions;
 
 /** Returns where in its bar a mark takes effect. Ignores an `<offset>` that only moves the drawing. */
-export function getSoundingPosition({ source, quarter, divisions }: WrittenMark, barLength: number): number {
+export function getEffectiveMarkPosition({ source, quarter, divisions }: WrittenMark, barLength: number): number {
   const own = findChild(source.name === 'sound' ? source : findChild(source, 'sound'), 'offset');
   const offset = own ?? findAll(source, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
   return Math.max(0, Math.min(barLength, quarter + (parseNumber(offset?.text) ?? 0) / divisions));

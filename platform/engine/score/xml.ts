@@ -60,12 +60,12 @@ export function parseXml(xml: string): XmlElement {
   return root;
 }
 
-export function writeXml({ name, attributes, children, text }: XmlElement): string {
+export function serializeXml({ name, attributes, children, text }: XmlElement): string {
   let xml = `<${name}`;
   for (const key in attributes) if (attributes[key] !== undefined) xml += ` ${key}="${escapeXml(attributes[key])}"`;
   if (!children.length && !text) return `${xml}/>`;
   xml += `>${escapeXml(text)}`;
-  for (const inner of children) xml += writeXml(inner);
+  for (const inner of children) xml += serializeXml(inner);
   return `${xml}</${name}>`;
 }
 

@@ -6,7 +6,7 @@ import { findTies } from '../score/ties';
 import {
   QUARTER_TOLERANCE,
   noteTypeToQuarters,
-  getSoundingPosition,
+  getEffectiveMarkPosition,
   getSoundAttributes,
   type WrittenMark,
 } from '../score/writtenBars';
@@ -97,7 +97,7 @@ function temposOf({ parts, barLengths }: Score, played: PlayedBar[]): Tempo[] {
       .flatMap(({ bars }) => bars[i]!.marks)
       .flatMap((mark) => {
         const perMinute = tempoOf(mark);
-        return perMinute ? { quarter: getSoundingPosition(mark, length), perMinute } : [];
+        return perMinute ? { quarter: getEffectiveMarkPosition(mark, length), perMinute } : [];
       })
       .sort((a, b) => a.quarter - b.quarter);
     const changes = [{ quarter: 0, perMinute: inForce }, ...marked];

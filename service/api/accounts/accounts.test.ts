@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { queryRows, db, executeUpdate, runInTransaction } from '../../database/database';
-import { callTestControl, database, type Fields, send, createUserToken } from '../../testClient';
+import { callTestControl, database, type Fields, send, createAccessToken } from '../../testClient';
 import { getLookalikeKey } from '../../text';
 
 beforeEach(() => callTestControl('reset', {}));
@@ -47,7 +47,7 @@ test('a token refresh can be repeated, even days later, until one of the new tok
 });
 
 test('a reset ends every session', async () => {
-  const token = await createUserToken(1);
+  const token = await createAccessToken(1);
   await callTestControl('reset', {});
   expect((await send('GET /score/search', {}, token)).status).toBe(401);
 });
@@ -195,8 +195,8 @@ test('signing in requires a captcha only if it is turned on', async () => {
 });
 
 test('deleting a user also deletes everything they created', async () => {
-  const ben = await createUserToken(2);
-  const anna = await createUserToken(1);
+  const ben = await createAccessToken(2);
+  const anna = await createAccessToken(1);
   await send('POST /collection/favorites', { score_id: 1005 }, ben);
   await send('DELETE /user/me', {}, ben);
   expect((await send('GET /score/search', {}, ben)).status).toBe(401);
@@ -215,7 +215,7 @@ test('deleting a user also deletes everything they created', async () => {
 });
 
 test('only the ten newest push tokens of a user are stored', async () => {
-  const anna = await createUserToken(1);
+  const anna = await createAccessToken(1);
   for (const push_token of 'abcdefghijkal') await send('POST /user/feed/mobpush/subscribe', { push_token }, anna);
   const kept = () => queryRows(db.selectFrom('pushTokens').select('token').where('user', '=', 1).orderBy('id'));
   expect(

@@ -4,7 +4,7 @@ import { queryRows, db, queryFirstRow, tryTransaction, executeUpdate, runInTrans
 import type { NewRow, User } from '../../database/schema';
 import { done } from '../../http/idempotency';
 import { type Params, parseJson } from '../../http/params';
-import { getClientAddress, createRateLimitedId } from '../../http/rateLimits';
+import { getClientAddress, createIdWithinLimit } from '../../http/rateLimits';
 import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
 import { type Call, createRouter } from '../../http/request';
 import { isLockedSampleUser, createTokenPair, refreshTokens, TOUR_PROVIDER } from '../../http/tokens';
@@ -59,7 +59,7 @@ async function comeBack(c: Call, user: User, isNew = false) {
 }
 
 function addUser(c: Call, given: Pick<NewRow<'users'>, 'name' | 'email' | 'password' | 'consent'>): User {
-  const id = createRateLimitedId(getClientAddress(c));
+  const id = createIdWithinLimit(getClientAddress(c));
   executeUpdate(
     db.insertInto('users').values({
       id,

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { callTestControl, createApiKeyHeaders, send, createUserToken } from '../../testClient';
+import { callTestControl, createApiKeyHeaders, send, createAccessToken } from '../../testClient';
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -34,7 +34,7 @@ test('saved answers are returned in the order of the quiz, and only to the guest
 
 test.each(['{}', '[1]', '[{"quiz_page_id":37}]', 'no JSON'])('answers sent as %s are rejected', async (broken) => {
   expect(
-    (await send('POST /quiz/question-answer', { quiz_id: 25, answers: broken }, await createUserToken(1))).status,
+    (await send('POST /quiz/question-answer', { quiz_id: 25, answers: broken }, await createAccessToken(1))).status,
   ).toBe(422);
 });
 

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test } from 'vitest';
 import { getUnixTime } from '../../clock';
 import { insertAll, createId, runInTransaction } from '../../database/database';
-import { callTestControl, type Fields, createApiKeyHeaders, send, service, createUserToken } from '../../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send, service, createAccessToken } from '../../testClient';
 
 let anna: string;
 let ben: string;
 let dora: string;
 beforeEach(async () => {
   await callTestControl('reset', {});
-  [anna, ben, dora] = [await createUserToken(1), await createUserToken(2), await createUserToken(5)];
+  [anna, ben, dora] = [await createAccessToken(1), await createAccessToken(2), await createAccessToken(5)];
 });
 
 const say = async (token: string, fields: Fields) =>

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
-import { callTestControl, type Fields, send, createUserToken } from '../../testClient';
+import { callTestControl, type Fields, send, createAccessToken } from '../../testClient';
 
 let anna: string;
 let dora: string;
 beforeEach(async () => {
   await callTestControl('reset', {});
-  [anna, dora] = [await createUserToken(1), await createUserToken(5)];
+  [anna, dora] = [await createAccessToken(1), await createAccessToken(5)];
 });
 
 const names = (list: { name: string }[]) => list.map(({ name }) => name);

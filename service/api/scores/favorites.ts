@@ -1,5 +1,5 @@
 import { getUnixTime } from '../../clock';
-import { queryRows, db, getLastId, executeUpdate } from '../../database/database';
+import { queryRows, db, getLastCreatedId, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { checkCreationLimit } from '../../http/rateLimits';
 import { paginate, createRouter, requireUser } from '../../http/request';
@@ -32,7 +32,7 @@ favoriteRoutes.post('/collection/favorites', (c) => {
   const { id: score, author } = findScore(c.var.params.id('score_id'), c.var);
   if (
     executeUpdate(
-      db.insertInto('favourites').orIgnore().values({ user, score, date: getUnixTime(), since: getLastId() }),
+      db.insertInto('favourites').orIgnore().values({ user, score, date: getUnixTime(), since: getLastCreatedId() }),
     )
   ) {
     checkCreationLimit(user);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { callTestControl, type Fields, send, createUserToken } from '../../testClient';
+import { callTestControl, type Fields, send, createAccessToken } from '../../testClient';
 import type { Score } from '../objects';
 
 type Found = {
@@ -83,7 +83,7 @@ test('results start with the highest value or, if sorted by relevance, with matc
 });
 
 test("a user's scores are sorted as the labels in the app say", async () => {
-  const anna = await createUserToken(1);
+  const anna = await createAccessToken(1);
   type Own = Pick<Score, 'title'> & { hits: number; date_updated: number };
   const own = async (sort: string) =>
     (await send('GET /collection/uploaded', { user_id: 1, 'per-page': 100, sort }, anna)).body as Own[];

@@ -1,6 +1,6 @@
 import { catalogue } from '../../catalogue';
 import type { Params } from '../../http/params';
-import { type Choice, ensembles, genres, instruments, levels } from '../../seed/choices';
+import { type Choice, ensembles, genres, instruments, difficultyLevels } from '../../seed/choices';
 import { createWordMatcher } from '../../text';
 import { type Facet, filterByFacets } from '../facets';
 import type { Score } from '../objects';
@@ -40,7 +40,7 @@ const filters: Record<string, Filter> = {
   },
   genres: filterByName(genres, (score) => score.genres),
   instrumentation: filterByName(ensembles, ({ ensemble }) => [ensemble]),
-  complexity: { choices: levels, fits: ({ complexity }, id) => String(complexity) === id },
+  complexity: { choices: difficultyLevels, fits: ({ complexity }, id) => String(complexity) === id },
   type: filterOf({
     official: ['Official scores', ({ publisher }) => Boolean(publisher)],
     'non-official': ['Community scores', ({ publisher }) => !publisher],

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { db, executeUpdate, runInTransaction } from '../../database/database';
-import { callTestControl, send, createUserToken } from '../../testClient';
+import { callTestControl, send, createAccessToken } from '../../testClient';
 
 test("an older set can be reordered even if its texts exceed today's limits", async () => {
   await callTestControl('reset', {});
-  const anna = await createUserToken(1);
+  const anna = await createAccessToken(1);
   const texts = { title: 'Evenings '.repeat(50), description: 'For the garden. '.repeat(700) };
   runInTransaction(() => executeUpdate(db.updateTable('sets').set(texts).where('id', '=', 1)));
   const { items } = (await send('GET /collection/set', { set_id: 1 })).body.scores;

@@ -3,9 +3,9 @@ import type { Row } from '../../database/schema';
 import { done, createIdempotentId } from '../../http/idempotency';
 import { badParams, forbidden, notFound } from '../../http/refusals';
 import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
-import { findScore, findUser, selectUserSets, toScore, toSet, getVisibleScores } from '../objects';
+import { findScore, findUser, selectUserSets, toScore, toScoreSet, getVisibleScores } from '../objects';
 
-export const setRoutes = createRouter();
+export const scoreSetRoutes = createRouter();
 
 function findSet(c: Call): Row<'sets'> {
   const set = queryFirstRow(db.selectFrom('sets').selectAll().where('id', '=', c.var.params.id('set_id')));
@@ -26,25 +26,25 @@ const heldIn = (setId: number): number[] =>
     ({ score }) => score,
   );
 
-setRoutes.get('/collection/sets', (c) => {
+scoreSetRoutes.get('/collection/sets', (c) => {
   const { items, _meta } = paginate(
     c,
     selectUserSets(findUser(c.var.params.id('user_id')).id, getCurrentUserId(c.var)),
   );
-  return c.json({ items: items.map(toSet), _meta });
+  return c.json({ items: items.map(toScoreSet), _meta });
 });
 
-setRoutes.get('/collection/set', (c) => {
+scoreSetRoutes.get('/collection/set', (c) => {
   const set = findSet(c);
   const { items, _meta } = paginate(c, getVisibleScores(c.var, heldIn(set.id)));
-  return c.json({ set: toSet(set), scores: { items: items.map((score) => toScore(score, c.var)), _meta } });
+  return c.json({ set: toScoreSet(set), scores: { items: items.map((score) => toScore(score, c.var)), _meta } });
 });
 
 const MOST_SETS = 500;
 const LONGEST_TITLE = 200;
 const LONGEST_DESCRIPTION = 2000;
 
-setRoutes.post('/collection/set', (c) => {
+scoreSetRoutes.post('/collection/set', (c) => {
   const { id: owner } = requireUser(c);
   const { params } = c.var;
   const title = params.text('title', LONGEST_TITLE);
@@ -63,11 +63,11 @@ setRoutes.post('/collection/set', (c) => {
       .values(set)
       .onConflict((sent) => sent.column('id').doUpdateSet(words)),
   );
-  return c.json(toSet(set));
+  return c.json(toScoreSet(set));
 });
 
 /** Clears missing fields, except the title and the scores. `scores` only changes their order. */
-setRoutes.put('/collection/set', (c) => {
+scoreSetRoutes.put('/collection/set', (c) => {
   const { params } = c.var;
   const set = ownSet(c);
   // An older text can exceed the limit, and may stay as it is.
@@ -88,15 +88,15 @@ setRoutes.put('/collection/set', (c) => {
     'setScores',
     ordered.map((score) => ({ setId: set.id, score })),
   );
-  return done(c, toSet({ ...set, ...changed }));
+  return done(c, toScoreSet({ ...set, ...changed }));
 });
 
-setRoutes.delete('/collection/set', (c) => {
+scoreSetRoutes.delete('/collection/set', (c) => {
   executeUpdate(db.deleteFrom('sets').where('id', '=', ownSet(c).id));
   return done(c);
 });
 
-setRoutes.get('/score/sets', (c) => {
+scoreSetRoutes.get('/score/sets', (c) => {
   const user = requireUser(c);
   const { id } = findScore(c.var.params.id('score_id'), c.var);
   const holders = db.selectFrom('setScores').select('setId').where('score', '=', id);
@@ -113,12 +113,12 @@ function namedPair(c: Call): { setId: number; score: number } {
   return { setId: ownSet(c).id, score };
 }
 
-setRoutes.post('/score/sets', (c) => {
+scoreSetRoutes.post('/score/sets', (c) => {
   executeUpdate(db.insertInto('setScores').orIgnore().values(namedPair(c)));
   return done(c);
 });
 
-setRoutes.delete('/score/sets', (c) => {
+scoreSetRoutes.delete('/score/sets', (c) => {
   const { setId, score } = namedPair(c);
   executeUpdate(db.deleteFrom('setScores').where('setId', '=', setId).where('score', '=', score));
   return done(c);

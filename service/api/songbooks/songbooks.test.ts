@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
-import { callTestControl, type Fields, createApiKeyHeaders, send, createUserToken } from '../../testClient';
+import { callTestControl, type Fields, createApiKeyHeaders, send, createAccessToken } from '../../testClient';
 
 let anna: string;
 beforeEach(async () => {
   await callTestControl('reset', {});
-  anna = await createUserToken(1);
+  anna = await createAccessToken(1);
 });
 
 const ids = (list: { id: number }[]) => list.map(({ id }) => id);
@@ -27,7 +27,7 @@ test('a rating changes the average, the count and the distribution', async () =>
   const rating = async () => (await send('GET /ebook/info', { id: 402 }, anna)).body.rating;
   expect(await rating()).toMatchObject({ rating_calculated: 0, rating_count: 0, user_rating: 0 });
   for (const stars of [2, 5]) await send('POST /rating/ebook', { id: 402, rating: stars }, anna);
-  await send('POST /rating/ebook', { id: 402, rating: 2 }, await createUserToken(2));
+  await send('POST /rating/ebook', { id: 402, rating: 2 }, await createAccessToken(2));
   expect(await rating()).toEqual({
     rating_calculated: 3.5,
     max_rating: 5,
@@ -57,7 +57,7 @@ test('each filter choice finds as many songbooks as its count says', async () =>
 test('a new review is first in the list and can be liked', async () => {
   const { body: review } = await send('POST /ebook/comment', { id: 403, body: 'Soft and clear' }, anna);
   const like = { object: 'ebook_comment', object_id: review.id };
-  const ben = await createUserToken(2);
+  const ben = await createAccessToken(2);
   for (const call of ['POST /content/like', 'POST /content/like']) await send(call, like, ben);
   const first = async (token: string) => (await send('GET /ebook/comment', { ebook_id: 403 }, token)).body.comments[0];
   expect(await first(ben)).toEqual({

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Libsql from 'libsql';
 import { afterAll, expect, onTestFinished, test, vi } from 'vitest';
-import { type Fields, send, createUserToken } from '../../testClient';
+import { type Fields, send, createAccessToken } from '../../testClient';
 import { getLookalikeKey } from '../../text';
 import { openDatabase } from '../open';
 import { queryRawSql } from '../queryRawSql';
@@ -105,7 +105,7 @@ test.each([
     count: (await send('GET /score/info', { id: 1001 })).body.comments_count,
     course: await remarks('/course/comment', { course_id: 301 }),
     songbook: await remarks('/ebook/comment', { ebook_id: 401 }),
-    feed: (await send('GET /user/feed/dashboard', { verb_ids: 20 }, await createUserToken(2))).body.feed.map(
+    feed: (await send('GET /user/feed/dashboard', { verb_ids: 20 }, await createAccessToken(2))).body.feed.map(
       ({ data: [said] }: { data: Remark[] }) => said!.body,
     ),
   }).toEqual({
@@ -176,7 +176,7 @@ test.each([
   ['without stored changes', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
 ])('after an upgrade, each comment on a favorite %s is in the feed exactly once', async (_name, change) => {
   openOlder(2, change);
-  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await createUserToken(1))).body;
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await createAccessToken(1))).body;
   const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
   expect(ids.filter((id: number) => id > 900_000)).toEqual([900_004, 900_003, 900_002]);
 });
@@ -239,7 +239,7 @@ test("after an upgrade, deleting a sample comment doesn't delete a user's thread
     `INSERT INTO comments (id, score, author, dateCreated, place, body)
     VALUES (900001, 2044, 2, 0, '4', 'A thread'), (900002, 2044, 3, 0, '4.1', 'An answer'), (900003, 2044, 2, 0, '4.1.1', 'Thanks')`,
   );
-  await send('DELETE /score/comment', { comment_id: 114_404 }, await createUserToken(1));
+  await send('DELETE /score/comment', { comment_id: 114_404 }, await createAccessToken(1));
   const { comments } = (await send('GET /score/comment', { score_id: 2044 })).body;
   expect(comments.map(({ thread, body }: Remark) => `${thread} ${body}`).slice(0, 4)).toEqual([
     '5/ A thread',

@@ -1,6 +1,6 @@
 /** Creates the files of scores. This is slow, so `enableEngraverThreads` moves it to worker threads. */
 
-import { engrave, createMp3File, createMidiFile, createPdfFile, writeScoreFile } from '@platform/engine/files';
+import { engrave, createMp3File, createMidiFile, createPdfFile, packScoreFile } from '@platform/engine/files';
 import { writeMusicXml } from '../../seed/music/musicXml';
 import type { Piece } from '../../seed/music/notation';
 import { buildScorePiece } from '../../seed/scorePiece';
@@ -18,7 +18,7 @@ export async function makeScoreFile({ id, file }: Job): Promise<Uint8Array> {
   const piece = buildScorePiece(score);
   if (file === 'sheet') return drawSheet(piece);
   const xml = writeMusicXml(piece);
-  if (file === 'vlpz') return writeScoreFile(xml);
+  if (file === 'vlpz') return packScoreFile(xml);
   const engraving = await engrave(xml);
   if (file === 'pdf') return createPdfFile(engraving);
   if (file === 'mid') return createMidiFile(engraving);

@@ -4,7 +4,7 @@ import type { Course, Songbook } from '../../records';
 import { courseInstruments } from '../../seed/courseChoices';
 import { escapeMarkup } from '../../text';
 import { brandColors } from '../brandColors';
-import { createSeededPicker, clothColors, svg } from './drawing';
+import { createSeededPicker, strongColors, svg } from './drawing';
 
 /** Colors of motifs, which go with every color of the background. */
 const inks = ['#FFF3DC', '#EFEBFF'];
@@ -70,7 +70,7 @@ function drawMotif(name: string, back: string, pick: Pick): string {
 
 export function drawCourseCover({ id, instrument }: Course): string {
   const pick = createSeededPicker(`course ${id}`);
-  const back = pick(clothColors);
+  const back = pick(strongColors);
   const { name } = courseInstruments[instrument - 1]!;
   return svg(640, 360, `<rect width="640" height="360" fill="${back}"/>${drawMotif(name, back, pick)}`);
 }
@@ -105,7 +105,7 @@ const write = (texts: string[], top: number, size: number) =>
 
 export function drawSongbookCover(book: Songbook): string {
   const pick = createSeededPicker(`songbook ${book.id}`);
-  const back = pick(clothColors);
+  const back = pick(strongColors);
   const title = wrap(book.name, 15);
   const size = title.length > 2 || title.some((line) => line.length > 12) ? 38 : 44;
   return svg(

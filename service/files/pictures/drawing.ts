@@ -2,8 +2,16 @@
 
 import { brandColors } from '../brandColors';
 
-export const paperColors = ['#E4E0FF', '#D3F5EC', '#FFE9C4', '#FFE0DA', '#DDE9FA', '#F1E3F7'];
-export const clothColors = [brandColors.violet, '#2FA88C', '#E08A2B', '#E2705F', '#2E68C0', '#8A4FA3', brandColors.ink];
+export const pastelColors = ['#E4E0FF', '#D3F5EC', '#FFE9C4', '#FFE0DA', '#DDE9FA', '#F1E3F7'];
+export const strongColors = [
+  brandColors.violet,
+  '#2FA88C',
+  '#E08A2B',
+  '#E2705F',
+  '#2E68C0',
+  '#8A4FA3',
+  brandColors.ink,
+];
 
 /** Returns a function that picks random entries from lists. The same text always leads to the same choices. */
 export function createSeededPicker(text: string) {

@@ -6,7 +6,7 @@ import { createRouter } from '../../http/request';
 import { sendNotFoundPage } from '../../http/sendFile';
 import { brandColors } from '../brandColors';
 import { drawCourseCover, drawSongbookCover } from './coverArt';
-import { createSeededPicker, clothColors, paperColors, svg } from './drawing';
+import { createSeededPicker, strongColors, pastelColors, svg } from './drawing';
 
 export const pictureRoutes = createRouter();
 
@@ -36,7 +36,7 @@ const glasses = [
 
 function drawFace(name: string): string {
   const pick = createSeededPicker(name);
-  const [back, tone, locks, shirt] = [pick(paperColors), pick(skin), pick(hair), pick(clothColors)];
+  const [back, tone, locks, shirt] = [pick(pastelColors), pick(skin), pick(hair), pick(strongColors)];
   const [behind, before] = pick(cuts) as [string, string];
   return svg(
     200,
@@ -53,7 +53,7 @@ function drawFace(name: string): string {
 /** Draws a waving staff with a few notes on it. */
 function drawCover(name: string, width: number, height: number): string {
   const pick = createSeededPicker(name);
-  const [anyCloth, front] = [pick(clothColors), pick(paperColors)];
+  const [anyCloth, front] = [pick(strongColors), pick(pastelColors)];
   // The quiz's picture is shown in the app's tour, so it has the brand's color.
   const back = name === 'quiz' ? brandColors.violet : anyCloth;
   const [swing, phase] = [pick([18, 26, 34]), pick([0, 1, 2, 3, 4, 5])];

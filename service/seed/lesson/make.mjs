@@ -22,11 +22,11 @@ const COLOURS = ['#6B5DFE', '#E2705F']; // right hand, left hand
 const here = (path) => fileURLToPath(new URL(path, import.meta.url));
 const load = async (path) => (await runnerImport(here(path))).module;
 
-const { findPiece } = await load('../music/pieces.ts');
+const { loadPiece } = await load('../music/pieces.ts');
 const { writeMusicXml } = await load('../music/musicXml.ts');
 const { engrave, createWavFile } = await load('../../../platform/engine/files.ts');
 
-const piece = findPiece('minuet-in-g');
+const piece = loadPiece('minuet-in-g');
 /** Returns the second eight bars, which end on the tonic. */
 const eightOf = (bars) => bars.slice(8, 16);
 const excerpt = {

@@ -94,10 +94,14 @@ export const drumFigures: Record<string, Figure> = {
 };
 
 /** A function that returns the notes for one sign of a pattern. `isNew` is true for the first notes of a chord. */
-export type Player = (sign: string, harmony: Harmony, isNew: boolean) => Pitch[];
+export type NotePicker = (sign: string, harmony: Harmony, isNew: boolean) => Pitch[];
 
 /** Repeats a pattern throughout the piece, with rests where there are no chords. */
-export function createFigureVoice({ harmonies = [], parts, beatType }: Piece, figure: Figure, play: Player): Voice {
+export function createAccompaniment(
+  { harmonies = [], parts, beatType }: Piece,
+  figure: Figure,
+  play: NotePicker,
+): Voice {
   const lengths = parts[0]!.staves[0]![0]!.map(getTotalLength);
   const long = longNotes(beatType === 8 ? ['h.', 'q.', 'q', 'e', 's'] : ['w', 'h.', 'h', 'q.', 'q', 'e.', 'e', 's']);
   return lengths.map((length, n) => {
@@ -122,7 +126,7 @@ function lastChord(figure: Figure, play: (sign: string) => Pitch[]): Pitch[] {
   return [...byKey].filter(([key]) => key <= lowest + 12).map(([, pitch]) => pitch);
 }
 
-function playBar(figure: Figure, barLength: number, chords: Harmony[], play: Player): Note[] {
+function playBar(figure: Figure, barLength: number, chords: Harmony[], play: NotePicker): Note[] {
   const notes: Note[] = [];
   let at = 0;
   let lastLength = 'q';
@@ -155,7 +159,7 @@ const longNotes = (names: string[]) => (pitches: Pitch[], start: number, length:
 };
 
 /** Creates a bass player. It chooses the octave closest to its previous note, up to `span` semitones above `low`. */
-export function createBassPlayer(low: number, span = 16): Player {
+export function createBassNotePicker(low: number, span = 16): NotePicker {
   let last = low + 7;
   return (sign, harmony, isNew) => {
     const [root, , fifth] = getChordTones(harmony);
@@ -176,8 +180,8 @@ function closeChord(harmony: Harmony, low: number): Pitch[] {
   return upper.map((tone) => findPitchAtOrAbove(low, tone)).sort((a, b) => midi(a) - midi(b));
 }
 
-export const createChordPlayer =
-  (low: number): Player =>
+export const createChordNotePicker =
+  (low: number): NotePicker =>
   (sign, harmony) => {
     const chord = closeChord(harmony, low);
     if (sign === 'c') return chord;
@@ -186,8 +190,8 @@ export const createChordPlayer =
   };
 
 /** Creates a player for bass and chords together, with one hand or on one guitar. */
-export function createBassAndChordPlayer(bassLow: number, chordLow: number): Player {
-  const bass = createBassPlayer(bassLow, chordLow - bassLow);
-  const chord = createChordPlayer(chordLow);
+export function createCombinedNotePicker(bassLow: number, chordLow: number): NotePicker {
+  const bass = createBassNotePicker(bassLow, chordLow - bassLow);
+  const chord = createChordNotePicker(chordLow);
   return (sign, ...rest) => (sign === 'B' || sign === 'F' ? bass : chord)(sign, ...rest);
 }

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { arrangeMelody } from './arrange';
 import { getChordTones } from './chords';
 import type { Voice } from './notation';
-import { findPiece, getPieceNames } from './pieces';
+import { loadPiece, getPieceNames } from './pieces';
 import { midi } from './pitch';
 import { transposePiece } from './transpose';
 
 test('transposing a piece to another key and back leaves it unchanged', () => {
   for (const name of getPieceNames()) {
-    const piece = findPiece(name);
+    const piece = loadPiece(name);
     const [tonic, mode] = piece.key.split(' ');
     const there = transposePiece(piece, `${tonic === 'E' || tonic === 'Bb' ? 'G' : 'E'} ${mode}`);
     expect(there.parts).not.toEqual(piece.parts);
@@ -24,7 +24,7 @@ test('in choir arrangements, almost every chord has its third, and no voice is b
   let chords = 0;
   let thin = 0;
   for (const name of getPieceNames()) {
-    const piece = findPiece(name);
+    const piece = loadPiece(name);
     if (!piece.harmonies) continue;
     const voices = arrangeMelody(piece, ['upper voices', 'lower voices'], 'hymn').parts.flatMap(
       ({ staves }) => staves[0]!,
@@ -49,7 +49,7 @@ test.each([
   [['synthesizer', 'bass', 'percussion'], 'synthesizer'],
   [['trombone', 'tuba'], 'trombone'],
 ] as const)('in an arrangement for %o, the %s plays the melody', (names, leader) => {
-  const piece = findPiece('amazing-grace');
+  const piece = loadPiece('amazing-grace');
   const { parts } = arrangeMelody(piece, [...names]);
   const tune = (voice: Voice) =>
     voice

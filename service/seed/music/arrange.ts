@@ -1,13 +1,13 @@
 /** Arranges a piece for other instruments. */
 
 import {
-  createBassPlayer,
-  createChordPlayer,
+  createBassNotePicker,
+  createChordNotePicker,
   drumFigures,
   type Figures,
   getAccompanimentFigures,
-  createBassAndChordPlayer,
-  createFigureVoice,
+  createCombinedNotePicker,
+  createAccompaniment,
 } from './accompany';
 import type { Harmony } from './chords';
 import { getClefChange } from './directions';
@@ -67,7 +67,9 @@ function soloPart(
   if (player.key === 'guitar') {
     return {
       ...player,
-      staves: [[moveIntoRange(melody, player, 66), createFigureVoice(piece, 'B*', createBassPlayer(LOW.guitar[0]))]],
+      staves: [
+        [moveIntoRange(melody, player, 66), createAccompaniment(piece, 'B*', createBassNotePicker(LOW.guitar[0]))],
+      ],
     };
   }
   const tune = moveIntoRange(melody, player);
@@ -84,7 +86,7 @@ function soloPart(
   }
   return {
     ...player,
-    staves: [[tune], [createFigureVoice(piece, figures.alone, createBassAndChordPlayer(...LOW.solo))]],
+    staves: [[tune], [createAccompaniment(piece, figures.alone, createCombinedNotePicker(...LOW.solo))]],
   };
 }
 
@@ -134,7 +136,7 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
     switch (role) {
       case 'melody':
         return hasHands
-          ? [tune, createFigureVoice(piece, figures.chords, createChordPlayer(LOW.solo[1]))]
+          ? [tune, createAccompaniment(piece, figures.chords, createChordNotePicker(LOW.solo[1]))]
           : [moveIntoRange(melody, player)];
       case 'second':
         return [moveIntoRange(createSecondVoice(piece, melody), player, getMiddleLineNote(player) - 3)];
@@ -144,25 +146,25 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
       }
       case 'bass':
         return [
-          createFigureVoice(
+          createAccompaniment(
             piece,
             figures.bass,
-            createBassPlayer(Math.max(getMidiRange(player)[0], getMiddleLineNote(player) - 12)),
+            createBassNotePicker(Math.max(getMidiRange(player)[0], getMiddleLineNote(player) - 12)),
           ),
         ];
       case 'timpani':
         return [createTimpaniVoice(piece)];
       case 'drums':
         return [
-          createFigureVoice(piece, drumFigures[`${piece.beats}/${piece.beatType}`]!, (sign) => [
+          createAccompaniment(piece, drumFigures[`${piece.beats}/${piece.beatType}`]!, (sign) => [
             readPitch(sign === 'B' ? 'C2' : 'D2'),
           ]),
         ];
       case 'chords':
-        if (!hasHands) return [createFigureVoice(piece, figures.plucked, createBassAndChordPlayer(...LOW.guitar))];
+        if (!hasHands) return [createAccompaniment(piece, figures.plucked, createCombinedNotePicker(...LOW.guitar))];
         return [
-          createFigureVoice(piece, figures.chords, createChordPlayer(LOW.under[1])),
-          createFigureVoice(piece, figures.bass, createBassPlayer(LOW.under[0])),
+          createAccompaniment(piece, figures.chords, createChordNotePicker(LOW.under[1])),
+          createAccompaniment(piece, figures.bass, createBassNotePicker(LOW.under[0])),
         ];
     }
   };
@@ -198,13 +200,15 @@ function registerOf(player: Instrument): Register {
 /** Creates a bass, and the inner voices between it and the melody. */
 function harmonized(piece: Piece, tune: Voice, { registers, figure }: { registers: Register[]; figure: string }) {
   const found = new Map<Harmony, Pitch>();
-  const bassAt = createBassPlayer(40, 12);
-  const bass = createFigureVoice(piece, 'B*', (...call) => {
+  const bassAt = createBassNotePicker(40, 12);
+  const bass = createAccompaniment(piece, 'B*', (...call) => {
     const [pitch] = bassAt(...call);
     found.set(call[1], pitch!);
     return [pitch!];
   });
   const voices = createInnerVoices(tune, piece.harmonies!, found, registers);
-  const inner = registers.map((_, i) => createFigureVoice(piece, figure, (__, harmony) => [voices.get(harmony)![i]!]));
+  const inner = registers.map((_, i) =>
+    createAccompaniment(piece, figure, (__, harmony) => [voices.get(harmony)![i]!]),
+  );
   return { bass, inner };
 }

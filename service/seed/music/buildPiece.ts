@@ -2,7 +2,7 @@ import { arrangeMelody, changeInstruments } from './arrange';
 import { composeByDice } from './diceGame';
 import type { InstrumentName } from './instruments';
 import type { Piece } from './notation';
-import { findPiece } from './pieces';
+import { loadPiece } from './pieces';
 import { transposePiece } from './transpose';
 
 /** The piece that a score is based on, and how it's arranged. */
@@ -18,7 +18,7 @@ export type Notes = {
 
 export function buildPiece({ piece: name, players, key, feel }: Notes): Piece {
   const [, form, dice] = /^(polonaise|nocturne) (\d+)$/.exec(name) ?? [];
-  const original = form ? composeByDice(form as 'polonaise' | 'nocturne', Number(dice)) : findPiece(name);
+  const original = form ? composeByDice(form as 'polonaise' | 'nocturne', Number(dice)) : loadPiece(name);
   const piece = key ? transposePiece(original, key) : original;
   if (!players) return piece;
   return piece.harmonies && feel !== 'written'

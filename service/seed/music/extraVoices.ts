@@ -1,6 +1,6 @@
 /** Derives more voices, chord names and dynamics from a melody and its chords. */
 
-import { createFigureVoice } from './accompany';
+import { createAccompaniment } from './accompany';
 import { getChordText, type Harmony, getChordTones } from './chords';
 import type { Note, Piece, Voice } from './notation';
 import { getKeyAccidental, findPitchAtOrAbove, midi, transposePitch, type Pitch, readPitch } from './pitch';
@@ -37,7 +37,7 @@ function below(pitch: Pitch, fifths: number, harmony?: Harmony): Pitch {
 export function createTimpaniVoice(piece: Piece): Voice {
   const tonic = readPitch(`${piece.key.split(' ')[0]}2`);
   const drums = [tonic, transposePitch(tonic, [4, 7])].map((tone) => findPitchAtOrAbove(41, tone));
-  return createFigureVoice(piece, 'B*', (_, harmony) => {
+  return createAccompaniment(piece, 'B*', (_, harmony) => {
     const fitting = drums.find((drum) =>
       getChordTones(harmony).some(({ step, alter }) => step === drum.step && alter === drum.alter),
     );

@@ -27,7 +27,7 @@ export type Note = {
   type: string;
   isDotted: boolean;
   isTriplet: boolean;
-  /** Ties, slurs and articulations, written as in the text of the piece. */
+  /** Ties, slurs, articulations and ornaments, in the notation of README.md. */
   marks: string;
   /** What is written before the note, such as dynamics, tempo, clefs and chord names. */
   directions: string[];
@@ -184,7 +184,7 @@ function readBars(text: string, keyAtStart: number): Bar[] {
   });
 }
 
-/** Creates a note or a rest. `length` is written as in the texts, such as "q." or "t". */
+/** Creates a note or a rest. `length` uses the notation of README.md, such as "q." for a dotted quarter. */
 export function makeNote(pitches: Pitch[], length: string, at: number, marks = '', directions: string[] = []): Note {
   const [type, units] = LENGTHS[length.charAt(0)] ?? throwError(`Invalid length: ${length}`);
   const isDotted = length.endsWith('.');

@@ -9,7 +9,7 @@ const textOf = (name: string) => readFileSync(`${folder}/${name}.txt`, 'utf8');
 export const getPieceNames = () => readdirSync(folder).map((file) => file.replace('.txt', ''));
 
 /** Reads the piece in a file of `pieces/`. `name` is the file's name without its ending, such as "greensleeves". */
-export const findPiece = (name: string): Piece => readPiece(textOf(name));
+export const loadPiece = (name: string): Piece => readPiece(textOf(name));
 
 const heads = new Map<string, ReturnType<typeof readHead>>();
 

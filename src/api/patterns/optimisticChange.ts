@@ -79,7 +79,7 @@ export async function changeOptimistically({ key, to, show, send, ...offer }: Qu
   return isTaken;
 }
 
-/** Makes `createChangeCheck` notice a change that doesn't use `changeOptimistically`, such as a comment or a rating. */
+/** Makes `createStaleReplyCheck` notice a change that doesn't use `changeOptimistically`, such as a comment or a rating. */
 export async function trackChange<Answer>(key: string, change: Promise<Answer>): Promise<Answer> {
   const { underWay } = changesOf;
   const last = change.then(
@@ -100,7 +100,7 @@ export async function trackChange<Answer>(key: string, change: Promise<Answer>):
  * result is a promise that resolves once the running changes have ended. `subject` selects the changes: "course heart"
  * includes those with the key "course heart 301".
  */
-export function createChangeCheck(subject: string) {
+export function createStaleReplyCheck(subject: string) {
   const isTold = ([key]: [string, unknown]) => `${key} `.startsWith(`${subject} `);
   const countTurns = () => [...changesOf.turns].filter(isTold).reduce((sum, [, turns]) => sum + turns, 0);
   const turns = countTurns();
@@ -117,7 +117,7 @@ export function createChangeCheck(subject: string) {
  * because the reply may contain the old state.
  */
 export async function fetchUntilUnchanged<Reply>(subject: string, request: () => Promise<Reply>): Promise<Reply> {
-  const findChanges = createChangeCheck(subject);
+  const findChanges = createStaleReplyCheck(subject);
   const reply = await request();
   const changes = findChanges();
   if (!changes) return reply;

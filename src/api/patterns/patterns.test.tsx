@@ -77,7 +77,7 @@ test.each([
   expect(isOn).toBe(end);
 });
 
-test('fetchUntilUnchanged only waits for changes that affect its reply', async () => {
+test('fetchUntilUnchanged fetches again after a change to its own subject, and ignores other changes', async () => {
   const { send, answer } = createRequests();
   const change = changeOptimistically({ key: 'heart 12', to: true, show() {}, send, again() {} });
   const request = vi.fn(async () => 'read');

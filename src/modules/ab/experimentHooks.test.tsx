@@ -5,7 +5,7 @@ import { abStoreChunk, platform, systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { setEventReporter } from '@/reporting';
 import { resetStoreState, store, StoreProvider } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import {
   useIsAutogradeAcquisitionExp,
   useIsQuizExp,
@@ -109,7 +109,7 @@ test('English users take no part in the translation experiment', () => {
 });
 
 test('a session starts once the app is online, and is only renewed in the foreground', async () => {
-  const getCount = async () => (await getRequests('/v2/analytics/session')).length;
+  const getCount = async () => (await getLoggedRequests('/v2/analytics/session')).length;
   const expectCount = (count: number) => vi.waitFor(async () => expect(await getCount()).toBe(count));
   const set = (action: Parameters<typeof store.dispatch>[0]) => act(async () => void store.dispatch(action));
   const { setAppState, setNetwork } = systemStoreChunk.actions;

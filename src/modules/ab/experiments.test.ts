@@ -3,9 +3,9 @@ import { BaseAlert } from '@platform';
 import { abStorage, abStoreChunk, systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
-import { setEventReporter, setMessageSender } from '@/reporting';
+import { setEventReporter, setErrorReporter } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { abServices } from './abServices';
 import { getExperiments, registerExperiments, setVariation, updateSession, updateUnifiedId } from './abThunks';
 import { getExperimentVariation, registerTourQuizBasedFeedExp } from './experimentFlags';
@@ -104,10 +104,10 @@ test('the app waits for experiments for at most 3 s if it has stored ones', asyn
 
 test('the app waits for the first request for its id, but not for the retries at growing intervals', async () => {
   const sendMessage = vi.fn();
-  setMessageSender(sendMessage);
+  setErrorReporter(sendMessage);
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   await fault('/ab/test', { status: 500, times: 4 });
-  const getCount = async () => (await getRequests('/v2/ab/test', 'GET')).length;
+  const getCount = async () => (await getLoggedRequests('/v2/ab/test', 'GET')).length;
 
   await dispatch(updateUnifiedId());
   expect(getStoreValue(props.getIsUnifiedIdLoading)).toBe(false);
@@ -129,7 +129,7 @@ test('the app waits for the first request for its id, but not for the retries at
 test('an installation keeps its id, and doesn’t request it again', async () => {
   abStorage.set('unifiedId', 'mine');
   await dispatch(updateUnifiedId());
-  expect(await getRequests('/v2/ab/test', 'GET')).toEqual([]);
+  expect(await getLoggedRequests('/v2/ab/test', 'GET')).toEqual([]);
   await dispatch(getExperiments(0));
   expect(abStorage.get('unifiedId')).toBe('mine');
 });
@@ -138,13 +138,13 @@ test('participation is only reported to the service for experiments that the dev
   const reportEvent = vi.fn();
   setEventReporter(reportEvent);
   await dispatch(registerExperiments([4924]));
-  expect(await getRequests('/v2/analytics/event', 'POST')).toEqual([]);
+  expect(await getLoggedRequests('/v2/analytics/event', 'POST')).toEqual([]);
 
   await dispatch(getExperiments(0));
   await dispatch(registerExperiments({ ids: [5236, 4924, 1], action: 'close_tour', category: '' }));
   await dispatch(registerTourQuizBasedFeedExp());
   await vi.waitFor(async () => {
-    const forms = (await getRequests('/v2/analytics/event', 'POST')).map(({ form }) => form);
+    const forms = (await getLoggedRequests('/v2/analytics/event', 'POST')).map(({ form }) => form);
     expect(forms).toEqual([
       { event_action: 'close_tour', event_category: '', experiments: '{"4924":1,"5236":1}' },
       { event_action: 'register', event_category: 'AB flow', experiments: '{"4924":1}' },
@@ -158,7 +158,7 @@ test('the request for a session contains the time and the experiments of the dev
   dispatch(systemStoreChunk.actions.setNetwork(null));
   dispatch(actions.setExperiments([4, 2].map((id) => ({ id, name: '', variation: 1, file: null }))));
   await dispatch(updateSession());
-  const [request] = await getRequests('/v2/analytics/session', 'POST');
+  const [request] = await getLoggedRequests('/v2/analytics/session', 'POST');
   expect(request!.headers).toMatchObject({
     'x-kv-client-time': expect.stringMatching(/^\d{13}$/),
     'x-kv-client-time-offset': expect.stringMatching(/^-?\d+$/),

@@ -5,14 +5,14 @@ import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { addIntoFavorites, toggleFavoriteAndRateScore } from '@/modules/score/favoriteActions';
-import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { saveScoreMetaInState } from '@/modules/score/scoreThunks';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
 
 /** Returns event parameters for the open sheet: its type and, for the rating sheet, the reason for opening it. */
-export function getEventContext() {
+export function getSheetEventContext() {
   const context = getStoreValue(getActionSheetModalContext);
   return { source: getStoreValue(getActionSheetModalType), ...(context && { context }) };
 }
@@ -24,7 +24,7 @@ export const runSheetActionWhenSignedIn =
     dispatch(
       runWhenSignedIn(action, {
         onGuest() {
-          reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getEventContext());
+          reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getSheetEventContext());
           dispatch(changeActionSheetModalStatus(false));
         },
       }),
@@ -56,7 +56,7 @@ export const toggleFavorite =
     const event = favoritesThunks.isInFavorites(score)
       ? AnalyticsEvents.SCORE_UNLIKE_CLICK
       : AnalyticsEvents.SCORE_LIKE_CLICK;
-    reportEvent(event, { ...getScoreMetaEvent(score), ...createEventValue('placement', 'modal_info', 0) });
+    reportEvent(event, { ...getScoreMetaEvent(score), ...createEventParam('placement', 'modal_info', 0) });
     // A guest signs in first. A toggle would then remove the favorite if their account already has it, so only add it.
     const change = getIsAuthorized(getState()) ? toggleFavoriteAndRateScore : addIntoFavorites;
     dispatch(runSheetActionWhenSignedIn(() => void dispatch<Promise<unknown>>(change(score, true))));

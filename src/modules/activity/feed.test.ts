@@ -10,7 +10,7 @@ import {
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
-import { callTestControl, send, createUserToken } from '../../../service/testClient';
+import { callTestControl, send, createAccessToken } from '../../../service/testClient';
 import { fetchActivityNotificationCount } from './activityCountThunks';
 import { dialogPushNotificationAction } from './dialogPushNotificationAction';
 import { clearFeedPages, loadMoreActivity, reloadActivity } from './feedThunks';
@@ -62,7 +62,7 @@ test('the notification count covers all entries since the feed was last read, ev
 test('new activity between two pages causes no duplicate entries', async () => {
   await dispatch(reloadActivity());
   for (const body of ['One', 'Two'])
-    await send('POST /score/comment', { score_id: 1005, body }, await createUserToken(2));
+    await send('POST /score/comment', { score_id: 1005, body }, await createAccessToken(2));
   await dispatch(loadMoreActivity());
   expect(getEntries()).toHaveLength(25);
 });

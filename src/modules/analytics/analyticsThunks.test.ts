@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { testHooks } from '@platform/testHooks';
 import { prepareApp } from '@/modules/app.test.setup';
-import { setEventReporter, setMessageSender } from '@/reporting';
+import { setEventReporter, setErrorReporter } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 import { analyticsThunks } from './analyticsThunks';
 import { appsFlyerEvent } from './appsFlyerEvent';
@@ -13,11 +13,11 @@ const { dispatch } = store;
 const { actions, props } = analyticsStoreChunk;
 const [reportEvent, sendMessage] = [vi.fn(), vi.fn()];
 setEventReporter(reportEvent);
-setMessageSender(sendMessage);
+setErrorReporter(sendMessage);
 
 const getCalls = (api: string) =>
   testHooks.calls.filter((call) => call.api === `AppsFlyer.${api}`).map(({ args }) => args);
-const getLinks = async () => (await getRequests('/v2/app/link/appsflyer')).map(({ form }) => form);
+const getLinks = async () => (await getLoggedRequests('/v2/app/link/appsflyer')).map(({ form }) => form);
 
 beforeEach(async () => {
   await callTestControl('reset', {});

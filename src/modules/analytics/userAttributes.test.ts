@@ -2,11 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { globalStorage, resetStoreState, store } from '@/store';
-import { callTestControl, getRequests, createUserToken } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests, createAccessToken } from '../../../service/testClient';
 import { initRTAttributes } from './userAttributes';
 
 prepareApp();
-const getForms = async () => (await getRequests('/v2/user/attributes')).map(({ form }) => form);
+const getForms = async () => (await getLoggedRequests('/v2/user/attributes')).map(({ form }) => form);
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -17,7 +17,7 @@ beforeEach(async () => {
 afterEach(() => void vi.useRealTimers());
 
 test('the user’s attributes are sent once a day, and after each sign-in', async () => {
-  store.dispatch(authStoreChunk.actions.setToken(await createUserToken(1)));
+  store.dispatch(authStoreChunk.actions.setToken(await createAccessToken(1)));
   for (const [hours, isForced, count] of [
     [0, false, 1],
     [23, false, 1],

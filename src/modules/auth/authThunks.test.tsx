@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { BaseAlertArguments } from '@platform';
-import { clearCalls, failNextCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, failNextDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { webStorage } from '@platform/storage/webStorage';
 import { apiStoreChunk, baseResponse, getApi } from '@/api';
 import { asyncStorage, createStorage, systemStoreChunk } from '@/core';
@@ -20,7 +20,7 @@ import {
   store,
   StoreProvider,
 } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { holdAnswer } from '../holdAnswer.test.setup';
 import {
   authStorage,
@@ -48,14 +48,14 @@ render(
   </StoreProvider>,
 );
 
-const countOf = async (path: string) => (await getRequests(`/v2${path}`)).length;
+const countOf = async (path: string) => (await getLoggedRequests(`/v2${path}`)).length;
 const eventsOf = (...titles: string[]) =>
-  getCalls().flatMap(({ api, args }) =>
+  getDeviceCalls().flatMap(({ api, args }) =>
     api === 'AppMetrica.reportEvent' && titles.includes(String(args[0])) ? [args[0]] : [],
   );
 const valuesOf = (...selectors: Selector<unknown>[]) => selectors.map((selector) => getStoreValue(selector));
 const getAlerts = () =>
-  getCalls().flatMap(({ api, args }) =>
+  getDeviceCalls().flatMap(({ api, args }) =>
     api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).message] : [],
   );
 const storedText = () =>
@@ -72,7 +72,7 @@ beforeEach(async () => {
   await dispatch(authThunks.logout());
   dispatch(resetStoreState());
   dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
-  clearCalls();
+  clearDeviceCalls();
 });
 afterEach(() => {
   vi.restoreAllMocks();
@@ -166,7 +166,7 @@ describe('a session', () => {
       await vi.waitFor(() => expect(getStoreValue(getHasSessionEnded)).toBe(true));
       return onEnd;
     }
-    const getHearts = async () => (await getRequests('/v2/collection/favorites', 'POST')).map(({ user }) => user);
+    const getHearts = async () => (await getLoggedRequests('/v2/collection/favorites', 'POST')).map(({ user }) => user);
 
     test.each([
       ['first', 0],
@@ -175,7 +175,7 @@ describe('a session', () => {
       await callTestControl('next', { path: '/v2/collection/favorites', delay_ms });
       if (delay_ms) void getApi().get({ url: '/score/info', params: { id: 1001 } });
       const onEnd = await tapHeart();
-      const isRefused = async () => (await getRequests('/v2/collection/favorites', 'POST'))[0]?.status === 401;
+      const isRefused = async () => (await getLoggedRequests('/v2/collection/favorites', 'POST'))[0]?.status === 401;
       await vi.waitUntil(isRefused);
       expect(eventsOf('Dev: force logout')).toHaveLength(1);
       expect(storedText()).not.toMatch(/eyJ/);
@@ -234,7 +234,7 @@ describe('a session', () => {
     expect(storedText()).not.toMatch(/eyJ/);
     expect(globalStorage.get('currentUserId')).toBeUndefined();
     expect(valuesOf(getIsAuthorized, getUserId)).toEqual([false, null]);
-    expect(getCalls().filter(({ api }) => api === 'CustomerSupportModule.logout')).toHaveLength(2);
+    expect(getDeviceCalls().filter(({ api }) => api === 'CustomerSupportModule.logout')).toHaveLength(2);
 
     dispatch(quizStoreChunk.actions.setUserName('Guest'));
     await dispatch(authThunks.login({ ...anna, login: 'ben' }));
@@ -259,7 +259,7 @@ describe('a session', () => {
 
     const log = JSON.stringify(debugStoreChunk.getRoot(store.getState()));
     expect(log).toMatch(/score\/info.*auth\/login/s);
-    const reports = getCalls().filter(({ api }) => /^(AppMetrica|CrashClient)/.test(api));
+    const reports = getDeviceCalls().filter(({ api }) => /^(AppMetrica|CrashClient)/.test(api));
     for (const text of [log, JSON.stringify(reports)]) expect(text).not.toMatch(/eyJ|practice-1/);
   });
 });
@@ -325,7 +325,7 @@ describe('signing in or up', () => {
     void dispatch(attempt()).then(onEnd);
     await answer.arrived;
     dispatch(authThunks.closeAuthModal());
-    clearCalls();
+    clearDeviceCalls();
     await answer.release();
     expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, null, false]);
     expect([getAlerts(), onEnd.mock.calls, storedText().includes('eyJ')]).toEqual([[], [], false]);
@@ -389,7 +389,7 @@ describe('signing in or up', () => {
   });
 
   test('works even if customer support fails, and reports that error', async () => {
-    failNextCalls('CustomerSupportModule.logout');
+    failNextDeviceCalls('CustomerSupportModule.logout');
     await dispatch(authThunks.login(anna));
     expect(getStoreValue(getIsAuthorized)).toBe(true);
     expect(eventsOf('Dev: resetIdentity error')).toHaveLength(1);
@@ -446,7 +446,7 @@ describe('signing in or up', () => {
     await dispatch(login({ token: 'nonsense' }));
     expect(valuesOf(getIsAuthorized, props.getError)).toEqual([false, error]);
     (await screen.findByRole('button', { name: 'Report this issue' })).click();
-    const letter = await vi.waitUntil(() => getCalls().find(({ api }) => api === 'Linking.openURL'));
+    const letter = await vi.waitUntil(() => getDeviceCalls().find(({ api }) => api === 'Linking.openURL'));
     expect(decodeURIComponent(String(letter.args[0]))).toMatch(
       /^mailto:.*Place: (Google|Apple|Facebook)\nError: {"status":422,"code":"global.bad_params",/s,
     );

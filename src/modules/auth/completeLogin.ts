@@ -9,7 +9,7 @@ import { alertOnceIfNotStored } from '@/system';
 import { authServices } from './authServices';
 import { AuthModalStep, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 import type { AuthMethod, AuthResponse } from './authTypes';
-import { getLandingFunnelParams } from './funnelParams';
+import { getSignInEventParams } from './funnelParams';
 import { ignoreResultIfFormLeft } from './signInAttempt';
 import { resetIdentity } from './supportIdentity';
 
@@ -87,7 +87,7 @@ export const completeLogin =
         AnalyticsEvents;
       const isNew = data.is_new_user;
       reportEvent(isNew ? LANDING_SIGN_UP_SUCCESS : LANDING_SIGN_IN_SUCCESS, {
-        ...getLandingFunnelParams(),
+        ...getSignInEventParams(),
         value: ui,
       });
       reportEvent(isNew ? NEW_ACCOUNT_SUCCESS : TOUR_AUTHENTICATION_SUCCESS, { ui });

@@ -23,7 +23,7 @@ export const getFunnelTypeParams = () =>
     : { funnel_type: 'unintentional', ...getAuthRtParams() };
 
 /** Returns parameters for the events that report an opened sign-in form or a successful sign-in or sign-up. */
-export const getLandingFunnelParams = () => ({
+export const getSignInEventParams = () => ({
   ui: 'modal-short',
   ...getFunnelTypeParams(),
   ...(getStoreValue(authStoreChunk.props.getIsModalInTour) && { funnel_source: 'Tour install' }),

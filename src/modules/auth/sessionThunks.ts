@@ -1,4 +1,4 @@
-import { runInOneTab } from '@platform';
+import { runWithTabLock } from '@platform';
 import { apiStoreChunk, handleError, storeServerTime, retryLostRequest } from '@/api';
 import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
@@ -27,7 +27,7 @@ const renewSession =
       dispatch(authStoreChunk.reloadStoredValues());
       return authStoreChunk.props.getToken(getState()) !== renewed;
     };
-    return runInOneTab('session renewal', async () => {
+    return runWithTabLock('session renewal', async () => {
       // Guests have no session.
       if (isOver() || !renewed || getHasSessionEnded(getState())) return;
       // A retry may pass an outdated refresh token. Don't send it, because a rejection ends the session.

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { changeProfileEmailAction } from '@/legacy/profile';
 import { prepareApp } from '@/modules/app.test.setup';
@@ -12,14 +12,14 @@ prepareApp();
 
 beforeEach(async () => {
   await resetIdentity();
-  clearCalls();
+  clearDeviceCalls();
 });
 
 const getSteps = () =>
-  getCalls().flatMap(({ api }) =>
+  getDeviceCalls().flatMap(({ api }) =>
     api.startsWith('CustomerSupportModule.') ? [api.replace('CustomerSupportModule.', '')] : [],
   );
-const getIdentity = () => getCalls().findLast(({ api }) => api.endsWith('setupIdentity'))?.args[0];
+const getIdentity = () => getDeviceCalls().findLast(({ api }) => api.endsWith('setupIdentity'))?.args[0];
 
 test('a visitor is identified at their first conversation, and stays identified', async () => {
   await showHelpCenter();

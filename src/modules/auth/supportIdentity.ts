@@ -1,6 +1,6 @@
 import { CustomerSupportModule, type SupportIdentity } from '@platform';
 import { deviceConstants } from '@/core';
-import { getProfileName, getSupportEmail } from '@/legacy/profile';
+import { getProfileName, getReplyEmail } from '@/legacy/profile';
 import { sendMessage } from '@/reporting';
 import { createModuleState, onUserLeave, type RootState, store } from '@/store';
 import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
@@ -11,7 +11,7 @@ const known = createModuleState('user', () => ({ isIdentified: false, isUnidenti
 const { appRelease, deviceId, deviceModel, systemName, systemVersion } = deviceConstants;
 
 function createIdentity(state: RootState) {
-  const email = getSupportEmail(state) || undefined;
+  const email = getReplyEmail(state) || undefined;
   const isAuthorized = getIsAuthorized(state);
   const customFields = {
     Email: email ?? 'Unknown',

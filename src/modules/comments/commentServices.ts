@@ -4,7 +4,7 @@ import {
   baseResponseWithoutBody,
   getApi,
   noRetryToastOptions,
-  readPageInfo,
+  createPageInfo,
   readReply,
 } from '@/api';
 import { type ApiComment, type CommentsReply, countThreads, processResponseComments } from '@/records/commentList';
@@ -20,7 +20,7 @@ export async function requestComments(scoreId: number, page: number) {
   const comments = processResponseComments(reply);
   // The service doesn't mark the last page, so assume that another one follows a full page.
   const pageCount = countThreads(comments) < perPage ? page : page + 1;
-  return { comments, info: readPageInfo(page, { pageCount, perPage }) };
+  return { comments, info: createPageInfo(page, { pageCount, perPage }) };
 }
 
 /** Not used by any screen yet. */

@@ -3,7 +3,7 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { setNotificationHost, type Toast } from '@/ui/toasts/showAlertNotification';
+import { setToastHandler, type Toast } from '@/ui/toasts/showAlertNotification';
 import { callTestControl } from '../../../service/testClient';
 import { getCommentRows, getComments, getCommentsScoreId } from './commentSelectors';
 import {
@@ -125,7 +125,7 @@ test.each([
   ['a server error', { status: 500, message: 'Overturned' }, 'Something went wrong'],
 ])('a comment that fails because of %s shows the right message', async (_, fault, told) => {
   const show = vi.fn<(toast: Toast) => void>();
-  onTestFinished(setNotificationHost(show));
+  onTestFinished(setToastHandler(show));
   await callTestControl('next', { path: '/v2/score/comment', ...fault });
   await dispatch(replyComment('No'));
   expect(show.mock.lastCall?.[0].title).toBe(told);

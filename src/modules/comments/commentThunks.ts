@@ -8,8 +8,8 @@ import {
 } from '@/api';
 import { succeeds } from '@/core';
 import { type CommentsState, getCommentsState, loadCommentsAction } from '@/legacy/commentsState';
-import { createPerScreenCopies } from '@/modules/navigation/perScreenCopies';
-import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { createPerScreenStates } from '@/modules/navigation/perScreenStates';
+import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { loadScoreRecord } from '@/modules/score/scoreLoading';
 import { isScoreOpen, perScreenScores, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import {
@@ -34,7 +34,7 @@ const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreSt
 const reads = createReadTracker();
 
 /** Copies of the comments, one for each open comments screen. The store only has those of the screen in front. */
-export const perScreenComments = createPerScreenCopies<CommentsState>();
+export const perScreenComments = createPerScreenStates<CommentsState>();
 
 /** Reports an event about a score. If the score itself isn't open, only its id is known. */
 export function reportCommentsEvent(title: string, scoreId: number, extra?: Record<string, unknown>) {
@@ -130,7 +130,7 @@ export const replyComment =
     reportCommentsEvent(
       AnalyticsEvents.SCORE_COMMENT,
       scoreId,
-      createEventValue('type', answeredId ? 'reply' : 'comment', 0),
+      createEventParam('type', answeredId ? 'reply' : 'comment', 0),
     );
     return true;
   };

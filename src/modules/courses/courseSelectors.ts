@@ -12,9 +12,9 @@ export const getCoursesField =
 export const countFilters = ({ text: _text, ...groups }: CourseFilterSelection) =>
   Object.values(groups).filter((values) => values.length).length;
 
-export const getCourseInfo = getCoursesField('courseInfo');
+export const getOpenCourseInfo = getCoursesField('courseInfo');
 
-export const getOpenCourseId = (state: RootState) => getCourseInfo(state)?.course.id;
+export const getOpenCourseId = (state: RootState) => getOpenCourseInfo(state)?.course.id;
 
 export const getIsFavoriteCourse = (id?: number) => (state: RootState) =>
   id !== undefined && getCoursesState(state).favoriteIds.includes(id);

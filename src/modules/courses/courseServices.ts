@@ -67,7 +67,7 @@ export const requestFavoriteCourses = (selection: CourseFilterSelection) =>
     page: 1,
   });
 
-export const sendFavoriteCourse = (course_id: number, isFavorite: boolean) =>
+export const sendCourseFavorite = (course_id: number, isFavorite: boolean) =>
   isFavorite
     ? send('post', apiEndpoints.courseFavoriteEndpoint, { course_id }, noRetryToastOptions)
     : remove(apiEndpoints.courseFavoriteEndpoint, { course_id }, noRetryToastOptions);
@@ -105,7 +105,7 @@ const progressOptions = { askForRetry: false };
 export const postLessonStart = (material_id: number) =>
   send('post', apiEndpoints.courseProgressLessonEndpoint, { material_id }, progressOptions);
 
-export const putLessonPosition = (material_id: number, duration: number) =>
+export const sendLessonPosition = (material_id: number, duration: number) =>
   send('put', apiEndpoints.courseProgressLessonEndpoint, { material_id, duration }, progressOptions);
 
 export const sendCourseRating = (id: number, rating: number) =>

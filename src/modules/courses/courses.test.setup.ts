@@ -5,7 +5,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { coverScreen, signIn, startAnew as startApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl } from '../../../service/testClient';
-import { closeCourse, openCourse } from './courseThunks';
+import { clearCourse, loadCourse } from './courseThunks';
 
 export const slice = () => getStoreValue(getCoursesState);
 
@@ -15,7 +15,7 @@ export const dora = 5;
 
 /** Resets the service and the app, which then hasn't sent any feedback. Signs in `user`, if given. */
 export async function startAnew(user?: number) {
-  store.dispatch(closeCourse());
+  store.dispatch(clearCourse());
   await startApp();
   store.dispatch(changeActionSheetModalStatus(false));
   for (const id of [301, 302]) await asyncStorage.removeItem(`@sentFeedback-${id}`);
@@ -24,7 +24,7 @@ export async function startAnew(user?: number) {
 
 export async function open(id: number) {
   coverScreen(Screen.courseMain);
-  await store.dispatch(openCourse(id));
+  await store.dispatch(loadCourse(id));
   return slice().courseInfo!;
 }
 

@@ -1,7 +1,7 @@
 import type { CourseInfo, CourseLesson, CourseUnit } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
-import { getCourseInfo } from './courseSelectors';
+import { getOpenCourseInfo } from './courseSelectors';
 import { showFeedbackModal } from './feedbackThunks';
 import { findLessonProgress, getMainMaterial } from './lessons';
 import { startProgress, updateProgress } from './progressThunks';
@@ -30,7 +30,7 @@ const tickSeconds = 5;
 const withCourse =
   <Args extends unknown[]>(handle: (info: CourseInfo, ...args: Args) => void) =>
   (...args: Args) => {
-    const info = getStoreValue(getCourseInfo);
+    const info = getStoreValue(getOpenCourseInfo);
     if (info) handle(info, ...args);
   };
 

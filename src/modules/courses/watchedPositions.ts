@@ -1,6 +1,6 @@
 import { isPermanentError } from '@/api';
 import { createExtendedStoreChunk, type Thunk } from '@/store';
-import { putLessonPosition } from './courseServices';
+import { sendLessonPosition } from './courseServices';
 
 interface WatchedPosition {
   materialId: number;
@@ -29,7 +29,7 @@ const send =
   (watched: WatchedPosition): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     try {
-      await putLessonPosition(watched.materialId, watched.position);
+      await sendLessonPosition(watched.materialId, watched.position);
     } catch (error) {
       if (isPermanentError(error)) dispatch(actions.forget(watched));
       return false;

@@ -5,7 +5,7 @@ import { directiryPaths, fileSystem } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { callTestControl, createUserToken } from '../../../service/testClient';
+import { callTestControl, createAccessToken } from '../../../service/testClient';
 import { addEventToDebugStore, requestLogger } from './debugLog';
 import { debugStoreChunk } from './debugStoreChunk';
 import { debugThunks } from './debugThunks';
@@ -23,7 +23,7 @@ beforeEach(async () => {
 });
 
 test('requests are logged without credentials, even if they fail', async () => {
-  const token = await createUserToken(1);
+  const token = await createAccessToken(1);
   dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, tokenExpiresAt: Date.now() + 1e6 }));
   dispatch(actions.setIsEnabled(true));
   await getApi()

@@ -1,7 +1,12 @@
-import { catalogueThunks } from './catalogue/catalogueThunks';
-import { detailsThunks } from './details/detailsThunks';
-import { listThunks } from './lists/listThunks';
-import { reviewsThunks } from './reviews/reviewsThunks';
+import { ebookCatalogueThunks } from './catalogue/ebookCatalogueThunks';
+import { ebookDetailsThunks } from './details/ebookDetailsThunks';
+import { ebookListThunks } from './lists/ebookListThunks';
+import { ebookReviewsThunks } from './reviews/ebookReviewsThunks';
 
 /** All actions of the songbook screens. Those that change the state of a single screen take its chunk. */
-export const digitalEbooksThunk = { ...catalogueThunks, ...detailsThunks, ...listThunks, ...reviewsThunks };
+export const digitalEbooksThunk = {
+  ...ebookCatalogueThunks,
+  ...ebookDetailsThunks,
+  ...ebookListThunks,
+  ...ebookReviewsThunks,
+};

@@ -29,13 +29,13 @@ export async function requestEbookSections() {
   return sections.map((section) => ({ ...section, data: checkEbooks(section.data) }));
 }
 
-export const requestSectionPage = (uri: string, page: number) =>
+export const requestSectionEbooks = (uri: string, page: number) =>
   requestList(paths.ebookSectionEndpoint, { uri, page, 'per-page': pageSize }, 'data');
 
-export const requestSearchPage = (query: QueryParams, page: number) =>
+export const requestMatchingEbooks = (query: QueryParams, page: number) =>
   requestList(paths.ebookSearchEndpoint, { ...query, page, 'per-page': pageSize }, 'ebooks');
 
-export const requestSimilarPage = (ebookId: number, page: number) =>
+export const requestSimilarEbooks = (ebookId: number, page: number) =>
   requestList(paths.ebookSimilarEndpoint, { ebook_id: ebookId, page }, 'items');
 
 export const requestFavoriteEbooks = (text?: string) =>
@@ -73,7 +73,7 @@ export const ebookContentService = ({ id }: { id: number }) =>
 const turn = (url: string, fields: QueryParams, isOn: boolean) =>
   isOn ? getApi().post({ url, payload: fields, needs: [] }) : getApi().delete({ url, params: fields, needs: [] });
 
-export const sendFavoriteEbook = (id: number, isFavorite: boolean) =>
+export const sendEbookFavorite = (id: number, isFavorite: boolean) =>
   turn(paths.ebookFavoriteEndpoint, { id }, isFavorite);
 
 export const sendEbookRating = (id: number, rating: number) =>

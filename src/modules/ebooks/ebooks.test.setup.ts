@@ -2,13 +2,13 @@ import { vi } from 'vitest';
 import { getAlertNotification } from '@/legacy/notifications';
 import { startAnew as startApp } from '@/modules/startedApp.test.setup';
 import { createStoreChunkManager, getStoreValue, store, type TStoreChunk } from '@/store';
-import { setNotificationHost } from '@/ui/toasts/showAlertNotification';
+import { setToastHandler } from '@/ui/toasts/showAlertNotification';
 import { callTestControl } from '../../../service/testClient';
 
 export { reported, setConnected, signIn } from '@/modules/startedApp.test.setup';
 
 export const toasts = vi.fn();
-setNotificationHost(toasts);
+setToastHandler(toasts);
 
 /** Returns the title of the "Try again" toast, which appears when a heart, a like or a deletion has failed. */
 export const getOffer = () => getStoreValue(getAlertNotification)?.title || undefined;

@@ -2,7 +2,7 @@ import { createContext, useContext } from 'react';
 import { createStoreChunkManager, store, type TStoreChunk } from '@/store';
 
 /** Returns a context that passes a screen's chunk to its components, and a hook that reads it. */
-export function createChunkContext<Chunk>() {
+export function createStoreChunkContext<Chunk>() {
   const Context = createContext<Chunk | undefined>(undefined);
   function useChunk() {
     const chunk = useContext(Context);

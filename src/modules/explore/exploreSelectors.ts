@@ -1,4 +1,4 @@
-import { getCommonScores, getPersonalScores } from '@/legacy/commonScores';
+import { getCommonScoresState, getPersonalScores } from '@/legacy/commonScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import {
   getAllSelectedFiltersQuantity,
@@ -22,20 +22,21 @@ export const getExploreContext = (state: RootState) =>
 
 /** Whether the list shows the personal feed. While the user types a search term, it stays until they submit it. */
 export const getIsFeedShown = (state: RootState) =>
-  hasFeed(state) && !(getBrowseTerm(state) && getCommonScores(state).askedText);
+  hasFeed(state) && !(getBrowseTerm(state) && getCommonScoresState(state).askedText);
 
 export const getExploreScores = (state: RootState): VLScore[] =>
-  getIsFeedShown(state) ? getPersonalScores(state).items : getCommonScores(state).scores;
+  getIsFeedShown(state) ? getPersonalScores(state).items : getCommonScoresState(state).scores;
 
 /** Whether the list shows results for filters or for a submitted search term. */
-export const getIsSearchShown = (state: RootState) =>
-  !getIsFeedShown(state) && (!!getCommonScores(state).askedText || getAllSelectedFiltersQuantity('browse')(state) > 0);
+export const getAreResultsShown = (state: RootState) =>
+  !getIsFeedShown(state) &&
+  (!!getCommonScoresState(state).askedText || getAllSelectedFiltersQuantity('browse')(state) > 0);
 
 /** Whether the first page has loaded. This tells a search without results from a failed request. */
 export const getIsExploreLoaded = (state: RootState) =>
-  getIsFeedShown(state) ? !!getPersonalScores(state).page : getCommonScores(state).total !== null;
+  getIsFeedShown(state) ? !!getPersonalScores(state).page : getCommonScoresState(state).total !== null;
 
-export const getIsExploreLoading = (state: RootState) => getCommonScores(state).isLoading;
+export const getIsExploreLoading = (state: RootState) => getCommonScoresState(state).isLoading;
 
 /** Returns the event parameters for the list of the Browse tab. */
 export const getBrowseEventContext = (state: RootState) => ({

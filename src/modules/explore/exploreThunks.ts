@@ -8,7 +8,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
-import { checkCanOpenScore } from '@/modules/songbook/checkCanOpenScore';
+import { checkConnectionUnlessSaved } from '@/modules/songbook/checkConnectionUnlessSaved';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -77,7 +77,7 @@ export const screenExploreThunks = {
   onScoreItemPress:
     (score: ScoreRecord): Thunk<boolean> =>
     (dispatch) => {
-      if (!checkCanOpenScore(score)) return false;
+      if (!checkConnectionUnlessSaved(score)) return false;
       dispatch(scoreStoreChunk.actions.setIsCurrentScoreOfficial(!!score.publisher));
       reportScoreClick(score);
       return true;

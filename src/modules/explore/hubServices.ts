@@ -5,7 +5,7 @@ import {
   checkAccepted,
   getApi,
   type HeaderParam,
-  readPageInfo,
+  createPageInfo,
   readReply,
 } from '@/api';
 import { isHubNewForYou } from '@/records/hubs';
@@ -48,14 +48,14 @@ export async function requestHubScores(
   headerParams: HeaderParam[] = [],
 ): Promise<PagedList<VLScore>> {
   if (isHubNewForYou(hub_id))
-    return { items: (await performSearch({ hub_alias: 'new-for-you', page })).scores, info: readPageInfo(page) };
+    return { items: (await performSearch({ hub_alias: 'new-for-you', page })).scores, info: createPageInfo(page) };
   const reply = await getApi().get<{ items: unknown[]; _meta?: PageInfo }>({
     url: apiEndpoints.hubScoresEndpoint,
     params: { hub_id, page, v: '1.2' },
     headerParams,
     needs: ['items'],
   });
-  return { items: processHubScoresSourceData(reply), info: readPageInfo(page, reply._meta) };
+  return { items: processHubScoresSourceData(reply), info: createPageInfo(page, reply._meta) };
 }
 
 export const requestHubSubscription = async (hub_id: number, subscribe: boolean) =>

@@ -1,13 +1,19 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { abStoreChunk, type Experiment } from '@/core';
-import { removeScoreFromLists, getCommonScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
+import { removeScoreFromLists, getCommonScoresState, getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { getHistory, updateSearchHistory } from '@/legacy/search';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { events, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { callTestControl, getRequests, getSentFields, send, createUserToken } from '../../../service/testClient';
+import {
+  callTestControl,
+  getLoggedRequests,
+  getSentFields,
+  send,
+  createAccessToken,
+} from '../../../service/testClient';
 import { loadExploreScores, loadMoreExploreScores } from './exploreThunks';
 import { fetchHubInfo, fetchHubScores, processHubList, updateHubSubscription } from './hubThunks';
 import { overrideHeadersForTourBasedBasedFeedExp } from './personalFeed';
@@ -15,7 +21,7 @@ import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
 
 const { dispatch } = store;
 const getState = () => store.getState();
-const held = () => getStoreValue(getCommonScores);
+const held = () => getStoreValue(getCommonScoresState);
 const pages = async () => (await getSentFields('GET /hub/scores')).map(({ page }) => page);
 
 beforeEach(startAnew);
@@ -43,7 +49,7 @@ test('a hub skips no score after the user has deleted one of their own', async (
   await signIn(1);
   await dispatch(fetchHubScores(1, false));
   const own = getHubScores(getState(), 1).items.find(({ authorId }) => authorId === 1)!;
-  await send('DELETE /collection/uploaded', { id: own.id }, await createUserToken(1));
+  await send('DELETE /collection/uploaded', { id: own.id }, await createAccessToken(1));
   dispatch(removeScoreFromLists(own.id));
   // The first call loads the score that has moved up to the first page, the second call loads the second page.
   await dispatch(fetchHubScores(1, true));
@@ -57,7 +63,7 @@ test('the new-for-you hub is a single page of search results, and requests no in
   await dispatch(fetchHubInfo(9999));
   await dispatch(fetchHubScores(9999, false));
   await dispatch(fetchHubScores(9999, true));
-  expect(await getRequests('/v2/*')).toMatchObject([{ query: { hub_alias: 'new-for-you', page: '1' } }]);
+  expect(await getLoggedRequests('/v2/*')).toMatchObject([{ query: { hub_alias: 'new-for-you', page: '1' } }]);
   expect(getHubScores(getState(), 9999).items).toHaveLength(20);
 });
 
@@ -90,11 +96,11 @@ test('a score that was just viewed is the first of the recently viewed scores', 
   expect(held().recentlyScores[0]).toMatchObject({ id: 1008, title: '夜の歌' });
 });
 
-test('a score that is viewed while the recently viewed scores load stays the first of them', async () => {
+test('a score viewed while the recently viewed scores are loading stays at the top of the list', async () => {
   await signIn(1);
   const { release } = holdAnswer('score/view?v=1.2');
   const loading = dispatch(fetchRecentlyScores());
-  await vi.waitUntil(async () => (await getRequests('/v2/score/view')).length === 1);
+  await vi.waitUntil(async () => (await getLoggedRequests('/v2/score/view')).length === 1);
   dispatch(updateRecentlyEvents({ id: 1008 }));
   await Promise.all([release(), loading]);
   expect(held().recentlyScores).toHaveLength(7);
@@ -108,7 +114,7 @@ test('a sign-out clears the user’s lists, and a late response doesn’t fill t
   expect(getHubInfo(getState(), 2)?.subscribed).toBe(true);
   const { release } = holdAnswer('score/view?v=1.2');
   void dispatch(fetchRecentlyScores());
-  await vi.waitUntil(async () => (await getRequests('/v2/score/view')).length === 3);
+  await vi.waitUntil(async () => (await getLoggedRequests('/v2/score/view')).length === 3);
   dispatch(updateRecentlyEvents({ id: 1001 }));
   dispatch(updateSearchHistory('polonaise'));
 

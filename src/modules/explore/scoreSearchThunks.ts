@@ -4,7 +4,7 @@ import {
   type BrowseListAction,
   changeSubmittedSearchText,
   changeScoreList,
-  getCommonScores,
+  getCommonScoresState,
   incrementPageIndex,
   type LibraryListAction,
   resetPageIndex,
@@ -37,7 +37,7 @@ export const updateScores =
   (type: BrowseListAction): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
-    const { scores: held, total, lastPageIndex, askedText } = getCommonScores(state);
+    const { scores: held, total, lastPageIndex, askedText } = getCommonScoresState(state);
     const isAppended = type === 'APPEND_SCORES_EXPLORE';
     if (isAppended && !hasMore(held, total)) return;
 
@@ -86,7 +86,7 @@ const library = createModuleState('user', () => ({
 export const updateLibraryScores =
   (type: LibraryListAction): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const { searchText, libraryScores, totalLibrary, libraryLastPageIndex } = getCommonScores(getState());
+    const { searchText, libraryScores, totalLibrary, libraryLastPageIndex } = getCommonScoresState(getState());
     const isAppended = type === 'APPEND_SCORES_LIBRARY';
     if (isAppended && !hasMore(libraryScores, totalLibrary)) return;
     if (!isAppended) library.libraryText = searchText;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { changeExploreSearchText, removeScoreFromLists, getCommonScores } from '@/legacy/commonScores';
+import { changeExploreSearchText, removeScoreFromLists, getCommonScoresState } from '@/legacy/commonScores';
 import { getSuggestions } from '@/legacy/search';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { cancelSearch, search as searchFromLibrary } from '@/modules/library/librarySearchThunks';
@@ -18,7 +18,7 @@ import { getSearchState, processSearchOptions, processSearchOptionsNew } from '.
 
 const { dispatch } = store;
 const { setSearchTerm, setSelectedFilters, setSelectedSort } = searchStoreChunk.actions;
-const held = () => getStoreValue(getCommonScores);
+const held = () => getStoreValue(getCommonScoresState);
 const type = (searchTerm: string) => dispatch(setSearchTerm({ moduleKey: 'browse', searchTerm }));
 const searches = () => getSentFields('GET /score/search');
 

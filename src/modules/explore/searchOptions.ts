@@ -1,5 +1,5 @@
 import type { QueryParams } from '@/api';
-import { getCommonScores } from '@/legacy/commonScores';
+import { getCommonScoresState } from '@/legacy/commonScores';
 import { BROWSE_SEARCH_SORT, getFiltersState } from '@/legacy/filters';
 import { createSelector } from '@/store';
 
@@ -27,7 +27,7 @@ export const processSearchOptionsNew = ({ searchText = '', lastPageIndex, filter
   sort: sort || BROWSE_SEARCH_SORT.VIEWS,
 });
 
-export const getSearchState = createSelector([getCommonScores, getFiltersState], (scores, filters) => ({
+export const getSearchState = createSelector([getCommonScoresState, getFiltersState], (scores, filters) => ({
   ...scores,
   ...filters,
 }));

@@ -4,22 +4,22 @@ import { getRecentlyEvents, getRecentlyScores, resetRecentlyViewedEvents } from 
 import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { setMessageSender } from '@/reporting';
+import { setErrorReporter } from '@/reporting';
 import { store } from '@/store';
-import { callTestControl, getRequests, send } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests, send } from '../../../service/testClient';
 import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
 import { updateRecentlyScores } from './viewUpload';
 
 vi.mock('@/core/wait', () => ({ wait: async () => {} }));
 
 const sendMessage = vi.fn();
-setMessageSender(sendMessage);
+setErrorReporter(sendMessage);
 
 const view = (id: number) => store.dispatch(updateRecentlyEvents({ id }, 5));
 const queued = () => getRecentlyEvents(store.getState()).map(({ score_id }) => score_id);
 
 const uploads = async () =>
-  (await getRequests('/v2/score/view')).map(({ form }) => (JSON.parse(form['events']!) as object[]).length);
+  (await getLoggedRequests('/v2/score/view')).map(({ form }) => (JSON.parse(form['events']!) as object[]).length);
 
 beforeEach(async () => {
   await startAnew();
@@ -105,7 +105,7 @@ test.each([
     await release();
     const keptViews = () => createStorage('1-persist').get('commonScores') as { recentlyEvents: object[] };
     await vi.waitFor(() => expect(keptViews().recentlyEvents).toEqual([]));
-    expect((await getRequests('/v2/score/view')).map(({ user }) => user)).toEqual([1]);
+    expect((await getLoggedRequests('/v2/score/view')).map(({ user }) => user)).toEqual([1]);
     expect(queued()).toEqual([1002]);
   },
 );

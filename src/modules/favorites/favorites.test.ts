@@ -4,7 +4,7 @@ import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { callTestControl, getSentFields, send, createUserToken } from '../../../service/testClient';
+import { callTestControl, getSentFields, send, createAccessToken } from '../../../service/testClient';
 import { favoritesThunks } from './favoritesThunks';
 
 const { dispatch } = store;
@@ -49,7 +49,7 @@ test('adding or removing a favorite between two pages neither duplicates nor ski
 });
 
 test('adding a favorite that the account already has doesn’t list it twice', async () => {
-  const [known] = (await send('GET /collection/favorites', { page: 2 }, await createUserToken(1))).body.items;
+  const [known] = (await send('GET /collection/favorites', { page: 2 }, await createAccessToken(1))).body.items;
   await signIn(1);
   await Promise.all([dispatch(fetchFavorites()), dispatch(addToFavorites(known.score))]);
   await dispatch(loadRemainingFavorites());
@@ -57,7 +57,7 @@ test('adding a favorite that the account already has doesn’t list it twice', a
 });
 
 test('an invalid score is left out, and the next page still loads', async () => {
-  const { body } = await send('GET /collection/favorites', {}, await createUserToken(1));
+  const { body } = await send('GET /collection/favorites', {}, await createAccessToken(1));
   const items = body.items.with(0, { score: { id: 7 } });
   await signIn(1);
   await callTestControl('next', { path, times: 2, where: { page: '1' }, body: JSON.stringify({ ...body, items }) });

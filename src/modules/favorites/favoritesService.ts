@@ -1,4 +1,4 @@
-import { apiEndpoints, checkReply, getApi, readPageInfo } from '@/api';
+import { apiEndpoints, checkReply, getApi, createPageInfo } from '@/api';
 import type { PageInfo } from '@/records/pagedList';
 import type { Sorting } from '@/records/scoreSorting';
 import { processFavoritesSourceData, type VLScore } from '@/records/VLScore';
@@ -15,7 +15,7 @@ export const favoritesService = {
       needs: ['items'],
     });
     const scores = checkReply<VLScore[]>(processFavoritesSourceData(items), 'list');
-    return { items: scores, info: readPageInfo(page, _meta) };
+    return { items: scores, info: createPageInfo(page, _meta) };
   },
 
   async performAddToFavoritesRequest(scoreId: number) {

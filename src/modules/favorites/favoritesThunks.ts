@@ -1,4 +1,4 @@
-import { createReadTracker, countAndJoinMethods, type PageLoader, createPageLoader } from '@/api';
+import { createReadTracker, pagedListMethods, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import {
   addScoreToFavorites,
@@ -6,7 +6,7 @@ import {
   changeFavoritesSearchText,
   changeFavoritesSorting,
   changeFavoritesUpdatingStatus,
-  getFavorites,
+  getPagedFavorites,
   getFavoriteScoresSorting,
   getFavoriteScoresState,
   removeScoreFromFavorites,
@@ -16,7 +16,7 @@ import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { spotlightDomains, updateSpotlightIndex } from '@/modules/spotlight/updateSpotlightIndex';
 import { isFullyLoaded } from '@/records/pagedList';
 import {
-  getScoresForQuery,
+  getLoadedScoresForQuery,
   type SortedScores,
   type Sorting,
   type TSortKindEnum,
@@ -46,7 +46,7 @@ const changeFavorites =
   };
 
 const reads = createReadTracker();
-export const getHasAllFavorites = (state: RootState) => isFullyLoaded(getFavorites(state));
+export const getHasAllFavorites = (state: RootState) => isFullyLoaded(getPagedFavorites(state));
 
 /** Returns the functions that load the favorites in the given order. */
 const pagesIn =
@@ -54,8 +54,8 @@ const pagesIn =
   (dispatch, getState) => {
     const query = { sort };
     return createPageLoader<SortedScores>(reads, {
-      ...countAndJoinMethods,
-      getHeld: () => getScoresForQuery(query, getFavorites(getState())),
+      ...pagedListMethods,
+      getHeld: () => getLoadedScoresForQuery(query, getPagedFavorites(getState())),
       hold(scores) {
         dispatch(updateFavoriteScores({ ...scores, query }));
         updateSpotlightIndex(scores.items, spotlightDomains.FAVORITES);
@@ -80,7 +80,7 @@ const fetchMissingFavorites = (): Thunk<Promise<void>> => async (dispatch, getSt
 
 /** Returns the functions that load the rest of the list. Keeps its order, even if another one was selected since. */
 const continueFavorites = (): Thunk<PageLoader> => (dispatch, getState) =>
-  dispatch(pagesIn(getFavorites(getState()).query?.sort ?? getFavoriteScoresSorting(getState())));
+  dispatch(pagesIn(getPagedFavorites(getState()).query?.sort ?? getFavoriteScoresSorting(getState())));
 
 const loadMoreFavorites = (): Thunk<Promise<unknown>> => (dispatch) =>
   succeeds(dispatch(continueFavorites()).readNext(), 'loadMoreFavorites');

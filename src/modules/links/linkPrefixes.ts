@@ -6,7 +6,7 @@ const { attributionLinks, deepLinks, webLinks } = buildConfig;
 export const SUPPORTED_LINKS = [attributionLinks, 'kivo-kv://'];
 
 /** Prefixes of all links that open the app. */
-export const appPrefixes = [attributionLinks, deepLinks, 'velloraapp://', 'vellora://', 'kivo-kv://', webLinks];
+export const appLinkPrefixes = [attributionLinks, deepLinks, 'velloraapp://', 'vellora://', 'kivo-kv://', webLinks];
 
 const isWhole = (prefix: string, url: string) => prefix.endsWith('://') || /^([/?#]|$)/.test(url.slice(prefix.length));
 

@@ -16,7 +16,7 @@ import {
   tourUpdateScreens,
 } from '@/modules/navigation/screenNames';
 import { AppsFlyerService } from './AppsFlyerService';
-import { appPrefixes, getLinkPath } from './linkPrefixes';
+import { appLinkPrefixes, getLinkPath } from './linkPrefixes';
 
 type Screens = Record<ScreenName, undefined>;
 interface Navigators {
@@ -41,7 +41,7 @@ const getPaths = (targets: LinkTargets) =>
 const config: LinkingOptions<Navigators>['config'] = {
   screens: {
     [appNavigators.app]: {
-      // Puts the tabs below a linked screen, for the back button.
+      // Opens a linked screen on top of the tabs, so that the back button leads to them.
       initialRouteName: main.tabNavigator,
       screens: {
         [main.tabNavigator]: { screens: getPaths(tabLinkTargets) },
@@ -57,7 +57,7 @@ const config: LinkingOptions<Navigators>['config'] = {
 
 /** The links that open the app, and the screens that they lead to. */
 export const Linking = {
-  prefixes: appPrefixes,
+  prefixes: appLinkPrefixes,
   getInitialURL: () => PhoneLinking.getInitialURL(),
   /** Calls the listener with each link from `AppsFlyerService`. Returns a cleanup function. */
   subscribe: (listener: (link: string) => void) => AppsFlyerService.subscribe(() => true, listener),

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useFocusEffect } from '@react-navigation/native';
-import type { OwnCopies } from './perScreenCopies';
+import type { OwnCopies } from './perScreenStates';
 
 interface Ways<Value> {
   putBack: (value: Value) => void;

@@ -1,5 +1,5 @@
 import type { TranslationKey } from '@/locale';
-import { pressPlay } from '@/modules/score/pressPlay';
+import { handlePlayPress } from '@/modules/score/handlePlayPress';
 import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -25,7 +25,7 @@ const toggleAutoScroll = (): Thunk => (dispatch, getState) => {
 export const pedalActions = [
   { name: 'nextPage', title: 'bluetooth_pedal.next_page', press: nextPage },
   { name: 'prevPage', title: 'bluetooth_pedal.prev_page', press: prevPage },
-  { name: 'playPause', title: 'bluetooth_pedal.play', press: pressPlay },
+  { name: 'playPause', title: 'bluetooth_pedal.play', press: handlePlayPress },
   { name: 'autoScroll', title: 'bluetooth_pedal.autoscroll', press: toggleAutoScroll },
 ] as const satisfies PedalAction[];
 

@@ -1,7 +1,7 @@
 import { act } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { releaseKey } from '@platform/device/hardwareKeys';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { emitKeyRelease } from '@platform/device/hardwareKeys';
+import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -39,21 +39,21 @@ beforeEach(async () => {
 });
 
 test('assigned keys turn pages, toggle auto-scroll and play, even if they have no key code', () => {
-  clearCalls();
-  releaseKey('PageDown');
-  releaseKey('MediaPrevious');
-  expect(getCalls().map(({ api }) => api)).toEqual(['RznModule.setNextPage', 'RznModule.setPrevPage']);
+  clearDeviceCalls();
+  emitKeyRelease('PageDown');
+  emitKeyRelease('MediaPrevious');
+  expect(getDeviceCalls().map(({ api }) => api)).toEqual(['RznModule.setNextPage', 'RznModule.setPrevPage']);
 
-  releaseKey(' ');
+  emitKeyRelease(' ');
   expect(getStoreValue(getIsVerticalScroll)).toBe(true);
-  releaseKey(' ');
+  emitKeyRelease(' ');
   expect(getStoreValue(getIsVerticalScroll)).toBe(false);
-  releaseKey('Enter');
+  emitKeyRelease('Enter');
   expect(getStoreValue(getIsPlaying)).toBe(true);
 });
 
 test('an unassigned key is reported but does nothing', () => {
-  releaseKey('z');
+  emitKeyRelease('z');
   expect(reported).toHaveBeenCalledExactlyOnceWith(
     'Score: key press',
     expect.objectContaining({ isActiveKeyCode: false }),
@@ -62,26 +62,26 @@ test('an unassigned key is reported but does nothing', () => {
 
 test('keys don’t control a score while another screen is open above it', () => {
   act(() => NavigationService.navigate(Screen.comments));
-  releaseKey('Enter');
+  emitKeyRelease('Enter');
   expect(getStoreValue(getIsPlaying)).toBe(false);
   act(() => void NavigationService.goBack());
-  releaseKey('Enter');
+  emitKeyRelease('Enter');
   expect(getStoreValue(getIsPlaying)).toBe(true);
 });
 
 test('if a second score is opened above the first, keys control the second until the user goes back', () => {
   act(() => NavigationService.navigate(Screen.score, { score: { id: 1002 } }));
   expect(NavigationService.getState()?.routes).toHaveLength(2);
-  releaseKey('Enter');
+  emitKeyRelease('Enter');
   expect(getStoreValue(getIsPlaying)).toBe(true);
   act(() => void NavigationService.goBack());
-  releaseKey('Enter');
+  emitKeyRelease('Enter');
   expect(getStoreValue(getIsPlaying)).toBe(false);
 });
 
 test('keys don’t control a score after the session has ended', () => {
   store.dispatch(authStoreChunk.actions.endSession());
-  releaseKey('Enter');
+  emitKeyRelease('Enter');
   expect(getStoreValue(getIsPlaying)).toBe(false);
 });
 
@@ -94,9 +94,9 @@ test.each([
 ])('the play key %s', (_, openCount, settings, isOffered) => {
   for (let count = 0; count < openCount; count++) store.dispatch(incrementOpenScoreCount());
   settings.forEach((action) => store.dispatch(action));
-  releaseKey('Enter');
+  emitKeyRelease('Enter');
   expect([getIsAutoScrollOfferVisible, getIsPlaying].map(getStoreValue)).toEqual([isOffered, !isOffered]);
   if (!isOffered) return;
-  releaseKey('Enter');
+  emitKeyRelease('Enter');
   expect(getStoreValue(getIsPlaying)).toBe(true);
 });

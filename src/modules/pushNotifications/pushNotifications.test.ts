@@ -9,7 +9,7 @@ import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { setEventReporter } from '@/reporting';
 import { switchUser, deviceStorageEngine, getStoreValue, store } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { pushNotificationsStorage as storage } from './pushNotificationsStorage';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
 import { changeDailyReminderTimeAction, setWeeklyHubUpdateReminder } from './reminderThunks';
@@ -58,7 +58,8 @@ afterEach(() => {
 });
 
 describe('the push token', () => {
-  const getSent = async () => (await getRequests('/v2/notification/push-token')).map(({ form }) => form['push_token']);
+  const getSent = async () =>
+    (await getLoggedRequests('/v2/notification/push-token')).map(({ form }) => form['push_token']);
   /** Skips the 15 seconds between the registration of a token and its request. */
   const pass = async () => {
     await vi.advanceTimersByTimeAsync(15_000);

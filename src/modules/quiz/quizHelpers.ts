@@ -7,7 +7,7 @@ const { getQuizAnalyticsQuestions, getQuizAnswers, getQuizAnswersNames, getQuizA
   quizStoreChunk.props;
 
 /** Returns answers as event parameters: a list of names, and a list with the question of each. */
-export const toAnswerParams = (names: string[] = [], questions: (string | undefined)[] = []) => ({
+export const toQuizEventParams = (names: string[] = [], questions: (string | undefined)[] = []) => ({
   'quiz_answer.value': names,
   'quiz_answer.question': questions,
 });
@@ -41,13 +41,13 @@ export const quizHelpers = {
     const names = getStoreValue(getQuizAnswersNames);
     const questions = getStoreValue(getQuizQuestions);
     const hasBothEnds = [names, questions].every((list) => list[0] && list.at(-1));
-    if (hasBothEnds && names.length === questions.length) return toAnswerParams(names, questions);
+    if (hasBothEnds && names.length === questions.length) return toQuizEventParams(names, questions);
     reportEvent('Empty quiz answers1', {
       tourAnswerNames: names,
       quizQuestions: questions,
       quizAnswers: getStoreValue(getQuizAnswers),
       quizAnalyticsQuestions: getStoreValue(getQuizAnalyticsQuestions),
     });
-    return toAnswerParams();
+    return toQuizEventParams();
   },
 };

@@ -1,5 +1,5 @@
 import { apiEndpoints, getApi } from '@/api';
-import { defaultAnswersKey, type TQuiz, type TQuizAnswersBody, type TQuizSavedAnswer } from './quizTypes';
+import { defaultQuizAnswersKey, type TQuiz, type TQuizAnswersBody, type TQuizSavedAnswer } from './quizTypes';
 
 export const quizDataService = (id: number) =>
   getApi().get<TQuiz>({ url: apiEndpoints.quizEndpoint, params: { id }, needs: [] });
@@ -7,7 +7,7 @@ export const quizDataService = (id: number) =>
 export const tourAnswersService = (key?: number | string) =>
   getApi().get<TQuizSavedAnswer[]>({
     url: apiEndpoints.quizAnswersEndpoint,
-    params: { key: key || defaultAnswersKey },
+    params: { key: key || defaultQuizAnswersKey },
     needs: 'list',
   });
 

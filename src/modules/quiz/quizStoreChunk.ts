@@ -3,7 +3,7 @@ import { convertSavedAnswers } from './convertSavedAnswers';
 import { quizConstants } from './quizConstants';
 import {
   type ByPage,
-  defaultAnswersKey,
+  defaultQuizAnswersKey,
   defaultQuizId,
   QuizTypes,
   type TQuiz,
@@ -44,7 +44,7 @@ const { instrumentList, genreList, levelsList, mapStepIds } = quizConstants;
 
 const initialState: QuizState = {
   quizId: defaultQuizId,
-  quizExternalId: defaultAnswersKey,
+  quizExternalId: defaultQuizAnswersKey,
   lastQuizStep: 2,
   tourQuizDataNew: { 0: instrumentList, 1: genreList, 2: levelsList },
   quizStep: 0,

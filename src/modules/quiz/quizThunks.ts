@@ -2,7 +2,7 @@ import { createReadTracker, handleError } from '@/api';
 import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
 import { AnalyticsEvents, catchAndReport, reportEvent, sendMessage } from '@/reporting';
 import { createModuleState, getStoreValue, type Thunk } from '@/store';
-import { getChosenAnswers, toAnswerParams } from './quizHelpers';
+import { getChosenAnswers, toQuizEventParams } from './quizHelpers';
 import { quizDataService, tourAnswersService } from './quizServices';
 import { getQuestionIds, quizStoreChunk } from './quizStoreChunk';
 import { type ByPage, defaultQuizId, QuizTypes, type TQuizSavedAnswer } from './quizTypes';
@@ -112,7 +112,7 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     reportEvent(AnalyticsEvents.TOUR_QUIZ_END, {
       value: Object.values(getStoreValue(props.getQuizAnalyticsQuestions)).at(-1),
       ui: Object.values(getStoreValue(props.getQuizAnalyticsUi)).at(-1),
-      ...(questions.every(Boolean) ? toAnswerParams(names, questions) : toAnswerParams()),
+      ...(questions.every(Boolean) ? toQuizEventParams(names, questions) : toQuizEventParams()),
       ...tourFunnelParams,
     });
     if (!getStoreValue(props.getIsNeedToUpdateAnswers)) return;

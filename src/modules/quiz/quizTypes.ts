@@ -7,7 +7,7 @@ export const QuizApi = { android: 2, iOS: 3 } as const;
 export const QuizTypes = { Question: 'question', Social: 'social' } as const;
 
 export const defaultQuizId: number = platform.isIos ? QuizApiData.iOS : QuizApiData.android;
-export const defaultAnswersKey: number = platform.isIos ? QuizApi.iOS : QuizApi.android;
+export const defaultQuizAnswersKey: number = platform.isIos ? QuizApi.iOS : QuizApi.android;
 
 /** Values by page key, which is "id" followed by the page's id. */
 export type ByPage<Value> = Record<string, Value>;

@@ -3,7 +3,7 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, reloadPersistedState, resetStoreState, store } from '@/store';
-import { callTestControl, send, createUserToken } from '../../../service/testClient';
+import { callTestControl, send, createAccessToken } from '../../../service/testClient';
 import { quizStoreChunk } from './quizStoreChunk';
 import { markQuizOpened, endQuizThunk, loadTourAnswerThunk } from './quizThunks';
 import type { TQuizSavedAnswer } from './quizTypes';
@@ -20,7 +20,7 @@ const annasAnswers = {
 
 /** Returns the answers in Anna's account, as another device would load them. */
 async function getAccountAnswers() {
-  const { body } = await send('GET /quiz/question-answer', { key: 2 }, await createUserToken(anna));
+  const { body } = await send('GET /quiz/question-answer', { key: 2 }, await createAccessToken(anna));
   const pages = body as Required<TQuizSavedAnswer>[];
   return Object.fromEntries(pages.map((page) => [`id${page.quiz_page_id}`, page.values.map(({ value }) => value)]));
 }
@@ -28,7 +28,7 @@ async function getAccountAnswers() {
 /** Replaces all answers in Anna's account from another device: violin, jazz, beginner, under 18. */
 async function answerElsewhere() {
   const answers = JSON.stringify([{ quiz_page_id: 37, values: [361, 409, 517, 601] }]);
-  await send('POST /quiz/question-answer', { quiz_id: 25, answers }, await createUserToken(anna));
+  await send('POST /quiz/question-answer', { quiz_id: 25, answers }, await createAccessToken(anna));
 }
 const answersElsewhere = { id37: ['Violin'], id40: ['Jazz'], id43: ['Beginner'], id85: ['Under 18'] };
 

@@ -11,7 +11,7 @@ import { reportEvent } from '@/reporting';
 import { getStoreValue, useValues } from '@/store';
 import { SavingComment } from './SavingComment';
 import { Stars } from './Stars';
-import { useSheetRating } from './useSheetRating';
+import { useRatingForm } from './useRatingForm';
 
 interface Props {
   onClose: () => void;
@@ -24,7 +24,7 @@ export function RateSheetContent({ onClose }: Props) {
 }
 
 function RateCard({ score, onClose }: Props & { score: VLScore }) {
-  const { shownRating, changingRating = 0, isCommentVisible, onRate, form } = useSheetRating(score);
+  const { shownRating, changingRating = 0, isCommentVisible, onRate, form } = useRatingForm(score);
   const isReviewOffered = !!score.userRating && changingRating > 3 && getStoreValue(needToAskAppReview);
 
   useEffect(() => {

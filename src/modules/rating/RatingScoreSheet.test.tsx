@@ -10,7 +10,7 @@ import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.set
 import { getStoreValue, reloadPersistedState, resetStoreState, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications } from '@/ui';
-import { callTestControl, getRequests, send } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests, send } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { RatingScoreSheet } from './RatingScoreSheet';
 
@@ -27,7 +27,7 @@ const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull()
 
 /** Returns the comments and ratings that were sent to the service, in order. */
 async function getSent(): Promise<Record<string, string>[]> {
-  const requests = await getRequests('*', 'POST');
+  const requests = await getLoggedRequests('*', 'POST');
   return requests.flatMap(({ path, form }) => (/comment|rating/.test(path) ? [{ path: path.slice(3), ...form }] : []));
 }
 

@@ -1,6 +1,6 @@
 import { apiEndpoints, baseResponse, readReply, trackChange } from '@/api';
 import { updateActionSheetModalScore } from '@/legacy/settings';
-import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -55,7 +55,7 @@ export const rateScore =
     }
     reportEvent(AnalyticsEvents.RATING_SUCCESS, {
       ...getScoreMetaEvent(score),
-      ...createEventValue('rating', String(rating), rating),
+      ...createEventParam('rating', String(rating), rating),
     });
     const isWhole = !body || !!score_comment_id;
     dispatch(

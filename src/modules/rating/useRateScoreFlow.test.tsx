@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { scoreStoreChunk, TPlaybackStatus } from '@/modules/score/scoreStoreChunk';
 import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
@@ -66,11 +66,11 @@ test.each([
 test('opening the third score of a session asks for an app review, unless the user was asked recently', async () => {
   const isReviewAskedInRun = () => {
     store.dispatch(scoreStoreChunk.actions.setOpenScorePerSessionCount(0));
-    clearCalls();
+    clearDeviceCalls();
     const { unmount } = show();
     for (let count = 0; count < 3; count++) act(() => void store.dispatch(incrementOpenScoreCount()));
     unmount();
-    return getCalls().some(({ api }) => api === 'StoreReview.request');
+    return getDeviceCalls().some(({ api }) => api === 'StoreReview.request');
   };
   showScreen({ id: 1001 });
   expect(isReviewAskedInRun()).toBe(true);

@@ -5,7 +5,7 @@ import { translate } from '@/locale';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
 import { needToAskAppReview } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { updateCurrentScore } from '@/modules/score/scoreActions';
-import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
@@ -17,7 +17,7 @@ const thanksLifetime = 5000;
 
 export const prepareEventParams = (score: ScoreRecord, context: ActionSheetContext) => ({
   ...getScoreMetaEvent(score),
-  ...createEventValue('context', context, 0),
+  ...createEventParam('context', context, 0),
 });
 
 /** Whether to ask for a review of the app after this rating. Depends on the current time, so it can change. */
@@ -68,7 +68,7 @@ export function useScoreRating({ score, context, onHide }: Props) {
     if (isCommented) {
       reportEvent(AnalyticsEvents.SCORE_COMMENT, {
         ...getScoreMetaEvent(score),
-        ...createEventValue('type', 'comment', 0),
+        ...createEventParam('type', 'comment', 0),
       });
     }
     void refresh(score);

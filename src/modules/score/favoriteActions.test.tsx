@@ -9,7 +9,7 @@ import { coverScreen, reportedTitles, showScreen, signIn, startAnew } from '@/mo
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { toggleFavoriteAndRateScore } from './favoriteActions';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
@@ -88,7 +88,7 @@ test.each([
     if (isRefused) await callTestControl('next', { path: '/v2/collection/favorites', status: 500 });
     await Promise.all(Array.from({ length: taps }, () => toggle(score)));
     expect(getHeart()).toBe(taps % 2 === 1);
-    await waitFor(async () => expect(await getRequests('/v2/collection/favorites')).toHaveLength(taps));
+    await waitFor(async () => expect(await getLoggedRequests('/v2/collection/favorites')).toHaveLength(taps));
     await waitFor(async () => expect([getHeart(), (await open(1009)).isFavorite]).toEqual([end, end]));
   },
 );

@@ -1,6 +1,6 @@
 import { changeOptimistically, trackChange } from '@/api';
 import { succeeds } from '@/core';
-import { getCommonScores } from '@/legacy/commonScores';
+import { getCommonScoresState } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -77,7 +77,7 @@ export const addIntoFavorites =
   async (dispatch, getState) => {
     reportEvent(
       AnalyticsEvents.SCORE_FAVORITES_ADD_OLD,
-      getScoreMetaEvent(score, getCommonScores(getState()).isOffScores),
+      getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores),
     );
     reportEvent(AnalyticsEvents.SCORE_LIKE, getScoreMetaEvent(score));
     if (!(await dispatch(changeHeart(score, true)))) return false;
@@ -90,7 +90,7 @@ export const addIntoFavorites =
 export const removeFromFavorites =
   (score: ScoreRecord): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
-    const listed = getScoreMetaEvent(score, getCommonScores(getState()).isOffScores);
+    const listed = getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores);
     reportEvent(AnalyticsEvents.SCORE_UNLIKE, getScoreMetaEvent(score));
     // These two events have the same title, so each removal is reported twice on purpose.
     reportEvent(AnalyticsEvents.SCORE_FAVORITES_REMOVE_OLD, listed);

@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test } from 'vitest';
-import { clearCalls, failNextCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, failNextDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import {
   allCaches,
@@ -17,7 +17,7 @@ import {
 } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { handleOpenDeepLinkURL } from './deepLinkThunks';
 import { createOfflineScoreModel } from './offlineScore';
 import { openOfflineFile } from './openOfflineFile';
@@ -29,7 +29,7 @@ import { getLocalFileUrl, openScore } from './scoreThunks';
 beforeEach(startAnew);
 
 const getCurrentScore = () => getStoreValue(scoreStoreChunk.props.getCurrentScore);
-const getInfoRequests = () => getRequests('/v2/score/info');
+const getInfoRequests = () => getLoggedRequests('/v2/score/info');
 const open = (score: ScoreRecord) => store.dispatch(openScore(score));
 
 test('opening a score loads its record and its file', async () => {
@@ -49,7 +49,7 @@ describe('opening a score', () => {
     ['the download breaks off', () => prepareFile(1001, { body: 'notes', drop: 2 }), downloadFailed],
     [
       'the device is full',
-      async () => (await prepareFile(1001), failNextCalls('fileSystem.downloadFile')),
+      async () => (await prepareFile(1001), failNextDeviceCalls('fileSystem.downloadFile')),
       downloadFailed,
     ],
     [
@@ -122,10 +122,10 @@ test('reopening a score while its first download fails starts a new download and
   showScreen({ id: 1001 });
   await prepareFile(1001, { body: 'notes', drop: 2, delay_ms: 200 });
   await prepareFile(1001);
-  clearCalls();
+  clearDeviceCalls();
   await Promise.all([open({ id: 1001 }), open({ id: 1001 })]);
   expect(await getLocalFileUrl({ id: 1001 })).toBeTruthy();
-  expect(getCalls().filter(({ api }) => api === 'BaseAlert.alertWithArgs')).toEqual([]);
+  expect(getDeviceCalls().filter(({ api }) => api === 'BaseAlert.alertWithArgs')).toEqual([]);
 });
 
 test('a cached score only opens offline for the user who opened it, or for everyone if a guest opened it', async () => {
@@ -147,7 +147,7 @@ test('a cached score only opens offline for the user who opened it, or for every
   expect(await openAndFind(1006)).toBe(true);
 });
 
-test('files in the cache that all users shared in earlier versions never open, and are deleted', async () => {
+test('cached files from earlier versions, which all users shared, are never opened, and are deleted', async () => {
   await putFile(`${allCaches}/1006-1.vlpz`, 'notes for anna');
   await putFile(`${cacheFolder}/1001-1.vlpz`, 'notes of 1001');
   expect(await getLocalFileUrl({ id: 1006 })).toBeNull();

@@ -1,17 +1,17 @@
 import { expect, test, vi } from 'vitest';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { engine } from '@platform/engine/engine';
 import { playbackStatus, rzn } from './rzn';
 
 test('operations call the engine with their default arguments', async () => {
-  clearCalls();
+  clearDeviceCalls();
   await Promise.all([
     rzn.sdk.setCurrentSecond(12.5),
     rzn.sdk.smartScrollStart(),
     rzn.sdk.print('/a.pdf'),
     rzn.sdk.stop(),
   ]);
-  expect(getCalls().map(({ api, args }) => [api, ...args])).toEqual([
+  expect(getDeviceCalls().map(({ api, args }) => [api, ...args])).toEqual([
     ['RznModule.setCurrentSecond', 12.5, true, true],
     ['RznModule.smartScrollStart', '', false],
     ['RznModule.printFile', '/a.pdf'],

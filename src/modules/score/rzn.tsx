@@ -69,9 +69,9 @@ export const zeqMode = { ZeqMidiPlayback: 0, ZeqAssess: 1 } as const;
 
 /** In semitones. */
 export const transposeLimit = { minValue: -12, maxValue: 12 } as const;
-/** In semitones. Nothing reads it. */
+/** In semitones. Not used. */
 export const pitchLimit = { minValue: -6, maxValue: 6 } as const;
-/** 1 is the written tempo. Nothing reads these limits. */
+/** 1 is the written tempo. Not used. */
 export const playbackSpeedLimit = { minValue: 0.1, maxValue: 10 } as const;
 
 /** Metadata that the engine has read from a score's file. */

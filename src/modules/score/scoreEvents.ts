@@ -22,7 +22,7 @@ export const reportScoreClick = (score: Partial<ScoreRecord>, extra?: Record<str
   reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, score.isOfficial, extra));
 
 /** Returns one parameter for an event. Each of its fields is an array with a single value. */
-export const createEventValue = (key: string, text: string, value: number) => ({
+export const createEventParam = (key: string, text: string, value: number) => ({
   'params.key': [key],
   'params.str_value': [text],
   'params.value': [value],

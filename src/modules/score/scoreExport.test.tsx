@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import {
   changeActionSheetModalItems,
   changeActionSheetModalStatus,
@@ -27,11 +27,11 @@ import { exportToMIDI, exportToMP3, exportToPDF, getExportName, shareScoreLink }
 import { scoreStoreChunk } from './scoreStoreChunk';
 
 const score = { id: 1001, title: 'Moonlight Walk' };
-const getArguments = (name: string) => getCalls().flatMap(({ api, args }) => (api === name ? args : []));
+const getArguments = (name: string) => getDeviceCalls().flatMap(({ api, args }) => (api === name ? args : []));
 
 beforeEach(async () => {
   await startAnew();
-  clearCalls();
+  clearDeviceCalls();
 });
 
 test.each([
@@ -178,7 +178,7 @@ test('sharing a score sends its link, and isn’t reported if the user cancels',
   await isLeft;
   expect(reportedTitles()).not.toContain('Share');
 
-  clearCalls();
+  clearDeviceCalls();
   for (const leave of [() => showScreen({ id: 1002 }), () => coverScreen(Screen.comments)]) {
     showScreen(score);
     const isLate = store.dispatch(shareScoreLink(score));

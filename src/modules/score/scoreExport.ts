@@ -1,7 +1,7 @@
 import { SaveDocumentModule } from '@platform';
 import { createReadTracker } from '@/api';
 import { copyFile, directiryPaths, downloadFile2, exists, platform, Share, unlink } from '@/core';
-import { getCommonScores } from '@/legacy/commonScores';
+import { getCommonScoresState } from '@/legacy/commonScores';
 import { changeMidiMp3Loading } from '@/legacy/scoreInfo';
 import { ActionSheetContexts, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
 import { translate } from '@/locale';
@@ -13,7 +13,7 @@ import { checkConnectionSafely, ensureNetwork } from '@/system';
 import { okay, presentAlert, showAlertNotification } from '@/ui';
 import { rzn } from './rzn';
 import { showFetchScoreInfoErrorsPopup } from './scoreErrors';
-import { createEventValue, getScoreMetaEvent } from './scoreEvents';
+import { createEventParam, getScoreMetaEvent } from './scoreEvents';
 import { getExistingScoreUrl } from './scoreFiles';
 import { getDuration, type ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, performGetScoreShareRequest } from './scoreServices';
@@ -30,7 +30,7 @@ const getExportPath = (score: ScoreRecord, kind: string) =>
 
 const getExportEvent = (score: ScoreRecord, type: string) => ({
   ...getScoreMetaEvent(score),
-  ...createEventValue('export_type', type, 0),
+  ...createEventParam('export_type', type, 0),
 });
 const reportExport = (score: ScoreRecord, type: string) =>
   reportEvent(AnalyticsEvents.SCORE_DOWNLOAD, getExportEvent(score, type));
@@ -190,7 +190,7 @@ export const exportToMP3 =
 
 /** Opens the share dialog with the score's link, unless `checkWanted` returns false once the link has loaded. */
 async function shareLink(score: ScoreRecord, checkWanted = () => true) {
-  const official = getStoreValue(getCommonScores).isOffScores;
+  const official = getStoreValue(getCommonScoresState).isOffScores;
   try {
     const { url } = await performGetScoreShareRequest(score.id);
     if (!checkWanted()) return;

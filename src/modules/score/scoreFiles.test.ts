@@ -9,7 +9,7 @@ import {
   readFile,
   startAnew,
 } from '@/modules/startedApp.test.setup';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import {
   createOfflineScore,
   downloadScore,
@@ -40,7 +40,7 @@ test('file names consist of id, revision and type, and extensions are read from 
 
 describe('a score from the service', () => {
   const open = async (id: number) => downloadScore(await performGetScoreInfoRequest(id, 'ONLINE'));
-  const countDownloads = async () => (await getRequests('/files/*')).length;
+  const countDownloads = async () => (await getLoggedRequests('/files/*')).length;
 
   test('is downloaded once per revision, and its old revision is deleted', async () => {
     await putFile(`${cacheFolder}/1001-900.vlpz`, 'old notes');

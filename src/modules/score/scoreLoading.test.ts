@@ -3,7 +3,7 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { rateScore } from '@/modules/rating/rateScore';
 import { documents, prepareFile, putFile, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store, type Thunk } from '@/store';
-import { getRequests } from '../../../service/testClient';
+import { getLoggedRequests } from '../../../service/testClient';
 import { toggleFavoriteAndRateScore } from './favoriteActions';
 import { createOfflineScoreModel } from './offlineScore';
 import { updateCurrentScore } from './scoreActions';
@@ -46,14 +46,14 @@ test.each<[string, () => ScoreRecord, (score: ScoreRecord) => Thunk<unknown>, ty
   const reading = store.dispatch(read(score));
   await arrived;
   await store.dispatch(give(score));
-  await vi.waitFor(async () => expect(await getRequests(sentTo)).toHaveLength(1));
+  await vi.waitFor(async () => expect(await getLoggedRequests(sentTo)).toHaveLength(1));
 
   const seen: unknown[] = [];
   const stop = store.subscribe(() => void seen.push(getShown()?.isFavorite));
   await release();
   await reading;
   await vi.waitFor(() => expect(getShown()).toMatchObject({ title: expect.any(String), ...shown }));
-  await vi.waitFor(async () => expect(await getRequests('/v2/score/info')).toHaveLength(2));
+  await vi.waitFor(async () => expect(await getLoggedRequests('/v2/score/info')).toHaveLength(2));
   stop();
   expect(getShown()).toMatchObject(shown);
   if (give === heart.give) expect(seen).not.toContain(false);

@@ -1,6 +1,6 @@
 /** Loads scores from the service, and updates the screens that show them. */
 
-import { createChangeCheck } from '@/api';
+import { createStaleReplyCheck } from '@/api';
 import { wait } from '@/core';
 import type { VLScore } from '@/records/VLScore';
 import { createModuleState, type Thunk } from '@/store';
@@ -38,7 +38,7 @@ const showRecord =
   };
 
 /** Returns a function that detects whether the user has changed the score, or has signed in, since this call. */
-const watchReader = (id: number) => createChangeCheck(`score ${id}`);
+const watchReader = (id: number) => createStaleReplyCheck(`score ${id}`);
 
 /**
  * Loads a score's record and shows it. If the user changes the score meanwhile, such as its heart, their change stays
@@ -91,7 +91,7 @@ function takeFetched(id: number) {
 }
 
 /** Loads a score and shows its record. `fetched` resolves once its file has loaded, too; `late` after `patience` ms. */
-export const fetchOpenScore =
+export const fetchAndShowScore =
   (id: number): Thunk<{ fetched: Promise<unknown>; late: Promise<'late'> }> =>
   (dispatch) => {
     const { info, file, late } = takeFetched(id) ?? fetchScore(id);

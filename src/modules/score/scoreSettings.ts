@@ -62,7 +62,7 @@ export interface ScoreMetaEntry {
   parts: ScorePart[];
 }
 
-export const defaultScoreMeta: ScoreMetaEntry = {
+export const defaultScoreSettings: ScoreMetaEntry = {
   tempo: 1,
   transpose: '',
   originalTranspose: '',
@@ -85,8 +85,8 @@ export type LoadedScoreMeta = Partial<Omit<ScoreMetaEntry, 'noteSizeState'>> & {
 };
 
 /** Creates the settings of a score that has loaded. They start from the defaults each time, as the engine does. */
-export const createScoreMeta = ({ noteSizeState, ...meta }: LoadedScoreMeta): ScoreMetaEntry => ({
-  ...defaultScoreMeta,
+export const createScoreSettings = ({ noteSizeState, ...meta }: LoadedScoreMeta): ScoreMetaEntry => ({
+  ...defaultScoreSettings,
   ...meta,
   playablePartIds: getPartIds(meta.parts ?? []),
   noteSizeState: { min: noteSizeState?.min || 10, max: noteSizeState?.max || 60, current: noteSize },

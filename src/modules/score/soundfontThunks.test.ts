@@ -1,6 +1,6 @@
 import { strToU8, zipSync } from 'fflate';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { failNextCalls } from '@platform/deviceHooks';
+import { failNextDeviceCalls } from '@platform/deviceHooks';
 import {
   getSoundfontDownloadProgress,
   getSoundfontDownloadProgressStatus,
@@ -75,7 +75,7 @@ test.each([
   ['a missing archive', () => prepare({ status: 404 })],
   ['an incomplete archive', () => prepare({ body, drop: 20 })],
   ['a broken archive', () => prepare({ body: 'no archive' })],
-  ['a full device', async () => (await prepare({ body }), failNextCalls('fileSystem.moveFile'))],
+  ['a full device', async () => (await prepare({ body }), failNextDeviceCalls('fileSystem.moveFile'))],
 ])('%s doesn’t change the installed soundfont', async (_, prepareFailure) => {
   await prepare({ body });
   await download();

@@ -1,4 +1,4 @@
-import { runInOneTab } from '@platform';
+import { runWithTabLock } from '@platform';
 import { createReadTracker, type IsWanted } from '@/api';
 import {
   directiryPaths,
@@ -93,7 +93,7 @@ async function unpack(isWanted: IsWanted) {
  * archive. If two tabs install the soundfont, the second one waits for the first and then finds it installed.
  */
 const install = (size: number, isWanted: IsWanted) =>
-  runInOneTab(archive, async () => {
+  runWithTabLock(archive, async () => {
     const isInstalled = isWanted() && ((await getInstalledSize()) === size || (await unpack(isWanted)));
     if (await exists(archive)) await unlink(archive);
     return isInstalled ? getInstalledSize() : undefined;
@@ -157,7 +157,7 @@ export const removeSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch)
   dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_DELETE_CLICK));
   dispatch(giveUpDownload());
   if (await exists(hqSoundfontPath)) await initDefaultSoundFont();
-  await runInOneTab(archive, async () => {
+  await runWithTabLock(archive, async () => {
     // Also delete the archive and the folder, which an interrupted installation may have left.
     for (const path of [hqSoundfontPath, archive, unpackFolder]) if (await exists(path)) await unlink(path);
   });

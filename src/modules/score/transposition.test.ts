@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { getCurrentScoreMeta, scoreStoreChunk } from './scoreStoreChunk';
@@ -8,7 +8,7 @@ import { changeTransposeThunk } from './transposition';
 
 const { actions } = scoreStoreChunk;
 const getEngineCalls = () =>
-  getCalls().flatMap(({ api, args }) => (api.startsWith('RznModule') ? [[api.slice(10), ...args]] : []));
+  getDeviceCalls().flatMap(({ api, args }) => (api.startsWith('RznModule') ? [[api.slice(10), ...args]] : []));
 
 /** Opens a score and stores its metadata, as if the engine had read it. */
 function load(keysig?: string, key = 0, transposedKeys?: number[]) {
@@ -27,7 +27,7 @@ function load(keysig?: string, key = 0, transposedKeys?: number[]) {
 
 beforeEach(async () => {
   await startAnew();
-  clearCalls();
+  clearDeviceCalls();
 });
 
 test.each([

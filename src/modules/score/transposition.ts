@@ -3,7 +3,7 @@ import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { incrementActivityScoreCount } from './activityCount';
 import { rzn, transposeLimit } from './rzn';
-import { createEventValue, getScoreMetaEvent } from './scoreEvents';
+import { createEventParam, getScoreMetaEvent } from './scoreEvents';
 import { getCurrentScoreMeta, getPlaybackPosition, scoreStoreChunk } from './scoreStoreChunk';
 
 interface KeyClass {
@@ -74,6 +74,6 @@ export const changeTransposeThunk =
     if (wasPlaying) setTimeout(resume, resumeDelay);
     reportEvent(AnalyticsEvents.SCORE_TRANSPOSE, {
       ...getScoreMetaEvent(score),
-      ...createEventValue('transpose_value', String(diff), diff),
+      ...createEventParam('transpose_value', String(diff), diff),
     });
   };

@@ -22,7 +22,7 @@ const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
 );
 
 /** Text and colors of each level of difficulty, by its number in the service. `label` is the style beside a title. */
-export const scoreLevels: Record<number, Look & { label: 'success' | 'info' | 'warning' }> = {
+export const levelBadges: Record<number, Look & { label: 'success' | 'info' | 'warning' }> = {
   1: {
     text: 'score_details_sheet.complexity.beginner',
     color: brandColors.additionalBeginnerDefault,
@@ -44,7 +44,7 @@ export const scoreLevels: Record<number, Look & { label: 'success' | 'info' | 'w
 };
 
 export function BadgeComplexity({ complexity }: { complexity: number }) {
-  const level = scoreLevels[complexity];
+  const level = levelBadges[complexity];
   return level ? <Badge {...level} /> : null;
 }
 

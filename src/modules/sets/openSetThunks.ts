@@ -2,7 +2,7 @@ import {
   apiEndpoints,
   createReadTrackersByKey,
   getApi,
-  countAndJoinMethods,
+  pagedListMethods,
   type PageLoader,
   createPageLoader,
 } from '@/api';
@@ -23,7 +23,7 @@ const scoresOf =
   (setId: number, userId: number): Thunk<PageLoader> =>
   (dispatch, getState) =>
     createPageLoader<SetWithScores>(getReads(userId), {
-      ...countAndJoinMethods,
+      ...pagedListMethods,
       getHeld() {
         const open = getSetWithScoresFn(userId)(getState());
         return open.set?.id === setId ? open : emptyPagedList;

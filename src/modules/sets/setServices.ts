@@ -5,7 +5,7 @@ import {
   checkReply,
   checkAccepted,
   getApi,
-  readPageInfo,
+  createPageInfo,
   readReply,
 } from '@/api';
 import type { ScoreSet, SetWithScores } from '@/legacy/users';
@@ -23,7 +23,7 @@ interface Page<Item> {
 export async function requestSets(userId: number, page: number): Promise<PagedList<ScoreSet>> {
   const response = await baseResponseWithoutBody(setsCollectionEndpoint, { user_id: userId, page, order: 'date' });
   const { items, _meta } = await readReply<Page<ScoreSet>>(response, ['items']);
-  return { items, info: readPageInfo(page, _meta) };
+  return { items, info: createPageInfo(page, _meta) };
 }
 
 /** Requests a set with one page of its scores. */
@@ -34,7 +34,7 @@ export async function requestSet(setId: number, userId: number, page: number): P
     needs: ['set', 'scores'],
   });
   const items = processUserScoresSourceData(checkReply<unknown[]>(scores.items, 'list'));
-  return { set, items, info: readPageInfo(page, scores._meta) };
+  return { set, items, info: createPageInfo(page, scores._meta) };
 }
 
 export const requestCreateNewSet = (title: string, description: string, isPrivate: boolean, key?: string) =>

@@ -5,7 +5,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import {
   fetchSetWithScores,
   loadMoreScoresForSet,
@@ -27,7 +27,7 @@ const getOpenSet = () => getStoreValue(getSetWithScoresFn(anna));
 const getOpenIds = () => getOpenSet().items.map(({ id }) => id);
 const spoil = (path: string, rule: object = {}) =>
   callTestControl('next', { path: `/v2${path}`, status: 500, ...rule });
-const countRequests = async (path: string) => (await getRequests(`/v2${path}`)).length;
+const countRequests = async (path: string) => (await getLoggedRequests(`/v2${path}`)).length;
 
 beforeEach(async () => {
   await startAnew();

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { failNextCalls } from '@platform/deviceHooks';
+import { failNextDeviceCalls } from '@platform/deviceHooks';
 import { wait } from '@/core';
 import { profileThunks } from '@/modules/profile/profileThunks';
 import { createOfflineScoreModel } from '@/modules/score/offlineScore';
@@ -21,7 +21,7 @@ import {
 } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { songbookService } from './songbookService';
 import { isScoreInSongbook, songbookStoreChunk } from './songbookStoreChunk';
 import { addIntoSongBook, finishPendingSaves, toggleScoreInSongbook, updateSongBook } from './songbookThunks';
@@ -80,7 +80,7 @@ test('a saved score opens offline with all its details', async () => {
 
 test.each([
   ['can’t be downloaded', () => prepareFile(1001, { status: 404 }), 'Failed download file. Please try again.'],
-  ['can’t be copied', async () => (await prepareFile(1001), failNextCalls('fileSystem.copyFile')), 'copyFile'],
+  ['can’t be copied', async () => (await prepareFile(1001), failNextDeviceCalls('fileSystem.copyFile')), 'copyFile'],
 ])('a score whose file %s isn’t saved', async (_, prepare, message) => {
   const score = await getScore(1001);
   showScreen(score);
@@ -173,7 +173,7 @@ describe('a score whose owner signs out while it is being saved', () => {
     showScreen(score);
     await callTestControl('next', { path: slowPath, delay_ms: 200 });
     const saving = store.dispatch(addIntoSongBook(score, false, true));
-    await vi.waitFor(async () => expect(await getRequests(slowPath)).not.toEqual([]));
+    await vi.waitFor(async () => expect(await getLoggedRequests(slowPath)).not.toEqual([]));
     return { saving };
   }
 
@@ -237,7 +237,7 @@ test('an interrupted save whose device file is missing is dropped, not requested
   songbookService.expectFile({ id: 1001, title: 'My own', isOffline: true, isDeviceFile: true });
   await store.dispatch(finishPendingSaves());
   expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);
-  expect(await getRequests('/v2/score/info')).toEqual([]);
+  expect(await getLoggedRequests('/v2/score/info')).toEqual([]);
 });
 
 test('deleting an account doesn’t affect another user who signs in meanwhile', async () => {

@@ -5,7 +5,7 @@ import { removeOfflineCopies } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { getStorageError, getStoreValue, readValuesOfOtherUsers, store } from '@/store';
-import { isPurchased, emptySongbookLists, songbookStoreChunk } from './songbookStoreChunk';
+import { isPurchased, defaultSongbookLists, songbookStoreChunk } from './songbookStoreChunk';
 
 const { props, actions } = songbookStoreChunk;
 const saved = { read: props.getScores, write: actions.setScores };
@@ -15,7 +15,7 @@ type List = typeof saved;
 
 const holds = (list: List, { id }: ScoreRecord) => getStoreValue(list.read).some((entry) => entry.id === id);
 
-const readListsOfOthers = () => readValuesOfOtherUsers(songbookStoreChunk.getStorageKey(), emptySongbookLists);
+const readListsOfOthers = () => readValuesOfOtherUsers(songbookStoreChunk.getStorageKey(), defaultSongbookLists);
 
 /** Whether another user of the device has saved the same score. They share its file. */
 const isKeptByOthers = ({ id }: ScoreRecord) =>

@@ -2,7 +2,7 @@ import type { VLOfflineScore } from '@/modules/score/offlineScore';
 import { mergeWithSource, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { createExtendedStoreChunk, createSelector } from '@/store';
 
-export const emptySongbookLists = {
+export const defaultSongbookLists = {
   /** Saved scores that weren't purchased, in the order in which they were first saved. */
   scores: [] as VLOfflineScore[],
   /** Saved scores that the user has purchased. */
@@ -10,12 +10,12 @@ export const emptySongbookLists = {
   /** Scores whose files are still loading. A file belongs to every user who has its score in one of these lists. */
   arrivingScores: [] as VLOfflineScore[],
 };
-type Lists = typeof emptySongbookLists;
+type Lists = typeof defaultSongbookLists;
 
 /** Scores that the user has saved on the device. */
 export const songbookStoreChunk = createExtendedStoreChunk('songbook')({
   owner: 'user',
-  initialState: { ...emptySongbookLists },
+  initialState: { ...defaultSongbookLists },
   persist: ['scores', 'orderScores', 'arrivingScores'],
   actions: {
     setOrderScoresCustom: (score: VLOfflineScore, { orderScores }: Lists) => ({ orderScores: [...orderScores, score] }),
@@ -33,7 +33,7 @@ export const isScoreInSongbook = (score: ScoreRecord) =>
   );
 
 /** Selects the saved entry of a score, even if only the score's id is known. */
-export const findSavedScore = ({ id }: ScoreRecord) =>
+export const getSavedScore = ({ id }: ScoreRecord) =>
   createSelector([getScores, getOrderScores], (...lists) =>
     lists.flat().find((entry) => String(entry.id) === String(id)),
   );

@@ -1,7 +1,7 @@
 import { NotKeptError } from '@platform';
 import { isPermanentError } from '@/api';
 import { directiryPaths, getIsOffline, readDir } from '@/core';
-import { getCommonScores } from '@/legacy/commonScores';
+import { getCommonScoresState } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
@@ -52,7 +52,10 @@ export const addIntoSongBook =
       reportEvent('Dev: attempt to save official score', { isOffline, score_title: score.title });
       return;
     }
-    reportEvent(AnalyticsEvents.SCORE_SONGBOOK_ADD, getScoreMetaEvent(score, getCommonScores(getState()).isOffScores));
+    reportEvent(
+      AnalyticsEvents.SCORE_SONGBOOK_ADD,
+      getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores),
+    );
     if (!isOffline) reportEvent(AnalyticsEvents.SCORE_ADD_TO_LIBRARY, getScoreMetaEvent(score));
     dispatch(changeActionSheetModalStatus(false));
 
@@ -90,7 +93,7 @@ export async function confirmRemoval({ title }: ScoreRecord, remove: () => Promi
 export const removeFromSongBook =
   (score: ScoreRecord, withFile = false, shouldGoBack = false): Thunk<Promise<void>> =>
   (_dispatch, getState) => {
-    const event = getScoreMetaEvent(score, getCommonScores(getState()).isOffScores);
+    const event = getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores);
     return confirmRemoval(score, async () => {
       reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
       await songbookService.removeFromSongBook(score, withFile);

@@ -10,7 +10,7 @@ const links = createModuleState('device', () => ({
 const getRootRoutes = () => NavigationService.getState()?.routes.map(({ name }) => name) ?? [];
 
 /** Opens a link. During the first tour, waits until the tour is over. */
-export function openLinkAfterTour(link: string) {
+export function openOrDeferLink(link: string) {
   if (getRootRoutes()[0] === Screen.tourInstall) links.waitingLink = link;
   else openAppLink(link);
 }

@@ -3,7 +3,7 @@ import { changeLibrarySearchText } from '@/legacy/library';
 import { getMyScores, getUserScoresLoadingStatus } from '@/legacy/userScores';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores, updateUserScores } from './userScoresThunks';
 
 const anna = 1;
@@ -11,7 +11,7 @@ const path = '/v2/collection/uploaded';
 const { dispatch } = store;
 
 const getIds = () => getStoreValue(getMyScores).items.map(({ id }) => id);
-const getQueries = async () => (await getRequests(path)).map(({ query }) => query);
+const getQueries = async () => (await getLoggedRequests(path)).map(({ query }) => query);
 
 beforeEach(async () => {
   await startAnew();

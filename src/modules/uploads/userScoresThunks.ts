@@ -1,4 +1,4 @@
-import { createReadTrackersByKey, countAndJoinMethods, type PageLoader, createPageLoader } from '@/api';
+import { createReadTrackersByKey, pagedListMethods, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { getLibrarySearchText } from '@/legacy/library';
 import {
@@ -12,7 +12,7 @@ import {
 } from '@/legacy/userScores';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import {
-  getScoresForQuery,
+  getLoadedScoresForQuery,
   type ScoresQuery,
   type SortedScores,
   TSortKindEnum,
@@ -30,8 +30,8 @@ const pagesFor =
   (list: UploadsList, query: ScoresQuery): Thunk<PageLoader> =>
   (dispatch, getState) =>
     createPageLoader<SortedScores>(getReads(list), {
-      ...countAndJoinMethods,
-      getHeld: () => getScoresForQuery(query, getUserScores(list)(getState())),
+      ...pagedListMethods,
+      getHeld: () => getLoadedScoresForQuery(query, getUserScores(list)(getState())),
       hold: (scores) => dispatch(replaceUserScoresAction(list, { ...scores, query })),
       request: (page) =>
         userScoresService.performGetUserScoresRequest(

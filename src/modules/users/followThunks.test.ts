@@ -4,7 +4,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { followerIds } from '../../../service/seed/users';
-import { callTestControl, getRequests, send, createUserToken } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests, send, createAccessToken } from '../../../service/testClient';
 import { fetchFollowerInfo, fetchFollowingInfo, followUserAction, loadMoreUsers } from './followThunks';
 import { fetchUserInfo } from './userThunks';
 
@@ -15,7 +15,7 @@ const getLists = () => getCurrentUserMeta(ben, getUsersState(store.getState()));
 const isFollowed = (userId: number) => !!getUserProfileInfo(userId, store.getState())?.isFollowing;
 const spoil = (path: string, rule: object = { status: 500 }) =>
   callTestControl('next', { path: `/v2/user/follower/${path}`, ...rule });
-const countRequests = async (path: string) => (await getRequests(`/v2/user/follower/${path}`)).length;
+const countRequests = async (path: string) => (await getLoggedRequests(`/v2/user/follower/${path}`)).length;
 
 beforeEach(startAnew);
 
@@ -45,7 +45,7 @@ test('the list of followed users stays if a reload fails, but a reply without a 
 });
 
 test('unfollowing a user between two page loads removes only that user from the followings', async () => {
-  const token = await createUserToken(ben);
+  const token = await createAccessToken(ben);
   for (const id of followerIds) await send('POST /user/follower/subscribe', { user_id: id }, token);
   const getIds = () => getLists().followings!.items.map(({ userId }) => userId);
   await dispatch(fetchFollowingInfo(ben));

@@ -1,6 +1,6 @@
 import {
   createReadTrackersByKey,
-  createCountAndJoinMethods,
+  createPagedListMethods,
   type PageLoader,
   createPageLoader,
   changeOptimistically,
@@ -78,7 +78,7 @@ const pagesIn =
   (dispatch, getState) => {
     const { request, write, getReads } = lists[list];
     return createPageLoader<PagedList<UserProfileInfo>>(getReads(userId), {
-      ...createCountAndJoinMethods(({ userId: id }: UserProfileInfo) => id),
+      ...createPagedListMethods(({ userId: id }: UserProfileInfo) => id),
       getHeld: () => getHeld(getState(), list, userId) ?? emptyPagedList,
       hold: (users) => dispatch(write(users, userId)),
       request: (page) => request(userId, page),

@@ -6,8 +6,8 @@ import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { switchUser, getStoreValue, store, StoreProvider } from '@/store';
-import { getSentFields, createUserToken } from '../../../service/testClient';
-import { QuizAnswersLoader, SignOutWatcher } from './marketingWatchers';
+import { getSentFields, createAccessToken } from '../../../service/testClient';
+import { QuizAnswersLoader, UpdateTourSkipper } from './marketingWatchers';
 
 prepareApp();
 
@@ -20,7 +20,7 @@ test.each([
   setToken(isSignedIn ? 'token' : null);
   render(
     <StoreProvider store={store}>
-      <SignOutWatcher />
+      <UpdateTourSkipper />
     </StoreProvider>,
   );
 
@@ -37,7 +37,7 @@ test('the quiz answers belong to the current user, and a new account gets the an
   };
   const getInstruments = () => getStoreValue(quizStoreChunk.props.getQuizAnswersValues)['id37'];
   const become = async (id?: number) => {
-    const token = id ? await createUserToken(id) : null;
+    const token = id ? await createAccessToken(id) : null;
     act(() => {
       store.dispatch(switchUser(id));
       const user = { id: id ?? null, name: null, email: null, avatar: null };

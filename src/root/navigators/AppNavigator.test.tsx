@@ -13,7 +13,7 @@ import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk'
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { setEventReporter } from '@/reporting';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
-import { createUserToken } from '../../../service/testClient';
+import { createAccessToken } from '../../../service/testClient';
 import { InitStoreChunksContainer } from '../startUp/InitStoreChunksContainer';
 import { SetupApiContainer } from '../startUp/SetupApiContainer';
 import '../wiring';
@@ -159,7 +159,7 @@ test('the Profile tab shows the picture of the signed-in user', async () => {
   const user = { id: 1, name: 'anna', email: null, avatar: 'http://localhost/files/avatars/1' };
   act(() => void dispatch(setUser(user)));
   expect(getPicture()).toBeUndefined();
-  const token = await createUserToken(1);
+  const token = await createAccessToken(1);
   act(() => void dispatch(setToken(token)));
   expect(getPicture()).toBe(user.avatar);
 });

@@ -3,7 +3,7 @@ import { NavHeader } from '@/modules/navigation/NavHeader';
 import { ebooksScreens, mainAppScreens as main } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { communityScreens } from './communityScreens';
-import { createLazyScreenWithoutHeader, createLazyScreen } from './createLazyScreen';
+import { createLazyScreenBelowHeader, createLazyScreen } from './createLazyScreen';
 import { TabNavigator } from './TabNavigator';
 
 const screenOptions = { headerShown: false };
@@ -61,7 +61,7 @@ const library: ScreenEntry[] = [
   },
   {
     name: main.songBookOrders,
-    component: createLazyScreenWithoutHeader(
+    component: createLazyScreenBelowHeader(
       () => import('@/screens/library/SongbookOrdersScreen'),
       'SongbookOrdersScreen',
     ),
@@ -99,7 +99,7 @@ const courses: ScreenEntry[] = [
   },
 ];
 
-const EbookWebViewScreen = createLazyScreenWithoutHeader(
+const EbookWebViewScreen = createLazyScreenBelowHeader(
   () => import('@/screens/ebooks/reader/EbookWebViewScreen'),
   'EbookWebViewScreen',
 );
@@ -157,12 +157,12 @@ const practice: ScreenEntry[] = [
 const debug: ScreenEntry[] = [
   {
     name: main.debug,
-    component: createLazyScreenWithoutHeader(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
+    component: createLazyScreenBelowHeader(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
     options: withStackHeader('Debug'),
   },
   {
     name: main.debugAnalytics,
-    component: createLazyScreenWithoutHeader(
+    component: createLazyScreenBelowHeader(
       () => import('@/screens/debug/DebugAnalyticsScreen'),
       'DebugAnalyticsScreen',
     ),
@@ -170,17 +170,17 @@ const debug: ScreenEntry[] = [
   },
   {
     name: main.debugEvent,
-    component: createLazyScreenWithoutHeader(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
+    component: createLazyScreenBelowHeader(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
     options: withStackHeader('Event'),
   },
   {
     name: main.debugApi,
-    component: createLazyScreenWithoutHeader(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
+    component: createLazyScreenBelowHeader(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
     options: withStackHeader('Requests'),
   },
   {
     name: main.debugRequest,
-    component: createLazyScreenWithoutHeader(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
+    component: createLazyScreenBelowHeader(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
     options: withStackHeader('Request'),
   },
 ];

@@ -9,7 +9,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
-import { openLinkAfterTour } from '@/modules/tour/leaveTour';
+import { openOrDeferLink } from '@/modules/tour/leaveTour';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { colors } from '@/ui';
@@ -35,7 +35,7 @@ async function takeLaunchLink() {
 /** Opens new links, and those that had to wait. Rendered after the navigators, so that links find their screens. */
 function LinkFollower() {
   useEffect(() => {
-    const unsubscribe = Linking.subscribe(openLinkAfterTour);
+    const unsubscribe = Linking.subscribe(openOrDeferLink);
     void AppsFlyerService.startListeningDeepLinks();
     return unsubscribe;
   }, []);

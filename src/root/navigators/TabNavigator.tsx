@@ -6,13 +6,13 @@ import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavi
 import { tabHeaderOptions } from '@/modules/navigation/tabHeaderOptions';
 import { ExploreNavigator } from '@/screens/explore/ExploreNavigator';
 import { profileStack } from './communityScreens';
-import { createLazyScreenWithoutHeader } from './createLazyScreen';
+import { createLazyScreenBelowHeader } from './createLazyScreen';
 import { TabBarComponent } from './TabBarComponent';
 import { type TabName, tabNames } from './tabNames';
 
-const ScreenLibrary = createLazyScreenWithoutHeader(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
-const ScreenCourses = createLazyScreenWithoutHeader(() => import('@/screens/courses/ScreenCourses'), 'ScreenCourses');
-const EbooksMainScreen = createLazyScreenWithoutHeader(
+const ScreenLibrary = createLazyScreenBelowHeader(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
+const ScreenCourses = createLazyScreenBelowHeader(() => import('@/screens/courses/ScreenCourses'), 'ScreenCourses');
+const EbooksMainScreen = createLazyScreenBelowHeader(
   () => import('@/screens/ebooks/catalogue/EbooksMainScreen'),
   'EbooksMainScreen',
 );

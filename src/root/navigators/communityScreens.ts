@@ -1,7 +1,7 @@
 import { mainAppScreens as main, profileScreens as profile } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { tabHeaderOptions } from '@/modules/navigation/tabHeaderOptions';
-import { createLazyScreen, createLazyScreenWithoutHeader } from './createLazyScreen';
+import { createLazyScreen, createLazyScreenBelowHeader } from './createLazyScreen';
 
 const UserProfileScreenContainerFunc = createLazyScreen(
   () => import('@/screens/profile/user/UserProfileScreenContainerFunc'),
@@ -33,7 +33,7 @@ export const communityScreens: ScreenEntry[] = [
 export const profileStack: ScreenEntry[] = [
   {
     name: profile.myProfileMain,
-    component: createLazyScreenWithoutHeader(
+    component: createLazyScreenBelowHeader(
       () => import('@/screens/profile/ProfileScreenContainer'),
       'ProfileScreenContainer',
     ),
@@ -49,7 +49,7 @@ export const profileStack: ScreenEntry[] = [
   },
   {
     name: profile.ab,
-    component: createLazyScreenWithoutHeader(() => import('@/screens/debug/ABScreen'), 'ABScreen'),
+    component: createLazyScreenBelowHeader(() => import('@/screens/debug/ABScreen'), 'ABScreen'),
     options: { headerShown: true, title: 'A/B Experiments' },
   },
   { name: profile.profileMain, component: UserProfileScreenContainerFunc },

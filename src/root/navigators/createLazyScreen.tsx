@@ -9,5 +9,5 @@ export const createLazyScreen = <Name extends string>(load: Load<Name>, name: Na
   createLazyComponent<object>(async () => (await load())[name], <NavHeader noNotifications />);
 
 /** Like `createLazyScreen`, but shows no header above a loading error, because the navigator already has one. */
-export const createLazyScreenWithoutHeader = <Name extends string>(load: Load<Name>, name: Name) =>
+export const createLazyScreenBelowHeader = <Name extends string>(load: Load<Name>, name: Name) =>
   createLazyComponent<object>(async () => (await load())[name]);

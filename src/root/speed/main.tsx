@@ -3,8 +3,8 @@ import { shareWithTests, startApp } from '@platform';
 import { reportEvent } from '@/reporting';
 import { store } from '@/store';
 import { appEventsEmitter } from '@/system';
-import { StoreReaders } from './StoreReaders';
+import { StoreBenchmarkPage } from './StoreBenchmarkPage';
 
 // A page without screens, to measure how long an action and an event take.
-startApp(StoreReaders);
+startApp(StoreBenchmarkPage);
 shareWithTests({ events: appEventsEmitter, reportEvent, store });

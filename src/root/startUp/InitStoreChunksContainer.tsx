@@ -1,8 +1,8 @@
 import type { PropsWithChildren } from 'react';
-import { injectAppState } from '../appState';
+import { injectAppChunks } from '../appChunks';
 
 /** Adds the app-wide state to the store before its children render. */
 export function InitStoreChunksContainer({ children }: PropsWithChildren) {
-  injectAppState();
+  injectAppChunks();
   return children;
 }

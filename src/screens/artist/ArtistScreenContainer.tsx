@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getCommonScores } from '@/legacy/commonScores';
+import { getCommonScoresState } from '@/legacy/commonScores';
 import { changeActionSheetModalArtist, changeActionSheetModalStatus } from '@/legacy/settings';
 import type { SubjectId } from '@/modules/explore/artistServices';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
@@ -24,7 +24,7 @@ const segments = [
 const titles = segments.map(({ title }) => title);
 
 /** Whether this screen's events have the type "official". Depends on the search settings, not on the score. */
-const getIsOfficial = () => getStoreValue(getCommonScores).isOffScores;
+const getIsOfficial = () => getStoreValue(getCommonScoresState).isOffScores;
 const reportWithType = (event?: string) => reportEvent(event, getIsOfficial() ? { type: 'official' } : undefined);
 
 export function ArtistScreenContainer() {

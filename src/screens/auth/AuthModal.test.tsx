@@ -2,14 +2,14 @@ import { fireEvent, render, screen, waitFor, within } from '@testing-library/rea
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { BaseAlertArguments } from '@platform';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { setNextSignInOutcome, type SignInOutcome } from '@platform/partners/signIn';
 import { systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStorage, AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { AuthModal } from './AuthModal';
 import '@/root/wiring';
@@ -27,11 +27,11 @@ const write = (name: string, text: string) => fillField(field(name), text);
 const getUserName = () => getStoreValue(props.getUser).name;
 
 const getEvents = () =>
-  getCalls().flatMap(({ api, args }) =>
+  getDeviceCalls().flatMap(({ api, args }) =>
     api === 'AppMetrica.reportEvent' ? [args as [string, Record<string, unknown>]] : [],
   );
 const getAuthRequests = async () =>
-  (await getRequests('/v2/auth/*')).map(({ method, path }) => `${method} ${path.slice(9)}`);
+  (await getLoggedRequests('/v2/auth/*')).map(({ method, path }) => `${method} ${path.slice(9)}`);
 
 async function open(step: AuthModalStep, inTour = false) {
   dispatch(actions.setIsModalInTour(inTour));
@@ -46,7 +46,7 @@ beforeEach(async () => {
   dispatch(resetStoreState());
   dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
   authStorage.delete('isAuthLogsWasSend');
-  clearCalls();
+  clearDeviceCalls();
 });
 
 // Half a second after a sign-in, the modal returns to its first step. Wait, so that this doesn't affect the next test.
@@ -217,20 +217,23 @@ describe('signing in with a provider', () => {
     ['Facebook', 'canceled', 'cancel', [], null],
     ['Facebook', 'no email address', 'noEmail', ['Email Permission Required'], null],
     ['Facebook', 'new account', newAccount, [], 'Nadia'],
-  ])('sets the right user and shows the right alerts (%s, %s)', async (provider, _, outcome, alerts, name) => {
-    setNextSignInOutcome(provider.toLowerCase() as 'google' | 'facebook', outcome);
-    await open(AuthModalStep.WelcomeModal);
-    press(`Continue with ${provider}`);
-    await waitFor(() => expect(getStoreValue(props.getPendingAuthMethod)).toBeNull());
-    expect(getUserName()).toBe(name);
-    expect(getStoreValue(props.getIsLoginLoading)).toBe(false);
-    expect(
-      getCalls().flatMap(({ api, args }) =>
-        api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).title] : [],
-      ),
-    ).toEqual(alerts);
-    expect(await getAuthRequests()).toEqual(name ? ['POST oauth-user-check', 'POST oauth'] : []);
-  });
+  ])(
+    'signs in a new account, and only shows an alert if the email address is missing (%s, %s)',
+    async (provider, _, outcome, alerts, name) => {
+      setNextSignInOutcome(provider.toLowerCase() as 'google' | 'facebook', outcome);
+      await open(AuthModalStep.WelcomeModal);
+      press(`Continue with ${provider}`);
+      await waitFor(() => expect(getStoreValue(props.getPendingAuthMethod)).toBeNull());
+      expect(getUserName()).toBe(name);
+      expect(getStoreValue(props.getIsLoginLoading)).toBe(false);
+      expect(
+        getDeviceCalls().flatMap(({ api, args }) =>
+          api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).title] : [],
+        ),
+      ).toEqual(alerts);
+      expect(await getAuthRequests()).toEqual(name ? ['POST oauth-user-check', 'POST oauth'] : []);
+    },
+  );
 
   test('isn’t offered for a provider that the service has disabled', async () => {
     dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isFacebookAvailable: false }));

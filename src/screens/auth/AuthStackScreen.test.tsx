@@ -3,7 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { BaseAlertArguments } from '@platform';
 import { InAppBrowser } from '@platform';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { setNextSignInOutcome } from '@platform/partners/signIn';
 import { systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
@@ -14,7 +14,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { AuthModal } from './AuthModal';
 import { AuthStackScreen } from './AuthStackScreen';
@@ -42,7 +42,7 @@ const write = async (name: string, text: string) => fillField(await screen.findB
 const getUserName = () => getStoreValue(props.getUser).name;
 const getPlace = () => NavigationService.getEventSource().routeName;
 const getAlerts = () =>
-  getCalls().flatMap(({ api, args }) =>
+  getDeviceCalls().flatMap(({ api, args }) =>
     api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).message] : [],
   );
 
@@ -53,7 +53,9 @@ const age = 'I am over 14 years old';
 const news = 'I would like to receive news and offers';
 
 async function getSentConsents() {
-  return (await getRequests()).flatMap(({ form }) => (form?.['consent'] ? [JSON.parse(String(form['consent']))] : []));
+  return (await getLoggedRequests()).flatMap(({ form }) =>
+    form?.['consent'] ? [JSON.parse(String(form['consent']))] : [],
+  );
 }
 
 beforeEach(async () => {
@@ -68,7 +70,7 @@ beforeEach(async () => {
       consentScreenType: 'korean',
     }),
   );
-  clearCalls();
+  clearDeviceCalls();
   renderScreens(screens, <AuthModal />);
   act(() => NavigationService.navigate('ScoreMain'));
 });
@@ -185,7 +187,7 @@ test('consents can be selected all at once or one by one', async () => {
   for (const checkbox of screen.getAllByRole('checkbox').slice(1)) fireEvent.click(checkbox);
   expect(isChecked(allConsents)).toBe(true);
 
-  const toggles = getCalls().flatMap(({ api, args: [title, params] }) =>
+  const toggles = getDeviceCalls().flatMap(({ api, args: [title, params] }) =>
     api === 'AppMetrica.reportEvent' && String(title).includes('Terms')
       ? [
           `${String(title).includes('Unselect') ? '-' : '+'}${(params as Record<string, unknown>)['params.str_value'] as string}`,

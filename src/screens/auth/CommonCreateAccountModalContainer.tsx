@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { platform, useWindowDimensions } from '@/core';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { getLandingFunnelParams } from '@/modules/auth/funnelParams';
+import { getSignInEventParams } from '@/modules/auth/funnelParams';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { AppText, colors, KeyboardAwareScrollView, layout, NavigationIconButton } from '@/ui';
@@ -17,7 +17,7 @@ export function CommonCreateAccountModalContainer() {
   const { width, height } = useWindowDimensions();
   const { setStep } = useActions({ setStep: authStoreChunk.actions.setStep });
 
-  useEffect(() => reportEvent(LANDING_SIGN_UP_VIEW, getLandingFunnelParams()), []);
+  useEffect(() => reportEvent(LANDING_SIGN_UP_VIEW, getSignInEventParams()), []);
 
   function signIn() {
     reportEvent(LANDING_SIGN_UP_CLICK, { value: 'log in switch', ui: 'modal-short' });

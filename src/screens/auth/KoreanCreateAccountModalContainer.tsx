@@ -3,7 +3,7 @@ import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { getLandingFunnelParams } from '@/modules/auth/funnelParams';
+import { getSignInEventParams } from '@/modules/auth/funnelParams';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { AppText, colors, CommonTouchable, images, layout } from '@/ui';
@@ -21,7 +21,7 @@ export function KoreanCreateAccountModalContainer() {
     setStep: authStoreChunk.actions.setStep,
   });
 
-  useEffect(() => reportEvent(LANDING_SIGN_UP_VIEW, getLandingFunnelParams()), []);
+  useEffect(() => reportEvent(LANDING_SIGN_UP_VIEW, getSignInEventParams()), []);
 
   function handleLogin() {
     reportEvent(LANDING_SIGN_UP_CLICK, { value: 'log in switch', ui: 'modal-short' });

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { platform } from '@/core';
 import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { getLandingFunnelParams } from '@/modules/auth/funnelParams';
+import { getSignInEventParams } from '@/modules/auth/funnelParams';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { colors, NavigationIconButton } from '@/ui';
@@ -26,7 +26,7 @@ export function LoginModalContainer() {
   const { login, setLogin, password, setPassword, error, isLoading, isFilled, submit } = useLoginForm();
   const passwordInput = useRef<TextInput>(null);
 
-  useEffect(() => reportEvent(LANDING_SIGN_IN_VIEW, getLandingFunnelParams()), []);
+  useEffect(() => reportEvent(LANDING_SIGN_IN_VIEW, getSignInEventParams()), []);
 
   function signIn() {
     reportEvent(LANDING_LOG_IN_CLICK, { value: 'sign_in_button' });

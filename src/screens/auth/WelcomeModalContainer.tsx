@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { getLandingFunnelParams } from '@/modules/auth/funnelParams';
+import { getSignInEventParams } from '@/modules/auth/funnelParams';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppIcon, AppText, colors, CommonTouchable, layout } from '@/ui';
@@ -28,7 +28,7 @@ export function WelcomeModalContainer() {
   });
 
   useEffect(() => {
-    reportEvent(LANDING_SIGN_UP_VIEW, getLandingFunnelParams());
+    reportEvent(LANDING_SIGN_UP_VIEW, getSignInEventParams());
     reportEvent(LANDING_LOG_IN_VIEW);
   }, []);
 

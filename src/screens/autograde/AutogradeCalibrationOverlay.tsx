@@ -14,7 +14,7 @@ const { getCalibrationResult, getCalibrationStatus, getIsLoaded } = autogradeSto
 const soundcheck = { uri: 'soundcheck.json' };
 
 /** Passes the microphone's latency to the engine. Returns whether to show the soundcheck, which measures it. */
-export function useSoundcheck() {
+export function useCalibrationOverlay() {
   const [status, latency, isLoaded] = useValues([getCalibrationStatus, getCalibrationResult, getIsLoaded]);
   const [isDismissed, setIsDismissed] = useState(status === 'completed');
 

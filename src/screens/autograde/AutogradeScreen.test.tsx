@@ -1,9 +1,9 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { NoSoundError } from '@platform';
-import { releaseKey } from '@platform/device/hardwareKeys';
+import { emitKeyRelease } from '@platform/device/hardwareKeys';
 import { setPermission } from '@platform/device/permissions';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { engine as sound } from '@platform/engine/engine';
 import { pressBack } from '@platform/reactNative/backHandler';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
@@ -40,7 +40,7 @@ const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
 const button = (name: string) => screen.queryByLabelText(name, { selector: 'button' }) ?? screen.getByText(name);
 const press = async (name: string) => (fireEvent.click(button(name)), pass());
 const getRoute = () => NavigationService.getEventSource().routeName;
-const called = (api: string) => getCalls().filter((call) => call.api === api);
+const called = (api: string) => getDeviceCalls().filter((call) => call.api === api);
 const beginPlaying = () => act(() => sound.statuses.emit(playbackStatus.playing));
 const tellGrade = async (Accuracy: number, Rhythm: number) => {
   engine.tell('onZeqAssessmentDone', { data: JSON.stringify({ Accuracy, Rhythm }), recordPath: recordingPath });
@@ -62,7 +62,7 @@ async function openLoaded(calibration: 'initial' | 'calibrating' | 'completed' =
 
 beforeEach(async () => {
   await startAnew();
-  clearCalls();
+  clearDeviceCalls();
   setPermission('microphone', 'granted');
   play.mockReset().mockResolvedValue();
   calibrateZeq.mockReset().mockResolvedValue();
@@ -304,7 +304,7 @@ test('without a microphone, the introduction says so instead of showing a permis
   expect(screen.queryByText('Permissions Error')).toBeNull();
 });
 
-test('an unfinished calibration can be restarted, even if its result arrives before the call resolves', async () => {
+test('an interrupted calibration can be restarted, even if its result arrives before the start call resolves', async () => {
   await openLoaded('calibrating');
   calibrateZeq.mockImplementation(async () => engine.tell('onZeqCalibrationDone', { latency: 40 }));
   await press('Start Calibration');
@@ -347,8 +347,8 @@ test('a pedal turns pages in practice mode, but its play key doesn’t play the 
   store.dispatch(setPedalSettingsCustom({ activeKey: 'nextPage', activeCode: '93' }));
   store.dispatch(setPedalSettingsCustom({ activeKey: 'playPause', activeCode: '62' }));
   await openLoaded();
-  releaseKey('PageDown');
-  releaseKey(' ');
+  emitKeyRelease('PageDown');
+  emitKeyRelease(' ');
   expect(called('RznModule.setNextPage')).toHaveLength(1);
   expect(getStoreValue(scoreStoreChunk.props.getIsPlaying)).toBe(false);
 });

@@ -14,7 +14,7 @@ import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
 import { brandColors, Loader, RootViewScreenComponent, useAppSafeArea } from '@/ui';
-import { AutogradeCalibrationOverlay, useSoundcheck } from './AutogradeCalibrationOverlay';
+import { AutogradeCalibrationOverlay, useCalibrationOverlay } from './AutogradeCalibrationOverlay';
 import { AutogradeScoreView } from './AutogradeScoreView';
 import { AutogradeScreenFooter } from './controls/AutogradeScreenFooter';
 import { AutogradeScreenHeader } from './controls/AutogradeScreenHeader';
@@ -62,7 +62,7 @@ export function AutogradeScreen() {
   useRznSubscriptions();
   const { isClosing, close } = useClosePracticeMode();
   const [isLoaded, hasSessionEnded] = useValues([props.getIsLoaded, getHasSessionEnded]);
-  const soundcheck = useSoundcheck();
+  const soundcheck = useCalibrationOverlay();
   const [results, dismissResults] = useUnseenResults();
 
   const [isEngineFree, setIsEngineFree] = useState(false);

@@ -72,7 +72,7 @@ test('opening the comments on another score keeps the expanded threads and the d
   expect(getField().value).toBe('Half a thought');
 });
 
-test('a pending comment and like still update their screen while the comments on another score cover it', async () => {
+test('late responses to a comment and a like still update their screen while another score’s comments cover it', async () => {
   await signIn(5);
   await show();
   await prepare({ path: '/v2/content/like', status: 403 });

@@ -11,7 +11,7 @@ import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { PlainModal } from '@/system';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { ABScreen } from './ABScreen';
 import { EngineerMenuScreen } from './EngineerMenuScreen';
 
@@ -75,7 +75,7 @@ test('an engineer can change the variation of an experiment, and reset it', asyn
   const getVariation = () => getStoreValue(abStoreChunk.props.getExperiments).find(({ id }) => id === 5236)!.variation;
   expect(getVariation()).toBe(2);
   expect(screen.getByRole('button', { name: 'Variation: 2' }).getAttribute('aria-pressed')).toBe('true');
-  await vi.waitFor(async () => expect(await getRequests('/v2/ab/test')).toHaveLength(3));
+  await vi.waitFor(async () => expect(await getLoggedRequests('/v2/ab/test')).toHaveLength(3));
 
   await callTestControl('reset', {});
   fireEvent.click(screen.getByRole('button', { name: 'Close' }));

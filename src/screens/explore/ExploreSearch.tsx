@@ -1,8 +1,8 @@
 import type { PropsWithChildren } from 'react';
 import { translate } from '@/locale';
 import { getSelectedBrowseFilters } from '@/modules/explore/exploreSelectors';
+import { ContentWithSuggestions } from '@/modules/search/ContentWithSuggestions';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
-import { SuggestionsArea } from '@/modules/search/SuggestionsArea';
 import { useValues } from '@/store';
 import { useFilterActions } from './useFilterActions';
 import { useSearchInput } from './useSearchInput';
@@ -24,9 +24,9 @@ export function ExploreSearch({
         moduleKey="browse"
         filtersApplied={selections.length}
       />
-      <SuggestionsArea offer={offer} label={translate('search.placeholder_scores')}>
+      <ContentWithSuggestions offer={offer} label={translate('search.placeholder_scores')}>
         {children}
-      </SuggestionsArea>
+      </ContentWithSuggestions>
     </>
   );
 }

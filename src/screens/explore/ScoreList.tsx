@@ -16,7 +16,7 @@ import { getSelectedSort } from '@/modules/search/searchSelectors';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
-import { presentAlert, useScrollToTop } from '@/ui';
+import { presentAlert, useScrollToTopOnChange } from '@/ui';
 import { NewEmptyList } from './NewEmptyList';
 import { ScoreListHeader } from './ScoreListHeader';
 
@@ -34,7 +34,7 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
   const actions = useActions({ loadMoreExploreScores, reloadExplore });
   const pullToRefresh = usePullToRefresh(actions.reloadExplore);
   const question = useValues([getSelectedBrowseFilters, getSelectedSort, getIsFeedShown]);
-  const list = useScrollToTop(question, { animated: true });
+  const list = useScrollToTopOnChange(question, { animated: true });
 
   return (
     <SectionedScoreList

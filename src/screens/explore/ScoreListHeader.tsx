@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
 import { translate, type TranslationKey } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { getExploreScores, getIsSearchShown } from '@/modules/explore/exploreSelectors';
+import { getExploreScores, getAreResultsShown } from '@/modules/explore/exploreSelectors';
 import { type RootState, useValues } from '@/store';
 import { layout, ListTitle } from '@/ui';
 import { HubList } from './hubs/HubList';
@@ -22,8 +22,8 @@ function getTitle(state: RootState): TranslationKey | undefined {
 
 /** Shows the hubs, the recently viewed scores and a title above the list, unless it contains search results. */
 export function ScoreListHeader() {
-  const [isSearchShown, title] = useValues([getIsSearchShown, getTitle]);
-  if (isSearchShown) return null;
+  const [areResultsShown, title] = useValues([getAreResultsShown, getTitle]);
+  if (areResultsShown) return null;
   return (
     <View>
       <HubList />

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { Keyboard } from 'react-native';
 import { typingDelays, useDebouncedCallback } from '@/core';
-import { getCommonScores } from '@/legacy/commonScores';
+import { getCommonScoresState } from '@/legacy/commonScores';
 import { getHistory, getSuggestions } from '@/legacy/search';
 import { getBrowseTerm } from '@/modules/explore/exploreSelectors';
 import {
@@ -69,7 +69,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
       unmark();
       setIsSearchInputFocused({ moduleKey: 'browse', isFocused: true });
       // Erasing the term also ends the search. Otherwise, its results would stay, under a title such as "Popular".
-      if (!text && getStoreValue(getCommonScores).askedText) actions.restartSearch();
+      if (!text && getStoreValue(getCommonScoresState).askedText) actions.restartSearch();
     },
     onSubmitEditing: () => (marked ? choose(marked) : search(term)),
     clearInputValue() {

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo } from 'react';
 import { useAppState, useDidUpdate } from '@/core';
-import { getCommonScores } from '@/legacy/commonScores';
+import { getCommonScoresState } from '@/legacy/commonScores';
 import { getSelectedBrowseFilters, getBrowseTerm } from '@/modules/explore/exploreSelectors';
 import { useFocusEffect, useNavigation } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
@@ -13,8 +13,8 @@ import { createSearchMetrics } from './searchSession';
 export function useSearchSession() {
   const [term, scores, total, sessionId, isActive] = useValues([
     getBrowseTerm,
-    (state) => getCommonScores(state).scores,
-    (state) => getCommonScores(state).total,
+    (state) => getCommonScoresState(state).scores,
+    (state) => getCommonScoresState(state).total,
     (state) => getSearchSession('browse')(state)?.id,
     getIsSearchActive('browse'),
   ]);

@@ -10,7 +10,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
 import { renderInApp } from '@/modules/render.test.setup';
 import { type Action, getStoreValue, resetStoreState, store } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { FeedbackConfirmModal } from './FeedbackConfirmModal';
 import { NetPromoterScoreModal } from './NetPromoterScoreModal';
 
@@ -46,7 +46,7 @@ test('the survey requires a number, which a second tap deselects, and is sent on
   await user.click(sendButton);
   await waitFor(() => expect(isOpen()).toBe(false));
   await screen.findByText('Thanks for your feedback!');
-  expect(await getRequests('/v2/components/questionnaire')).toMatchObject([
+  expect(await getLoggedRequests('/v2/components/questionnaire')).toMatchObject([
     { form: { data: '{"level_satisfaction":7,"description":"More etudes"}' } },
   ]);
 });

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { AutoFocusArea } from '@platform';
-import { getCommonScores } from '@/legacy/commonScores';
+import { getCommonScoresState } from '@/legacy/commonScores';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getMyScores } from '@/legacy/userScores';
 import { loadMore, search } from '@/modules/library/librarySearchThunks';
@@ -8,7 +8,7 @@ import { searchLibrary } from '@/modules/library/searchLibrary';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { useActions, useValues } from '@/store';
-import { LoadingError, useScrollToTop } from '@/ui';
+import { LoadingError, useScrollToTopOnChange } from '@/ui';
 import { EmptyLibrarySearch } from './EmptyLibrarySearch';
 import { openScore } from './openScore';
 
@@ -27,10 +27,10 @@ export function LibraryResults({ searchText, isWaiting }: Props) {
     getFavoritesScores,
     getMyScores,
     songbookStoreChunk.props.getScores,
-    getCommonScores,
+    getCommonScoresState,
   ]);
   const actions = useActions({ search, loadMore });
-  const list = useScrollToTop([searchText]);
+  const list = useScrollToTopOnChange([searchText]);
   const isSearching = isWaiting || isLoading;
   const hasFailed = !!searchText && !isSearching && totalLibrary === null;
   const retry = () => actions.search(searchText);

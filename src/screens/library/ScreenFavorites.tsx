@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { platform } from '@/core';
-import { getFavorites, getFavoriteScoresSorting, getFavoritesLoadingStatus } from '@/legacy/favoriteScores';
+import { getPagedFavorites, getFavoriteScoresSorting, getFavoritesLoadingStatus } from '@/legacy/favoriteScores';
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -14,11 +14,11 @@ import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm'
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { LoadingError, ScreenLayoutWrapperElement, useScrollToTop } from '@/ui';
+import { LoadingError, ScreenLayoutWrapperElement, useScrollToTopOnChange } from '@/ui';
 import { EmptyFavoritesList } from './EmptyFavoritesList';
 import { openFavoriteScore } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
-import { useSortedScores } from './useSortedScores';
+import { useLoadSortedScores } from './useLoadSortedScores';
 
 function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
   reportEvent(AnalyticsEvents.FAVORITES_SORT_CHANGE, { value: { sortKind, sortOrder } });
@@ -43,9 +43,9 @@ export function ScreenFavorites() {
   });
   useEffect(() => void setScreen('LibraryScores'), [setScreen]);
   const [searchText, search] = usePerScreenSearchTerm('favorites');
-  const list = useScrollToTop([sorting, searchText]);
-  const { load, hasFailed, pullToRefresh, ...held } = useSortedScores({
-    getHeld: getFavorites,
+  const list = useScrollToTopOnChange([sorting, searchText]);
+  const { load, hasFailed, pullToRefresh, ...held } = useLoadSortedScores({
+    getHeld: getPagedFavorites,
     query: { sort: sorting },
     update: fetchFavorites,
   });

@@ -10,11 +10,11 @@ import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm'
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { TSortKindEnum } from '@/records/scoreSorting';
 import { type RootState, useActions, useValues } from '@/store';
-import { LoadingError, ScreenLayoutWrapperElement, useScrollToTop } from '@/ui';
+import { LoadingError, ScreenLayoutWrapperElement, useScrollToTopOnChange } from '@/ui';
 import { EmptyMyScoresList } from './EmptyMyScoresList';
 import { openScore } from './openScore';
 import { SortingSearchBar } from './SortingSearchBar';
-import { useSortedScores } from './useSortedScores';
+import { useLoadSortedScores } from './useLoadSortedScores';
 
 const sortKinds = [TSortKindEnum.DATE_CREATED, TSortKindEnum.DATE_UPDATED, TSortKindEnum.VIEWS];
 const shortestSearch = 3;
@@ -51,7 +51,7 @@ export function ScreenMyScores() {
     showSortPopup: actionSheetThunks.showScoreSortPopup,
   });
   const [searchText, search] = useSearchText();
-  const list = useScrollToTop([kind, order, searchText]);
+  const list = useScrollToTopOnChange([kind, order, searchText]);
   useEffect(() => () => void keepText(''), [keepText]);
 
   function update() {
@@ -59,7 +59,7 @@ export function ScreenMyScores() {
     keepText(searchText);
     return updateScores();
   }
-  const { scores, answered, load, hasFailed, pullToRefresh, ...held } = useSortedScores({
+  const { scores, answered, load, hasFailed, pullToRefresh, ...held } = useLoadSortedScores({
     getHeld: getMyScores,
     query: { sort: { kind, order }, searchText },
     update,

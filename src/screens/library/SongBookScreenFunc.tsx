@@ -15,7 +15,7 @@ import { finishPendingSaves, updateSongBook } from '@/modules/songbook/songbookT
 import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSelector, useActions, useValues } from '@/store';
-import { KeyboardSpacer, presentAlert, ScreenLayoutWrapperElement, useAppSafeArea, useScrollToTop } from '@/ui';
+import { KeyboardSpacer, presentAlert, ScreenLayoutWrapperElement, useAppSafeArea, useScrollToTopOnChange } from '@/ui';
 import { EmptySongBookList } from './EmptySongBookList';
 import { SortingSearchBar } from './SortingSearchBar';
 
@@ -65,7 +65,7 @@ export function SongBookScreenFunc() {
   });
   useEffect(() => void finish(), [finish]);
   const [searchText, setSearchText] = useState('');
-  const list = useScrollToTop([sortKind, sortType, searchText]);
+  const list = useScrollToTopOnChange([sortKind, sortType, searchText]);
   const { bottom } = useAppSafeArea();
   const rescan = () => void update();
 

@@ -17,7 +17,7 @@ import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { reportedTitles, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { ScreenFavorites } from './ScreenFavorites';
 import { ScreenLibrary } from './ScreenLibrary';
@@ -37,7 +37,7 @@ const screens = [
 
 const getRoute = () => NavigationService.getEventSource().routeName;
 const getSent = async (path: string, field: string) =>
-  (await getRequests(`/v2${path}`)).map(({ query }) => query[field]);
+  (await getLoggedRequests(`/v2${path}`)).map(({ query }) => query[field]);
 const type = (text: string) => fillField(screen.getByRole('textbox'), text);
 
 async function show(first: ScreenName, user?: number) {
@@ -233,13 +233,13 @@ test('favorites that failed to load are loaded on the next visit, even if one wa
   const path = '/v2/collection/favorites';
   await callTestControl('next', { path, status: 500 });
   await show(Screen.libraryMain, anna);
-  await waitFor(async () => expect(await getRequests(path)).toMatchObject([{ status: 500 }]));
+  await waitFor(async () => expect(await getLoggedRequests(path)).toMatchObject([{ status: 500 }]));
   await waitFor(() => expect(getStoreValue(getFavoritesLoadingStatus)).toBe(false));
   act(() => NavigationService.navigate(Screen.score));
   await act(() => store.dispatch(favoritesThunks.addToFavorites({ id: 1005, title: 'Kitchen Waltz' })));
   act(() => void NavigationService.goBack());
   await waitFor(() => expect(getStoreValue(getFavoritesScores).length).toBeGreaterThan(5));
-  expect(await getRequests(path, 'GET')).toHaveLength(2);
+  expect(await getLoggedRequests(path, 'GET')).toHaveLength(2);
 });
 
 test('the library’s rows wait for the recent favorites, which would push them down', async () => {

@@ -2,10 +2,10 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { checkCanOpenScore } from '@/modules/songbook/checkCanOpenScore';
+import { checkConnectionUnlessSaved } from '@/modules/songbook/checkConnectionUnlessSaved';
 
 const createOpener = (event?: Record<string, unknown>, params?: object) => (score: ScoreRecord) => {
-  if (!checkCanOpenScore(score)) return;
+  if (!checkConnectionUnlessSaved(score)) return;
   reportScoreClick(score, event);
   NavigationService.navigate(Screen.score, { score, ...params });
 };

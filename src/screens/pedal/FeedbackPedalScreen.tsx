@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useFormKey, useSubmit } from '@/api';
+import { useIdempotencyKey, useSubmit } from '@/api';
 import { platform } from '@/core';
 import { translate } from '@/locale';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
@@ -19,7 +19,7 @@ export function FeedbackPedalScreen() {
   useNavHeader(translate('key_words.feedback'));
   const [message, setMessage] = useState('');
   const isWritten = !!message.trim();
-  const [key, renewKey] = useFormKey();
+  const [key, renewKey] = useIdempotencyKey();
   const { sendFeedback } = useActions({ sendFeedback: sendFeedbackThunk });
   const [send, isSending] = useSubmit(() =>
     sendFeedback({

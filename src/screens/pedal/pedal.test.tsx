@@ -1,7 +1,7 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
-import { releaseKey } from '@platform/device/hardwareKeys';
+import { emitKeyRelease } from '@platform/device/hardwareKeys';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
@@ -28,17 +28,17 @@ beforeEach(async () => {
 });
 
 test('a pressed key is assigned to the action that waits for one, and removed from its previous action', async () => {
-  act(() => releaseKey('ArrowRight'));
+  act(() => emitKeyRelease('ArrowRight'));
   await press('Next Page: Set up');
-  act(() => releaseKey({ keyCode: 0, pressedKey: '' }));
+  act(() => emitKeyRelease({ keyCode: 0, pressedKey: '' }));
   expect(getKeys()).toEqual([`Next Page: ${waiting}`]);
-  act(() => releaseKey('ArrowRight'));
+  act(() => emitKeyRelease('ArrowRight'));
   await press('Start/stop playing: Set up');
-  act(() => releaseKey({ pressedKey: 'UIKeyInputDownArrow' }));
+  act(() => emitKeyRelease({ pressedKey: 'UIKeyInputDownArrow' }));
   expect(getKeys()).toEqual(['Next Page: 22', 'Start/stop playing:  ↓']);
 
   await press('Previous page: Set up');
-  act(() => releaseKey('ArrowRight'));
+  act(() => emitKeyRelease('ArrowRight'));
   expect(getKeys()).toEqual(['Previous page: 22', 'Start/stop playing:  ↓']);
 
   await press('Switch autoscroll: Set up');

@@ -9,7 +9,7 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { documents, listFiles, putFile } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { ProfileScreenContainer } from './ProfileScreenContainer';
 import '@/root/wiring';
 
@@ -67,7 +67,7 @@ test.each([
   await press('Delete account');
   await userEvent.click((await screen.findAllByRole('button', { name: 'Delete account' })).at(-1)!);
   await screen.findByRole('progressbar');
-  await waitFor(async () => expect(await getRequests('/v2/user/me')).toHaveLength(1));
+  await waitFor(async () => expect(await getLoggedRequests('/v2/user/me')).toHaveLength(1));
   if (status) await press('Ok');
   await waitFor(() => expect(getStoreValue(getUser).name).toBe(name));
   expect(globalStorage.get('currentUserId')).toBe(name ? 1 : undefined);

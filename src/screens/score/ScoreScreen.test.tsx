@@ -1,7 +1,7 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { getCalls } from '@platform/deviceHooks';
+import { getDeviceCalls } from '@platform/deviceHooks';
 import { setAppState } from '@platform/reactNative/appState';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { replyComment, resetComments } from '@/modules/comments/commentThunks';
@@ -12,7 +12,7 @@ import { addIntoFavorites } from '@/modules/score/favoriteActions';
 import { rzn } from '@/modules/score/rzn';
 import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { songbookService } from '@/modules/songbook/songbookService';
-import { findSavedScore } from '@/modules/songbook/songbookStoreChunk';
+import { getSavedScore } from '@/modules/songbook/songbookStoreChunk';
 import {
   cacheFolder,
   documents,
@@ -231,7 +231,7 @@ test('a file from the device without a title is named after the file, even in th
   await engine.waitFor(/7\.vlpz/);
   engine.tell('onLoaded', { status: 0, meta: { title: '', fileName: '7.vlpz' } });
   expect(await screen.findAllByText('Serenade')).not.toHaveLength(0);
-  await waitFor(() => expect(getStoreValue(findSavedScore({ id: 7 }))).toMatchObject({ title: 'Serenade' }));
+  await waitFor(() => expect(getStoreValue(getSavedScore({ id: 7 }))).toMatchObject({ title: 'Serenade' }));
 });
 
 test('the back button works even if the engine never responds, and a double tap only goes back once', async () => {
@@ -288,7 +288,7 @@ test('a PDF that is only ready after a sign-out is deleted instead of saved', as
   await putFile('/device/caches/Song.pdf', 'pages');
   const print = engine.getProps().onExportPdf!;
   const ready = { nativeEvent: { success: true, path: '/device/caches/Song.pdf' } };
-  const getHandedOver = () => getCalls().filter(({ api }) => api === 'SaveDocumentModule.saveDocuments').length;
+  const getHandedOver = () => getDeviceCalls().filter(({ api }) => api === 'SaveDocumentModule.saveDocuments').length;
   print(ready);
   await waitFor(() => expect(getHandedOver()).toBe(1));
   act(() => store.dispatch(switchUser()));

@@ -1,6 +1,6 @@
 import { act } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { clearCalls, getCalls } from '@platform/deviceHooks';
+import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { changeScreenKeepAwakeStatus } from '@/legacy/settings';
 import { prepareApp } from '@/modules/app.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -24,15 +24,15 @@ afterEach(() => void vi.useRealTimers());
 const open = (id: number) => act(() => NavigationService.navigate(Screen.score, { score: { id } }));
 const goBack = () => act(() => void NavigationService.goBack());
 const wait = (time: number) => act(() => void vi.advanceTimersByTime(time));
-const getLast = (api: string) => getCalls().findLast((call) => call.api.startsWith(api));
+const getLast = (api: string) => getDeviceCalls().findLast((call) => call.api.startsWith(api));
 const getTurning = () => getLast('Orientation.')?.api.split('.')[1];
 
-test('a score in front can rotate and obeys the keep-awake setting, even after another score above it closes', () => {
+test('the score on screen can rotate and follows the keep-awake setting, even after going back from another score', () => {
   renderScreens([
     { name: Screen.browse, component: List },
     { name: Screen.score, component: Score },
   ]);
-  clearCalls();
+  clearDeviceCalls();
   open(1);
   wait(499);
   expect(getTurning()).toBeUndefined();

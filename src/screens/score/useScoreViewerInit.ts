@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useAppState } from '@/core';
-import { getCommonScores } from '@/legacy/commonScores';
+import { getCommonScoresState } from '@/legacy/commonScores';
 import { updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -15,7 +15,7 @@ import { type Thunk, useActions } from '@/store';
 const reportRead =
   (score: ScoreRecord, isDeepLink: boolean): Thunk =>
   (_dispatch, getState) => {
-    const event = getScoreMetaEvent(score, getCommonScores(getState()).isOffScores);
+    const event = getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores);
     if (!isDeepLink) return reportEvent(AnalyticsEvents.SCORE_READ, event);
     // A PDF has no settings to check.
     if (!score.isPdf && !checkScoreMetaData(getCurrentScoreMeta(getState()))) return;

@@ -14,7 +14,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { FormButton, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
-import { setsStyles } from './setsStyles';
+import { scoreSetStyles } from './scoreSetStyles';
 import { showSetFailure, showSetSuccess } from './showResult';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 import { UserSetsListWithCheckbox } from './UserSetsListWithCheckbox';
@@ -85,7 +85,7 @@ export function UserAddSetContainer() {
             onToggle={toggle}
             onLoadMore={() => !!list?.items.length && void loadMore(userId)}
           />
-          <View style={[setsStyles.column, styles.footer, { paddingBottom: bottom }]}>
+          <View style={[scoreSetStyles.column, styles.footer, { paddingBottom: bottom }]}>
             <FormButton
               label={translate('sets.add_to')}
               disabled={!getIds(changes).length}

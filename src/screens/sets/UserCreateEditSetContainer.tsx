@@ -14,11 +14,11 @@ import {
   ScreenLayoutWrapperElement,
   useAppSafeArea,
 } from '@/ui';
-import { getInitialValues, SetFields } from './editor/SetFields';
+import { getInitialSetForm, SetFields } from './editor/SetFields';
 import { UserDnD } from './editor/UserDnD';
 import { useScoreOrder } from './editor/useScoreOrder';
 import { useSetEditorActions } from './editor/useSetEditorActions';
-import { setsStyles } from './setsStyles';
+import { scoreSetStyles } from './scoreSetStyles';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 
 interface Params {
@@ -34,7 +34,7 @@ export function UserCreateEditSetContainer() {
   const { userId = 0, edit = false, score } = useAppRoute<Params>();
   // Use the set as it was when the editor opened, so that later changes in the store don't overwrite the form.
   const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));
-  const [form, setForm] = useState(() => getInitialValues(set));
+  const [form, setForm] = useState(() => getInitialSetForm(set));
   const { scores, setScores, getWholeOrder, isLoading, hasFailed, load } = useScoreOrder(userId, set?.id);
   const { isChanging, create, save, removeScore, deleteSet } = useSetEditorActions();
   const { bottom } = useAppSafeArea({ bottom: 8 });
@@ -70,7 +70,7 @@ export function UserCreateEditSetContainer() {
           </>
         }
       />
-      <View style={[setsStyles.column, styles.footer, { paddingBottom: bottom }]}>
+      <View style={[scoreSetStyles.column, styles.footer, { paddingBottom: bottom }]}>
         <FormButton
           label={translate(edit ? 'sets.save_changes' : 'sets.creating_new_set')}
           isLoading={isChanging}

@@ -28,7 +28,7 @@ import { useActions, useValues } from '@/store';
 import { AppText, images, layout, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement } from '@/ui';
 import { BigIconWithLabel } from './BigIconWithLabel';
 import { filterScoreByName } from './filterByName';
-import { setsStyles } from './setsStyles';
+import { scoreSetStyles } from './scoreSetStyles';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 
 const EmptySet = ({ isOwner, isSearching }: { isOwner: boolean; isSearching: boolean }) => (
@@ -123,7 +123,7 @@ export function UserSetScreenContainer() {
         scores={shown}
         listHeaderComponent={
           set?.title ? (
-            <AppText role="heading" rawText={set.title} style={[setsStyles.heading, styles.title]} />
+            <AppText role="heading" rawText={set.title} style={[scoreSetStyles.heading, styles.title]} />
           ) : undefined
         }
         ListEmptyComponent={

@@ -13,7 +13,7 @@ import { useActions, useValues } from '@/store';
 import { AppText, globalStyles, IconForwardElement, images, layout, RecyclingList, TouchableElement } from '@/ui';
 import { BigIconWithLabel } from './BigIconWithLabel';
 import { filterSetsByName } from './filterByName';
-import { setsStyles } from './setsStyles';
+import { scoreSetStyles } from './scoreSetStyles';
 
 interface Props {
   sets: PagedList<ScoreSet>;
@@ -25,7 +25,7 @@ interface Props {
 const SetRow = ({ set, onPress }: { set: ScoreSet; onPress: () => void }) => (
   <TouchableElement testID="set-row" onPress={onPress} style={styles.row}>
     <View style={globalStyles.flex1}>
-      <AppText rawText={set.title} numberOfLines={1} style={setsStyles.text} />
+      <AppText rawText={set.title} numberOfLines={1} style={scoreSetStyles.text} />
       {!!set.description && (
         <AppText rawText={set.description} oldColor="gray500" numberOfLines={1} style={styles.description} />
       )}

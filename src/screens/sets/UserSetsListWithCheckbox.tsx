@@ -3,7 +3,7 @@ import type { ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
 import { AppText, ListLoaderComponent, RecyclingList } from '@/ui';
 import { CheckboxWithTitle } from './CheckboxWithTitle';
-import { setsStyles } from './setsStyles';
+import { scoreSetStyles } from './scoreSetStyles';
 
 interface Props {
   /** Undefined until the sets have loaded. */
@@ -28,20 +28,24 @@ export const UserSetsListWithCheckbox = ({ sets, scoreTitle, selectedIds, isBusy
     recycleItems={false}
     keyExtractor={({ id }) => String(id)}
     renderItem={({ item: { id, title } }) => (
-      <View style={setsStyles.column}>
+      <View style={scoreSetStyles.column}>
         <CheckboxWithTitle title={title} selected={selectedIds.includes(id)} onToggle={() => isBusy || onToggle(id)} />
       </View>
     )}
     ListHeaderComponent={
-      <View style={[setsStyles.column, styles.intro]}>
-        <AppText role="heading" rawText={`${translate('sets.adding')} "${scoreTitle}"`} style={setsStyles.heading} />
-        <AppText localized="sets.adding_description" style={setsStyles.text} />
+      <View style={[scoreSetStyles.column, styles.intro]}>
+        <AppText
+          role="heading"
+          rawText={`${translate('sets.adding')} "${scoreTitle}"`}
+          style={scoreSetStyles.heading}
+        />
+        <AppText localized="sets.adding_description" style={scoreSetStyles.text} />
       </View>
     }
     ListEmptyComponent={
       sets ? (
-        <View style={setsStyles.column}>
-          <AppText localized="sets.empty_my" style={setsStyles.text} />
+        <View style={scoreSetStyles.column}>
+          <AppText localized="sets.empty_my" style={scoreSetStyles.text} />
         </View>
       ) : (
         <ListLoaderComponent />

@@ -1,7 +1,7 @@
 import { useCallback, useEffect } from 'react';
 import { useLoad } from '@/api';
 import { getSetsFn, type ScoreSet } from '@/legacy/users';
-import { translate, translateNoun } from '@/locale';
+import { translate, translateLowercase } from '@/locale';
 import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
 import { useAppNavigation, useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
@@ -55,7 +55,7 @@ export function UserSetsScreenContainer() {
   return (
     <ScreenLayoutWrapperElement>
       <UserSetsHeaderContainer
-        headerTitle={`${userName} ${translateNoun('user.sets')}`}
+        headerTitle={`${userName} ${translateLowercase('user.sets')}`}
         rightComponent={
           <NavigationIconButton
             source="plusAdd"

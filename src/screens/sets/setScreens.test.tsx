@@ -15,7 +15,7 @@ import { addIntoSet, openMySets } from '@/modules/sets/setEntries';
 import { setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
-import { callTestControl, getRequests, send, createUserToken } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests, send, createAccessToken } from '../../../service/testClient';
 import { UserAddSetContainer } from './UserAddSetContainer';
 import { UserCreateEditSetContainer } from './UserCreateEditSetContainer';
 import { UserSetScreenContainer } from './UserSetScreenContainer';
@@ -41,7 +41,7 @@ const settle = (name: string) =>
 const getRows = () => screen.getAllByTestId('set-score').map(({ textContent }) => textContent);
 
 async function getSavedTitles(setId: number) {
-  const { body } = await send('GET /collection/set', { set_id: setId, 'per-page': 50 }, await createUserToken(anna));
+  const { body } = await send('GET /collection/set', { set_id: setId, 'per-page': 50 }, await createAccessToken(anna));
   return (body.scores.items as { title: string }[]).map(({ title }) => title);
 }
 
@@ -112,7 +112,7 @@ test.each([
   ['the open set', []],
   ['a set below another one', [1]],
 ])('%s no longer shows a score that was removed with "Add to set"', async (_, above) => {
-  const { body } = await send('GET /collection/set', { set_id: 2 }, await createUserToken(anna));
+  const { body } = await send('GET /collection/set', { set_id: 2 }, await createAccessToken(anna));
   const { id, title } = body.scores.items[0] as typeof score;
   await openSet(2);
   await onScreen().findByText(title);
@@ -178,7 +178,7 @@ test('a score can be added to two sets at once, and removed from one', async () 
 test.each(['/score/sets', '/collection/sets'])(
   'if %s fails, "Add to set" offers to try again instead of showing unchecked sets',
   async (path) => {
-    await send('POST /score/sets', { set_id: 25, score_id: score.id }, await createUserToken(anna));
+    await send('POST /score/sets', { set_id: 25, score_id: score.id }, await createAccessToken(anna));
     await spoil('GET', path);
     act(() => store.dispatch(addIntoSet(score)));
     await press('Try again');
@@ -208,7 +208,7 @@ test('adding a score to a set offline shows an alert and sends nothing', async (
   setConnected(false);
   await press('Add to');
   await screen.findByRole('alertdialog', { name: 'No connection' });
-  expect(await getRequests('/v2/score/sets')).toHaveLength(1);
+  expect(await getLoggedRequests('/v2/score/sets')).toHaveLength(1);
 });
 
 test.each([
@@ -328,7 +328,7 @@ test('saving an order shows an error if another set is opened before all scores 
   await openSet(2);
   await act(release);
   await screen.findByText('Something went wrong');
-  expect(await getRequests('/v2/collection/set', 'PUT')).toEqual([]);
+  expect(await getLoggedRequests('/v2/collection/set', 'PUT')).toEqual([]);
 });
 
 test('a set that is saved late doesn’t replace the set that the user has opened since', async () => {
@@ -340,7 +340,7 @@ test('a set that is saved late doesn’t replace the set that the user has opene
   await arrived;
   await openSet(1);
   await act(release);
-  await waitFor(async () => expect(await getRequests('/v2/collection/sets')).not.toEqual([]));
+  await waitFor(async () => expect(await getLoggedRequests('/v2/collection/sets')).not.toEqual([]));
   expect(getStoreValue(getSetWithScoresFn(anna)).set?.id).toBe(1);
 });
 

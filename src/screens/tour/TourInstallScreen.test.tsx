@@ -16,7 +16,7 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
-import { callTestControl, getRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { ScreenNotifications } from './ScreenNotifications';
 import './steps/Steps';
@@ -49,7 +49,7 @@ const isSignInShown = () => getStoreValue(authStoreChunk.props.getIsVisible);
 const arrow = () => act(async () => device.key('ArrowRight'));
 const failSave = () => callTestControl('next', { method: 'POST', path: '/v2/quiz/question-answer', status: 500 });
 
-const getSaves = () => getRequests('/v2/quiz/question-answer', 'POST');
+const getSaves = () => getLoggedRequests('/v2/quiz/question-answer', 'POST');
 
 async function openFirstTour() {
   renderScreens([tour, app]);

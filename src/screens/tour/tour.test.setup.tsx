@@ -11,7 +11,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { waitForAnswersSave } from '@/modules/quiz/quizThunks';
 import { setEventReporter } from '@/reporting';
 import { resetStoreState, store } from '@/store';
-import { callTestControl, createUserToken } from '../../../service/testClient';
+import { callTestControl, createAccessToken } from '../../../service/testClient';
 
 prepareApp();
 
@@ -56,7 +56,7 @@ export const setExperiments = (variations: Record<number, number>) =>
   );
 
 export async function signInAnna() {
-  store.dispatch(authStoreChunk.actions.setToken(await createUserToken(1)));
+  store.dispatch(authStoreChunk.actions.setToken(await createAccessToken(1)));
   store.dispatch(authStoreChunk.actions.setUser({ id: 1, name: 'anna', email: null, avatar: null }));
 }
 

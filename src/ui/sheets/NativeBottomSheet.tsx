@@ -3,7 +3,7 @@ import { colors } from '../tokens/colors';
 import { BottomSheetHeader } from './BottomSheetHeader';
 import { FittedSheet } from './FittedSheet';
 import { useMaxSheetHeight } from './useMaxSheetHeight';
-import { type NativeBottomSheetRef, useSheetHandle } from './useSheetHandle';
+import { type NativeBottomSheetRef, useSheetImperativeHandle } from './useSheetImperativeHandle';
 
 /** Id of the scroll view inside a sheet. If there are several, add a suffix for each. */
 export const FITTED_SHEET_SCROLL_VIEW = 'fittedSheetScrollView';
@@ -44,7 +44,7 @@ export function NativeBottomSheet<Data = unknown>(props: Props<Data>) {
   } = props;
   const { minHeight, applyMaxHeightToMinHeight, isDark, willPresent, onDismiss, children } = props;
   const defaultMaxHeight = useMaxSheetHeight();
-  const sheet = useSheetHandle(ref, willPresent);
+  const sheet = useSheetImperativeHandle(ref, willPresent);
 
   return (
     <FittedSheet

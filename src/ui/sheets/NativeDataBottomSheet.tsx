@@ -2,7 +2,7 @@ import type { ReactNode, Ref } from 'react';
 import { View } from 'react-native';
 import { colors } from '../tokens/colors';
 import { FittedSheet } from './FittedSheet';
-import { type NativeBottomSheetRef, useSheetHandle } from './useSheetHandle';
+import { type NativeBottomSheetRef, useSheetImperativeHandle } from './useSheetImperativeHandle';
 
 interface Props<Data> {
   ref?: Ref<NativeBottomSheetRef<Data>>;
@@ -27,7 +27,7 @@ export function NativeDataBottomSheet<Data>({
   children,
   ...params
 }: Props<Data>) {
-  const sheet = useSheetHandle(ref);
+  const sheet = useSheetImperativeHandle(ref);
   return (
     <FittedSheet
       ref={sheet}

@@ -11,7 +11,7 @@ import { NativeBottomSheet } from './NativeBottomSheet';
 import { NativeDataBottomSheet } from './NativeDataBottomSheet';
 import { PlainModal } from './PlainModal';
 import { TopModal, type TopModalRef } from './TopModal';
-import { type NativeBottomSheetRef } from './useSheetHandle';
+import { type NativeBottomSheetRef } from './useSheetImperativeHandle';
 
 const user = userEvent.setup();
 

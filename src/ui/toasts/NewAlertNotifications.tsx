@@ -5,7 +5,7 @@ import { getCurrentLocaleCode, translate } from '@/locale';
 import { TertiaryButton } from '../buttons/TertiaryButton';
 import { layout } from '../layout/layout';
 import { colors } from '../tokens/colors';
-import { setNotificationHost, type Toast } from './showAlertNotification';
+import { setToastHandler, type Toast } from './showAlertNotification';
 import { ToastLayer } from './ToastLayer';
 import { ToastTexts } from './ToastTexts';
 
@@ -15,7 +15,7 @@ const defaultLifetime = 3000;
 export function NewAlertNotifications() {
   const [{ toast, count }, setShown] = useState<{ toast?: Toast; count: number }>({ count: 0 });
   // The count is the toast's key, so that its timer restarts if the same toast is shown again.
-  useEffect(() => setNotificationHost((next) => setShown((last) => ({ toast: next, count: last.count + 1 }))), []);
+  useEffect(() => setToastHandler((next) => setShown((last) => ({ toast: next, count: last.count + 1 }))), []);
 
   if (!toast) return null;
   const close = () => setShown({ count });

@@ -22,7 +22,7 @@ export function showAlertNotification(toast: Toast) {
 }
 
 /** Sets the function that shows toasts, and passes it the toast that is waiting, if any. Returns a cleanup function. */
-export function setNotificationHost(show: ShowToast) {
+export function setToastHandler(show: ShowToast) {
   localShowNotification = show;
   if (waiting) show(waiting);
   waiting = undefined;

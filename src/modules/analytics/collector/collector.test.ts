@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { callTestControl, getRequests } from '../../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../../service/testClient';
 import { createAnalyticsTransport } from './createAnalyticsTransport';
 import type { LoggedRecord, PersistentStorage } from './LogStorage';
 
@@ -192,7 +192,7 @@ test.each([
   const { experimentalReportEvent } = await import('../eventReporting');
   await initRTLogging();
   initAnalytics();
-  await vi.waitFor(async () => expect(await getRequests('/v2/common/hello')).toHaveLength(1));
+  await vi.waitFor(async () => expect(await getLoggedRequests('/v2/common/hello')).toHaveLength(1));
   await vi.waitFor(() => expect(getIsAnalyticsTestEnabled()).toBe(isOn));
 
   experimentalReportEvent('Score View', { score_id: 'x' });

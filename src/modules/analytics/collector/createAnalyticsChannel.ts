@@ -1,4 +1,4 @@
-import { customEventParams } from './analytics';
+import { commonEventParams } from './analytics';
 import { analyticsLogger, type CollectorRecord, context, withConfigurationCheck, type Params } from './context';
 
 interface CollectorEvent extends Params {
@@ -27,7 +27,7 @@ function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecor
   const base = { event, ...getEventParams(params), ...rest };
   if (context.getParameters) return { ...base, ...context.getParameters() };
 
-  const { global, explicit } = customEventParams;
+  const { global, explicit } = commonEventParams;
   analyticsLogger.required(explicit['unified_id'], 'unified_id');
   analyticsLogger.required(explicit['screen'], 'screen');
   const session_id = context.getSessionId?.() ?? '';
@@ -72,7 +72,7 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
   const channel = {
     send: createSend('queue', 'send') as (event: CollectorEvent) => void,
     sendImmediately: createSend('send', 'sendImmediately') as (event: CollectorEvent) => void,
-    /** Sends only the first event with the same title or, with `key`, the first one for each value of that field. */
+    /** Sends an event only once or, if `key` is given, once for each value of that field. */
     sendOnce: createSend('queue', 'send', true),
     sendImmediatelyOnce: createSend('send', 'sendImmediately', true),
     setParams(params: Params) {

@@ -109,7 +109,7 @@ describe('a search', () => {
   });
 });
 
-test('suggestions come from a file for the first five characters, and stay if the next file is missing', async () => {
+test('suggestions come from the file for the text’s first five characters, and the previous ones stay if there is no such file', async () => {
   await dispatch(thunks.searchSuggestions('Duets for V'));
   expect(state().suggestions).toContain('duets for cello and piano');
   await dispatch(thunks.searchSuggestions('../?#'));

@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk, createMountKey } from '@/store';
 import type { Ebook, EbookDetails, EbookRating } from '../ebookRecord';
-import { createChunkContext } from '../screenChunk';
+import { createStoreChunkContext } from '../screenChunk';
 
 /** State of an open songbook, shared by its details and its reviews screen. */
 export const createDetailsChunkStore = (chunkKey: string, ebookId: number) =>
@@ -34,4 +34,4 @@ export const createDetailsChunkStore = (chunkKey: string, ebookId: number) =>
   });
 
 export type DetailsChunk = ReturnType<typeof createDetailsChunkStore>;
-export const [DigitalEbookDetailsContext, useDigitalEbookDetailsChunk] = createChunkContext<DetailsChunk>();
+export const [DigitalEbookDetailsContext, useDigitalEbookDetailsChunk] = createStoreChunkContext<DetailsChunk>();

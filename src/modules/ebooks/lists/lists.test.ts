@@ -3,8 +3,8 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { getStoreValue, store } from '@/store';
 import { getSentFields } from '../../../../service/testClient';
 import { failNext, inject, signIn, startAnew } from '../ebooks.test.setup';
+import { ebookListThunks } from './ebookListThunks';
 import { createDigitalEbookFavoritesChunkStore, createDigitalEbooksCategoryChunkStore } from './listChunks';
-import { listThunks } from './listThunks';
 
 beforeEach(startAnew);
 
@@ -18,7 +18,7 @@ test.each([
   async (uri, page, count, requests) => {
     await failNext('/ebook/section/info', { status: 500, where: { page: String(page) } });
     const chunk = inject(createDigitalEbooksCategoryChunkStore(uri, uri));
-    const load = () => store.dispatch(listThunks.fetchCategory(chunk));
+    const load = () => store.dispatch(ebookListThunks.fetchCategory(chunk));
     await load();
     for (let turn = 0; turn < 3; turn++) await Promise.all([load(), load()]);
 
@@ -31,7 +31,7 @@ test.each([
 test('a slow load of all favorites doesn’t replace a newer search, and a failure isn’t an empty result', async () => {
   await signIn(1);
   const chunk = inject(createDigitalEbookFavoritesChunkStore('favourites'));
-  const load = (text?: string) => store.dispatch(listThunks.fetchFavorites(text, chunk));
+  const load = (text?: string) => store.dispatch(ebookListThunks.fetchFavorites(text, chunk));
   const { release } = holdAnswer('page=1&v=');
   const all = load();
   await load('nocturnes');

@@ -1,7 +1,7 @@
 import { createExtendedStoreChunk, createMountKey } from '@/store';
 import type { EbookReview } from '../ebookRecord';
 import type { ReviewsReply } from '../ebookServices';
-import { createChunkContext } from '../screenChunk';
+import { createStoreChunkContext } from '../screenChunk';
 
 export const createDigitalEbookReviewsChunkStore = (chunkKey: string, ebookId: number) =>
   createExtendedStoreChunk(createMountKey(chunkKey))({
@@ -38,4 +38,4 @@ export const createDigitalEbookReviewsChunkStore = (chunkKey: string, ebookId: n
   });
 
 export type ReviewsChunk = ReturnType<typeof createDigitalEbookReviewsChunkStore>;
-export const [DigitalEbookReviewsContext, useDigitalEbookReviewsChunk] = createChunkContext<ReviewsChunk>();
+export const [DigitalEbookReviewsContext, useDigitalEbookReviewsChunk] = createStoreChunkContext<ReviewsChunk>();

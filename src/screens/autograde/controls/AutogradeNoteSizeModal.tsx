@@ -4,7 +4,7 @@ import { autogradeStoreChunk, defaultNoteSize } from '@/modules/autograde/autogr
 import { rzn } from '@/modules/score/rzn';
 import { useValues } from '@/store';
 import { AppText, BottomSheetHeader, brandColors, icons, PrimaryButton } from '@/ui';
-import { BottomCard, type PanelProps } from './BottomCard';
+import { BottomCardModal, type PanelProps } from './BottomCardModal';
 
 const title = 'Staff and Measure size';
 
@@ -24,7 +24,7 @@ export function AutogradeNoteSizeModal(panel: PanelProps) {
   const current = Math.min(chosen, max);
   const setSize = (size: number) => void rzn.sdk.setNoteSize(size);
   return (
-    <BottomCard {...panel} label={title} style={styles.card}>
+    <BottomCardModal {...panel} label={title} style={styles.card}>
       <BottomSheetHeader title={title} />
       <AppText
         font="f14w400vf"
@@ -41,7 +41,7 @@ export function AutogradeNoteSizeModal(panel: PanelProps) {
         </View>
       </View>
       <Pill text="Set default size" onPress={() => setSize(defaultNoteSize)} />
-    </BottomCard>
+    </BottomCardModal>
   );
 }
 

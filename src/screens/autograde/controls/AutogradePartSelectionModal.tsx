@@ -5,7 +5,7 @@ import { autogradeStoreChunk, getParts } from '@/modules/autograde/autogradeStor
 import { choosePart } from '@/modules/autograde/takeThunks';
 import { useActions, useValues } from '@/store';
 import { AppText, brandColors, CommonTouchable, Picker, TertiaryButton } from '@/ui';
-import { BottomCard, type PanelProps } from './BottomCard';
+import { BottomCardModal, type PanelProps } from './BottomCardModal';
 
 interface PickerDialogProps extends PanelProps {
   items: { label: string; value: string }[];
@@ -53,7 +53,7 @@ function PickerDialogIOS({ visible, onClose, onConfirm, items, selectedValue }: 
   }
 
   return (
-    <BottomCard visible={visible} label={title} onClose={close} onBack={confirm} style={styles.card}>
+    <BottomCardModal visible={visible} label={title} onClose={close} onBack={confirm} style={styles.card}>
       <View style={styles.header}>
         <View style={styles.side} />
         <AppText font="f14w400vf" brandColor="contentSecondary" textAlign="center" rawText={title} />
@@ -72,7 +72,7 @@ function PickerDialogIOS({ visible, onClose, onConfirm, items, selectedValue }: 
           </CommonTouchable>
         ))}
       </ScrollView>
-    </BottomCard>
+    </BottomCardModal>
   );
 }
 

@@ -3,7 +3,7 @@ import { translate } from '@/locale';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { useActions, useValues } from '@/store';
 import { AppIcon, AppText, brandColors, CommonTouchable, Slider } from '@/ui';
-import type { PanelProps } from './BottomCard';
+import type { PanelProps } from './BottomCardModal';
 
 /** Number of decimals of the speed, in its label and in the steps of the slider. */
 const decimals = 1;

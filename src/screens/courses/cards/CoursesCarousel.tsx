@@ -7,7 +7,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import type { CoursesSection } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { AppText, layout, LinkButton } from '@/ui';
-import { translateServiceName } from '../courseTexts';
+import { translateIfKnown } from '../courseTexts';
 import { CoursesCarouselItem } from './CoursesCarouselItem';
 
 const cardsOnPhones = 3;
@@ -24,7 +24,7 @@ export const CoursesCarousel = memo(function CoursesCarousel({ section }: { sect
   const { title, data, view_all_data: search } = section;
   const courses = platform.isTablet || title === 'Continue studying' ? data : data.slice(0, cardsOnPhones);
   const maxWidth = useCheckingExperiment(designExperimentId, titleWidths);
-  const heading = translateServiceName('courses.title.', title);
+  const heading = translateIfKnown('courses.title.', title);
 
   return (
     <View role="group" aria-label={heading} style={styles.section}>

@@ -1,7 +1,7 @@
 import { useEffectEvent, useLayoutEffect, useState } from 'react';
 import { MediaVolume } from '@platform';
-import { getCourseInfo } from '@/modules/courses/courseSelectors';
-import { closeCourse, openCourse, restoreCourseState } from '@/modules/courses/courseThunks';
+import { getOpenCourseInfo } from '@/modules/courses/courseSelectors';
+import { clearCourse, loadCourse, restoreCourseState } from '@/modules/courses/courseThunks';
 import { useAppRoute, useNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
@@ -26,12 +26,12 @@ interface Params {
 export function ScreenCourse() {
   const navigation = useNavigation();
   const { courseId, trackingId, title } = useAppRoute<Params>();
-  const [info] = useValues([getCourseInfo]);
+  const [info] = useValues([getOpenCourseInfo]);
   const isOpen = info?.course.id === Number(courseId);
   const [hasFailed, setHasFailed] = useState(false);
   // Stored here because `CourseContent` is unmounted while another course is open above.
   const [tab, setTab] = useState<CourseTab>('lessons');
-  const { open, close, putBack } = useActions({ open: openCourse, close: closeCourse, putBack: restoreCourseState });
+  const { open, close, putBack } = useActions({ open: loadCourse, close: clearCourse, putBack: restoreCourseState });
 
   useLayoutEffect(() => {
     navigation.setOptions({ headerShown: true, header: () => <ScreenCourseHeader title={title} /> });

@@ -1,4 +1,4 @@
-import { getCoursesField, getCourseInfo } from '@/modules/courses/courseSelectors';
+import { getCoursesField, getOpenCourseInfo } from '@/modules/courses/courseSelectors';
 import { likeCourse, removeCourseFromFavorites } from '@/modules/courses/favoriteThunks';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -21,7 +21,7 @@ function handleSharePress(info: CourseInfo | null) {
 }
 
 export function ScreenCourseHeader({ title }: { title?: string }) {
-  const [info, favoriteIds] = useValues([getCourseInfo, getCoursesField('favoriteIds')]);
+  const [info, favoriteIds] = useValues([getOpenCourseInfo, getCoursesField('favoriteIds')]);
   const { like, remove } = useActions({ like: likeCourse, remove: removeCourseFromFavorites });
   const isFavorite = !!info && favoriteIds.includes(info.course.id);
 

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSubmit, useStoredDraft } from '@/api';
 import { setCourseFeedbackStep, setFeedbackUserRating } from '@/legacy/courses';
 import { translate } from '@/locale';
-import { getCoursesField, getCourseInfo, getOpenCourseId } from '@/modules/courses/courseSelectors';
+import { getCoursesField, getOpenCourseInfo, getOpenCourseId } from '@/modules/courses/courseSelectors';
 import { FeedbackStep, submitFeedback } from '@/modules/courses/feedbackThunks';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { AppIcon, AppText, colors, FormButton, Input, KeyboardSpacer, TouchableElement } from '@/ui';
@@ -12,7 +12,7 @@ import { sheetStyles } from './sheetStyles';
 const faces = ['feedback1', 'feedback2', 'feedback3', 'feedback4', 'feedback5'] as const;
 
 function Congratulations() {
-  const [info] = useValues([getCourseInfo]);
+  const [info] = useValues([getOpenCourseInfo]);
   const { setStep } = useActions({ setStep: setCourseFeedbackStep });
   return (
     <>

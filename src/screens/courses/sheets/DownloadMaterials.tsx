@@ -3,7 +3,7 @@ import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
 import { setLoadingMaterialIndex } from '@/legacy/courses';
 import { getSettingsState } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { getCoursesField, getCourseInfo } from '@/modules/courses/courseSelectors';
+import { getCoursesField, getOpenCourseInfo } from '@/modules/courses/courseSelectors';
 import { loadCourseAdditionalContent, loadCourseAllAdditionalContent } from '@/modules/courses/materialThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
@@ -12,7 +12,7 @@ import { getDownloadLabel, showCourseFailure } from '../courseTexts';
 import { sheetStyles } from './sheetStyles';
 
 function reportShow() {
-  const info = getStoreValue(getCourseInfo);
+  const info = getStoreValue(getOpenCourseInfo);
   if (info) reportEvent(AnalyticsEvents.LESSON_MATERIALS_DOWNLOAD_SHOW, { ...info.tracking });
 }
 

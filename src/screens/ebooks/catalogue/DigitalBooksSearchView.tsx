@@ -5,9 +5,9 @@ import { translate } from '@/locale';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
 import { countSelectedFilters } from '@/modules/ebooks/catalogue/filterModel';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
+import { ContentWithSuggestions } from '@/modules/search/ContentWithSuggestions';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
-import { SuggestionsArea } from '@/modules/search/SuggestionsArea';
 import { useArrowKeySelection } from '@/modules/search/useArrowKeySelection';
 import { useActions, useValues } from '@/store';
 import { NativeBottomSheet, type NativeBottomSheetRef } from '@/ui';
@@ -39,9 +39,9 @@ export function DigitalBooksSearchView({ children }: PropsWithChildren) {
         filtersApplied={countSelectedFilters(model?.filters)}
         openFilterScreen={() => sheet.current?.present()}
       />
-      <SuggestionsArea offer={suggestions} label={translate('search.placeholder_books')}>
+      <ContentWithSuggestions offer={suggestions} label={translate('search.placeholder_books')}>
         {children}
-      </SuggestionsArea>
+      </ContentWithSuggestions>
       <NativeBottomSheet ref={sheet} label={translate('ebook.filter_quick')} applyMaxHeightToMinHeight>
         <DigitalEbooksFiltersView
           onDismiss={() => closeSheet()}

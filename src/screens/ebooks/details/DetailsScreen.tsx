@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
-import { reportDetailsEvent } from '@/modules/ebooks/details/detailsThunks';
+import { reportDetailsEvent } from '@/modules/ebooks/details/ebookDetailsThunks';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';

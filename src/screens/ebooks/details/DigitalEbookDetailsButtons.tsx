@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
-import { reportDetailsEvent, shareEbook } from '@/modules/ebooks/details/detailsThunks';
+import { reportDetailsEvent, shareEbook } from '@/modules/ebooks/details/ebookDetailsThunks';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';

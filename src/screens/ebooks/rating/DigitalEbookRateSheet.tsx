@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSubmit } from '@/api';
 import { translate } from '@/locale';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
-import { reportDetailsEvent } from '@/modules/ebooks/details/detailsThunks';
+import { reportDetailsEvent } from '@/modules/ebooks/details/ebookDetailsThunks';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';

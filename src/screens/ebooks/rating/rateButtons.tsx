@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
-import { reportDetailsEvent } from '@/modules/ebooks/details/detailsThunks';
+import { reportDetailsEvent } from '@/modules/ebooks/details/ebookDetailsThunks';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, CommonTouchable, type NativeBottomSheetRef } from '@/ui';

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { failNext, getOffer, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getSentFields, send, createUserToken } from '../../../../service/testClient';
+import { getSentFields, send, createAccessToken } from '../../../../service/testClient';
 import { finishSignIn, hasSpinner, isAskedToSignIn, press, show } from '../screens.test.setup';
 import { formatCommentsDate } from './formatCommentsDate';
 
@@ -50,7 +50,7 @@ test('a deleted review disappears at once, and returns to its place if the reque
   await waitFor(() => expect(getOffer()).toBe('Not for you'));
 });
 
-test('guests can like reviews after a sign-in, failed likes are undone, and own reviews can’t be liked', async () => {
+test('guests can like a review after signing in, a like stays if removing it fails, and users can’t like their own reviews', async () => {
   await showReviews();
   expect(screen.queryByRole('button', { name: 'More actions' })).toBeNull();
   await press('Like 0', reviews()[0]);
@@ -85,7 +85,7 @@ test('a note appears below the list if there are more reviews than the screen lo
   await counted(3);
   expect(screen.queryByText(line)).toBeNull();
   for (let i = 0; i < 150; i++)
-    await send('POST /ebook/comment', { id: 401, body: 'Again' }, await createUserToken(101 + (i % 5)));
+    await send('POST /ebook/comment', { id: 401, body: 'Again' }, await createAccessToken(101 + (i % 5)));
   await signIn(1);
   await screen.findByText(line);
   expect(reviews()).toHaveLength(151);

@@ -5,7 +5,7 @@ import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { SCORE_CARD_SIZE, ScoreListItem } from '@/modules/scoreList/ScoreListItem';
 import { useValues } from '@/store';
-import { layout, ListTitleWithMore, RecyclingList, useScrollToTop } from '@/ui';
+import { layout, ListTitleWithMore, RecyclingList, useScrollToTopOnChange } from '@/ui';
 import { useOpenRecentScore } from './useOpenRecentScore';
 
 const GAP = 12;
@@ -15,7 +15,7 @@ export function ScoreRecentlyViewed() {
   const [scores] = useValues([getRecentlyScores]);
   const { navigate } = useAppNavigation();
   const open = useOpenRecentScore();
-  const list = useScrollToTop([scores[0]?.id]);
+  const list = useScrollToTopOnChange([scores[0]?.id]);
   if (!scores.length) return null;
   return (
     <View style={styles.block}>

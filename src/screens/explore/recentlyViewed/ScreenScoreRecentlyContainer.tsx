@@ -8,7 +8,7 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useActions, useValues } from '@/store';
-import { useScrollToTop } from '@/ui';
+import { useScrollToTopOnChange } from '@/ui';
 import { useOpenRecentScore } from './useOpenRecentScore';
 
 export function ScreenScoreRecentlyContainer() {
@@ -17,7 +17,7 @@ export function ScreenScoreRecentlyContainer() {
   const { load, setScreen } = useActions({ ...navigationThunks, load: fetchRecentlyScores });
   const { refreshing, onRefresh } = usePullToRefresh(() => load(Screen.scoreRecently));
   const open = useOpenRecentScore();
-  const list = useScrollToTop([scores[0]?.id]);
+  const list = useScrollToTopOnChange([scores[0]?.id]);
 
   useEffect(() => {
     void setScreen(Screen.scoreRecently);

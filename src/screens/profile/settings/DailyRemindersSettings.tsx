@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { TimeWheel } from '@platform';
+import { TimeField } from '@platform';
 import { useReadTracker, useSubmit } from '@/api';
 import { fcm, openLink, formatTimeOfDay } from '@/core';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
@@ -120,7 +120,7 @@ export function DailyRemindersSettings() {
   return (
     <View style={styles.page}>
       <SwitchRow text={text} value={isOn || isAsking} onValueChange={() => void onTurnNotifications()} />
-      <TimeWheel value={time} onChange={changeTime} />
+      <TimeField value={time} onChange={changeTime} />
     </View>
   );
 }

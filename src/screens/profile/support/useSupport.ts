@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useSubmit } from '@/api';
 import { useDebouncedCallback } from '@/core';
-import { changeProfileEmailAction, getSupportEmail } from '@/legacy/profile';
+import { changeProfileEmailAction, getReplyEmail } from '@/legacy/profile';
 import { resetIdentity, showConversations, showHelpCenter } from '@/modules/auth/supportIdentity';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { useActions, useValues } from '@/store';
@@ -17,7 +17,7 @@ const delayAfterQuestion = 500;
 
 /** Opens the help center or a conversation with customer support, which needs the user's email address for replies. */
 export function useSupport() {
-  const [email] = useValues([getSupportEmail]);
+  const [email] = useValues([getReplyEmail]);
   const { keepEmail } = useActions({ keepEmail: changeProfileEmailAction });
   const [busyMode, setBusyMode] = useState<Mode>();
   const [isAskingEmail, setIsAskingEmail] = useState(false);

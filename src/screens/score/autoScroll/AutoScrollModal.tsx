@@ -21,7 +21,7 @@ interface Props extends Anchor {
 /** Delay in ms between closing the offer and the next step. */
 const pause = 1000;
 
-/** Offers to turn on auto-scroll before the score plays. `pressPlay` shows this only once per user. */
+/** Offers to turn on auto-scroll before the score plays. `handlePlayPress` shows this only once per user. */
 export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsModal, onPlay, ...anchor }: Props) {
   const [isVerticalScroll, isPlaying] = useValues([
     scoreStoreChunk.props.getIsVerticalScroll,

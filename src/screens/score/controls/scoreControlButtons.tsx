@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { LayoutAnimation, StyleSheet, type View } from 'react-native';
 import { translate } from '@/locale';
 import { incrementActivityScoreCount } from '@/modules/score/activityCount';
-import { pressPlay } from '@/modules/score/pressPlay';
+import { handlePlayPress } from '@/modules/score/handlePlayPress';
 import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -53,7 +53,7 @@ export function ScoreRewindButton({ isEnabled }: Props) {
 
 export function ScorePlayButton({ isEnabled }: Props) {
   const [isPlaying] = useValues([getIsPlaying]);
-  const { press } = useActions({ press: pressPlay });
+  const { press } = useActions({ press: handlePlayPress });
   return (
     <CommonTouchable
       accessibilityRole="button"

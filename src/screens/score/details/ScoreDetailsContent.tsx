@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useWindowDimensions } from '@/core';
 import { translate } from '@/locale';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
-import { scoreLevels } from '@/modules/scoreList/badges';
+import { levelBadges } from '@/modules/scoreList/badges';
 import { AppText, BadgeLabel, colors, layout, TruncatedText, useAppSafeArea } from '@/ui';
 import { ButtonsCarousel } from './ButtonsCarousel';
 import { HighlightComment } from './HighlightComment';
@@ -51,7 +51,7 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
 
 function getTitleBadge({ isPdf, complexity }: ScoreRecord) {
   if (isPdf) return <BadgeLabel type="pdf" text="PDF" />;
-  const level = scoreLevels[complexity ?? 0];
+  const level = levelBadges[complexity ?? 0];
   return level && <BadgeLabel type={level.label} text={translate(level.text)} />;
 }
 

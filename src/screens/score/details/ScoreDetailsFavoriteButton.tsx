@@ -1,7 +1,7 @@
 import { LayoutAnimation, StyleSheet } from 'react-native';
 import { translate } from '@/locale';
 import { toggleFavoriteAndRateScore } from '@/modules/score/favoriteActions';
-import { createEventValue } from '@/modules/score/scoreEvents';
+import { createEventParam } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions } from '@/store';
@@ -18,7 +18,7 @@ export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     void toggle(score);
     const title = score.isFavorite ? AnalyticsEvents.SCORE_UNLIKE_CLICK : AnalyticsEvents.SCORE_LIKE_CLICK;
-    reportScoreEvent(title, createEventValue('placement', 'score', 0));
+    reportScoreEvent(title, createEventParam('placement', 'score', 0));
   };
   return (
     <CommonTouchable

@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getUserProfileInfo, writeCurrentProfileInfo } from '@/legacy/users';
-import { translate, translateNoun } from '@/locale';
+import { translate, translateLowercase } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { createEventValue } from '@/modules/score/scoreEvents';
+import { createEventParam } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { followUserAction } from '@/modules/users/followThunks';
 import { legacyUtils } from '@/records/legacyUtils';
@@ -31,7 +31,7 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   }, [profile, writeProfile]);
 
   const openProfile = () => {
-    reportScoreEvent(AnalyticsEvents.SCORE_PROFILE_CLICK, createEventValue('placement', 'score', 0));
+    reportScoreEvent(AnalyticsEvents.SCORE_PROFILE_CLICK, createEventParam('placement', 'score', 0));
     navigate(Screen.profileMain, { userId: authorId, userName: authorName });
   };
   const changeFollowing = () => {
@@ -41,7 +41,7 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
     else void follow(authorId);
   };
 
-  const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translateNoun('screen_hub.followers')}`;
+  const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translateLowercase('screen_hub.followers')}`;
   return (
     <View style={styles.row}>
       <CommonTouchable onPress={openProfile} style={styles.author}>

@@ -18,7 +18,7 @@ import {
   TruncatedText,
   useAppSafeArea,
 } from '@/ui';
-import { getScoreStats, getScoreMetadata } from './scoreFacts';
+import { getScoreStatRows, getScoreMetadataRows } from './scoreFacts';
 import { useCloseOnBlur } from './useUnFocusSheet';
 
 /** Sheet with all facts about the score. */
@@ -51,7 +51,7 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
       <BottomSheetHeader title={score?.title} />
       <ScrollView id={NativeBottomSheetNativeID} contentContainerStyle={[styles.content, { paddingBottom: bottom }]}>
         <View style={styles.figures}>
-          {getScoreStats(score).map(([value, label], index) => (
+          {getScoreStatRows(score).map(([value, label], index) => (
             <View key={index} style={styles.figure}>
               <AppText rawText={value} oldColor="text900" oldFont="f16w500" />
               <AppText rawText={label} oldColor="gray500" style={styles.text} />
@@ -71,7 +71,7 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
           onPress={leaveFor(Screen.artist, { artistId: score?.artistId })}
         />
         {(songName || score?.artistName) && <Divider style={styles.divider} />}
-        {getScoreMetadata(score).map(([label, value]) => (
+        {getScoreMetadataRows(score).map(([label, value]) => (
           <View key={label} style={styles.line}>
             <AppText localized={label} oldColor="gray500" style={[styles.text, styles.label]} />
             <AppText rawText={value} oldColor="text900" style={[styles.text, styles.value]} />

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
-import { createEventValue } from '@/modules/score/scoreEvents';
+import { createEventParam } from '@/modules/score/scoreEvents';
 import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
@@ -102,7 +102,7 @@ function useMetronomeActions() {
       setCurrentTempo(tempo);
       reportScoreEvent(
         AnalyticsEvents.SCORE_TEMPO_SET_CLICK,
-        createEventValue('percentages', tempo.toFixed(1), toPercent(tempo)),
+        createEventParam('percentages', tempo.toFixed(1), toPercent(tempo)),
       );
       reportEvent(AnalyticsEvents.MIXER_CHANGE_TEMPO, { value: toPercent(tempo) });
       reportScoreEvent(AnalyticsEvents.SCORE_SPEED_CHANGE);

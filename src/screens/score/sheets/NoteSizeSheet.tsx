@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { translate, type TranslationKey } from '@/locale';
 import { incrementActivityScoreCount } from '@/modules/score/activityCount';
 import { rzn } from '@/modules/score/rzn';
-import { createEventValue } from '@/modules/score/scoreEvents';
+import { createEventParam } from '@/modules/score/scoreEvents';
 import {
   DefaultNoteSizeMap,
   getCurrentFitMode,
@@ -86,7 +86,7 @@ function useNoteSizeActions() {
   const { countActivity } = useActions({ countActivity: incrementActivityScoreCount });
 
   async function send(size: number) {
-    reportScoreEvent(AnalyticsEvents.SCORE_ZOOM_SET, createEventValue('zoom_value', String(size), size));
+    reportScoreEvent(AnalyticsEvents.SCORE_ZOOM_SET, createEventParam('zoom_value', String(size), size));
     await rzn.sdk.setNoteSize(size);
   }
   const ignoreFailure = () => {};

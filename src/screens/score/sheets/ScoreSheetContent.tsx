@@ -15,7 +15,7 @@ import {
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { SavingComment } from '@/modules/rating/SavingComment';
 import { Stars } from '@/modules/rating/Stars';
-import { useSheetRating } from '@/modules/rating/useSheetRating';
+import { useRatingForm } from '@/modules/rating/useRatingForm';
 import { legacyUtils } from '@/records/legacyUtils';
 import { getLicenseTitle, getPrivacyTitle, formatRating } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
@@ -114,7 +114,7 @@ function Counters({ score }: { score: VLScore }) {
 }
 
 function Rating({ score }: { score: VLScore }) {
-  const { shownRating, onRate, form } = useSheetRating(score);
+  const { shownRating, onRate, form } = useRatingForm(score);
   return (
     <View style={look.infoContainer}>
       <View style={[look.infoHeader, styles.ratingHeader]}>

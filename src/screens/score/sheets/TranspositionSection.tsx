@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
-import { createEventValue } from '@/modules/score/scoreEvents';
+import { createEventParam } from '@/modules/score/scoreEvents';
 import { getCurrentScoreMetaOrDefault } from '@/modules/score/scoreStoreChunk';
 import { changeTransposeThunk } from '@/modules/score/transposition';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -17,7 +17,7 @@ export function TranspositionSection() {
     reportEvent(AnalyticsEvents.MIXER_CHANGE_TRANSPOSITION, { value: semitones });
     reportScoreEvent(
       AnalyticsEvents.SCORE_TRANSPOSE_SET_CLICK,
-      createEventValue('transpose_value', String(semitones), semitones),
+      createEventParam('transpose_value', String(semitones), semitones),
     );
     void changeTranspose(semitones);
   };

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { getScoreStats, getScoreMetadata } from './scoreFacts';
+import { getScoreStatRows, getScoreMetadataRows } from './scoreFacts';
 
 const getValues = (rows: [string, string][]) => rows.map(([, value]) => value);
 
 test('the stats and facts of a score are formatted', () => {
   const dateCreated = new Date(2024, 11, 7).getTime() / 1000;
-  expect(getScoreStats({ rating: 4.26, hits: 8800, dateCreated })).toEqual([
+  expect(getScoreStatRows({ rating: 4.26, hits: 8800, dateCreated })).toEqual([
     ['4.3', 'Rating'],
     ['8.8K', 'Views'],
     ['Dec 7', '2024'],
@@ -19,7 +19,7 @@ test('the stats and facts of a score are formatted', () => {
     partsCount: 0,
   };
   const more = { instruments: [], genres: [{ name: 'folk' }, { name: 'dance' }], privacy: 0, license: 'cc-zero' };
-  expect(Object.fromEntries(getScoreMetadata({ ...facts, ...more }))).toMatchObject({
+  expect(Object.fromEntries(getScoreMetadataRows({ ...facts, ...more }))).toMatchObject({
     'score_action_sheet.pages': '3',
     'score_action_sheet.duration': '2:56',
     'score_action_sheet.measures': '76',
@@ -33,10 +33,10 @@ test('the stats and facts of a score are formatted', () => {
 });
 
 test('unknown values are shown as "-" or "No views"', () => {
-  expect(getScoreStats(null)).toEqual([
+  expect(getScoreStatRows(null)).toEqual([
     ['-', 'Rating'],
     ['No views', 'Views'],
     ['-', '-'],
   ]);
-  expect(new Set(getValues(getScoreMetadata({ genres: [] })))).toEqual(new Set(['-']));
+  expect(new Set(getValues(getScoreMetadataRows({ genres: [] })))).toEqual(new Set(['-']));
 });

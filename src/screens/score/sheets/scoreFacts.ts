@@ -10,7 +10,7 @@ const unknown = '-';
 const { capitalizeFirstLetter } = layoutHelpers;
 
 /** Returns the rating, the views and the creation date, each with the text below it. */
-export function getScoreStats(score: Score): [value: string, label: string][] {
+export function getScoreStatRows(score: Score): [value: string, label: string][] {
   const date = score?.dateCreated ? new Date(score.dateCreated * 1000) : undefined;
   return [
     [formatRating(score?.rating), translate('sorting_type.rating')],
@@ -40,7 +40,7 @@ export const getMusicDetails = (score: Score): Fact[] => [
 ];
 
 /** Returns the rows below the stats: facts about the music, the privacy and the license. */
-export function getScoreMetadata(score: Score): [label: TranslationKey, value: string][] {
+export function getScoreMetadataRows(score: Score): [label: TranslationKey, value: string][] {
   const { license, privacy } = score ?? {};
   const rows: Fact[] = [
     ...getMusicDetails(score),

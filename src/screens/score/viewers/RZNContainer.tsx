@@ -20,8 +20,8 @@ import { useCoveredHeight } from '../controls/useCoveredHeight';
 import { reportScoreEvent } from '../reportScoreEvent';
 import type { ViewerSource } from '../useFetchScore';
 import { saveOrSharePdf } from './saveOrSharePdf';
-import { useHandleLoaded } from './useHandleLoaded';
 import { useIsHQSoundUsable } from './useIsHQSoundUsable';
+import { useLoadHandlers } from './useLoadHandlers';
 import { useRznEvents } from './useRznEvents';
 
 interface Props {
@@ -89,7 +89,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
   });
   const coveredHeight = useCoveredHeight();
   useRznEvents(score.id);
-  const { handleLoaded, keepPage } = useHandleLoaded(source.uri, lastPageRef);
+  const { handleLoaded, keepPage } = useLoadHandlers(source.uri, lastPageRef);
   const cursorPlacing = useCursorPlacing();
   const [isSameUser] = useState(createSameUserCheck);
 

@@ -3,12 +3,12 @@ import type { ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
 import { AppText } from '@/ui';
 import { CheckboxWithTitle } from '../CheckboxWithTitle';
-import { setsStyles } from '../setsStyles';
+import { scoreSetStyles } from '../scoreSetStyles';
 import { InputWithTitle } from './InputWithTitle';
 
-export type SetForm = ReturnType<typeof getInitialValues>;
+export type SetForm = ReturnType<typeof getInitialSetForm>;
 
-export const getInitialValues = (set?: ScoreSet) => ({
+export const getInitialSetForm = (set?: ScoreSet) => ({
   title: set?.title ?? '',
   description: set?.description ?? '',
   isPrivate: !!set && set.is_private !== 0,
@@ -22,7 +22,7 @@ interface Props {
 
 export const SetFields = ({ edit, form, onChange }: Props) => (
   <View style={styles.fields}>
-    <AppText role="heading" localized={edit ? 'sets.edit_title' : 'sets.create_title'} style={setsStyles.heading} />
+    <AppText role="heading" localized={edit ? 'sets.edit_title' : 'sets.create_title'} style={scoreSetStyles.heading} />
     <InputWithTitle
       title={translate('sets.set_title')}
       placeholder={translate('sets.placeholder_title')}

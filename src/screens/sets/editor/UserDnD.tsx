@@ -6,7 +6,7 @@ import Sortable from 'react-native-sortables';
 import { translate } from '@/locale';
 import type { VLScore } from '@/records/VLScore';
 import { AppText, colors, globalStyles, images, TouchableElement } from '@/ui';
-import { setsStyles } from '../setsStyles';
+import { scoreSetStyles } from '../scoreSetStyles';
 
 /** A drag starts after `delay` ms. A finger that moves by `failOffset` px before that scrolls the list instead. */
 const finger = { delay: 250, failOffset: 5 };
@@ -48,7 +48,7 @@ function ScoreRow({ score, index, count, onMove, onRemove, onGrasp }: RowProps) 
       >
         <Image source={images.iconPositionArrow} style={styles.icon} />
       </View>
-      <AppText rawText={score.title} numberOfLines={1} style={[setsStyles.text, globalStyles.flex1]} />
+      <AppText rawText={score.title} numberOfLines={1} style={[scoreSetStyles.text, globalStyles.flex1]} />
       <TouchableElement
         aria-label={`${translate('sets.delete_button')} ${score.title}`}
         hitSlop={10}
@@ -81,7 +81,7 @@ export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponen
     <GestureHandlerRootView>
       <Animated.ScrollView
         ref={scrollable}
-        contentContainerStyle={setsStyles.column}
+        contentContainerStyle={scoreSetStyles.column}
         keyboardDismissMode="interactive"
         keyboardShouldPersistTaps="handled"
       >

@@ -1,5 +1,5 @@
 import { Keyboard } from 'react-native';
-import { useFormKey, useSubmit } from '@/api';
+import { useIdempotencyKey, useSubmit } from '@/api';
 import { getSetWithScoresFn, type ScoreSet } from '@/legacy/users';
 import { translate, type TranslationKey } from '@/locale';
 import { getUserId } from '@/modules/auth/authStoreChunk';
@@ -38,7 +38,7 @@ export function useSetEditorActions() {
     fetchCurrentUserInfo,
     ...navigationThunks,
   });
-  const [newSetKey, renewKey] = useFormKey();
+  const [newSetKey, renewKey] = useIdempotencyKey();
   const [submit, isChanging] = useSubmit(async (change: Change) => {
     const myId = getStoreValue(getUserId);
     if (myId) await change(myId);

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
-import { getChosenAnswers, toAnswerParams } from '@/modules/quiz/quizHelpers';
+import { getChosenAnswers, toQuizEventParams } from '@/modules/quiz/quizHelpers';
 import { getCurrentQuizQuestionId, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useValues } from '@/store';
@@ -18,7 +18,8 @@ const isPageShown = () => getStoreValue(props.getQuizStep) <= getStoreValue(prop
 /** Reports the answer that the user has selected or deselected on a page. */
 function reportChoice(key: string, before: string[] = [], now: string[] = []) {
   const page = describePage(key);
-  const report = (title: string, text = '') => reportEvent(title, { ...page, ...toAnswerParams([text], [page.value]) });
+  const report = (title: string, text = '') =>
+    reportEvent(title, { ...page, ...toQuizEventParams([text], [page.value]) });
   const removed = before.find((text, index) => text !== now[index]);
 
   if (now.length < before.length) report(AnalyticsEvents.TOUR_QUIZ_OPTION_UNSELECT, removed);
@@ -27,7 +28,7 @@ function reportChoice(key: string, before: string[] = [], now: string[] = []) {
 
 function reportPageDone(key: string) {
   const { names, questions } = getChosenAnswers();
-  const answers = toAnswerParams(names, questions);
+  const answers = toQuizEventParams(names, questions);
   reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_SUCCESS, { ...describePage(key), ...answers });
   if (getStoreValue(props.getIsUpdateMode)) {
     reportEvent(AnalyticsEvents.TOUR_QUIZ_INSTRUMENT_UPDATE, { ...tourFunnelParams, ...answers });

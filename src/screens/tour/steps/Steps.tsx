@@ -12,7 +12,7 @@ import { useActions, useValues } from '@/store';
 import { globalStyles } from '@/ui';
 import { TourBottomComponent } from '../parts/TourBottomComponent';
 import { BackgroundComponent } from './BackgroundComponent';
-import { KeyboardAvoiding } from './KeyboardAvoiding';
+import { KeyboardAvoidingArea } from './KeyboardAvoidingArea';
 import { PersonalAnimationComponentFunc } from './PersonalAnimationComponentFunc';
 import { TourCurrentAnswersComponent } from './TourCurrentAnswersComponent';
 import { TourGreetings } from './TourGreetings';
@@ -53,7 +53,7 @@ export function Steps({ step, isRebrandingExp }: StepsProps) {
   useWayBack(step);
   const Step = components[step];
   return (
-    <KeyboardAvoiding>
+    <KeyboardAvoidingArea>
       {withBackground.includes(step) && <BackgroundComponent isRebrandingExp={isRebrandingExp} />}
       <AutoFocusArea key={step} style={globalStyles.flex1FullWidth}>
         {Step && <Step isRebrandingExp={isRebrandingExp} />}
@@ -68,6 +68,6 @@ export function Steps({ step, isRebrandingExp }: StepsProps) {
           onPressBackground={Keyboard.dismiss}
         />
       )}
-    </KeyboardAvoiding>
+    </KeyboardAvoidingArea>
   );
 }

@@ -11,8 +11,8 @@ import { colors } from '@/ui';
 import { Controls } from './Controls';
 import { createPlayback } from './playback';
 import { Settings } from './Settings';
+import { useLandscapeFullScreen } from './useLandscapeFullScreen';
 import { usePlayerHeight } from './usePlayerHeight';
-import { usePlayerOrientation } from './usePlayerOrientation';
 
 interface Props {
   lesson: CourseLesson;
@@ -46,7 +46,7 @@ const supportedOrientations = ['portrait', 'landscape', 'landscape-left', 'lands
 function usePlayback({ lesson, uri, lessonStartTime, isCovered, events }: Props) {
   const [playback] = useState(() => createPlayback(events));
   const isFocused = useIsFocused();
-  const toggleFullScreen = usePlayerOrientation(playback, isFocused);
+  const toggleFullScreen = useLandscapeFullScreen(playback, isFocused);
 
   const announce = useEffectEvent(() => events.onPlay(0));
   useEffect(() => {

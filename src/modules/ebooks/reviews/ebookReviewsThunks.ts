@@ -54,4 +54,4 @@ const toggleLikeReview =
     });
   };
 
-export const reviewsThunks = { fetchReviews, createReview, deleteReview, toggleLikeReview };
+export const ebookReviewsThunks = { fetchReviews, createReview, deleteReview, toggleLikeReview };

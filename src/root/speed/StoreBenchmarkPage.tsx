@@ -13,7 +13,7 @@ function Reader({ onRender }: { onRender?: () => void }) {
 }
 
 /** Renders more components that read the app's state than any screen has. */
-export const StoreReaders = ({ onRender }: { onRender?: () => void }) => (
+export const StoreBenchmarkPage = ({ onRender }: { onRender?: () => void }) => (
   <StoreProvider store={store}>
     <InitStoreChunksContainer>
       {Array.from({ length: readerCount }, (_, index) => (

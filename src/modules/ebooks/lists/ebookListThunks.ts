@@ -1,5 +1,5 @@
 import type { Thunk } from '@/store';
-import { requestFavoriteEbooks, requestSectionPage, requestSimilarPage } from '../ebookServices';
+import { requestFavoriteEbooks, requestSectionEbooks, requestSimilarEbooks } from '../ebookServices';
 import type { CategoryChunk, FavoritesChunk, SimilarChunk } from './listChunks';
 
 /** Loads the next page of a section. If it fails, the next call requests the same page again. */
@@ -10,7 +10,7 @@ const fetchCategory =
       const { categoryId, page, isInitialLoading, didEndReached } = getRoot(getState());
       if (didEndReached) return;
       dispatch(actions.setIsFetchingMore(!isInitialLoading));
-      const ebooks = await requestSectionPage(categoryId, page).catch(() => undefined);
+      const ebooks = await requestSectionEbooks(categoryId, page).catch(() => undefined);
       if (ebooks) dispatch(actions.addPage(ebooks));
       dispatch(actions.endLoading());
     });
@@ -37,11 +37,11 @@ const fetchSimilar =
       if (didEndReached) return;
       dispatch(actions.setIsFetchingMore(true));
       try {
-        dispatch(actions.setNewState(await requestSimilarPage(ebookId, page)));
+        dispatch(actions.setNewState(await requestSimilarEbooks(ebookId, page)));
       } catch (failure) {
         if (page === 1) dispatch(actions.setState({ type: 'error', data: String(failure) }));
         dispatch(actions.setIsFetchingMore(false));
       }
     });
 
-export const listThunks = { fetchCategory, fetchFavorites, fetchSimilar };
+export const ebookListThunks = { fetchCategory, fetchFavorites, fetchSimilar };

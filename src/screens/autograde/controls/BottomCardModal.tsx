@@ -16,7 +16,7 @@ interface Props extends PanelProps {
 }
 
 /** Card at the bottom of the screen. The notes above it stay visible. */
-export function BottomCard({ visible, onClose, onBack = onClose, label, style, children }: Props) {
+export function BottomCardModal({ visible, onClose, onBack = onClose, label, style, children }: Props) {
   const { bottom } = useAppSafeArea({ bottom: 24 });
   return (
     <Modal

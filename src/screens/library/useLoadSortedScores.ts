@@ -19,7 +19,7 @@ interface List {
  * Loads a list of scores that the service sorts and searches. The old scores stay until the response arrives. If the
  * request fails, show an error instead of them, because they would seem to be in the new order.
  */
-export function useSortedScores({ getHeld, query, update }: List) {
+export function useLoadSortedScores({ getHeld, query, update }: List) {
   const [newest] = useValues([getHeld]);
   const isAnswer = (scores: SortedScores) => isSameQuery(query, scores.query);
 

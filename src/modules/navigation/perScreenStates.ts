@@ -9,7 +9,7 @@ interface Copy<Value> {
  * Lets late responses update covered screens. The store has only one place for data such as "the open score", so each
  * screen keeps a copy while another one of its kind is on top.
  */
-export function createPerScreenCopies<Value>() {
+export function createPerScreenStates<Value>() {
   const copies = new Set<Copy<Value>>();
   return {
     /** Registers the copy of a screen. Returns a cleanup function. */
@@ -25,4 +25,4 @@ export function createPerScreenCopies<Value>() {
   };
 }
 
-export type OwnCopies<Value> = ReturnType<typeof createPerScreenCopies<Value>>;
+export type OwnCopies<Value> = ReturnType<typeof createPerScreenStates<Value>>;

@@ -5,7 +5,7 @@ import { firstScreenPromise } from './FirstScreenWatcher';
 const retryDelay = 5000;
 
 /** Creates a component whose code loads after the first screen. What it should show stays in the store until then. */
-export function loadAfterFirstScreen(load: () => Promise<ComponentType>): ComponentType {
+export function createDeferredComponent(load: () => Promise<ComponentType>): ComponentType {
   return function LateComponent() {
     const [loaded, setLoaded] = useState<{ Component: ComponentType }>();
 

@@ -5,11 +5,11 @@ import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk'
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { reloadPersistedState, store } from '@/store';
 import '../wiring';
-import { readerCount, StoreReaders } from './StoreReaders';
+import { readerCount, StoreBenchmarkPage } from './StoreBenchmarkPage';
 
 test('a component only rerenders if a value that it reads has changed', () => {
   const onRender = vi.fn();
-  render(<StoreReaders onRender={onRender} />);
+  render(<StoreBenchmarkPage onRender={onRender} />);
   const countRenders = (action: Parameters<typeof store.dispatch>[0]) => {
     onRender.mockClear();
     act(() => void store.dispatch(action));

@@ -4,7 +4,7 @@ import { platform } from '@/core';
 import { globalStyles } from '@/ui';
 
 /** Makes room for the keyboard, but not for an iPad's floating one. */
-export function KeyboardAvoiding({ children }: PropsWithChildren) {
+export function KeyboardAvoidingArea({ children }: PropsWithChildren) {
   const [isFloating, setIsFloating] = useState(false);
 
   useEffect(() => {

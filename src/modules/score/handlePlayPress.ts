@@ -1,6 +1,6 @@
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
-import { createEventValue, getScoreMetaEvent } from './scoreEvents';
+import { createEventParam, getScoreMetaEvent } from './scoreEvents';
 import { scoreStoreChunk, TPlaybackStatus } from './scoreStoreChunk';
 import { toggleScorePlay } from './scoreThunks';
 
@@ -24,12 +24,12 @@ const isOfferDue = (state: RootState) =>
   getOpenScoreCount(state) === 2;
 
 /** Handles the play button and a pedal's play key: plays or pauses, or offers auto-scroll instead. */
-export const pressPlay = (): Thunk => (dispatch, getState) => {
+export const handlePlayPress = (): Thunk => (dispatch, getState) => {
   const state = getState();
   const isKeyboardVisible = getIsKeyboardVisible(state);
   reportEvent(getIsPlaying(state) ? AnalyticsEvents.SCORE_PLAY_PAUSE : AnalyticsEvents.SCORE_PLAY_CLICK, {
     ...getScoreMetaEvent(getCurrentScore(state)),
-    ...createEventValue('is_keyboard_active', String(isKeyboardVisible), Number(isKeyboardVisible)),
+    ...createEventParam('is_keyboard_active', String(isKeyboardVisible), Number(isKeyboardVisible)),
   });
   if (!isOfferDue(state)) return dispatch(toggleScorePlay());
   dispatch(setIsAutoScrollModalShown(true));

@@ -2,7 +2,7 @@
 const STORING_TIME = 100;
 
 /** Runs work that only one tab may do at a time. Other tabs wait for their turn. */
-export async function runInOneTab<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
+export async function runWithTabLock<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
   const locks = globalThis.navigator?.locks as LockManager | undefined;
   // Browsers that may not store data reject locks, too. Their tabs share no data, so no lock is needed.
   const isAllowed = await locks?.query().catch(() => undefined);

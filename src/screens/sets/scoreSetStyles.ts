@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { colors, layout } from '@/ui';
 
 /** Styles that the screens for sets share. */
-export const setsStyles = StyleSheet.create({
+export const scoreSetStyles = StyleSheet.create({
   /** Centers the content, and makes it no wider than the form's button. */
   column: {
     alignSelf: 'center',

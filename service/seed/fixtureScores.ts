@@ -2,7 +2,7 @@ import type { SeedScore } from '../records';
 import { completeScore } from './completeScore';
 
 /** Scores that tests use by their ids. */
-export const knownScores: SeedScore[] = [
+export const fixtureScores: SeedScore[] = [
   completeScore(1001, {
     title: 'Moonlight Walk',
     author: 2,

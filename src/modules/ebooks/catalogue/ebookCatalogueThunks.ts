@@ -1,7 +1,7 @@
 import { createReadTracker, type IsWanted, type QueryParams } from '@/api';
 import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
 import type { Thunk } from '@/store';
-import { requestEbookFilters, requestSearchPage, requestEbookSections } from '../ebookServices';
+import { requestEbookFilters, requestMatchingEbooks, requestEbookSections } from '../ebookServices';
 import { digitalEbooksStore } from './digitalEbooksStore';
 import { type FilterChange, gatherAllSelectedFilters, mergeFilters } from './filterModel';
 
@@ -36,7 +36,7 @@ const loadSearchPage =
   async (dispatch, getState) => {
     dispatch(actions.setIsSearching(true));
     const page = props.getSearchPage(getState());
-    const found = await requestSearchPage(query, page).catch(() => undefined);
+    const found = await requestMatchingEbooks(query, page).catch(() => undefined);
     if (!isWanted()) return;
     if (found) dispatch(actions.addSearchPage(found));
     else if (page === 1) dispatch(showFailure());
@@ -140,7 +140,7 @@ const updateFilterItem =
       dispatch(actions.setIsLoadingFilters(false));
     });
 
-export const catalogueThunks = {
+export const ebookCatalogueThunks = {
   fetchInitial,
   renewSections,
   searchEbooks,

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useSubmit } from '@/api';
-import { runSheetActionWhenSignedIn, getEventContext } from '@/modules/actionSheet/scoreSheetThunks';
-import { createEventValue, getScoreMetaEvent } from '@/modules/score/scoreEvents';
+import { runSheetActionWhenSignedIn, getSheetEventContext } from '@/modules/actionSheet/scoreSheetThunks';
+import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
@@ -11,7 +11,7 @@ import { useRatingComment } from './useRatingComment';
 /** Whether a rating is only sent with a comment. Other ratings are sent as soon as the user taps a star. */
 const needsComment = (rating: number) => rating < 3;
 
-export function useSheetRating(score: VLScore) {
+export function useRatingForm(score: VLScore) {
   const { comment, write, forget } = useRatingComment(score.id);
   const [isCommentVisible, setIsCommentVisible] = useState(false);
   const [isCommentPosted, setIsCommentPosted] = useState(false);
@@ -31,8 +31,8 @@ export function useSheetRating(score: VLScore) {
     setLowRating(undefined);
     setChangingRating(rating);
     setIsCommentPosted(false);
-    reportEvent(getStarEvent(rating), getEventContext());
-    reportEvent(AnalyticsEvents.RATING_COMMENT_SHOW, getEventContext());
+    reportEvent(getStarEvent(rating), getSheetEventContext());
+    reportEvent(AnalyticsEvents.RATING_COMMENT_SHOW, getSheetEventContext());
     if (await rate({ score, rating })) return;
     setChangingRating((current) => (current === rating ? undefined : current));
     void showRatingFailure();
@@ -43,13 +43,13 @@ export function useSheetRating(score: VLScore) {
     if (!rating) return;
     const isAccepted = await rate({ score, rating, comment });
     if (!isAccepted) return void showRatingFailure();
-    reportEvent(AnalyticsEvents.RATING_PUBLISH_SUCCESS, getEventContext());
+    reportEvent(AnalyticsEvents.RATING_PUBLISH_SUCCESS, getSheetEventContext());
     setIsCommentPosted(true);
     setLowRating(undefined);
     forget({ staysInSight: false });
     reportEvent(AnalyticsEvents.SCORE_COMMENT, {
       ...getScoreMetaEvent(score),
-      ...createEventValue('type', 'comment', 0),
+      ...createEventParam('type', 'comment', 0),
     });
   }
 
@@ -57,7 +57,7 @@ export function useSheetRating(score: VLScore) {
 
   function onSkip() {
     setIsCommentVisible(false);
-    reportEvent(AnalyticsEvents.RATING_PUBLISH_CANCELED, getEventContext());
+    reportEvent(AnalyticsEvents.RATING_PUBLISH_CANCELED, getSheetEventContext());
   }
 
   const form = {

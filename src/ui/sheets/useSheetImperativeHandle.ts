@@ -7,7 +7,10 @@ export interface NativeBottomSheetRef<Data = unknown> {
 }
 
 /** Adds `present` and `dismiss` to the `ref` of a sheet. Returns the ref for the `FittedSheet` inside. */
-export function useSheetHandle<Data>(ref: Ref<NativeBottomSheetRef<Data>> | undefined, willPresent?: () => void) {
+export function useSheetImperativeHandle<Data>(
+  ref: Ref<NativeBottomSheetRef<Data>> | undefined,
+  willPresent?: () => void,
+) {
   const sheet = useRef<FittedSheetHandle<Data>>(null);
   const frame = useRef(0);
 

@@ -54,7 +54,7 @@ const resume =
 type Outcome = { status: number; meta?: RazonaMetaData };
 
 /** Returns handlers for the engine's load results and page changes. */
-export function useHandleLoaded(uri: string, lastPageRef: RefObject<number>) {
+export function useLoadHandlers(uri: string, lastPageRef: RefObject<number>) {
   const showFailure = useHandleOpenFailure(uri);
   const { takeMeta, resumeAt, setIsSuccessLoading } = useActions({
     takeMeta: takeMetaData,

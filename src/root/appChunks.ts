@@ -40,7 +40,7 @@ const modules: TStoreChunk[] = [
 const screens: TStoreChunk[] = [countersStoreChunk];
 
 /** Adds the chunks that the whole app uses to the store. Startup and tests call this before they render anything. */
-export function injectAppState() {
+export function injectAppChunks() {
   const { injectChunk } = createStoreChunkManager(store);
   modules.forEach((storeChunk) => injectChunk<never>({ storeChunk, treeKey: 'modules' }));
   screens.forEach((storeChunk) => injectChunk<never>({ storeChunk, treeKey: 'screens' }));

@@ -4,7 +4,7 @@ import { useDidUpdate } from '@/core';
 import { reportEvent } from '@/reporting';
 
 /** Scrolls a list to the top when a value in `question` changes, such as the search text. Returns the list's `ref`. */
-export function useScrollToTop(question: DependencyList, { animated = false } = {}) {
+export function useScrollToTopOnChange(question: DependencyList, { animated = false } = {}) {
   const list = useRef<RecyclingListHandle>(null);
   useDidUpdate(() => {
     list.current

@@ -7,7 +7,7 @@ import type { Thunk } from '@/store';
 import { showAlertNotification } from '@/ui';
 import { digitalEbooksStore } from '../catalogue/digitalEbooksStore';
 import type { EbookDetails } from '../ebookRecord';
-import { requestEbookDetails, sendFavoriteEbook, sendEbookRating } from '../ebookServices';
+import { requestEbookDetails, sendEbookFavorite, sendEbookRating } from '../ebookServices';
 import { getFailureMessage, succeedsOrShowsError } from '../failures';
 import { isScreenOpen } from '../screenChunk';
 import type { DetailsChunk } from './detailsChunk';
@@ -43,7 +43,7 @@ const toggleFavorite =
       key: `songbook heart ${ebookId}`,
       to,
       show: (isOn) => dispatch(chunk.actions.setIsFavorite(isOn)),
-      send: (isOn) => sendFavoriteEbook(ebookId, isOn),
+      send: (isOn) => sendEbookFavorite(ebookId, isOn),
       again: () => dispatch(toggleFavorite(chunk, to)),
     });
     if (isTaken)
@@ -76,4 +76,4 @@ export async function shareEbook({ name, web_url }: EbookDetails) {
   }
 }
 
-export const detailsThunks = { fetchDetails, toggleFavorite, rateBook };
+export const ebookDetailsThunks = { fetchDetails, toggleFavorite, rateBook };

@@ -13,7 +13,7 @@ async function run(name, command) {
 }
 
 /** Runs named commands in parallel. Prints the output of each when it ends, and sets exit code 1 if one fails. */
-export async function runSideBySide(commands) {
+export async function runInParallel(commands) {
   const results = await Promise.all(Object.entries(commands).map(([name, command]) => run(name, command)));
   process.exitCode = results.every(({ hasPassed }) => hasPassed) ? 0 : 1;
   return results;

@@ -7,7 +7,7 @@ import type { Playback } from './playback';
  * full screen. If this function has opened full screen, rotating the phone doesn't close it. If the function has closed
  * it, rotating works again once the phone is held upright.
  */
-export function usePlayerOrientation({ state, setFullScreen }: Playback, isFocused: boolean) {
+export function useLandscapeFullScreen({ state, setFullScreen }: Playback, isFocused: boolean) {
   const lastOrientation = useRef('');
   const lockFullScreen = useRef(false);
 

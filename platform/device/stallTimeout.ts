@@ -2,7 +2,7 @@
  * Calls `giveUp` if a transfer receives no data for `limit` ms. Call `hear` whenever data arrives, and `end` after the
  * transfer. The transfer can take any time, as long as data keeps arriving.
  */
-export function createIdleTimeout(limit: number | undefined, giveUp: () => void) {
+export function createStallTimeout(limit: number | undefined, giveUp: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const end = () => clearTimeout(timer);
   function hear() {

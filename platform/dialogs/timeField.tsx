@@ -1,7 +1,7 @@
 import './timeWheel.css';
 import { useState } from 'react';
 import { getDeviceText } from '../texts';
-import { setTimeOfDay, toTimeText } from './timeText';
+import { getDateAtTime, toTimeText } from './timeText';
 
 interface TimeWheelProps {
   value: Date;
@@ -9,14 +9,14 @@ interface TimeWheelProps {
 }
 
 /** A time field within the page. Only reports complete times that differ from `value`. */
-export function TimeWheel({ value, onChange }: TimeWheelProps) {
+export function TimeField({ value, onChange }: TimeWheelProps) {
   const current = toTimeText(value);
   /** Whether a part of the time is missing. The field then keeps what the user has typed. */
   const [isIncomplete, setIncomplete] = useState(false);
 
   function change(text: string) {
     setIncomplete(!text);
-    if (text && text !== current) onChange(setTimeOfDay(value, text));
+    if (text && text !== current) onChange(getDateAtTime(value, text));
   }
 
   return (

@@ -10,7 +10,7 @@ interface Props {
 }
 
 /** Content below a search field. While suggestions cover it, screen readers and the Tab key skip it. */
-export const SuggestionsArea = ({ offer, label, children }: Props) => (
+export const ContentWithSuggestions = ({ offer, label, children }: Props) => (
   <View style={styles.area}>
     <View style={styles.area} inert={!!offer}>
       {children}
