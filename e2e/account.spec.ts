@@ -128,7 +128,9 @@ test('an unsent comment survives an expired session, even if the user signs in a
   await expect(comment).toHaveValue('Slower in bar 7');
 });
 
-test('signing up after an expired session asks for consent and creates a new account', async ({ page }) => {
+test('signing up after an expired session asks for the required consent and creates a new account', async ({
+  page,
+}) => {
   const settings = { consent_screen: 'korean', switches: { 'auth.consent': true } };
   await page.request.post('/__test/settings', { data: settings });
   await signIn(page);
@@ -188,7 +190,7 @@ test('the sign-in button stays visible above an on-screen keyboard that covers t
   await expect.poll(isInSight).toBe(true);
 });
 
-test('a provider account signs the user in, unless they cancel or don’t share their email address', async ({
+test('signing in with Google or Facebook works unless the user cancels or doesn’t share an email address', async ({
   page,
 }) => {
   await start(page);

@@ -53,7 +53,7 @@ test('a tapped search suggestion appears among the recent searches, where it can
   await expect(field(page)).toHaveValue('moonlight walk');
 });
 
-test('a new search only loads its second page when the user scrolls there', async ({ page }) => {
+test('a search only loads the second page of results when the user scrolls down to it', async ({ page }) => {
   await openApp(page);
   await expect(rows(page).first()).toBeVisible();
   const pages: (string | null)[] = [];
@@ -94,7 +94,7 @@ test('a late response to an earlier search is ignored, and no error or empty res
   expect(await saidNothing.jsonValue()).toEqual({ ever: false });
 });
 
-test('the filter sheet can be scrolled by touch, and its filters apply at once', async ({ page }) => {
+test('the filter sheet can be scrolled by touch, and a selected filter applies immediately', async ({ page }) => {
   await openApp(page);
   await page.getByTestId('Explore search filter').click();
   // The sheet can't be scrolled before its opening animation has ended.
@@ -155,7 +155,7 @@ test('the list keeps its scroll position when an opened score is added to “Rec
   await expect.poll(() => getPlaces(page)).toEqual(places);
 });
 
-test('clearing a search returns to the top of the “Selected for you” list', async ({ page }) => {
+test('clearing a search scrolls back to the top of the “Scores” tab', async ({ page }) => {
   await signIn(page);
   await openApp(page);
   await expect(page.getByText('Selected for you')).toBeVisible();
@@ -167,7 +167,7 @@ test('clearing a search returns to the top of the “Selected for you” list', 
   await expect(page.getByText('Top hubs')).toBeInViewport();
 });
 
-test('artist and composition screens keep their search and scroll position when the user goes back to them', async ({
+test('going back restores the search on an artist screen and the scroll position on a composition screen', async ({
   page,
 }) => {
   await openApp(page, { link: 'vellora://artist?artistId=1' });
@@ -203,7 +203,7 @@ test('long names of a composition and its artist fit on a narrow screen', async 
   await expect(page.getByText(author)).toBeInViewport({ ratio: 1 });
 });
 
-test('hiding the header of a list during a search causes no resize loop', async ({ page }) => {
+test('hiding the header of the list during a search causes no ResizeObserver loop', async ({ page }) => {
   await page.setViewportSize({ width: 820, height: 1180 });
   await openApp(page, { tablet: '1' });
   await field(page).click();
@@ -222,7 +222,7 @@ test('hiding the header of a list during a search causes no resize loop', async 
   expect(await errors.jsonValue()).toEqual([]);
 });
 
-test('the longest name of a difficulty level fits on the preview of a score', async ({ page }) => {
+test('the Polish name of a difficulty level fits on the preview of a score', async ({ page }) => {
   await openApp(page, { locale: 'pl-PL' });
   const level = page
     .getByTestId('score-row')

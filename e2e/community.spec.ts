@@ -75,7 +75,7 @@ test('comments load page by page, and a link in a comment opens another score', 
   expect(await page.getByTestId('comment').count()).toBeLessThan(30);
 });
 
-test('the bell opens the notifications, which load their second page at the end of the first', async ({ page }) => {
+test('the bell opens the notifications, and scrolling down loads more of them', async ({ page }) => {
   await signIn(page);
   await openApp(page);
   await button(page, 'Notifications').click();

@@ -44,7 +44,7 @@ async function openPaused(page: Page) {
 
 test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-test('a course can be added to the favorites from a list, and the streaming library only loads with the first lesson', async ({
+test('a course can be added to the favorites from a list, and the video library only loads when a lesson opens', async ({
   page,
 }) => {
   const libraries: string[] = [];
@@ -97,7 +97,9 @@ for (const delay of [0, 2000]) {
   });
 }
 
-test('the video player seeks by its bar and by double tap, and changes speed and quality', async ({ page }) => {
+test('users can seek in a video with its progress bar or a double tap, and change its speed and quality', async ({
+  page,
+}) => {
   await openPaused(page);
   const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
   const y = bar.y + bar.height / 2;
@@ -124,7 +126,7 @@ test('the video player seeks by its bar and by double tap, and changes speed and
   await expectVideo(page, { isPlaying: true });
 });
 
-test('a lesson opened by a link pauses the playing score, and pressing Play once resumes a lesson that a headset has paused', async ({
+test('a link to a lesson pauses the playing score, and a lesson paused by a headset resumes after one press on Play', async ({
   page,
 }) => {
   await page.addInitScript(markTipsAsSeen);
@@ -144,7 +146,7 @@ test('a lesson opened by a link pauses the playing score, and pressing Play once
   await expect(button(page, 'Play')).toBeVisible();
 });
 
-test('full screen, by button or by rotation, keeps the position of a video, and opening another screen pauses it', async ({
+test('a video keeps its position when full screen is turned on or off, and pauses while another screen is open', async ({
   page,
 }) => {
   await openCourse(page, 301, anna);
@@ -175,7 +177,7 @@ test('full screen, by button or by rotation, keeps the position of a video, and 
   await expectVideo(page, { isPlaying: true });
 });
 
-test('watching all lessons completes a course and asks for feedback once', async ({ page }) => {
+test('watching all lessons completes a course, and the user is only asked for feedback once', async ({ page }) => {
   test.slow();
   // A lesson takes ten seconds, but much longer on a busy machine.
   const watched = { timeout: 90_000 };
@@ -223,7 +225,7 @@ test('a comment can be sent, replied to and deleted', async ({ page }) => {
   await expect(page.getByText('There are no comments yet')).toBeVisible();
 });
 
-test('the materials of a lesson, and a lesson that is a document, are downloaded as PDFs', async ({ page }) => {
+test('lesson materials, and lessons that are documents, can be downloaded as PDFs', async ({ page }) => {
   const downloads: Download[] = [];
   page.on('download', (download) => downloads.push(download));
   await openCourse(page, 301, anna);

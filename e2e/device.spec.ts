@@ -2,7 +2,7 @@ import { expect, openApp, signIn, test } from './test';
 
 const score = '/device/documents/score.txt';
 
-test('a file survives a reload, and a write that is interrupted by a reload doesn’t replace it', async ({ page }) => {
+test('a file keeps its content after a reload, even if the reload interrupts a write to the file', async ({ page }) => {
   await page.goto('/');
   await page.evaluate((path) => __device.files.put(path, 'first'), score);
   await page.reload();
@@ -29,9 +29,7 @@ test('the browser’s Back button goes back through several screens in a row wit
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
 });
 
-test('after a reload, the Back button leaves the app from its first screen instead of loading it again', async ({
-  page,
-}) => {
+test('after a reload, the Back button on the first screen leaves the app instead of reloading it', async ({ page }) => {
   await page.goto('/user/password');
   await openApp(page);
   for (const tab of ['My library', 'Scores']) await page.getByRole('tab', { name: tab }).click();

@@ -7,7 +7,9 @@ const open = (page: Page, name: string) => page.getByRole('button', { name, exac
 const answers = (page: Page) => page.getByRole('list', { name: 'Answers' }).getByRole('listitem');
 const sheet = (page: Page) => page.getByRole('dialog', { name: 'Instruments' });
 
-test('an alert keeps the keyboard focus inside, and restores it when it closes', async ({ page }) => {
+test('the keyboard focus stays inside an open alert, and then returns to the button that opened the alert', async ({
+  page,
+}) => {
   const opener = page.getByRole('button', { name: 'Alert', exact: true });
   await opener.press('Enter');
   const alert = page.getByRole('alertdialog', { name: 'Delete the score?' });
@@ -49,7 +51,7 @@ test('a swipe down only closes a sheet if its list is scrolled to the top', asyn
   await expect(answers(page)).toHaveText(['sheet closed']);
 });
 
-test('the text of a sheet is as sharp after its opening animation as without one', async ({ page }) => {
+test('the opening animation of a sheet doesn’t leave its text blurred', async ({ page }) => {
   async function look() {
     await open(page, 'Sheet');
     await page.evaluate(() => Promise.all(document.getAnimations().map(({ finished }) => finished)));

@@ -22,7 +22,9 @@ async function openBook(page: Page, name: string) {
   await expect(button(page, 'Read')).toBeVisible();
 }
 
-test('a long section only renders a few rows, and keeps its position while a songbook is open', async ({ page }) => {
+test('a long list of songbooks only renders a few rows, and keeps its scroll position while a songbook is open', async ({
+  page,
+}) => {
   const leastPopular = 'Duets for Flute and Harp';
   await signIn(page);
   await openTab(page);
@@ -98,7 +100,7 @@ test('the back button returns through three similar songbooks one by one', async
   }
 });
 
-test('the reader shows and scrolls a songbook, and closes with the back button or with Escape', async ({ page }) => {
+test('a songbook can be read and scrolled, and closed with the back button or Escape', async ({ page }) => {
   await openTab(page);
   await openBook(page, 'Polonaises for Winter Evenings');
   await button(page, 'Read').click();

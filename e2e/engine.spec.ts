@@ -35,7 +35,7 @@ async function open(score: 'study' | 'short') {
   await expect.poll(names).toContain('onNoteSizeChanged');
 }
 
-test('loading a score reports its events once and in order, and rendering it again reports nothing', async () => {
+test('loading a score emits each event once and in order, and rerendering its view emits none', async () => {
   await open('short');
   const told = async () => (await names()).filter((name) => name.startsWith('on'));
   expect(await told()).toEqual(['onLoaded', 'onChangePage', 'onNoteSizeChanged']);
@@ -48,7 +48,7 @@ test('loading a score reports its events once and in order, and rendering it aga
   expect(await told()).toHaveLength(3);
 });
 
-test('a file that isn’t a valid score only reports status -1, and the next score opens', async () => {
+test('opening an invalid or malicious file only reports status -1, and the next score still opens', async () => {
   const entity = '<!DOCTYPE x [<!ENTITY a SYSTEM "file:///etc/passwd">]><score-partwise>&a;</score-partwise>';
   const bomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
   const leaving = zipSync({ '../score.xml': strToU8('<score-partwise></score-partwise>') });
@@ -90,7 +90,7 @@ test('a file that isn’t a valid score only reports status -1, and the next sco
   await open('short');
 });
 
-test('a long score can be read and played before all its pages are laid out, and its first page doesn’t change', async () => {
+test('a long score can be read and played before all its pages are laid out, and its first page doesn’t change later', async () => {
   await forget();
   const { first, again } = await page.evaluate(async () => {
     const { module } = playground;
@@ -130,7 +130,7 @@ test('seeking as soon as a long score is playable shows the new position, unless
   expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
 });
 
-test('transposing a long score redraws the visible page first, and keeps the position and the cursor', async () => {
+test('transposing a long score keeps the page and the cursor, even if the user turns pages meanwhile', async () => {
   const cursor = page.locator('.score-cursor');
   const pages = () => payloads('onChangePage');
   await forget();
@@ -189,7 +189,7 @@ test('playing, pausing and reaching the end are reported to every listener until
 });
 
 for (const [name, scrollMode] of Object.entries({ 'separate pages': 2, 'vertical scrolling': 1, 'a single line': 0 })) {
-  test(`a page that the user turns to during playback stays in view until the music turns the page (${name})`, async () => {
+  test(`a page that the user turns to during playback stays in view until the music reaches a later page (${name})`, async () => {
     const turned = async () => (await payloads('onChangePage')).map(({ current }) => current as number);
     const play = (playbackSpeed: number) =>
       page.evaluate((speed) => playground.set({ play: { status: true }, playbackSpeed: speed }), playbackSpeed);
@@ -219,7 +219,7 @@ for (const [name, scrollMode] of Object.entries({ 'separate pages': 2, 'vertical
   });
 }
 
-test('a page scrolls to the line being played, but stays where the user has scrolled it until the music gets there', async () => {
+test('a page scrolls to the line being played, unless the user has scrolled away from it', async () => {
   const view = page.getByTestId('score-view');
   const getTop = () => view.evaluate(({ scrollTop }) => scrollTop);
   const scrollTo = (top: number) => view.evaluate((element, to) => element.scrollTo(0, to), top);
@@ -267,7 +267,7 @@ test('pausing lets the sound fade out instead of cutting it off with a click', a
   expect(last! / loudest!).toBeLessThan(0.01);
 });
 
-test('a score that is interrupted by the device, for example by a call, is paused and resumes with one press', async () => {
+test('a score that the device interrupts, for example for a phone call, pauses and resumes with one press', async () => {
   await forget();
   await playOrPause();
   await expect.poll(() => statuses()).toEqual([0]);
@@ -292,7 +292,7 @@ test('a score that is about to play is paused if something else starts to play f
   await playOrPause();
 });
 
-test('removing the view during playback pauses the score and reports it', async () => {
+test('removing the view during playback pauses the score and reports the pause', async () => {
   await forget();
   await playOrPause();
   await expect.poll(() => statuses()).toEqual([0]);
@@ -300,7 +300,7 @@ test('removing the view during playback pauses the score and reports it', async 
   expect(await statuses()).toEqual([0, 1]);
 });
 
-test('changing the note size keeps the current page, and reports the size at once, limited to what fits the width', async () => {
+test('changing the note size keeps the current page, and limits the size to what fits the width', async () => {
   await page.evaluate(() => playground.module.setNextPage());
   await forget();
   await page.evaluate(() => Promise.all([99, 13].map((size) => playground.module.setNoteSize(size))));
@@ -374,7 +374,7 @@ test('pinching changes the note size, and ends even if the system cancels the to
   expect(await payloads('onGestureSingleTap')).toEqual([]);
 });
 
-test('the end of a loop can be dragged even while pages are laid out, and playback stays within the loop', async () => {
+test('the end of a loop can be dragged even while pages are being laid out, and playback stays within the loop', async () => {
   await page.getByLabel('Loop').check();
   const handles = page.locator('.score-handle:visible');
   const { x, y, height } = (await handles.last().boundingBox())!;
@@ -398,7 +398,7 @@ test('the end of a loop can be dragged even while pages are laid out, and playba
   expect(await statuses()).toEqual([0]);
 });
 
-test('exporting a score twice while it is loading creates one PDF, and reports it when it has been saved', async () => {
+test('exporting a score twice while it is loading only saves and reports one PDF', async () => {
   await forget();
   await page.evaluate(async () => {
     await playground.open(playground.sampleFile('study'));
@@ -441,7 +441,7 @@ test('additional fonts are loaded from the device, except for broken ones', asyn
   expect(families).not.toContain('Broken');
 });
 
-test('a score plays with a newly selected soundfont, and a broken one doesn’t stop the sound', async () => {
+test('a score plays with a newly selected soundfont, and a broken soundfont doesn’t stop the sound', async () => {
   const heard = await page.evaluate(async () => {
     const { output } = playground.engine.sound!;
     const uri = '/device/caches/soundfonts/hqsf.sf2';
@@ -470,7 +470,7 @@ test('a score plays with a newly selected soundfont, and a broken one doesn’t 
   await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
 });
 
-test('if a soundfont crashes the synthesizer, the score plays with the default one', async () => {
+test('if a soundfont crashes the synthesizer, the score plays with the default soundfont', async () => {
   await forget();
   await page.evaluate(async () => {
     const uri = '/device/caches/soundfonts/large.sf2';

@@ -39,7 +39,7 @@ test('going back from a score focuses its row in the list, or the next row if th
   await expect(rows.filter({ hasText: next })).toBeFocused();
 });
 
-test('"Refresh" works in a list, and "Play" works even after a screen reader has scrolled through a score’s details', async ({
+test('a screen reader user can refresh a list, and play a score after scrolling through its details', async ({
   page,
 }) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });

@@ -182,7 +182,10 @@ test.describe('with a service worker', () => {
     return { address: await startHost(host), publish: () => (isNew = true) };
   }
 
-  test('a new build is only used after all other tabs with the old one have been closed', async ({ page, context }) => {
+  test('a new build of the app is only used after all other tabs with the old build have been closed', async ({
+    page,
+    context,
+  }) => {
     const host = await startStaticHost();
     await page.goto(host.address);
     await expectInstalled(page);
@@ -306,7 +309,7 @@ test('an account, its session and its sets are still there after the service was
   expect(await getAuth(page)).toMatchObject({ name: 'nadia' });
 });
 
-test('stopping `npm start` stops the service, after it has completed its current downloads', async () => {
+test('stopping `npm start` stops the service, which still completes its current downloads', async () => {
   const settings = { PORT: '0', DATA_DIR: '', TEST_CONTROLS: '1' };
   const npm = spawn('npm', ['start'], { env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'inherit'] });
   const address = await new Promise<string>((resolve) => {
@@ -342,7 +345,7 @@ test.describe('two open tabs', () => {
     await expect(text(page, otherPiece)).toBeVisible();
   });
 
-  test('share one session, from the sign-in through a token refresh to its end', async ({ page, context, request }) => {
+  test('share one session, including its sign-in, token refresh and expiry', async ({ page, context, request }) => {
     await request.post('/__test/reset', { data: {} });
     const second = await context.newPage();
     await Promise.all([openApp(page), openApp(second)]);
@@ -403,7 +406,7 @@ test.describe('on a host other than localhost', () => {
   });
 });
 
-test('a browser that can’t store files opens a score, and shows an alert when the user saves it', async ({ page }) => {
+test('in a browser that can’t store files, a score opens, but saving it shows an alert', async ({ page }) => {
   await page.addInitScript(() => {
     indexedDB.open = () => {
       throw new DOMException('Not allowed', 'SecurityError');

@@ -11,7 +11,7 @@ async function press(page: Page, ...keys: string[]) {
 test.use({ viewport: { width: 1440, height: 900 } });
 test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-test('Tab stops only once at a list, and returns to the row that was reached with the arrow keys', async ({ page }) => {
+test('a list has a single Tab stop: the row that was last reached with the arrow keys', async ({ page }) => {
   await openApp(page);
   const rows = page.getByTestId('score-row');
   await expect(rows.nth(3)).toBeInViewport();

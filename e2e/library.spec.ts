@@ -66,7 +66,7 @@ for (const [name, createPointer] of Object.entries(pointers)) {
   });
 }
 
-test('a score can be dragged by its handle even if the mouse moves on right after the press', async ({ page }) => {
+test('a score can be dragged by its handle even if the mouse moves immediately after the press', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://my_sets/My' });
   await page.getByText('Learn next').click();

@@ -135,5 +135,5 @@ test('a guest who signs up keeps their saved scores, even after a restart', asyn
   await expect(page.getByTestId('app')).toBeVisible();
   expect(await readPerson(page)).toMatchObject({ name: 'nadia', saved });
   await logOut(page);
-  expect(await readPerson(page), 'the next guest starts without any data').toMatchObject({ name: null, saved: [] });
+  expect(await readPerson(page), 'the next guest has no saved scores').toMatchObject({ name: null, saved: [] });
 });

@@ -1,6 +1,6 @@
 import { expect, signIn, test } from './test';
 
-test('a score can be rated, and the comment isn’t lost by a failed request or a reload', async ({ page }) => {
+test('a score can be rated, and an unsent comment survives a failed request and a reload', async ({ page }) => {
   await signIn(page);
   await page.goto('/?link=vellora://score/1009');
   // The first score that a user opens shows tips about its screen.

@@ -93,7 +93,9 @@ test('a swipe up uncovers the notes behind the details sheet, and a swipe to the
   }
 });
 
-test('a pedal key presses a button focused by keyboard, but not one that was tapped', async ({ page }) => {
+test('a pedal key presses a button that was focused with the keyboard, but not one that was tapped', async ({
+  page,
+}) => {
   await page.addInitScript(markTipsAsSeen);
   await page.addInitScript(() => {
     const key = 'kv/default-persist/score_modules';
@@ -338,7 +340,7 @@ test('the score scrolls so that the line with the cursor is above the controls',
     .toBe(true);
 });
 
-test('each tip is next to the control that it describes, even if the user taps through them quickly', async ({
+test('tips appear next to the controls that they describe, even if the user taps through the tips quickly', async ({
   page,
 }) => {
   await page.goto('/?link=vellora://score/1001');
@@ -410,9 +412,7 @@ test.describe('on a desktop', () => {
     await expect(follow).not.toBeInViewport();
   });
 
-  test('a click toggles the details sheet, a quick drag expands it, and the wheel turns the page at its end', async ({
-    page,
-  }) => {
+  test('a mouse can hide and expand the details sheet, and turn pages with its wheel', async ({ page }) => {
     await start(page, { link: 'vellora://score/1001' });
     await expectLoaded(page, 'Moonlight Walk');
     const save = page.getByRole('button', { name: 'Save', exact: true });

@@ -4,7 +4,7 @@ import { buildFolderPath } from '../tools/buildFolder.mjs';
 import { runService } from '../tools/runService.mjs';
 import { expect, openApp, signIn, test } from './test';
 
-test('the app opens, and recognizes the device at the next start', async ({ page }) => {
+test('the app only requests an id for the device at its first start, and counts its starts', async ({ page }) => {
   const asked: string[] = [];
   page.on('request', (request) => asked.push(new URL(request.url()).pathname));
   const experimentsAsked = () => asked.filter((path) => path === '/v2/ab/test').length;
@@ -91,9 +91,7 @@ test('a tab shows its header while its code is loading', async ({ page }) => {
   }
 });
 
-test('if the browser doesn’t request a screen’s code again, “Try again” reloads the app, and the screen can be opened', async ({
-  page,
-}) => {
+test('in a browser that never requests a failed module again, “Try again” reloads the app', async ({ page }) => {
   // Simulate Firefox, which doesn't request a module again after it has failed to load.
   await page.route('**/code/ScreenCourses*.js', (route) =>
     route.request().resourceType() === 'fetch' ? route.continue() : route.abort(),

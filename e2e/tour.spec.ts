@@ -153,7 +153,9 @@ test('the answers of the tour can be changed from the profile', async ({ page })
   await expect(page.getByText(/Intermediate, 45 to 59/)).toBeVisible();
 });
 
-test('the announcement of a new feature is shown only once after an update', async ({ page }) => {
+test('the announcement of a new feature is shown after an update, but not again after the next update', async ({
+  page,
+}) => {
   await signIn(page);
   await openApp(page, { build: '9' });
   await openApp(page, { build: '10' });

@@ -28,7 +28,7 @@ test('the latest 5000 calls are recorded with their results or errors', async ()
   expect([getDeviceCalls().length, getDeviceCalls()[0]?.n]).toEqual([5000, last + 2]);
 });
 
-test('failNextDeviceCalls() makes a method reject, or call its error handler, for a given number of calls', async () => {
+test('failNextDeviceCalls() makes only the requested number of calls fail', async () => {
   const onError = vi.fn();
   const read = createRecordedMethod('Files.read', async (_path: string) => 'text');
   const log = createRecordedMethod(

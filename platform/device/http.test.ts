@@ -7,7 +7,7 @@ const fetch = vi.fn<typeof globalThis.fetch>();
 vi.stubGlobal('fetch', fetch);
 afterEach(() => setAppState(null));
 
-test('a request with an error status resolves, and the body can be read more than once', async () => {
+test('a request resolves even if the response has an error status, and the body can be read more than once', async () => {
   fetch.mockResolvedValue(Response.json({ error: 'Unknown score' }, { status: 404 }));
   const response = await http.request('/v2/score/info');
   expect([response.status, await response.json(), await response.json()]).toEqual([
@@ -45,7 +45,7 @@ test('the timeout limits the time without data, not the duration of the whole re
   expect(await Promise.all(answers)).toEqual(['[1,2,3]', 'Aborted']);
 });
 
-test('requests from an app that isn’t active outlive the page, unless they are too large', async () => {
+test('requests sent while the app is inactive continue if the page is closed, unless they are too large', async () => {
   const states: [string, boolean | undefined][] = [];
   fetch.mockImplementation(async () => new Response());
   const subscription = AppState.addEventListener('change', (state) => {

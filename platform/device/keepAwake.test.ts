@@ -13,7 +13,7 @@ async function request() {
 
 const held = () => locks.filter(({ released }) => !released).length;
 
-test('a single wake lock is held, requested again after the page was hidden, and released at the end', async () => {
+test('keepAwake(true) holds one wake lock whenever the page is visible, until keepAwake(false)', async () => {
   vi.stubGlobal('navigator', { wakeLock: { request } });
   keepAwake(true);
   keepAwake(true);

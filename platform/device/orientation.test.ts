@@ -23,7 +23,7 @@ test('locking the orientation rotates the app on a phone, but not on a tablet', 
   expect(tablet.events).toEqual(['locked LANDSCAPE-LEFT']);
 });
 
-test('with a locked orientation, turning the device is reported, but the app only rotates when unlocked', async () => {
+test('if the device is turned while the orientation is locked, the app only rotates after unlocking', async () => {
   const { Orientation, turnDevice, events } = await load(false);
   Orientation.lockToPortrait();
   events.length = 0;

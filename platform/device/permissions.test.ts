@@ -29,7 +29,7 @@ test.each([
   expect(await permissions.check(permissions.RECORD_AUDIO)).toBe(status);
 });
 
-test('a microphone that is allowed for one visit counts as granted, even if the browser still reports "prompt"', async () => {
+test('microphone access that is allowed for one visit counts as granted, even if the browser still reports "prompt"', async () => {
   setPermission('microphone', null);
   const getUserMedia = async () => ({ getTracks: () => [] });
   vi.stubGlobal('navigator', {

@@ -72,7 +72,7 @@ describe('BaseAlert', () => {
 });
 
 describe('Alert', () => {
-  test('can only be closed by its buttons', async () => {
+  test('can only be closed by its buttons by default', async () => {
     const onPress = vi.fn();
     Alert.alert('Error', 'Download failed', [{ text: 'Try again', onPress }]);
     await leaveByKey('alertdialog');
@@ -108,7 +108,7 @@ describe('BottomSheetAlert', () => {
     ['a button', () => pressButton('Cancel'), 1],
     ['the back button', () => leaveByKey('dialog'), -1],
     ['a tap outside', () => pressBeside('dialog'), -1],
-  ])('calls back once with the index of the button, or with -1, when closed by %s', async (_way, leave, index) => {
+  ])('calls back once with the pressed button’s index, or -1 (closed by: %s)', async (_way, leave, index) => {
     const answer = vi.fn();
     BottomSheetAlert.show({ title: { text: 'Comment' }, buttons: [remove, cancel] }, answer);
     await leave();

@@ -14,7 +14,7 @@ const typeTime = (time: string) => fillField(screen.getByLabelText('Time'), time
 
 describe('DateTimePicker', () => {
   test.each([
-    ['its button', () => user.click(screen.getByRole('button', { name: 'OK' }))],
+    ['the OK button', () => user.click(screen.getByRole('button', { name: 'OK' }))],
     ['Enter', () => user.type(screen.getByLabelText('Time'), '{Enter}')],
   ])('reports the chosen time once when confirmed by %s', async (_, confirm) => {
     const onChange = vi.fn();

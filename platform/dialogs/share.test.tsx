@@ -50,7 +50,7 @@ describe('Share', () => {
 });
 
 describe('SaveDocumentModule', () => {
-  test('downloads all files, or none if one is missing', async () => {
+  test('downloads no files if one of them is missing', async () => {
     await fileSystem.writeFile('/device/caches/Waltz.pdf', 'notes');
     await expect(
       SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf', 'file:///device/caches/no.pdf']),

@@ -4,7 +4,7 @@ import { act, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { TopModalView, type TopModalViewHandle } from './topModalView';
 
-test('a TopModalView reports once that it was dismissed', () => {
+test('a TopModalView calls onModalDismiss once, even if it is dismissed twice', () => {
   const onModalDismiss = vi.fn();
   const ref = createRef<TopModalViewHandle>();
   render(

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { RznModule } from './module';
 import { RazonaView } from './RazonaView';
 
-test('stop resolves without a view, after a failed load, and when called twice', async () => {
+test('stop() resolves even if no score is loaded', async () => {
   await RznModule.stop();
   const onLoaded = vi.fn();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -13,7 +13,7 @@ test('stop resolves without a view, after a failed load, and when called twice',
   await RznModule.stop();
 });
 
-test('without a score, exportPdf rejects, but operations such as setNoteSize resolve', async () => {
+test('without a score, exportPdf rejects, but other operations such as setNoteSize resolve', async () => {
   await expect(RznModule.exportPdf('/device/tmp/score.pdf')).rejects.toThrow();
   await Promise.all([
     RznModule.setNoteSize(12),

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } fro
 import { setPermission } from '../device/permissions';
 import { deviceStorage } from '../storage/storage';
 
-test('if the page can’t show a notification, the service worker does, and taps on it are reported', async () => {
+test('the service worker shows notifications if the page can’t, and taps on them are reported', async () => {
   const showNotification = vi.fn();
   const serviceWorker = Object.assign(new EventTarget(), { getRegistration: async () => ({ showNotification }) });
   vi.stubGlobal('navigator', { serviceWorker });
@@ -58,7 +58,7 @@ describe('the daily reminder', () => {
   beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T08:00') }));
   afterEach(() => void vi.useRealTimers());
 
-  test('from an older version comes at its next time, while a missed one-time notification is skipped', async () => {
+  test('stored by an older version of the app is shown at its next time, but a missed one-time notification isn’t shown', async () => {
     const date = new Date('2026-03-04T19:00').getTime();
     const stored = { title: 'Practice', message: 'It is time', date, start: date };
     const { getShownIds } = await start([
@@ -71,7 +71,7 @@ describe('the daily reminder', () => {
     expect(getShownIds()).toEqual(['daily']);
   });
 
-  test('from an older version in another tab comes at its next time and not earlier', async () => {
+  test('stored by an older version of the app in another tab is due at its next time, not earlier', async () => {
     const { getNext } = await start();
     const { deviceStorage: keptStorage } = await import('../storage/storage');
     const [asked, date] = ['2026-03-05T07:00', '2026-03-06T07:00'].map((time) => new Date(time).getTime());
@@ -80,7 +80,7 @@ describe('the daily reminder', () => {
     expect(getNext()).toEqual([new Date(date!)]);
   });
 
-  test('comes late if the computer wakes up on the same day, but is skipped if it wakes up later', async () => {
+  test('is shown late if the computer wakes up on the same day, but skipped if the computer wakes up on a later day', async () => {
     const { getShownIds, remindAt } = await start();
     remindAt(new Date('2026-03-05T19:00'));
     const counts = [];
@@ -93,7 +93,7 @@ describe('the daily reminder', () => {
     expect(counts).toEqual([1, 1, 2]);
   });
 
-  test('still comes after the device’s clock was ahead for a while', async () => {
+  test('still works after the device’s clock was ahead for a while', async () => {
     const first = await start();
     first.remindAt(new Date('2026-03-05T19:00'));
     vi.setSystemTime(new Date('2027-01-01T18:59'));
@@ -105,7 +105,7 @@ describe('the daily reminder', () => {
     expect((await start(ahead.getKept())).getNext()).toEqual([new Date('2026-03-05T19:00')]);
   });
 
-  test('comes every day even if it was set while the device’s clock was ahead', async () => {
+  test('is shown every day even if it was set while the device’s clock was ahead', async () => {
     vi.setSystemTime(new Date('2027-01-01T08:00'));
     const ahead = await start();
     ahead.remindAt(new Date('2027-01-01T19:00'));

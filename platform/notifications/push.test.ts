@@ -28,7 +28,7 @@ test.each([
   expect(new Date(getNextRepeatTime(date.getTime(), repeatType, now.getTime()))).toEqual(next);
 });
 
-test('due notifications are shown and repeated, and a new one replaces the old one with the same id', async () => {
+test('a notification replaces an earlier one with the same id, and a daily one is rescheduled when due', async () => {
   setPermission('notifications', 'denied');
   const reminder = { id: 1, title: 'Practice', message: 'Now', repeatType: 'day', date: minutes(10) } as const;
   PushNotification.localNotificationSchedule(reminder);
@@ -42,7 +42,7 @@ test('due notifications are shown and repeated, and a new one replaces the old o
   expect(scheduledIds()).toEqual([['1', minutes(24 * 60 + 20)]]);
 });
 
-test('pushes and taps are reported to the right listeners', async () => {
+test('push messages and taps on notifications are reported to the right listeners', async () => {
   const [onNotification, onRegister, onOpened, task] = [vi.fn(), vi.fn(), vi.fn(), vi.fn(async () => {})];
   PushNotification.configure({ onNotification, onRegister });
   fcm().onNotificationOpenedApp(onOpened);

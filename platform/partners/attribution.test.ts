@@ -3,7 +3,7 @@ import { failNextDeviceCalls } from '../deviceHooks';
 import { AppsFlyer, emitDeepLink } from './attribution';
 
 describe('AppsFlyer', () => {
-  test('reports how the app was installed once the SDK has started, or calls the error callback', async () => {
+  test('reports how the app was installed once the SDK has started, or an error if it can’t start', async () => {
     const [onData, done, failed] = [vi.fn(), vi.fn(), vi.fn()];
     const remove = AppsFlyer.onInstallConversionData(onData);
     AppsFlyer.initSdk({}, done, failed);
@@ -15,7 +15,7 @@ describe('AppsFlyer', () => {
     remove();
   });
 
-  test('reports a link with a target, but ignores others', async () => {
+  test('only reports links that have a target', async () => {
     const onLink = vi.fn();
     const remove = AppsFlyer.onDeepLink(onLink);
     const attribute = (url: string) =>

@@ -63,7 +63,7 @@ describe('FacebookLogin', () => {
     expect(read((await FacebookLogin.getCurrentAccessToken())?.accessToken)).toMatchObject({ id });
   });
 
-  test('resolves if the user cancels, rejects if the sign-in fails, and has no token after logging out', async () => {
+  test('resolves if the user cancels, but rejects if the sign-in fails', async () => {
     FacebookLogin.logOut();
     setNextSignInOutcome('facebook', 'cancel');
     expect(await FacebookLogin.logInWithPermissions(permissions)).toMatchObject({ isCancelled: true });

@@ -12,7 +12,7 @@ beforeEach(() => {
 });
 
 describe('UpdateService', () => {
-  test('installs an update only once', async () => {
+  test('doesn’t offer an installed update again', async () => {
     expect(await UpdateService.checkForUpdate()).toBeNull();
     setUpdateOffer(offer);
     const update = await UpdateService.checkForUpdate();

@@ -18,7 +18,7 @@ test.each([
   expect(addressOf(uri)).toBe(address);
 });
 
-test('changing an image’s tint remounts it', () => {
+test('an image is remounted if its tint changes', () => {
   const star = (tintColor: string) => <Image source={{ uri: 'star.png' }} style={{ tintColor }} />;
   const { container, rerender } = render(star('grey'));
   const grey = container.firstChild;

@@ -79,7 +79,7 @@ test('holding Escape to exit the browser’s full screen doesn’t go back', asy
   expect(onBack).toHaveBeenCalledOnce();
 });
 
-test('the browser’s back button closes even dialogs that opened without a press, then exits the app', async () => {
+test('the browser’s back button closes open dialogs one by one, then exits the app', async () => {
   const steps: string[] = [];
   const names = ['score', 'sheet', 'tip', 'question'];
   for (const name of names) {
@@ -134,7 +134,7 @@ test('key events without a key, as sent when a browser fills in a form, are igno
 test.each([
   ['its isComposing flag', { isComposing: true }],
   ['the key code 229, as in Safari', { keyCode: 229 }],
-])('a key that an input method handles isn’t reported to the app: marked by %s', async (_how, composing) => {
+])('a key that an input method handles isn’t reported to the app (recognized by %s)', async (_how, composing) => {
   const [press, hear] = [vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(hear);
   render(<TextInput defaultValue="かき" onKeyPress={press} />);
@@ -150,7 +150,7 @@ test.each([
   HardwareKeys.removeKeyUp();
 });
 
-test('if the app uses Enter, it only presses buttons reached with Tab, but still submits text fields', async () => {
+test('if the app handles Enter itself, Enter only presses buttons reached with Tab, but still submits text fields', async () => {
   const [hear, press, send] = [vi.fn(), vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(hear, ({ keyCode }) => keyCode === 66);
   render(
@@ -175,7 +175,7 @@ test('if the app uses Enter, it only presses buttons reached with Tab, but still
   HardwareKeys.removeKeyUp();
 });
 
-test('a key can still press buttons after one of its releases was missed', async () => {
+test('a missed keyup event doesn’t stop the key from pressing buttons later', async () => {
   const press = vi.fn();
   render(<Pressable role="button" onPress={press} />);
   HardwareKeys.onKeyUp(vi.fn(), () => true);
@@ -217,7 +217,7 @@ test('the on-screen keyboard stays open while the window is inactive, then close
   expect(hidden).toHaveBeenCalledOnce();
 });
 
-test('pressing a field or switch doesn’t press the form around it, but pressing next to them does', async () => {
+test('pressing a field or switch doesn’t press the form around it, but pressing next to it does', async () => {
   const [pressIn, turn] = [vi.fn(), vi.fn()];
   render(
     <Pressable testID="form" onPressIn={pressIn} onPress={Keyboard.dismiss}>
@@ -286,7 +286,7 @@ test('a field keeps the focus when a suggestion is pressed, and loses it when th
   expect(screen.queryByRole('option')).toBeNull();
 });
 
-test('a list refreshes by button or pull-down, and reports when it starts and stops scrolling', () => {
+test('a list can be refreshed by button or by pulling down, and reports when scrolling starts and stops', () => {
   vi.useFakeTimers();
   const onRefresh = vi.fn();
   const moves: string[] = [];

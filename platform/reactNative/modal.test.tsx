@@ -47,7 +47,7 @@ test('a field focused while its modal opens keeps the focus', () => {
   expect(document.activeElement).toBe(field);
 });
 
-test('screen readers find the close button of an open modal, but nothing below the modal', async () => {
+test('screen readers find the close button of an open modal, but nothing behind the modal', async () => {
   function Screen() {
     const [isOpen, setIsOpen] = useState(false);
     return (

@@ -27,7 +27,7 @@ test('a chosen file is stored at a path that depends on its content', async () =
   expect(await pick(new File(['second'], 'My score.mxl'))).not.toBe(path);
 });
 
-test('the file manager returns null if the user cancels or it fails', async () => {
+test('the file manager returns null if the user cancels or an error occurs', async () => {
   expect(await pick()).toBeNull();
   failNextDeviceCalls('GeneralModule.openFileManager');
   expect(await pick(new File(['first'], 'score.mid'))).toBeNull();

@@ -134,7 +134,7 @@ test.each([
   await fileSystem.delete(toFile);
 });
 
-test('a file that arrives while the device sleeps is saved when it wakes up', async () => {
+test('a file that arrives while the device sleeps is saved when the device wakes up', async () => {
   const options = { fromUrl: `${address}/slept`, toFile, connectionTimeout: 200 };
   expect(await fileSystem.downloadFile(options)).toMatchObject({ bytesWritten: 10 });
   await fileSystem.delete(toFile);

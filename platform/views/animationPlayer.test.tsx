@@ -4,7 +4,7 @@ import { AnimationPlayer } from './animationPlayer';
 
 afterEach(() => vi.useRealTimers());
 
-test('an animation finishes once, even if its file can’t be loaded', async () => {
+test('an animation calls onFinish once even if its file can’t be loaded', async () => {
   vi.useFakeTimers();
   const onFinish = vi.fn();
   render(<AnimationPlayer autoPlay source={{ uri: '/assets/no-such-animation.json' }} onFinish={onFinish} />);

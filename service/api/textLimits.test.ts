@@ -48,7 +48,7 @@ test.each(places.slice(0, 2))('a thread in %s is full after 30 comments', async 
   expect((await write(1, {})).status).toBe(200);
 });
 
-test("a list without pages has a limited size, but contains the latest texts and the user's own", async () => {
+test("a list without paging has a limited size, but contains the latest texts and the user's own", async () => {
   const anna = await createAccessToken(1);
   const write = async (call: string, fields: Fields, token = anna): Promise<number> =>
     (await send(`POST ${call}`, { body: 'First', ...fields }, token)).body.id;

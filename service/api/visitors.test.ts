@@ -24,7 +24,7 @@ test.each<[way: string, call: string, sent: Fields, answers: string[]]>([
   ['a sign-in with a provider', 'POST /auth/oauth', { provider: 'google', access_token: providerToken }, ['Banjo']],
   ['a sign-in', 'PUT /auth/login', { field: 'ben', password: 'practice-1' }, ['Banjo']],
   ['a sign-in with saved answers', 'PUT /auth/login', { field: 'anna', password: 'practice-1' }, ['Piano', 'Cello']],
-])("%s adds the guest's data to the account without overwriting its answers", async (_way, call, sent, answers) => {
+])("%s moves the guest's data to the account, but keeps existing quiz answers", async (_way, call, sent, answers) => {
   const client = createApiKeyHeaders('shared');
   const given = '[{"quiz_page_id":37,"values":[388],"type":"question"}]';
   await send('POST /quiz/question-answer', { quiz_id: 25, answers: given }, '', client);

@@ -52,7 +52,7 @@ function edit(file: string, statements: string) {
 const signUp = async (username: string) =>
   (await send('POST /auth/login', { username, email: `${username}@example.test`, password: 'practice-2' })).body;
 
-test('accounts and sessions survive a restart, and used refresh tokens stay invalid', async () => {
+test('accounts and sessions survive a restart, and replaced refresh tokens stay invalid', async () => {
   const { token, refresh_token, user_id } = await signUp('erik');
   const renewed = (await send('POST /auth/refresh', { refresh_token })).body;
   restart();
@@ -114,7 +114,7 @@ test('unused new tokens are deleted once the refresh token that they replace has
   }
 });
 
-test('deleted accounts and scores stay deleted after a restart, and their ids are not reused', async () => {
+test('deleted accounts and scores stay deleted after a restart, and a new account gets a new id', async () => {
   const { token, user_id } = await signUp('erik');
   await send('DELETE /user/me', {}, token);
   await send('DELETE /collection/uploaded', { id: 1005 }, await createAccessToken(1));
@@ -153,7 +153,7 @@ test('other system users can’t read the database and its journal, even if they
   expect(modes()).toEqual(expected);
 });
 
-test('on a full disk, changes fail with a helpful log message, but reading and refreshing tokens work', async () => {
+test('on a full disk, writes fail with a helpful log message, but reads and token refreshes still work', async () => {
   const anna = await createAccessToken(1);
   const { refresh_token } = await signUp('erik');
   const pages = Number(database.prepare('PRAGMA page_count').raw().all([])[0]);
@@ -184,7 +184,7 @@ test.each<[way: string, signUp: [string, Fields], signIn?: [string, Fields]]>([
   ],
   ['a provider', ['POST /auth/oauth', { provider: 'google', access_token: btoa('{"id":"g-9"}') }]],
   [
-    'an account from the tour',
+    'only an email address',
     ['POST /auth/login', { type: 'email', email: 'erik@example.test', access_token: 'of the device' }],
   ],
 ])('signing in with %s works even if the guest’s data can’t be moved to the account', async (...ways) => {
@@ -204,7 +204,7 @@ test.each<[string, (file: string) => void, RegExp]>([
   ['contains invalid text', (file) => edit(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"), /is damaged/],
   ['has an unknown version', (file) => edit(file, 'PRAGMA user_version = 99'), /has version 99/],
   ['is in use', (file) => void openDatabase(join(file, '..')), /is in use .* Stop that service first/],
-])('opening a file that %s fails and leaves it unchanged', async (_name, spoil, message) => {
+])('a file that %s can’t be opened and stays unchanged', async (_name, spoil, message) => {
   await signUp('erik');
   const copy = copyFolder();
   spoil(fileIn(copy));

@@ -13,7 +13,7 @@ const get = (path: string, headers?: Record<string, string>) => service.request(
 const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());
 const textOf = (bytes: Uint8Array) => Buffer.from(bytes).toString('latin1');
 
-test('the files of a score match its facts in the catalog', async () => {
+test('the files of a score match its entry in the catalog', async () => {
   const { body: score } = await send('GET /score/info', { id: 1003 });
   const { pathname } = new URL(score.urls.pdf);
   const fileOf = async (ending: string) => bytesOf(await get(pathname.replace('pdf', ending)));
@@ -72,7 +72,7 @@ test('the page of a songbook shows the music of all its chapters', async () => {
 test.each([
   ['the catalog', '/fonts/v1/SourceHanSerif-VF.otf.ttc'],
   ['the app', '/assets/default_font.sf2'],
-])('files of %s can be requested in ranges', async (_owner, path) => {
+])('files of %s support range requests', async (_owner, path) => {
   const whole = await bytesOf(await get(path));
   const size = whole.length;
   const rows: [range: string, status: number, first: number, end: number][] = [

@@ -38,7 +38,7 @@ test.each([
   ['POST /ebook/comment', 'id', { id: 401 }],
   ['POST /course/comment', 'comment_id', { course_id: 304 }],
   ['POST /collection/set', 'set_id', { title: 'Evenings' }],
-])('after a deletion, repeating %s creates one new entry and then updates it', async (call, idField, subject) => {
+])('after an entry is deleted, repeating %s twice creates only one new entry', async (call, idField, subject) => {
   const post = (body: string) => sendKeyed(call, { ...subject, body }, anna);
   const { body: deleted } = await post('Bar 12');
   await send(call.replace('POST', 'DELETE'), { [idField]: deleted.id }, anna);

@@ -35,7 +35,7 @@ test('ten wrong passwords block only sign-ins to the same account from the same 
   expect(await signIn('anna', right, guesser)).toBe(200);
 });
 
-test('correcting a clock that was fast does not make the wait longer', async () => {
+test('correcting a fast clock doesn’t extend the wait after wrong passwords', async () => {
   const ahead = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 365 * 24 * 3600 * 1000);
   onTestFinished(() => ahead.mockRestore());
   const guess = () => signIn('anna', 'guess', '192.0.2.1');
@@ -83,7 +83,7 @@ async function loop(work: (i: number) => Promise<number>) {
 test.each<[string, (i: number) => Fields]>([
   ['POST /score/comment', (i) => ({ score_id: 2001 + i, body: 'Again' })],
   ['POST /collection/set', () => ({ title: 'Again' })],
-])('%s in a loop is rejected after 300 times, but only for that user', async (call, fieldsOf) => {
+])('%s in a loop is rejected after 300 requests, but only for that user', async (call, fieldsOf) => {
   const [anna, ben] = [await createAccessToken(1), await createAccessToken(2)];
   expect(await loop(async (i) => (await send(call, fieldsOf(i), anna)).status)).toBe(300);
   expect(await send(call, fieldsOf(0), anna)).toMatchObject({
@@ -93,7 +93,7 @@ test.each<[string, (i: number) => Fields]>([
   expect((await send(call, fieldsOf(0), ben)).status).toBe(200);
 });
 
-test("after 300 sign-ups from one IP address, only that address has to wait, and being signed in doesn't get around the limit", async () => {
+test('after 300 sign-ups from one IP address, further ones are rejected, but only from that address', async () => {
   const signUp = (name: string, address: string, token?: string) =>
     sendForm('POST', '/auth/login', { email: `${name}@example.test`, type: 'email' }, address, token);
   expect(await loop((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);

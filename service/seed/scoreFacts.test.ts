@@ -31,7 +31,7 @@ test.each(getPieceNames())('the music of %s has no mistakes', (name) => {
 });
 
 /** After a change to the music, run `npx vitest run service/seed -u` to update the facts. */
-test('every score can be laid out, and its facts in the catalog match its music', { timeout: 600_000 }, async () => {
+test('the stored facts about every score match its music', { timeout: 600_000 }, async () => {
   const lines: string[] = [];
   for (const score of seedScores) {
     const piece = buildScorePiece(score);

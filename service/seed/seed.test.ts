@@ -72,7 +72,7 @@ test('the scores that other tests use by id have the expected properties', async
   expect((await send('GET /score/info', { id: 1006 })).status).toBe(404);
 });
 
-test('the first comments on score 1001 include nested replies, a user without a name and a link', async () => {
+test('the first comments on score 1001 include nested replies, a link and a user without a name', async () => {
   const { comments } = (await send('GET /score/comment', { score_id: 1001 }, anna)).body;
   expect(comments.slice(0, 10).map(({ thread }: { thread: string }) => thread)).toEqual([
     '45/',
@@ -113,7 +113,7 @@ test('Anna’s feed only contains followers and comments that exist', async () =
   }
 });
 
-test('every filter of the score search has results, and a search lists no score twice', async () => {
+test('every filter choice in the score search has results, and no score is listed twice', async () => {
   const { filters } = (await send('GET /score/search')).body;
   const { instrument, genres, complexity, instrumentation, type, recording_type } = filters;
   expect(instrument.filter(({ parent_id }: { parent_id?: number }) => parent_id === undefined)).toHaveLength(1);

@@ -136,9 +136,9 @@ describe.each(held)('a request of the %s API, delayed by %s,', (way, pause) => {
 });
 
 test.each([
-  ['has expired', () => store.dispatch(setPartialFieldsCustom({ tokenExpiresAt: Date.now() - 60_000 }))],
-  ['gets a 401', () => callTestControl('next', { path: '/v2/score/info', status: 401 })],
-])('a request with the owner "device" does not wait for a token refresh if the session %s', async (_, happen) => {
+  ['the session has expired', () => store.dispatch(setPartialFieldsCustom({ tokenExpiresAt: Date.now() - 60_000 }))],
+  ['it gets a 401', () => callTestControl('next', { path: '/v2/score/info', status: 401 })],
+])('a request with the owner "device" does not wait for a token refresh if %s', async (_, happen) => {
   requestRefresh.mockReset().mockReturnValue(new Promise(() => {}));
   await happen();
   const request = { url: '/score/info', owner: 'device', params: { id: 1001 } } as const;

@@ -57,7 +57,7 @@ describe.each(['client', 'older'] as const)('the %s API', (way) => {
     expect(await readComments()).toEqual(['Bar 13', 'Bar 13', 'Bar 13']);
   });
 
-  test('can add a heart again that another device has removed, even if the first response was lost', async () => {
+  test('can add a favorite again after another device has removed it, even if the first response was lost', async () => {
     const give = () => ways[way]('/collection/favorites', { score_id: 1009 });
     await loseAnswers('/collection/favorites');
     await expect(give()).rejects.toThrow();
@@ -71,7 +71,7 @@ describe.each(['client', 'older'] as const)('the %s API', (way) => {
 test.each([
   ['client', (params: Fields) => getApi().delete({ url: '/collection/set', params, needs: [] })],
   ['older', async (fields: Fields) => readReply(await baseResponse('/collection/set', {}, 'delete', fields), [])],
-])('the %s API can delete a set that another device has already deleted', async (_, remove) => {
+])('with the %s API, deleting a set succeeds even if another device has already deleted it', async (_, remove) => {
   const { id } = (await ways.client('/collection/set', { title: 'Mine' })) as { id: number };
   await send('DELETE /collection/set', { set_id: id }, await createAccessToken(1));
   expect(await remove({ set_id: id })).toEqual({});
@@ -81,7 +81,7 @@ test.each([
   await expect(remove({ set_id: strange! })).rejects.toMatchObject({ status: 403 });
 });
 
-test('deleting an account succeeds if the first response is lost', async () => {
+test('deleting an account succeeds even if the first response is lost', async () => {
   await loseAnswers('/user/me', 1);
   expect(await getApi().delete<object>({ url: '/user/me', needs: [] })).toEqual({});
 });

@@ -58,7 +58,7 @@ test.each<[string, { type: string }[], object]>([
     { courseInfo: { course: { id: 1, rating: { user_rating: 4 } } } },
   ],
   [
-    'clearing the favorites keeps the other courses',
+    'clearing the favorites keeps the list of courses',
     [setCourses([course(1)]), setFavoriteIds([1]), setFavoriteFilters(apiFilters), clearFavoriteCourses()],
     { courses: [course(1)], favoriteIds: [], favoriteFilters: null },
   ],

@@ -130,7 +130,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
     { notifications: { notificationModalState: { ACTIVITY: true, COMMENT: false, MY_SCORES: true, PROFILE: true } } },
   ],
   [
-    'turning off the high-quality sound keeps the flag that it has been used',
+    'after the high-quality sound is turned off, it still counts as used',
     [changeSoundfontEnabledStatus(true), changeSoundfontEnabledStatus(false)],
     { HQSoundFont: { soundfontEnabledStatus: false, hasUsedHQSound: true } },
   ],
@@ -155,7 +155,7 @@ test('the date picker opens with its new value and callback, not with the previo
   expect(getDateTimePickerModalState(store.getState()).value).toEqual(new Date(2));
 });
 
-test('the funnel reports each step once, between its start and its last step', () => {
+test('the funnel reports each step once, from its start to its last step', () => {
   const report = vi.fn();
   setEventReporter(report);
   const store = createStore();
@@ -210,7 +210,7 @@ test('each change of "Stay awake" is reported once', () => {
   ]);
 });
 
-test('changing a kind of activity is reported if it has a switch on screen', () => {
+test('turning a kind of activity on or off is only reported if there is a switch for it', () => {
   const { store, reports, getOff } = startWithReports();
   ([20, 20, 26, 31] as const).forEach((verb) => store.dispatch(changeActivitySetting(verb)));
   expect(getOff()).toEqual([31, 26]);

@@ -39,7 +39,7 @@ test('a missing profile changes nothing', () => {
   expect(store.getState()).toBe(before);
 });
 
-test('a user whose data hasn’t loaded has an empty list of sets and no profile', () => {
+test('before any user has loaded, getSetsFn returns an empty list and there is no current profile', () => {
   const state = createStore().getState();
   expect(getSets(state, 7)).toBeUndefined();
   expect(getSetsFn(7)(state)).toEqual({ items: [], info: { pageCount: 0, currentPage: 0, perPage: 0, totalCount: 0 } });

@@ -12,7 +12,7 @@ prepareApp();
 const user = userEvent.setup();
 const send = (action: Action) => act(() => void store.dispatch(action));
 
-test('a legacy toast closes when its time is up, by its OK button, or when the app clears it', async () => {
+test('a legacy toast closes when its time is up, when OK is pressed, or when the app clears it', async () => {
   renderInApp(<AlertNotification />);
   vi.useFakeTimers();
   send(changeAlertNotification('Saved', '', '', null, 3000));

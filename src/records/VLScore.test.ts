@@ -48,8 +48,12 @@ test.each<[string, Partial<Record<keyof ApiScore, unknown>>, object]>([
   ['the author and one part in its subtitle', { parts: 1 }, { subtitle: 'Anna • 1 part' }],
   ['the author and several parts in its subtitle', {}, { subtitle: 'Anna • 4 parts' }],
   ['one comment in its subtitle', { comments_count: 1 }, { subtitle: 'Anna • 4 parts • 1 comment' }],
-  ['several comments in its subtitle', { comments_count: 3 }, { subtitle: 'Anna • 4 parts • Score comments' }],
-  ['only the author in its subtitle if there are no parts and comments', { parts: undefined }, { subtitle: 'Anna' }],
+  [
+    '“Score comments” in its subtitle if there are several comments',
+    { comments_count: 3 },
+    { subtitle: 'Anna • 4 parts • Score comments' },
+  ],
+  ['only the author in its subtitle if there are no parts or comments', { parts: undefined }, { subtitle: 'Anna' }],
   ['the URL of the small thumbnail without height and query', {}, { previewImageUrl: 'preview_300' }],
   [
     'the unchanged URL of a thumbnail if it contains no size',

@@ -21,9 +21,9 @@ async function open() {
 }
 
 test.each([
-  ['soon after content that loads at once', 0, 1000],
-  ['soon after content that loads slowly', 2500, 3500],
-  ['without waiting any longer for content that takes too long', 3900, 4000],
+  ['one second after content that loads immediately', 0, 1000],
+  ['one second after content that loads slowly', 2500, 3500],
+  ['after at most four seconds if the user doesn’t scroll', 3900, 4000],
 ])('deferred code loads %s', async (_name, loadingTime, releaseTime) => {
   screen.isLoading = true;
   const { late, redraw } = await open();
@@ -37,7 +37,7 @@ test.each([
 });
 
 test.each([
-  ['when the user has stopped scrolling', 30, 3400],
+  ['after the user has stopped scrolling', 30, 3400],
   ['even if the page never stops scrolling', 200, 10_600],
 ])('deferred code loads %s', async (_name, scrolls, releaseTime) => {
   screen.isLoading = false;

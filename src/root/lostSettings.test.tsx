@@ -14,7 +14,7 @@ vi.mock('@platform/storage/webStorage', async (load) => ({ ...(await load<object
 
 const countAlerts = () => getDeviceCalls().filter(({ api }) => api === 'BaseAlert.alertWithArgs').length;
 
-test('without browser storage, an alert appears at the first changed setting, and only once', async () => {
+test('without browser storage, an alert appears when the first setting changes, and only then', async () => {
   prepareApp();
   alertIfSettingsNotStored();
   store.dispatch(changeDailyReminderTimeAction(null));

@@ -26,7 +26,7 @@ test.each([
   ['an optional update, which is installed later', offer(false), 0, 1],
   ['a mandatory update, which is installed at once', offer(true), 1, 0],
   ['a mandatory update that can’t be downloaded', offer(true, device.buildNumber, true), 0, 0],
-])('the app opens with %s', async (_, update, installs, syncs) => {
+])('the app opens if there is %s', async (_, update, installs, syncs) => {
   check.mockResolvedValueOnce(update);
   render(<App />);
   expect(screen.queryByText('The app')).toBeNull();

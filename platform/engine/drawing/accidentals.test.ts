@@ -34,7 +34,7 @@ test.each<[string, string[], string]>([
     [`${B}${SHARP}<backup><duration>24</duration></backup>${createNoteXml('F#4', 24, '<voice>2</voice>')}`],
     '- - sharp',
   ],
-  ['skips non-traditional keys', [key('<key-step>F</key-step><key-alter>1</key-alter>') + SHARP], '-'],
+  ['skips notes in a non-traditional key', [key('<key-step>F</key-step><key-alter>1</key-alter>') + SHARP], '-'],
 ])('findMissingAccidentals %s', (_, written, expected) => {
   const { bars } = readScore(createScoreXml(written)).parts[0]!;
   const missing = findMissingAccidentals(bars);

@@ -103,7 +103,7 @@ test.each([
   expect(signatures(svg)).toEqual(expected);
 });
 
-test('draws a new key and a new time signature in the same bar', () => {
+test('a bar with a new key and a new time signature shows both', () => {
   const time = '<attributes><time><beats>2</beats><beat-type>4</beat-type></time></attributes>';
   const svg = draw(createScoreXml([key(1) + BAR, key(2) + time + C + C]));
   expect([signatures(svg), count(svg, 'meterSig')]).toEqual([['1#', '2#'], 1]);
@@ -138,7 +138,7 @@ test.each([
   ['two signs close to each other', createDirectionXml(dynamics('f'), '<offset>3</offset>') + P + C, 1],
   ['words and a sign in one direction', createDirectionXml(`<words>poco</words>${dynamics('f')}`) + C + C, 1],
   ['signs at two different notes', P + C + P + C, 2],
-])('merges dynamics only if they are at the same place: %s', (_, content, marks) => {
+])('dynamics are merged only if they belong to the same note: %s', (_, content, marks) => {
   expect(count(draw(createScoreXml([content + C + C + C])), 'dynam')).toBe(marks);
 });
 
@@ -155,7 +155,7 @@ const tempos = createScoreXml(
 test.each([
   ['all parts', [], ['Withfire', 'Lento'], ['rit.']],
   ['only the second part', [1], ['Withfire', 'Lento'], ['rit.']],
-])('with %s visible, each tempo is drawn once, above the top staff', (_, visibleParts, tempo, changes) => {
+])('with %s visible, each tempo mark is drawn once, above the top staff', (_, visibleParts, tempo, changes) => {
   const svg = draw(tempos, { visibleParts });
   expect([textsOf(svg, 'tempo'), textsOf(svg, 'dir')]).toEqual([tempo, changes]);
 });
@@ -210,7 +210,7 @@ test.each([
 });
 
 test.each([[[]], [[0]], [[1]]])(
-  'draws repeats and the final bar line even if their part is hidden (visibleParts: %j)',
+  'repeat signs and the final bar line are drawn whichever parts are visible (visibleParts: %j)',
   (visibleParts) => {
     const line = (location: string, content: string) => `<barline location="${location}">${content}</barline>`;
     const start = line('left', '<repeat direction="forward"/>');

@@ -25,7 +25,7 @@ function fakeWorker() {
 
 const allAnswers = () => new Promise((resolve) => setImmediate(resolve));
 
-test('during a long layout, new note sizes show immediately, but only the last one is laid out in full', async () => {
+test('each note size chosen during a long layout shows immediately, but only the last one is laid out in full', async () => {
   const [main, spare] = [fakeWorker(), fakeWorker()];
   const shown: string[] = [];
   const view = {

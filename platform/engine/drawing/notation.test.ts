@@ -38,7 +38,7 @@ test.each([
   ['one endless line', LINE],
   ['another key', { ...PAGE, transpose: 3 }],
   ['two of four parts', { ...PAGE, visibleParts: [0, 2] }],
-])('a layout with %s has the positions of all bars and notes in the right order', (_, layout) => {
+])('the positions of bars and notes are complete and in the right order in a layout with %s', (_, layout) => {
   open(quartet, PAGE);
   const pages = allPages(notation.layout(layout).pages);
   const timeline = notation.timeline();
@@ -54,7 +54,7 @@ test.each([
   }
 });
 
-test('the cursor skips rests that exceed the length of the bar', () => {
+test('the cursor skips rests beyond the end of the bar', () => {
   open(
     createScoreXml(
       [createMeterXml(1, 4) + createNoteXml('C4', 12), createNoteXml('D4', 12)],
@@ -64,7 +64,7 @@ test('the cursor skips rests that exceed the length of the bar', () => {
   expect(notation.page(1).anchors.map(({ quarter }) => quarter)).toEqual([0, 1]);
 });
 
-test('note size, parts, scroll mode and key change the layout, but not the timeline', () => {
+test('changing the note size, parts, scroll mode or key affects the layout, but not the timeline', () => {
   const { pages } = open(quartet, PAGE);
   const before = notation.timeline();
   expect(notation.layout({ ...PAGE, noteSize: 32 }).pages).toBeGreaterThan(pages);
@@ -140,7 +140,7 @@ test.each<[string, Layout]>([
   ['pages', PAGE],
   ['one long page, in another key', { ...PAGE, scrollMode: ScrollMode.vertical, transpose: 2 }],
   ['two parts on a phone', { ...PAGE, width: 390, height: 700, noteSize: 12, visibleParts: [1, 3] }],
-])('a first page drawn from the first bars alone is the same as in the full layout: %s', (_, layout) => {
+])('the first page, drawn from the first bars alone, looks the same as in the full layout: %s', (_, layout) => {
   const drawn = (svg = '') => simplifySvg(svg).replace(/ id="\w+"/g, '');
   const xml = createSampleScoreXml({ bars: 90, parts: QUARTET_PARTS });
   const opening = notation.opening(xml, layout);
@@ -148,7 +148,7 @@ test.each<[string, Layout]>([
   expect(drawn(opening?.svg)).toBe(drawn(notation.svg(1)));
 });
 
-test('a later page drawn from its own bars alone has the same signs and times as in the full layout', () => {
+test('a later page, drawn from its own bars alone, has the same signs and times as in the full layout', () => {
   const xml = createScoreXml(
     Array.from({ length: 700 }, (_, bar) => {
       const key = '<key><fifths>-3</fifths></key><clef><sign>F</sign><line>4</line></clef>';
@@ -166,7 +166,7 @@ test('a later page drawn from its own bars alone has the same signs and times as
   expect(opening.anchors[0]!.quarter).toBe(drawn.anchors[0]!.quarter);
 });
 
-test('a long line is drawn in separate sections, with all staves at the same height', () => {
+test('a score on one long line is drawn in sections, with the staff at the same height in each', () => {
   const far = createNoteXml('C8', 48, '<type>whole</type>');
   const xml = createScoreXml(Array.from({ length: 600 }, (_, bar) => (bar === 500 ? far : createNoteXml('C5', 48))));
   const { pages } = open(xml, LINE);
@@ -203,7 +203,7 @@ test.each<[string, string, Record<string, number>]>([
     { mRest: 1 },
   ],
   [
-    'a tie that the file only has for playback',
+    'a tie marked only for playback',
     createScoreXml([createNoteXml('C4', 48, '<tie type="start"/>'), createNoteXml('C4', 48, '<tie type="stop"/>')]),
     { tie: 1 },
   ],
@@ -224,7 +224,7 @@ test.each<[string, string, Record<string, number>]>([
   ['a multi-bar rest', createScoreXml([...rest(3), WHOLE]), { multiRest: 1, measure: 2 }],
   ['no multi-bar rest while another part plays', createScoreXml(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
   [
-    'an ending above the top staff only, even if its end has no number',
+    'only one bracket for an ending that all parts contain',
     createSampleScoreXml({ bars: 2, parts: [QUARTET_PARTS[0]!, PIANO_PART, PIANO_PART] }).replaceAll(
       '<measure number="2">',
       `$&${ending('1', 'start', 'left')}${ending('', 'stop', 'right')}`,
@@ -238,9 +238,9 @@ test.each<[string, string, Record<string, number>]>([
 
 test.each([
   ['it ends in the next bar', 0, [0, 72], [0, 1]],
-  ['it starts and ends in later bars', 0, [60, 120], [1, 2]],
-  ['it starts and ends in earlier bars', 2, [-84, -24], [0, 1]],
-  ['it starts in the next bar and ends after the score', 1, [60, 9999], [2, 2]],
+  ['the file stores it in an earlier bar', 0, [60, 120], [1, 2]],
+  ['the file stores it in a later bar', 2, [-84, -24], [0, 1]],
+  ['its end lies beyond the last bar', 1, [60, 9999], [2, 2]],
 ])('a hairpin is drawn in the right bars if %s', (_, home, [start, stop], expected) => {
   const wedge = (type: string, offset = 0) =>
     createDirectionXml(`<wedge type="${type}"/>`, `<offset>${offset}</offset>`);
@@ -254,7 +254,7 @@ test.each([
   expect([barAt(Math.min(...xs)), barAt(Math.max(...xs))]).toEqual(expected);
 });
 
-test('hides a part even if the file uses single quotes', () => {
+test('a part can be hidden even if the file uses single quotes', () => {
   open(createScoreXml([C], [C + C]).replaceAll('"', "'"), { ...PAGE, visibleParts: [1] });
   expect(count('note')).toBe(2);
 });

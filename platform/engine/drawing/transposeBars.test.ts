@@ -15,17 +15,20 @@ test.each([
   [1, 7, 'F#/B#', 'Fx4 double-sharp, F#4, B#4, C#5'],
   [1, -5, 'Gb/C', 'G4 natural, Gb4, C5, Db5'],
   [-12, 0, 'F/B', 'F#3 sharp, F3, B3, C4'],
-])('transposes by %i semitones if the key moves by %i fifths', (semitones, fifths, chordName, notes) => {
-  const [bar] = transposeBars(readScore(written).parts[0]!.bars, semitones, (key) => key + fifths);
-  const sign = (alter = 0) => ['b', '', '#', 'x'][alter + 1];
-  const pitches = findAll(bar!.source, 'note').map((each) => {
-    const pitch = findChild(each, 'pitch');
-    const name = getChildText(pitch, 'step') + sign(getChildNumber(pitch, 'alter')) + getChildText(pitch, 'octave');
-    return `${name} ${getChildText(each, 'accidental')}`.trim();
-  });
-  const chords = ['root', 'bass'].map((part) => {
-    const [tone] = findAll(bar!.source, 'harmony', part);
-    return getChildText(tone, `${part}-step`) + sign(getChildNumber(tone, `${part}-alter`));
-  });
-  expect([chords.join('/'), pitches.join(', ')]).toEqual([chordName, notes]);
-});
+])(
+  'after transposing by %i semitones to a key %i fifths away, notes and chords are spelled correctly',
+  (semitones, fifths, chordName, notes) => {
+    const [bar] = transposeBars(readScore(written).parts[0]!.bars, semitones, (key) => key + fifths);
+    const sign = (alter = 0) => ['b', '', '#', 'x'][alter + 1];
+    const pitches = findAll(bar!.source, 'note').map((each) => {
+      const pitch = findChild(each, 'pitch');
+      const name = getChildText(pitch, 'step') + sign(getChildNumber(pitch, 'alter')) + getChildText(pitch, 'octave');
+      return `${name} ${getChildText(each, 'accidental')}`.trim();
+    });
+    const chords = ['root', 'bass'].map((part) => {
+      const [tone] = findAll(bar!.source, 'harmony', part);
+      return getChildText(tone, `${part}-step`) + sign(getChildNumber(tone, `${part}-alter`));
+    });
+    expect([chords.join('/'), pitches.join(', ')]).toEqual([chordName, notes]);
+  },
+);

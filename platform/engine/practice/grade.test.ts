@@ -115,7 +115,7 @@ test.each([
   expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(most);
 });
 
-test('a sung note counts even if the voice takes a moment to find the pitch', async () => {
+test('a note counts as correct even if it starts with noise, like a breath', async () => {
   const notes = [57, 62, 59, 64].map((pitch, i) => ({ ...tune.notes[0]!, pitch, sec: i, end: i + 1 }));
   const { samples, sampleRate, ...recording } = await record(notes, notes, FLUTE);
   // Replace the start of each note with noise, like a breath.
@@ -179,7 +179,7 @@ test.each<[Mistake | 'nothing', (note: TimelineNote) => TimelineNote[], number?]
   ['OFFSET_EARLY', (note) => [{ ...note, end: note.sec + 0.4 }]],
   ['OFFSET_LATE', (note) => [{ ...note, end: note.end + 0.8 }]],
   ['REST_MISSED', (note) => [note, { ...note, pitch: 65, sec: note.end + 0.3, end: note.end + 0.5 }], 3],
-])('the marks of a take show %s', async (mistake, play, startMiliSec = 2) => {
+])('the mistakes marked in a take are correct: %s', async (mistake, play, startMiliSec = 2) => {
   const { marks } = await gradePlaying(
     slow,
     slow.flatMap((note, i) => (i === 1 ? play(note) : [note])),

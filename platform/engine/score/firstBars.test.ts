@@ -9,7 +9,7 @@ test.each([
   ['a plain score', xml],
   ['a score with line breaks in its end tags', xml.replaceAll(/<\/(measure|part)>/g, '</$1\n>')],
   [
-    'a score with end tags in comments and instructions',
+    'a score with end tags in comments and processing instructions',
     xml.replaceAll('<note>', '<!-- </measure></part> --><?hint </measure> ?>$&'),
   ],
   ['a score with end tags in CDATA', xml.replaceAll('<note>', '<words><![CDATA[</measure></part>]]></words>$&')],

@@ -6,7 +6,7 @@ import { readScoreFile, packScoreFile } from './scoreFile';
 
 const xml = createSampleScoreXml({ bars: 2 });
 
-test('a written file reads back as the same score, and the same score always gives the same bytes', () => {
+test('packing a score and reading it back changes nothing, and packing it again gives the same bytes', () => {
   expect(readScoreFile(packScoreFile(xml))).toBe(xml);
   expect(packScoreFile(xml)).toEqual(packScoreFile(xml));
 });
@@ -21,7 +21,7 @@ test.each([
 const titled = createSampleScoreXml({ title: 'Für Élise', bars: 1 });
 
 test.each([
-  ['Latin-1 that is declared', Buffer.from(`<?xml version='1.0' encoding='ISO-8859-1'?>${titled}`, 'latin1')],
+  ['correctly declared Latin-1', Buffer.from(`<?xml version='1.0' encoding='ISO-8859-1'?>${titled}`, 'latin1')],
   ['Latin-1 that is declared as UTF-8', Buffer.from(`<?xml version="1.0" encoding="UTF-8"?>${titled}`, 'latin1')],
   ['UTF-8 that is declared as UTF-16', Buffer.from(`<?xml version="1.0" encoding="UTF-16"?>${titled}`)],
   ['UTF-16 without a byte order mark', Buffer.from(titled, 'utf16le')],
@@ -42,7 +42,7 @@ test.each<[string, () => Uint8Array]>([
   ['a long string quartet', () => strToU8(createSampleScoreXml({ bars: 1000, parts: QUARTET_PARTS }))],
   ['a cadenza of 600 notes in one bar', () => withMore('<note><duration>3</duration></note>', 600)],
   ['a rest of a hundred bars', () => withMore('<measure-style><multiple-rest>100</multiple-rest></measure-style>')],
-])('opens %s', (_, make) => {
+])('large but valid scores can be opened: %s', (_, make) => {
   expect(readScore(readScoreFile(make())).info.title).toBe('Study');
 });
 
@@ -94,7 +94,7 @@ test.each<[string, () => Uint8Array]>([
     () => withMore('<attributes><divisions>1e9</divisions></attributes><note><duration>1000000000</duration></note>'),
   ],
   ['a repeat that is played a million times', () => withMore('<repeat direction="backward" times="1000000"/>')],
-])('rejects %s', (_, make) => {
+])('invalid or harmful files are rejected: %s', (_, make) => {
   const bytes = make();
   expect(() => readScore(readScoreFile(bytes))).toThrow();
 });

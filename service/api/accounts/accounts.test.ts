@@ -12,7 +12,7 @@ const passDays = (days: number) => {
 
 const isAlive = async (token: string) => (await send('GET /collection/favorites', {}, token)).status === 200;
 
-test('only a valid, unused refresh token returns new tokens', async () => {
+test('a refresh token is rejected if it is expired, forged or already replaced', async () => {
   const { body: first } = await callTestControl('session', { user: 1, access_s: -1 });
   expect(await isAlive(first.token)).toBe(false);
   const { body: second } = await send('POST /auth/refresh', { refresh_token: first.refresh_token }, first.token);
@@ -46,7 +46,7 @@ test('a token refresh can be repeated, even days later, until one of the new tok
   expect((await renew(third.refresh_token)).status).toBe(401);
 });
 
-test('a reset ends every session', async () => {
+test('a reset by the test controls ends every session', async () => {
   const token = await createAccessToken(1);
   await callTestControl('reset', {});
   expect((await send('GET /score/search', {}, token)).status).toBe(401);
@@ -64,7 +64,7 @@ test('a new user can sign in with their name or email address, but only with the
 test.each([
   ['name', ['nora', 'a'], ['Nora', 'b']],
   ['email address', ['nora', 'a'], ['other', 'A']],
-])('if two users sign up at once with the same %s, only one of them gets it', async (_what, ...both) => {
+])('if two users sign up at the same time with the same %s, only one of them succeeds', async (_what, ...both) => {
   const signUp = async ([username, email]: string[]) =>
     (await send('POST /auth/login', { username: username!, email: `${email}@example.test`, password: 'quaver' }))
       .status;
@@ -137,13 +137,13 @@ test.each<[string, Fields, string | RegExp]>([
   expect(body.message).toMatch(message);
 });
 
-test('a sign-up with only an email address gets a free user name and no password', async () => {
+test('a sign-up with only an email address creates an account with an unused name and no password', async () => {
   const { body } = await send('POST /auth/login', { email: 'anna@other.test', type: 'email' });
   expect(body).toMatchObject({ username: 'anna2', email: 'anna@other.test', is_new_user: true, avatar: null });
   expect((await send('PUT /auth/login', { field: 'anna2', password: 'practice-1' })).status).toBe(403);
 });
 
-test('an account created from an email address alone can only be opened again on the same device', async () => {
+test('a user who signed up with only an email address can only sign in again on the same device', async () => {
   const signUp = async (access_token: string, email = 'nora@example.test') =>
     (await send('POST /auth/login', { type: 'email', email, access_token })).body.user_id;
   const nora = await signUp('of her device');
@@ -165,7 +165,7 @@ test('a session ends after a month, unless the user would have no way to sign in
   expect((await Promise.all(renewed)).map(({ status }) => status)).toEqual([401, 401, 200]);
 });
 
-test('a sign-in with a provider creates one account, and never opens another one with the same email address', async () => {
+test('the first sign-in with a provider creates a new account, even if another one has the same email address', async () => {
   const access_token = Buffer.from('{"id":"a-1","email":"anna@example.test","name":"Änne"}').toString('base64url');
   const sent = { access_token, provider: 'apple' };
   expect((await send('POST /auth/oauth-user-check', sent)).status).toBe(403);
@@ -185,7 +185,7 @@ test('a provider id of more than 254 characters is rejected, not truncated', asy
   expect([await signIn(longest), await signIn(`${longest}a`), await signIn(`${longest}b`)]).toEqual([200, 422, 422]);
 });
 
-test('signing in requires a captcha only if it is turned on', async () => {
+test('if the captcha is turned on, signing in requires it, but signing up with only an email address doesn’t', async () => {
   await callTestControl('settings', { captcha: true });
   const sent = { field: 'anna', password: 'practice-1' };
   expect((await send('GET /auth/capcha')).body.is_required).toBe(1);

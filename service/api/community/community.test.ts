@@ -89,7 +89,7 @@ test('updating a set can change the order of its scores, and clears missing fiel
   expect((await send('GET /score/sets', { score_id: 2003 }, anna)).body.exists).toContain(set_id);
 });
 
-test('ratings, likes and views are included in the next reply', async () => {
+test('new ratings, likes and views are counted immediately', async () => {
   const score = async () => (await send('GET /score/info', { id: 1009 }, anna)).body;
   for (const rating of [5, 2]) await send('POST /rating/score', { id: 1009, rating }, anna);
   await send('POST /rating/score', { id: 1009, rating: 5 }, ben);
@@ -114,7 +114,7 @@ test('ratings, likes and views are included in the next reply', async () => {
   expect([comments[0].likes_count, already_liked]).toEqual([1, [id]]);
 });
 
-test('a view dated in the future does not stay ahead of later ones', async () => {
+test('a view dated in the future doesn’t keep its score at the top of the recently viewed scores', async () => {
   const view = (score_id: number, date_updated?: number) =>
     send('POST /score/view', { events: JSON.stringify([{ score_id, date_updated }]) }, anna);
   await view(1009, getUnixTime() + 3600);
@@ -128,14 +128,14 @@ test('users cannot follow themselves', async () => {
   expect((await send('POST /user/follower/subscribe', { user_id: 1 }, anna)).status).toBe(422);
 });
 
-test('a variation that a client has chosen does not affect other clients', async () => {
+test('an experiment variation chosen by one client doesn’t affect other clients', async () => {
   await send('POST /ab/test', { experiment_id: 5236, variation: 3 });
   const variation = async (client: string) =>
     (await send('GET /ab/test', {}, '', createApiKeyHeaders(client))).body.experiments[5236];
   expect([await variation('test-client'), await variation('other')]).toEqual([3, 1]);
 });
 
-test('hubs are followed by a POST with the id in the query', async () => {
+test('POST /subscription/hub reads the hub id from the query', async () => {
   const subscribed = async () => (await send('GET /hub/list', {}, dora)).body.subscribed;
   const call = (method: string, hub: string) =>
     service.request(`/v2/subscription/hub?token=${dora}&hub_id=${hub}`, { method, headers: createApiKeyHeaders() });

@@ -55,7 +55,7 @@ test('a search in the favorites also returns the ids of all favorites', async ()
   expect(body.favorites).toEqual([303, 312]);
 });
 
-test('new threads come first, and replies come last and are deleted with their parent', async () => {
+test('new threads are listed first and replies last, and deleting a thread deletes its replies', async () => {
   const say = async (body: string, parent: number) =>
     (await send('POST /course/comment', { course_id: 304, body, parent_id: parent }, anna)).body.id;
   const first = await say('first', 0);

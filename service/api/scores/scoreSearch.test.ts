@@ -56,7 +56,7 @@ test('an unknown filter choice finds nothing, and an unknown order is ignored', 
   expect((await search({ sort: 'constructor' })).scores).toEqual((await search({ sort: 'relevance' })).scores);
 });
 
-test('each filter choice finds as many scores as its count says', async () => {
+test('a filter choice finds as many scores as its count says', async () => {
   const { filters } = await search({ text: 'polonaise', complexity: 2 });
   for (const name of ['instrument', 'genres', 'instrumentation', 'complexity']) {
     const { id, count } = filters[name]!.find((choice) => choice.count > 0)!;
@@ -73,7 +73,7 @@ test('a search ignores case, accents, the kind of apostrophe and the order of wo
   expect(await titles('夜')).toEqual(['夜の歌']);
 });
 
-test('results start with the highest value or, if sorted by relevance, with matches in the title', async () => {
+test('depending on the sort order, the most viewed scores, the newest ones or those with a matching title come first', async () => {
   const isFalling = (list: number[]) => list.every((value, i) => i === 0 || value <= list[i - 1]!);
   expect(isFalling((await search({ sort: 'view_count' })).scores.map(({ hits }) => hits))).toBe(true);
   expect(isFalling((await search({ sort: 'date_uploaded' })).scores.map((score) => score.date_created))).toBe(true);
@@ -82,7 +82,7 @@ test('results start with the highest value or, if sorted by relevance, with matc
   expect(isFalling(inTitle)).toBe(true);
 });
 
-test("a user's scores are sorted as the labels in the app say", async () => {
+test("a user's scores can be sorted by views, date or title, in either direction", async () => {
   const anna = await createAccessToken(1);
   type Own = Pick<Score, 'title'> & { hits: number; date_updated: number };
   const own = async (sort: string) =>

@@ -9,7 +9,7 @@ beforeEach(async () => {
 
 const ids = (list: { id: number }[]) => list.map(({ id }) => id);
 
-test('the songbook that was opened last comes first, for users and guests', async () => {
+test('the songbook opened last is first in the list of recently viewed ones, for users and guests', async () => {
   const readers = [
     { token: anna, headers: createApiKeyHeaders(), before: [403, 405] },
     { token: '', headers: createApiKeyHeaders('a guest'), before: [] },
@@ -40,7 +40,7 @@ test('a rating changes the average, the count and the distribution', async () =>
   }
 });
 
-test('each filter choice finds as many songbooks as its count says', async () => {
+test('filtering by an instrument finds as many songbooks as its count says', async () => {
   type Choice = { id: number; name: string; count: number; selected: boolean };
   const model = async (fields: Fields) => (await send('OPTIONS /ebook/search', fields)).body;
   const { filters } = await model({ text: 'duets' });

@@ -174,7 +174,7 @@ test('an upgrade from version 2 subtracts the initial views of songbooks, which 
 test.each([
   ['with stored changes', ''],
   ['without stored changes', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
-])('after an upgrade, each comment on a favorite %s is in the feed exactly once', async (_name, change) => {
+])('after an upgrade, each comment on a favorite score %s is in the feed exactly once', async (_name, change) => {
   openOlder(2, change);
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await createAccessToken(1))).body;
   const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);

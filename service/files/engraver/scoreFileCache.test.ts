@@ -39,7 +39,7 @@ test('an MP3 is at least as long as its score', async () => {
   expect(length / bytesPerSecond).toBeGreaterThan(facts[2023].duration);
 });
 
-test('if a thread crashes, only its current file fails, and a new thread creates the next one', async () => {
+test('if a thread crashes, only its current file fails, and a new thread creates the next file', async () => {
   const make = createEngraverPool(start);
   const [broken, next] = [make({ id: 1, file: 'pdf' }), make({ id: 2, file: 'pdf' })];
   end('1.pdf', 'error', new Error('Out of memory'));

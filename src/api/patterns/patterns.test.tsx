@@ -66,7 +66,7 @@ test.each([
   { answers: [false, false], end: false },
   { answers: [true, false], end: true },
   { answers: [false, true, true], end: true },
-])("a heart tapped several times ends up in the service's state (accepted: $answers)", async ({ answers, end }) => {
+])('a tapped heart ends up in the same state as on the service (accepted: $answers)', async ({ answers, end }) => {
   const { send, answer } = createRequests();
   let isOn = false;
   const press = () =>
@@ -77,7 +77,7 @@ test.each([
   expect(isOn).toBe(end);
 });
 
-test('fetchUntilUnchanged fetches again after a change to its own subject, and ignores other changes', async () => {
+test('fetchUntilUnchanged fetches again after a change to the fetched subject, but not after other changes', async () => {
   const { send, answer } = createRequests();
   const change = changeOptimistically({ key: 'heart 12', to: true, show() {}, send, again() {} });
   const request = vi.fn(async () => 'read');
@@ -163,7 +163,7 @@ test("sending a guest's draft after they sign in keeps the draft that their acco
   expect(result.current.draft.text).toBe("The account's");
 });
 
-test('a draft keeps its key through edits and restarts until it is accepted; a new draft gets a new key', async () => {
+test('a draft keeps its key through edits and restarts, and each new draft gets a new key', async () => {
   const post = vi.fn(async (_draft: { key: string }) => false);
   const result = renderDraft('score 6', post);
   async function send(text: string, target = 7) {

@@ -66,14 +66,14 @@ test.each([
     registered: [5362],
   },
   {
-    name: 'the new design of the tour, read without taking part',
+    name: 'the new design of the tour (without participation)',
     id: 5362,
     hook: useNewTourQuietly,
     answers: [false, false, true, false],
     registered: [],
   },
 ])(
-  '$name is on in the right variations, and the right participation is reported',
+  'the hook for $name returns the right value for each variation, and only reports participation if it should',
   ({ id, hook, answers, registered }) => {
     const { result } = renderHook(() => hook(undefined), { wrapper });
     const found = [result.current];
@@ -103,12 +103,12 @@ test('participation in the quiz experiment is reported once, when a page with `i
   expect(getRegistered()).toEqual([9]);
 });
 
-test('English users take no part in the translation experiment', () => {
+test('users whose language is English don’t take part in the translation experiment', () => {
   renderHook(useIsTranslateExp, { wrapper });
   expect(getRegistered()).toEqual([]);
 });
 
-test('a session starts once the app is online, and is only renewed in the foreground', async () => {
+test('an analytics session starts once the app is online, and is only renewed in the foreground', async () => {
   const getCount = async () => (await getLoggedRequests('/v2/analytics/session')).length;
   const expectCount = (count: number) => vi.waitFor(async () => expect(await getCount()).toBe(count));
   const set = (action: Parameters<typeof store.dispatch>[0]) => act(async () => void store.dispatch(action));

@@ -21,7 +21,7 @@ beforeEach(async () => {
   dispatch(resetStoreState());
 });
 
-test('a variation stays the same until the experiments are reset', async () => {
+test('a variation stays the same until the experiments are reset in the debug menu', async () => {
   await dispatch(getExperiments(0));
   expect(getExperimentVariation(2516)).toBe(2);
 
@@ -87,7 +87,7 @@ test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])(
   },
 );
 
-test('the app waits for experiments for at most 3 s if it has stored ones', async () => {
+test('if the app has stored experiments, it waits at most 3 s for new ones', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   for (const isOpen of [false, true]) {
     dispatch(actions.setExperimentsLoaded(false));
@@ -102,7 +102,7 @@ test('the app waits for experiments for at most 3 s if it has stored ones', asyn
   vi.useRealTimers();
 });
 
-test('the app waits for the first request for its id, but not for the retries at growing intervals', async () => {
+test('if the request for the installation’s id fails, the app starts anyway and retries at growing intervals', async () => {
   const sendMessage = vi.fn();
   setErrorReporter(sendMessage);
   vi.useFakeTimers({ toFake: ['setTimeout'] });
@@ -134,7 +134,7 @@ test('an installation keeps its id, and doesn’t request it again', async () =>
   expect(abStorage.get('unifiedId')).toBe('mine');
 });
 
-test('participation is only reported to the service for experiments that the device has', async () => {
+test('participation is only reported to the service for experiments that the app has loaded', async () => {
   const reportEvent = vi.fn();
   setEventReporter(reportEvent);
   await dispatch(registerExperiments([4924]));
@@ -154,7 +154,7 @@ test('participation is only reported to the service for experiments that the dev
   expect(reportEvent).toHaveBeenCalledExactlyOnceWith('Experiment User Participate', { value: 4924 });
 });
 
-test('the request for a session contains the time and the experiments of the device', async () => {
+test('the request for an analytics session contains the time and the experiments of the device', async () => {
   dispatch(systemStoreChunk.actions.setNetwork(null));
   dispatch(actions.setExperiments([4, 2].map((id) => ({ id, name: '', variation: 1, file: null }))));
   await dispatch(updateSession());

@@ -13,7 +13,7 @@ test.each([
   { system: 'iOS', isSelected: true, presses: 1 },
   { system: 'iOS', isSelected: false, presses: 0 },
 ])(
-  '"Reset" and "Apply" only ignore presses on iOS with nothing selected ($system, selected: $isSelected)',
+  '"Reset" and "Apply" work, except on iOS with nothing selected ($system, selected: $isSelected)',
   async ({ system, isSelected, presses }) => {
     Object.assign(platform, { isIos: system === 'iOS' });
     const [apply, reset] = [vi.fn(), vi.fn()];

@@ -24,7 +24,7 @@ beforeEach(async () => {
 });
 afterEach(() => vi.useRealTimers());
 
-test('the feed shows every kind of entry, even if data is missing', async () => {
+test('the feed includes all entries, even those with missing data', async () => {
   await dispatch(reloadActivity());
   await Promise.all([dispatch(loadMoreActivity()), dispatch(loadMoreActivity())]);
   await dispatch(loadMoreActivity());
@@ -59,7 +59,7 @@ test('the notification count covers all entries since the feed was last read, ev
   expect(await count()).toBe(0);
 });
 
-test('new activity between two pages causes no duplicate entries', async () => {
+test('activity that is added before the next page loads causes no duplicate entries', async () => {
   await dispatch(reloadActivity());
   for (const body of ['One', 'Two'])
     await send('POST /score/comment', { score_id: 1005, body }, await createAccessToken(2));
@@ -75,7 +75,7 @@ test('a reload drops a page that is still loading, and leaves out activity that 
   expect(getEntries().map(({ verb }) => verb)).toEqual([30, 26, 30, 26, 30, 26, 30, 26]);
 });
 
-test('a page that fails to load leaves the list as it is, and is requested again', async () => {
+test('a page that fails to load leaves the feed unchanged, and can be requested again', async () => {
   await dispatch(reloadActivity());
   await callTestControl('next', { path: '/v2/user/feed/dashboard', status: 500 });
   await dispatch(loadMoreActivity());
@@ -85,7 +85,7 @@ test('a page that fails to load leaves the list as it is, and is requested again
   expect(getEntries()).toHaveLength(25);
 });
 
-test('push notifications are offered once a week, until they are allowed', () => {
+test('the app asks to allow push notifications at most once a week, until the user has allowed them', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
   function countOffersOn(day: number) {

@@ -31,7 +31,7 @@ test.each([
   ['unavailable', []],
   ['authorized', [shown, 'Tour Install: allow click']],
   ['denied', [shown, 'Tour Install: ask not to track click']],
-])('the answer "%s" is stored and reported', async (answer, titles) => {
+])('the tracking permission "%s" is stored and reported', async (answer, titles) => {
   request.mockResolvedValue(answer);
   draw();
   await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe(answer));
@@ -43,14 +43,14 @@ test.each([
 test.each([
   ['denied', 0],
   ['not-determined', 1],
-])('with the stored answer "%s", the user is asked %d times', (status, times) => {
+])('if the stored tracking permission is "%s", the app requests it %d times', (status, times) => {
   request.mockResolvedValue(status);
   store.dispatch(actions.setTrackingTransparencyStatus(status));
   draw();
   expect(request).toHaveBeenCalledTimes(times);
 });
 
-test('a guest’s answer moves to their account, and the next guest is asked again', async () => {
+test('a guest’s tracking permission moves to their account, and the next guest is asked again', async () => {
   request.mockResolvedValueOnce('authorized').mockResolvedValue('denied');
   draw();
   await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('authorized'));

@@ -26,7 +26,7 @@ beforeEach(async () => {
   vi.clearAllMocks();
 });
 
-test('the attribution service receives the user’s id, and our service receives the installation’s id', async () => {
+test('the attribution service receives the user’s id, and our service receives the attribution id', async () => {
   dispatch(actions.setProfile({ isAuthorized: true, userId: 7, email: null, trackingId: null }));
   dispatch(analyticsThunks.initAppsFlyerThunk());
   await vi.waitFor(() => expect(getCalls('logEvent')).toHaveLength(1));
@@ -50,7 +50,7 @@ test('the attribution service receives the user’s id, and our service receives
 test.each([
   ['AppsFlyer.initSdk', 'errorAppsflyer'],
   ['AppsFlyer.getAppsFlyerUID', 'iniAppsFlyerSdk'],
-])('if %s fails, the error is reported and attribution receives no events', async (api, step) => {
+])('if %s fails, the error is reported and the attribution service receives no events', async (api, step) => {
   testHooks.fail(api);
   dispatch(analyticsThunks.initAppsFlyerThunk());
   await vi.waitFor(() => expect(sendMessage).toHaveBeenCalledExactlyOnceWith(step, expect.any(Error), undefined));

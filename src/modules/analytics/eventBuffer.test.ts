@@ -50,7 +50,7 @@ test.each([
   expect(await getTitles()).toEqual(['a', 'b', 'c']);
 });
 
-test('after a restart, the remaining events are sent, and none twice', async () => {
+test('after a restart, the remaining events are sent, and no event is sent twice', async () => {
   const first = await start();
   await first.initRTLogging();
   first.add(...titles(25));
@@ -96,7 +96,7 @@ test('sending an event before the stored ones are loaded does not delete the sto
 test.each([
   ['are sent', null, ['old', 'older']],
   ['are ignored if the current version has stored a queue', '[]', []],
-])('queues of earlier versions %s', async (_, today, expected) => {
+])('event queues of earlier app versions %s', async (_, today, expected) => {
   kept.set('async/@rtCourseEvents', '[{"event":"old"}]').set('async/@rtViewEvents', '[{"event":"older"}]');
   if (today) kept.set('async/@rtEvents', today);
   const { initRTLogging, sendEvents } = await start();
@@ -106,7 +106,7 @@ test.each([
   expect(kept.get('async/@rtEventsMigrated')).toBe('1');
 });
 
-test('only the newest 1000 events are kept', async () => {
+test('only the newest 1000 unsent events are kept', async () => {
   const { add, initRTLogging, sendEvents } = await start();
   await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
   await initRTLogging();
@@ -120,7 +120,7 @@ test('only the newest 1000 events are kept', async () => {
 test.each([
   ['arrives', {}],
   ['fails', { path: '/v2/analytics/rt', status: 500 }],
-])('when the queue is full and a batch %s, neither its events nor new ones are lost', async (_, fault) => {
+])('if a batch %s, a new event in a full queue replaces an event outside that batch', async (_, fault) => {
   const { add, initRTLogging, sendEvents } = await start();
   await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
   await initRTLogging();
@@ -139,9 +139,9 @@ test.each([
 test.each([
   { what: 'twenty events', events: Array(20).fill(['kv_view', 'Page View']), after: 20 },
   { what: 'three monetization events', events: Array(3).fill(['kv_monetization', 'Tour End']), after: 3 },
-  { what: 'one delivered push message', events: [['kv_push_event', 'Push Delivered']], after: 1 },
-  { what: 'one event of the user session', events: [['kv_user_session', 'UTM Update']], after: 1 },
-  { what: 'one event of the flush triggers', events: [['kv_view', 'App: end']], after: 1 },
+  { what: 'one delivered push notification', events: [['kv_push_event', 'Push Delivered']], after: 1 },
+  { what: 'one user session event', events: [['kv_user_session', 'UTM Update']], after: 1 },
+  { what: 'one event that triggers a flush', events: [['kv_view', 'App: end']], after: 1 },
 ])('a batch is sent after $what, but not earlier', async ({ events, after }) => {
   const { addEvent } = await start();
   for (const [index, [type, event]] of events.entries()) {

@@ -8,7 +8,7 @@ import { getScreenParams } from './screenParams';
 
 prepareApp();
 
-describe('dates in events', () => {
+describe('dates', () => {
   test.each([
     ['de-DE', 'DD MMMM', '07 März'],
     ['ru-RU', 'DD MMMM', '07 марта'],
@@ -24,7 +24,7 @@ describe('dates in events', () => {
     expect([formatDate(noon, format), formatDate(noon / 1000, format)]).toEqual([text, text]);
   });
 
-  test('contain the local time, and UTC without a leading zero in the hour', () => {
+  test('in events contain the local time, and UTC without a leading zero in the hour', () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-07T09:05:03Z') });
     vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-120);
     const local = expect.stringMatching(/^2024-03-0\d \d\d:\d5:03$/);
@@ -67,7 +67,7 @@ describe('the screen names of an event', () => {
     ['a score above a search', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'SearchMain'], search],
     ['a score above filtered scores', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'SearchMain'], filter],
     ['a score above all scores', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'BrowseMain']],
-    ['screens that events do not name', [route('CourseMain'), route('CoursesSearch')], ['Other', 'Other']],
+    ['screens without a name in events', [route('CourseMain'), route('CoursesSearch')], ['Other', 'Other']],
     ['the list of followed users', [route('Followers', { mode: 'followings' })], ['ProfileFollowings', null]],
     ['the list of followers', [route('Followers')], ['ProfileFollowers', null]],
   ])('are correct for %s', (_, stack, [screen, previousScreen], prepare) => {

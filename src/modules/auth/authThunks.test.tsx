@@ -108,7 +108,7 @@ describe('a session', () => {
   test.each([
     ['rejected', {}],
     ['expired', { refresh_s: -5 }],
-  ])('ends once if its refresh token is %s, but not if the request for new tokens is lost', async (_, lives) => {
+  ])('ends if its refresh token is %s, but continues if the request for new tokens is lost', async (_, lives) => {
     const { refresh_token } = await signInWithOldToken(lives);
     await callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
     await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toThrow();
@@ -170,8 +170,8 @@ describe('a session', () => {
 
     test.each([
       ['first', 0],
-      ['after the 401 of another request', 300],
-    ])('repeats the rejected request after the next sign-in if its 401 arrives %s', async (_, delay_ms) => {
+      ['after another request', 300],
+    ])('repeats a rejected request if the same user signs in again (rejected %s)', async (_, delay_ms) => {
       await callTestControl('next', { path: '/v2/collection/favorites', delay_ms });
       if (delay_ms) void getApi().get({ url: '/score/info', params: { id: 1001 } });
       const onEnd = await tapHeart();
@@ -197,7 +197,7 @@ describe('a session', () => {
     });
   });
 
-  test('is deleted from the device when someone else signs in on another tab', async () => {
+  test('is deleted from the device when someone else signs in from another tab', async () => {
     await dispatch(authThunks.login(anna));
     const token = getStoreValue(props.getToken)!;
     // Another tab signs ben in.
@@ -283,7 +283,7 @@ describe('the server time and the sign-in methods', () => {
   });
 });
 
-test('a sign-up waits if the app is still loading which consents are required', async () => {
+test('a sign-up waits until the app has loaded which consents are required', async () => {
   await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
   const { arrived, release } = holdAnswer('/common/hello');
   void dispatch(authThunks.getServerValuesThunk());
@@ -339,7 +339,7 @@ describe('signing in or up', () => {
   test.each([
     ['a sign-in', () => authThunks.login(anna)],
     ['a sign-up', () => authThunks.createAccount(newcomer)],
-  ])('continues %s when the user has solved the captcha for it', async (_, attempt) => {
+  ])('continues %s after the user has solved the captcha', async (_, attempt) => {
     await callTestControl('settings', { captcha: true });
     await dispatch(attempt());
     const { getIsRecaptchaShown, getError, getIsLoginLoading } = props;
@@ -359,7 +359,7 @@ describe('signing in or up', () => {
   test.each([
     ['a sign-up', () => authThunks.createAccount(newcomer)],
     ["the tour's sign-up", () => authThunks.createAccountTour()],
-  ])('succeeds if %s is repeated because its form was closed before the response', async (_, attempt) => {
+  ])('succeeds at the second attempt if the form was closed during %s', async (_, attempt) => {
     dispatch(actions.setTourEmail('tour@example.test'));
     const answer = holdAnswer('/v2/auth/login');
     void dispatch(attempt());
@@ -415,7 +415,7 @@ describe('signing in or up', () => {
     expect(getAlerts()).toEqual(alerts);
   });
 
-  test("reports an empty field in the user's language", async () => {
+  test('reports "Invalid login or password" if a sign-up field is empty', async () => {
     for (const field of ['login', 'email', 'password']) {
       await dispatch(authThunks.createAccount({ ...newcomer, [field]: ' ' }));
       expect(getStoreValue(props.getError)).toBe('Invalid login or password');

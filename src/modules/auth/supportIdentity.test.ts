@@ -21,7 +21,7 @@ const getSteps = () =>
   );
 const getIdentity = () => getDeviceCalls().findLast(({ api }) => api.endsWith('setupIdentity'))?.args[0];
 
-test('a visitor is identified at their first conversation, and stays identified', async () => {
+test('a guest stays anonymous in the help center until they first open their conversations', async () => {
   await showHelpCenter();
   await showHelpCenter();
   await showConversations();

@@ -29,7 +29,7 @@ beforeEach(async () => {
   await dispatch(fetchComments(1001));
 });
 
-test('a failed page is requested again, and a new thread that shifts the pages causes no duplicates', async () => {
+test('a page of comments that fails to load is requested again, and a new comment causes no duplicates on later pages', async () => {
   await dispatch(replyComment('New'));
   await callTestControl('next', { path: '/v2/score/comment', status: 500 });
   const counts = [];
@@ -85,7 +85,7 @@ test('resending a comment that is already listed updates its text instead of add
   expect(getCount()).toBe(51);
 });
 
-test('a like shows at once, and a quick second tap removes it, in the app and at the service', async () => {
+test('a like shows at once, and a quick second tap removes it from the app and the service', async () => {
   const presses = [dispatch(likeAction(popular, true))];
   expect(getList().byIds[popular]).toMatchObject({ isLiked: true, likesCount: 25 });
   presses.push(dispatch(likeAction(popular, false)));
@@ -111,7 +111,7 @@ test.each([
     'Like Comment: press',
   ],
   ['a rejected deletion', () => dispatch(removeComment(annas)), { status: 403 }, 'Comment: remove'],
-])('%s leaves the list and the count unchanged', async (_, write, fault, event) => {
+])('%s leaves the comments and their count unchanged', async (_, write, fault, event) => {
   const before = getList();
   await callTestControl('next', { path: '/v2/*', ...fault });
   await write();

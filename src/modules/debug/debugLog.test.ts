@@ -68,7 +68,7 @@ test('the log keeps the newest 300 events, and stays on after a reset', () => {
   expect([getStoreValue(props.getAnalytics), getStoreValue(props.getIsEnabled)]).toEqual([[], true]);
 });
 
-test('the oldest requests are removed when the replies get too long', () => {
+test('the log removes its oldest requests when the replies get too long', () => {
   dispatch(actions.setIsEnabled(true));
   const record = { url: '', method: 'GET', headers: '', params: '', status: 200 };
   for (const length of [400_000, 400_000, 400_000]) requestLogger.debug({ ...record, response: 'x'.repeat(length) });

@@ -16,7 +16,7 @@ test('later pages are appended, and a search with a selected filter doesn’t ch
   });
 });
 
-test('a filter replaces the selected one, and a second tap clears it', () => {
+test('selecting a filter replaces the previous one, and selecting it again clears it', () => {
   const choose = (filterTitle: string, value: number) =>
     actions.setCustomFilter({ selectedFilter: { [filterTitle]: value }, filterNameAnalytics: `${value}`, filterTitle });
   expect(run(choose('genre', 1), choose('instrument', 2)).selectedFilters).toEqual({ instrument: 2 });

@@ -36,7 +36,7 @@ test('preferred hubs are listed first, then followed ones, and invisible ones no
   expect(processHubList({ hubs, preferred: null, subscribed: null }).map(({ id }) => id)).toEqual([1, 2, 3]);
 });
 
-test('a hub requests each page once, or again if it failed', async () => {
+test('a hub requests each page only once, unless the request fails', async () => {
   await dispatch(fetchHubScores(1, false));
   await callTestControl('next', { path: '/v2/hub/scores', status: 500 });
   expect(await dispatch(fetchHubScores(1, true))).toBe(false);
@@ -45,7 +45,7 @@ test('a hub requests each page once, or again if it failed', async () => {
   expect(events('Search Browse Results View')).toHaveLength(getHubScores(getState(), 1).items.length);
 });
 
-test('a hub skips no score after the user has deleted one of their own', async () => {
+test('a hub’s next page doesn’t skip a score after the user has deleted one of their own', async () => {
   await signIn(1);
   await dispatch(fetchHubScores(1, false));
   const own = getHubScores(getState(), 1).items.find(({ authorId }) => authorId === 1)!;
@@ -67,7 +67,7 @@ test('the new-for-you hub is a single page of search results, and requests no in
   expect(getHubScores(getState(), 9999).items).toHaveLength(20);
 });
 
-test('a guest follows a hub once they have signed in, and the hub stays followed if unfollowing it fails', async () => {
+test('a guest can follow a hub after signing in, and the hub stays followed if unfollowing it fails', async () => {
   await dispatch(fetchHubInfo(1));
   const before = getHubInfo(getState(), 1);
   await dispatch(updateHubSubscription(1, true));
@@ -80,7 +80,7 @@ test('a guest follows a hub once they have signed in, and the hub stays followed
   expect(getHubInfo(getState(), 1)?.subscribed).toBe(true);
 });
 
-test('the feed requests its next page once, even if the list reports its end twice', async () => {
+test('the feed requests its next page only once, even if the list asks for it twice', async () => {
   await signIn(1);
   await dispatch(loadExploreScores());
   const { length } = held().personalScores.items;

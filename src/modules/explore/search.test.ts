@@ -41,7 +41,7 @@ test.each([
     { partsMin: '7', partsMax: '2' },
     { parts_min: '7', parts_max: '2' },
   ],
-])('the number of instruments %o is sent as %o', (filters, parts) => {
+])('the filter %o for the number of instruments is sent as %o', (filters, parts) => {
   expect(processSearchOptionsNew({ lastPageIndex: 1, filters })).toEqual({
     ...filters,
     ...parts,
@@ -51,7 +51,7 @@ test.each([
   });
 });
 
-test('the older search sends the ids of instruments without those of their families', () => {
+test('the search request for refreshing a set contains the ids of instruments without those of their families', () => {
   const state = { ...getStoreValue(getSearchState), instruments: ['2.14', '7'], status: ['pd'], parts_min: 2 };
   expect(processSearchOptions(state)).toMatchObject({
     instrument: '14,7',
@@ -81,7 +81,7 @@ test('a search loads each page once, and reports each score once with its positi
   });
 });
 
-test('a list stops loading pages even if its total includes an invalid score', async () => {
+test('a search requests no more pages after a page without valid scores, even if the total is higher', async () => {
   await search('polonaise');
   const { scores } = held();
   await callTestControl('next', {
@@ -143,7 +143,7 @@ test.each([
   ['feed', readFeed],
   ['catalogue', readBrowse],
   ['Library’s search', readLibrary],
-])('the %s skips no score after the user has deleted some of their own', async (_, { first, next, get }) => {
+])('the %s doesn’t skip any scores after the user has deleted some of their own', async (_, { first, next, get }) => {
   await signIn(1);
   async function read(pages: number) {
     dispatch(first());
@@ -164,7 +164,7 @@ test.each([
   expect(ids).toEqual((await read(3)).slice(0, ids.length));
 });
 
-test('results that arrive after a search in the Library was cancelled are dropped', async () => {
+test('results that arrive after a search in the Library was canceled are dropped', async () => {
   const { release } = holdAnswer('text=polonaise');
   dispatch(searchFromLibrary('polonaise'));
   dispatch(cancelSearch());

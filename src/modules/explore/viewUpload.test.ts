@@ -27,7 +27,7 @@ beforeEach(async () => {
   store.dispatch(resetRecentlyViewedEvents());
 });
 
-test('a guest’s views are uploaded together after they sign in, and later views with the next upload', async () => {
+test('a guest’s views are uploaded after they sign in, and a view added during the upload stays in the queue', async () => {
   view(1001);
   await updateRecentlyScores();
   expect(queued()).toEqual([1001]);
@@ -93,7 +93,7 @@ test.each([
   ['a guest', async () => {}],
   ['another user', () => signIn(5)],
 ])(
-  'views of a user who has signed out are uploaded once and under their name, even if %s is using the app',
+  'views of a user who has signed out are still uploaded for that user, even if %s is using the app',
   async (_, goOn) => {
     await signIn(1);
     view(1001);
@@ -110,7 +110,7 @@ test.each([
   },
 );
 
-test('views that fail to upload at a sign-out stay in the queue until their user returns', async () => {
+test('views that fail to upload at a sign-out are back in the queue when the user signs in again', async () => {
   await signIn(1);
   view(1001);
   await callTestControl('next', { path: '/v2/score/view', status: 500 });

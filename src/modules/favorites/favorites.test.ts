@@ -34,7 +34,7 @@ test('favorites are loaded in the selected order, each page once, and not at all
   expect(ids()).toHaveLength(22);
 });
 
-test('adding or removing a favorite between two pages neither duplicates nor skips another one', async () => {
+test('adding or removing a favorite before the next page loads neither duplicates nor skips another favorite', async () => {
   await signIn(1);
   await dispatch(fetchFavorites());
   await dispatch(addToFavorites({ id: 1008 }));
@@ -67,7 +67,7 @@ test('an invalid score is left out, and the next page still loads', async () => 
   expect(ids()).toHaveLength(21);
 });
 
-test('a score that isn’t in the loaded pages is a favorite if its record says so and it wasn’t removed', async () => {
+test('a score that isn’t in the loaded favorites is a favorite if its record says so, unless the user has removed it', async () => {
   await signIn(1);
   await dispatch(fetchFavorites());
   const [loaded, unloaded] = [{ id: ids()[0]! }, { id: 1, isFavorite: true }];
@@ -79,7 +79,7 @@ test('a score that isn’t in the loaded pages is a favorite if its record says 
   expect(isInFavorites({ id: loaded.id })).toBe(true);
 });
 
-test.each([{ status: 500 }, { body: '{}' }])('the response %o leaves the list unchanged', async (fault) => {
+test.each([{ status: 500 }, { body: '{}' }])('the response %o leaves the favorites unchanged', async (fault) => {
   await signIn(1);
   await dispatch(fetchFavorites());
   const before = getStoreValue(getFavoriteScoresState);

@@ -61,7 +61,7 @@ test('a linked score is loaded before its link opens', async () => {
   expect(links).toEqual(['vellora://score/1001']);
 });
 
-test('if links arrive before the app listens, only the last deferred one opens, even during the tour', async () => {
+test('if links arrive before the app listens, only the last valid deferred one opens, even during the tour', async () => {
   const { device, service, links } = await start({ isTourDone: false });
   device.deepLink({ value: 'hub_section', sub1: '1', deferred: true });
   device.deepLink({ value: 'courses' });
@@ -74,7 +74,7 @@ test('if links arrive before the app listens, only the last deferred one opens, 
   expect(device.calls.filter(({ api }) => api === 'AppsFlyer.performOnAppAttribution')).toEqual([]);
 });
 
-test('before the tour has ended, a link doesn’t open, but its referrer is reported once', async () => {
+test('a link doesn’t open before the tour has ended, but is reported once as the referrer', async () => {
   const { device, service, links, reportEvent, globalStorage, settle } = await start({ isTourDone: false });
   await service.startListeningDeepLinks();
   device.link(attributionLink);

@@ -17,14 +17,14 @@ test.each([
   ['10', '10', 'general'],
   ['10', '9', 'general'],
   ['beta', '10', 'general'],
-])('after build %s, a start of build %s counts as "%s"', (last, current, mode) => {
+])('if the last build was %s, starting build %s counts as "%s"', (last, current, mode) => {
   platform.buildNumber = current;
   store.dispatch(actions.setBuildNumber(last));
   store.dispatch(marketingThunks.checkStartMode());
   expect(getStoreValue(getRoot)).toMatchObject({ startMode: mode, buildNumber: current });
 });
 
-test('the numbers that the tour shows stay the same if the request fails', async () => {
+test('the numbers that the tour shows don’t change if new ones can’t be loaded', async () => {
   const figures = { scoresNew: 199329, offScoresCount: 44751 };
   const ask = vi.spyOn(services, 'dynamicContentFieldService');
   ask.mockRejectedValueOnce(new Error('No network'));

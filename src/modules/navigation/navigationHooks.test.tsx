@@ -12,7 +12,7 @@ import {
 import { Screen } from './screenNames';
 import { StackNavigator } from './StackNavigator';
 
-test('the hooks return the params and always the same navigation object, and report focus and blur', async () => {
+test('the navigation hooks return the params and always the same navigation object, and report focus and blur', async () => {
   const [onFocus, onBlur] = [vi.fn(), vi.fn()];
   const handles = new Set<ReturnType<typeof useAppNavigation>>();
   const RouteName = withNavigation(({ route }: WithNavigationProps) => <Text>Name: {route.name}</Text>);

@@ -111,7 +111,7 @@ describe('a push notification', () => {
     expect(handleDeeplink.mock.calls).toEqual([[campaign.url]]);
   });
 
-  test('in the background is reported with the stored session and push token', async () => {
+  test('that arrives in the background is reported with the stored session and push token', async () => {
     deviceStorageEngine.set([{ query: 'session', payload: { id: 's1' } }], 'ab_modules', {});
     storage.set('sentToken', 'a');
     await device.push.deliver(push, 'background');

@@ -102,7 +102,7 @@ test.each([
   { quizStep: 2, lastQuizStep: 2, isUpdateMode: true, isDone: true },
   { quizStep: 0, lastQuizStep: 0, isUpdateMode: true, isDone: false },
   { quizStep: 1, lastQuizStep: 0, isUpdateMode: true, isDone: true },
-])('the quiz ends after its last page or, in update mode, before it: %o', ({ isDone, ...fields }) => {
+])('the quiz only skips the last of several pages in update mode: %o', ({ isDone, ...fields }) => {
   store.dispatch(actions.setPartialFieldsCustom(fields));
   expect(getStoreValue(getIsQuizDone)).toBe(isDone);
 });
@@ -135,7 +135,7 @@ describe('saved answers', () => {
   });
 
   test.each([
-    ['there are none', []],
+    ['the list is empty', []],
     ['their pages are in another order', [saved(40, 'Jazz'), saved(37, 'Piano')]],
     ['their page isn’t in the quiz', [saved(99, 'Yes')]],
   ])('restore the built-in quiz if %s', (_, tourAnswers) => {
@@ -185,7 +185,7 @@ describe('saved answers', () => {
     expect(send).toHaveBeenCalledTimes(1);
   });
 
-  test('are sent again after a failure, even if a slow request with older ones succeeds later', async () => {
+  test('are sent again after a failure, even if a slow request with older answers succeeds later', async () => {
     const answer = (id: number) => JSON.stringify([{ quiz_page_id: 37, values: [id], type: 'question' }]);
     let arrive = () => {};
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);

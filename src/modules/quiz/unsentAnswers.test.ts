@@ -99,7 +99,7 @@ test('changing one answer doesn’t undo changes that another device has made to
   expect(await getAccountAnswers()).toEqual({ ...answersElsewhere, id43: ['Virtuoso'] });
 });
 
-test('a changed answer that could not be sent is merged with the others at the next start', async () => {
+test('a changed answer that could not be sent is merged with the account’s other answers at the next start', async () => {
   await signIn(anna);
   await load();
   await failNextRead();

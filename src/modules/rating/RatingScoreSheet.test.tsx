@@ -52,7 +52,7 @@ test.each([
   ['rejects the rating', { status: 500 }],
   ['reports too many requests', { status: 429 }],
   ['rejects the rating late', { status: 500, delay_ms: 50 }],
-])('if the service %s, nothing is lost, and the next try doesn’t repeat the comment', async (what, fault) => {
+])('if the service %s, the input stays, and the next try doesn’t post the comment again', async (what, fault) => {
   const text = `A fine part, but the service ${what}`;
   await ask();
   expect(screen.getByText('Sketch'), 'the sheet shows the title of the score').toBeTruthy();
@@ -137,7 +137,7 @@ test('a comment whose response was lost is restored after a restart, and posted 
   expect(body.comments).toMatchObject([{ body: 'Bar 12 needs a fingering' }]);
 });
 
-test('closing the sheet while sending still shows the thank-you, and doesn’t affect the next sheet', async () => {
+test('if the sheet is closed while sending, the thank-you still appears and the next sheet isn’t affected', async () => {
   await ask();
   await pressStar(2);
   await write('Bar 12');
@@ -162,15 +162,18 @@ test.each<[ActionSheetContext, number, boolean, { title?: string; toast: boolean
   ['playback', 4, true, { title: 'Rating Saved!', toast: true }],
   ['favorite', 3, true, { toast: true }],
   ['favorite', 5, false, { toast: true }],
-])('after "%s", %d stars show the right text (review due: %s)', async (context, stars, isDue, { title, toast }) => {
-  if (!isDue) store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: 14 }));
-  await ask(context);
-  await pressStar(stars);
-  await user.click(sendButton());
-  if (title) expect(await screen.findByRole('heading', { name: title })).toBeTruthy();
-  else await gone();
-  expect(!!screen.queryByText(thanks)).toBe(toast);
-});
+])(
+  'a rating in the context "%s" with %d stars shows the right texts (app review due: %s)',
+  async (context, stars, isDue, { title, toast }) => {
+    if (!isDue) store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: 14 }));
+    await ask(context);
+    await pressStar(stars);
+    await user.click(sendButton());
+    if (title) expect(await screen.findByRole('heading', { name: title })).toBeTruthy();
+    else await gone();
+    expect(!!screen.queryByText(thanks)).toBe(toast);
+  },
+);
 
 test('changing the rating after sending doesn’t post the comment again', async () => {
   await ask();
@@ -214,7 +217,7 @@ test('changing a rating and then changing it back sends both changes', async () 
   expect((await getSent()).map(({ rating }) => rating)).toEqual(['5', '3']);
 });
 
-test('a user who has reviewed the app isn’t asked again soon', async () => {
+test('a user who has reviewed the app isn’t asked for another review soon', async () => {
   await ask();
   await pressStar(5);
   await user.click(sendButton());

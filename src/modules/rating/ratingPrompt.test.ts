@@ -26,7 +26,7 @@ test('the app asks signed-in users once per session to rate an open, unrated sco
   expect(present.mock.calls).toEqual([[{ id: 7, authorId: 2 }, 'share']]);
 });
 
-test('users can always open the rating sheet themselves, but guests must sign in first', async () => {
+test('users can open the rating sheet even for a score that they have rated, but guests must sign in first', async () => {
   const score = { id: 7, userRating: 4 };
   showScreen(score);
   vi.useFakeTimers();

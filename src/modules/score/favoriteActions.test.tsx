@@ -51,7 +51,7 @@ test('a new favorite shows at once, and only the first one of a session asks for
   expect(reportedTitles().filter((title) => title === 'Favorites: remove')).toHaveLength(2);
 });
 
-test('a favorite that is saved late neither asks for a rating nor closes a sheet on another screen', async () => {
+test('a favorite that is saved after the user has left the score neither asks for a rating nor closes another sheet', async () => {
   await signIn(1);
   const askForRating = vi.fn();
   const stop = appEventsEmitter.on('presentScoreRate', askForRating);
@@ -81,7 +81,7 @@ test.each([
   { taps: 3, isRefused: false, end: true },
   { taps: 2, isRefused: true, end: false },
 ])(
-  'after $taps quick taps, the app and the service agree (first request fails: $isRefused)',
+  'after $taps quick taps on the heart, the app and the service agree (first request fails: $isRefused)',
   async ({ taps, isRefused, end }) => {
     await signIn(1);
     const score = await open(1009);

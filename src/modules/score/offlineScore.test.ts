@@ -14,7 +14,7 @@ test.each([
   expect(fromRazonaMetaData(7, meta)).toMatchObject({ id: 7, title, subtitle, isOffline: true }),
 );
 
-test('a score from a file on the device is still recognized after its songbook entry was copied', () => {
+test('a score from a file on the device is still recognized as such after its songbook entry was copied', () => {
   const opened = { id: 7, isOffline: true, isDeviceFile: true };
   const entry = createOfflineScoreModel(createOfflineScoreModel(opened));
   expect([isDeviceFile(entry), isDeviceFile({ id: 7, isOffline: true })]).toEqual([true, false]);

@@ -107,7 +107,7 @@ describe('opening a score', () => {
   });
 });
 
-test('a score that the user has left shows no error and doesn’t replace the next one', async () => {
+test('a score that the user leaves while it is loading shows no error and doesn’t replace the next score', async () => {
   showScreen({ id: 1001 });
   await callTestControl('next', { path: '/v2/score/info', where: { id: 1001 }, delay_ms: 10 });
   await prepareFile(1001, { status: 404 });
@@ -147,7 +147,7 @@ test('a cached score only opens offline for the user who opened it, or for every
   expect(await openAndFind(1006)).toBe(true);
 });
 
-test('cached files from earlier versions, which all users shared, are never opened, and are deleted', async () => {
+test('cached files from earlier versions, which all users shared, are deleted and never opened', async () => {
   await putFile(`${allCaches}/1006-1.vlpz`, 'notes for anna');
   await putFile(`${cacheFolder}/1001-1.vlpz`, 'notes of 1001');
   expect(await getLocalFileUrl({ id: 1006 })).toBeNull();
@@ -175,7 +175,7 @@ test.each([
   ['without a network', { drop: 'before' }],
   ['during an outage', { status: 503 }],
   ['while the service doesn’t respond', { delay_ms: 14_000 }],
-])('a link opens a saved score from its file %s', async (_, fault) => {
+])('a link to a saved score opens the saved file %s', async (_, fault) => {
   store.dispatch(
     songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' })]),
   );

@@ -49,7 +49,7 @@ test('a PDF export deletes an older file with the same name first', async () => 
   await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
 });
 
-test('a PDF export waits for the score to open, runs once for two taps, and stops if the user leaves', async () => {
+test('a PDF export waits for the score to open unless the user leaves it, and ignores a second tap', async () => {
   const { setIsSuccessLoading } = scoreStoreChunk.actions;
   showScreen(score);
   const isExported = Promise.all([store.dispatch(exportToPDF(score)), store.dispatch(exportToPDF(score))]);
@@ -72,7 +72,7 @@ test('a PDF export waits for the score to open, runs once for two taps, and stop
 test.each([
   ['opened', cacheFolder],
   ['saved', documents],
-])('a score that is a PDF and was %s is exported as a copy', async (_, folder) => {
+])('a PDF score that was %s is exported as a copy of its file', async (_, folder) => {
   await putFile(`${folder}/1003-1.pdf`, 'pages');
   await putFile('/device/caches/Pages.pdf', 'another score');
   await store.dispatch(exportToPDF({ id: 1003, title: 'Pages', isPdf: true }));
@@ -96,7 +96,7 @@ test('exporting a PDF score whose file is missing shows an error and reports no 
 test.each([
   ['mid', exportToMIDI, 'Export MIDI: success'],
   ['mp3', exportToMP3, 'Export MP3: success'],
-])('a %s export saves one file for two taps, or shows an error', async (kind, exportScore, success) => {
+])('a %s export saves one file after two taps, or shows an error if it fails', async (kind, exportScore, success) => {
   await prepareFile(1001);
   await Promise.all([store.dispatch(exportScore(score)), store.dispatch(exportScore(score))]);
   expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([[`file:///device/caches/Moonlight_Walk.${kind}`]]);
@@ -130,7 +130,7 @@ test.each([
   expect(goBack).not.toHaveBeenCalled();
 });
 
-test('two exports with the same file name don’t get each other’s content', async () => {
+test('two exports with the same file name don’t overwrite each other', async () => {
   const ids = [1001, 1002];
   for (const id of ids) await prepareFile(id);
   await Promise.all(ids.map((id) => store.dispatch(exportToMP3({ id, title: `Sonata No. ${id}` }))));
@@ -138,7 +138,7 @@ test('two exports with the same file name don’t get each other’s content', a
   expect((await Promise.all(paths.map(readFile))).sort()).toEqual(['notes of 1001', 'notes of 1002']);
 });
 
-test('the timeout of an MP3 export is longer for a longer score', async () => {
+test('an MP3 export can take longer than the basic timeout of 60 s', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const delay_ms = 90_000; // longer than the basic timeout of 60 s

@@ -96,7 +96,7 @@ test.each([
   [{ urls: undefined }, 'noUrlsInResponse'],
   [{ urls: { pdf: 'x' } }, 'noVlpzOrVlpZeInResponse'],
   [{ urls: { vlpz: 'x' } }, 'isScoreSourceItemValid'],
-])('a reply with %j is rejected', async (reply, cause) => {
+])('an incomplete score record is rejected: %j', async (reply, cause) => {
   await callTestControl('next', { path: '/v2/score/info', body: JSON.stringify({ id: 7, ...reply }) });
   await expect(performGetScoreInfoRequest(7, 'ONLINE')).rejects.toMatchObject({
     message: 'global.error_parse_response',

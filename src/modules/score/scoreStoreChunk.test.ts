@@ -95,7 +95,7 @@ test.each([
   expect(getStoreValue(getCurrentPlaybackPercentPosition)).toBe(percent);
 });
 
-test('closing the score screen resets the open score, but not the user’s own values', () => {
+test('closing the score screen clears the open score, but keeps its settings and the number of opened scores', () => {
   send(
     actions.setCurrentScore({ id: 7 }),
     actions.loadMeta({ scoreId: 7, meta: { parts } }),

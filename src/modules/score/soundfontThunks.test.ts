@@ -43,7 +43,7 @@ beforeEach(async () => {
   await store.dispatch(removeSoundfontThunk());
 });
 
-test('the high-quality soundfont is installed, found after a restart, and removed', async () => {
+test('the high-quality soundfont can be installed, is found after a restart, and can be removed', async () => {
   await prepare({ body });
   await Promise.all([download(), download()]);
   expect(await readFile(hqSoundfontPath)).toBe(newSound);

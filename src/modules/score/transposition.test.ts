@@ -56,7 +56,7 @@ test.each([
   expect(getEngineCalls()).toEqual([]);
 });
 
-test('a score whose record has no key uses the engine’s key, and returns to it when it loads again', async () => {
+test('a score whose record has no key uses the engine’s key, and returns to that key when the score is reloaded', async () => {
   load(undefined, -3);
   await store.dispatch(changeTransposeThunk(2));
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose: 'F, d' });

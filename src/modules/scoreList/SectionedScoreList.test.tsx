@@ -26,7 +26,7 @@ test.each<[Partial<ScoreRecord>, string]>([
   expect(screen.getByRole('button').textContent).toBe(text);
 });
 
-test('the URL of a preview is changed to the larger image, and a file name to its path on the device', () => {
+test('getPreviewUri returns the URL of the larger image, or the path of a file on the device', () => {
   expect(['https://a.example/1@180', '1.png'].map(getPreviewUri)).toEqual([
     'https://a.example/1@720',
     '/device/documents/1.png',

@@ -9,7 +9,7 @@ import { useScorePages } from './useScorePages';
 
 const request = (page: number) => performSearch({ page });
 
-test('a deleted score disappears from the list at once, and the next pages skip no score', async () => {
+test('a deleted score disappears from the list at once, and the next pages don’t skip any scores', async () => {
   await startAnew();
   await signIn(1);
   const { result } = renderHook(() => useScorePages(request), {

@@ -88,7 +88,7 @@ test('the previous set isn’t shown in place of one that fails to load', async 
   expect(getOpenSet()).toMatchObject({ set: undefined, items: [], missing: 'failed' });
 });
 
-test('a refresh sorts the loaded scores like Browse, without reloading the set', async () => {
+test('a refresh sorts the loaded scores of a set in the order selected in Browse, without requesting the set again', async () => {
   await dispatch(fetchSetWithScores(1, anna));
   const getCounts = () => getOpenSet().items.map(({ ratingCount }) => ratingCount!);
   const before = getCounts();
@@ -122,7 +122,7 @@ test.each([403, 500])('saving and deleting a set fail if the service returns %i'
   expect(reportedTitles()).toContain('Set: delete success');
 });
 
-test('creating a set for a score returns whether the set contains it, or the error message', async () => {
+test('creating a set for a score returns whether the score was added, or the error message', async () => {
   expect(await createNewSetAsync('Rock', '', true, score)).toMatchObject({ is_private: 1, holdsScore: true });
   expect(reportedTitles()).toEqual(['Set: new create success', 'Set: score add', 'Score Add To Set']);
   await spoil('/score/sets');

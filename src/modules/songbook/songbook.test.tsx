@@ -97,7 +97,7 @@ test('an official score is never saved', async () => {
   expect([getTitles(), reportedTitles()]).toEqual([[], ['Dev: attempt to save official score']]);
 });
 
-test('files without an entry are listed by number, and by title once they have been opened', async () => {
+test('score files without an entry are listed with a number, and with their title once they have been opened', async () => {
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   await putFile(`${documents}/etude.pdf`, 'notes');
   await putFile(`${documents}/readme.txt`, 'text');
@@ -130,7 +130,7 @@ test('a purchased score is only saved in the list of purchased scores, even afte
   expect([getStoreValue(isScoreInSongbook(entry!)), getTitles()]).toEqual([true, []]);
 });
 
-test('two users of a device have separate lists, and a file is only deleted once neither has the score', async () => {
+test('two users of a device have separate lists of saved scores, and a file is only deleted once neither has the score', async () => {
   const score = await getScore(1001);
   showScreen(score);
   await prepareFile(1001);
@@ -163,7 +163,7 @@ test('removing a score doesn’t close another screen that the user has opened m
   expect(goBack).not.toHaveBeenCalled();
 });
 
-describe('a score whose owner signs out while it is being saved', () => {
+describe('a score that is still being saved', () => {
   const [anna, dora] = [1, 5];
 
   /** Lets Anna save a score while the response to `slowPath` is delayed. */
@@ -177,20 +177,23 @@ describe('a score whose owner signs out while it is being saved', () => {
     return { saving };
   }
 
-  test.each(['/v2/score/info', '/files/scores/1001-*'])('stays theirs if %s responds late', async (slowPath) => {
-    const { saving } = await beginSaving(slowPath);
-    await signIn(dora);
-    // Requests of a user who has signed out never settle.
-    await Promise.race([saving, wait(400)]);
-    await store.dispatch(updateSongBook());
-    expect(getTitles()).toEqual([]);
-    expect(screen.queryAllByText(/saved for offline use|Aborted|Error/)).toEqual([]);
+  test.each(['/v2/score/info', '/files/scores/1001-*'])(
+    'is saved for its owner, not for the next user, if the owner signs out and %s responds late',
+    async (slowPath) => {
+      const { saving } = await beginSaving(slowPath);
+      await signIn(dora);
+      // Requests of a user who has signed out never settle.
+      await Promise.race([saving, wait(400)]);
+      await store.dispatch(updateSongBook());
+      expect(getTitles()).toEqual([]);
+      expect(screen.queryAllByText(/saved for offline use|Aborted|Error/)).toEqual([]);
 
-    await signIn(anna);
-    await store.dispatch(finishPendingSaves());
-    expect(getTitles()).toEqual(['Moonlight Walk']);
-    expect(await listFiles(documents)).toContainEqual(expect.stringMatching(/^1001-/));
-  });
+      await signIn(anna);
+      await store.dispatch(finishPendingSaves());
+      expect(getTitles()).toEqual(['Moonlight Walk']);
+      expect(await listFiles(documents)).toContainEqual(expect.stringMatching(/^1001-/));
+    },
+  );
 
   test('stays pending during an outage of the service, but not if the service doesn’t have the score', async () => {
     const score = await getScore(1001);
@@ -205,7 +208,7 @@ describe('a score whose owner signs out while it is being saved', () => {
     }
   });
 
-  test('leaves no file behind if they delete their account', async () => {
+  test('leaves no file behind if its owner deletes their account', async () => {
     const { saving } = await beginSaving('/files/scores/1001-*');
     await store.dispatch(profileThunks.remove());
     await saving;
@@ -214,7 +217,7 @@ describe('a score whose owner signs out while it is being saved', () => {
 });
 
 test.each(['/v2/score/info', '/files/scores/1001-*'])(
-  'a save whose request to %s is cut off stays pending if the page closes, and fails if it stays open',
+  'a save whose request to %s is cut off stays pending if the page is closing, and fails if the page stays open',
   async (path) => {
     const page = render(<></>).container.ownerDocument.defaultView!;
     const getArriving = () => getStoreValue(songbookStoreChunk.props.getArrivingScores).map(({ id }) => id);
@@ -233,7 +236,7 @@ test.each(['/v2/score/info', '/files/scores/1001-*'])(
   },
 );
 
-test('an interrupted save whose device file is missing is dropped, not requested from the service', async () => {
+test('an interrupted save of a device file is dropped if the file is missing, without a request to the service', async () => {
   songbookService.expectFile({ id: 1001, title: 'My own', isOffline: true, isDeviceFile: true });
   await store.dispatch(finishPendingSaves());
   expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);
@@ -255,7 +258,7 @@ test('deleting an account doesn’t affect another user who signs in meanwhile',
   expect(getTitles()).toEqual(['Dora’s']);
 });
 
-test('a file without an entry isn’t added if the device has several users', async () => {
+test('a score file without an entry isn’t added to the list if the device has several users', async () => {
   await signIn(1);
   store.dispatch(setScores([createOfflineScoreModel({ id: 1002, title: 'Anna’s' })]));
   store.dispatch(switchUser());

@@ -26,7 +26,7 @@ test('uploads load in pages of 15, and no request follows the last page', async 
   expect(await getQueries()).toHaveLength(3);
 });
 
-test('your own uploads use the selected order and search text, but a profile doesn’t', async () => {
+test('the selected order and search text apply to uploads in the Library, but not on a profile', async () => {
   dispatch(setSortingForMyScores('views', 'asc'));
   dispatch(changeLibrarySearchText('walk'));
   await dispatch(updateMyScores());

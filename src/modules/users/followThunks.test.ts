@@ -44,7 +44,7 @@ test('the list of followed users stays if a reload fails, but a reply without a 
   expect(getLists().followings).toMatchObject({ items: [] });
 });
 
-test('unfollowing a user between two page loads removes only that user from the followings', async () => {
+test('if a user is unfollowed between two page loads, only that user is missing from the list of followed users', async () => {
   const token = await createAccessToken(ben);
   for (const id of followerIds) await send('POST /user/follower/subscribe', { user_id: id }, token);
   const getIds = () => getLists().followings!.items.map(({ userId }) => userId);
@@ -81,7 +81,7 @@ test('after quick taps on "Follow", the app matches the service, even if an olde
   expect(isFollowed(ben)).toBe(true);
 });
 
-test('tapping "Follow" as a guest and signing in doesn’t unfollow a user that the account follows', async () => {
+test('tapping "Follow" as a guest and signing in doesn’t unfollow a user that the account already follows', async () => {
   await dispatch(followUserAction(ben));
   await signIn(anna);
   await dispatch(fetchUserInfo(ben));

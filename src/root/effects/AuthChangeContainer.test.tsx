@@ -6,7 +6,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { store, StoreProvider } from '@/store';
 import { AuthChangeContainer } from './AuthChangeContainer';
 
-test('the crash reporter knows the current user, even if another one signs in without a sign-out before', () => {
+test('the crash reporter knows the current user, even if a second user signs in without a sign-out in between', () => {
   prepareApp();
   const setUserId = vi.spyOn(crashReporter, 'setUserId');
   render(

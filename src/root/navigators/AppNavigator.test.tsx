@@ -113,7 +113,7 @@ test('a profile opens within the Profile tab or, from other tabs, above the tabs
   expect(NavigationService.getEventSource()).toEqual({ routeName: 'ProfileMain', routeParams: { userId: 1 } });
 });
 
-test('each change of screen is reported, with the custom name of the screen if it has one', async () => {
+test('each change of screen is reported, and updates the stored screen names, including custom ones', async () => {
   await open();
   await go(Screen.activity);
   await act(async () => NavigationService.replace(Screen.activity, { customScreenName: 'Unread' }));
@@ -123,7 +123,7 @@ test('each change of screen is reported, with the custom name of the screen if i
   expect(eventsOf('Page View')).toHaveLength(4);
 });
 
-test('the tab bar reports its tabs and each tap, and marks what is new', async () => {
+test('the tab bar reports its tabs and each tap, and marks tabs that have something new', async () => {
   const user = userEvent.setup();
   await open();
   expect(eventsOf('Navigation Bar Element Show')).toEqual([

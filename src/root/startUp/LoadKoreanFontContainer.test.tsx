@@ -18,7 +18,7 @@ const answer = (statusCode: number) =>
 const start = () => render(<LoadKoreanFontContainer />);
 beforeEach(() => void vi.clearAllMocks());
 
-test('the font is listed after a successful download, and isn’t downloaded again', async () => {
+test('the font for East Asian texts is listed after a successful download, and isn’t downloaded again', async () => {
   answer(404);
   start();
   await vi.waitFor(() => expect(download.mock.results[0]?.type).toBe('return'));

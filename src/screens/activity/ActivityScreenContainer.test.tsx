@@ -23,7 +23,7 @@ test('a guest sees an offer to sign up, and no feed is requested', async () => {
   expect(await getSentFields('GET /user/feed/*')).toEqual([]);
 });
 
-test('the feed loads when a guest signs in on its screen', async () => {
+test('the feed loads when a guest signs in on the Activity screen', async () => {
   await show();
   await screen.findByText('Stay informed');
   await act(() => signIn(1));
@@ -66,6 +66,6 @@ test.each([
   expect(NavigationService.getEventSource()).toMatchObject({ routeName, routeParams });
 });
 
-test('numbers of views are rounded down', () => {
+test('view counts are abbreviated and rounded down', () => {
   expect([999, 1999, 999_999, 2_500_000].map(formatHits)).toEqual(['999', '1K', '999K', '2M']);
 });

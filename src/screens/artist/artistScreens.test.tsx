@@ -21,7 +21,7 @@ const show = () =>
 
 beforeEach(startAnew);
 
-test('two open artist screens keep their own scores, even if the lower one loads last', async () => {
+test('two stacked artist screens each show their own scores, even if the bottom one loads last', async () => {
   show();
   const { release } = holdAnswer('artist_id=1');
   open(1);
@@ -43,7 +43,7 @@ test('"Try again" reloads scores that failed to load', async () => {
   expect((await getSentFields('GET /score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
 });
 
-test('a link without an artist id shows an error and requests no scores', async () => {
+test('an artist screen opened without an id shows an error and requests no scores', async () => {
   show();
   open();
   await screen.findByRole('button', { name: 'Try again' });
@@ -54,7 +54,7 @@ const websites = ['https://youtube.example/facebook', 'https://Instagram.example
 test.each([
   [{ bio: 'Born by the sea.', websites }, ['Read more', 'Facebook', 'Website']],
   [{ bio: null, websites }, []],
-])('the info sheet for %o has the buttons %o', (info, offers) => {
+])('the artist info sheet for %o has the buttons %o', (info, offers) => {
   store.dispatch(changeActionSheetModalArtist(info));
   renderInApp(<ArtistInfoContainer />);
   expect(screen.queryAllByRole('button').map(({ textContent }) => textContent)).toEqual(offers);

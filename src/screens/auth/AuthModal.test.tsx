@@ -53,7 +53,7 @@ beforeEach(async () => {
 afterEach(() => waitFor(() => expect(getStoreValue(getIsAuthorized) && getStoreValue(props.getStep)).toBeFalsy()));
 
 describe('logging in', () => {
-  test('shows an error until the user name changes', async () => {
+  test('with a wrong password shows an error until the user name changes', async () => {
     await open(AuthModalStep.Login);
     expect(isBlocked('Sign in')).toBe(true);
     await user.type(field('Username or email'), 'anna{Enter}wrong');
@@ -79,7 +79,7 @@ describe('logging in', () => {
     expect((await screen.findByRole('alert')).textContent).toBe(message);
   });
 
-  test('hides its error when the user switches to the sign-up form', async () => {
+  test('hides the error when the user switches to the sign-up form', async () => {
     await open(AuthModalStep.Login);
     await user.type(field('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
@@ -88,7 +88,7 @@ describe('logging in', () => {
     expect(screen.queryByRole('alert')).toBeNull();
   });
 
-  test('works with the Enter key, which shows an error if the form is empty', async () => {
+  test('works with the Enter key, and shows an error if the form is empty', async () => {
     await open(AuthModalStep.Login);
     await user.type(field('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
@@ -102,7 +102,7 @@ describe('logging in', () => {
   test.each([
     [AuthModalStep.Login, { 'Username or email': 'anna' }, 'PUT login'],
     [AuthModalStep.CreateAccount, { Username: 'nadia', Email: 'nadia@example.test' }, 'POST login'],
-  ])('sends the form only once if Enter is pressed repeatedly (step %i)', async (step, fields, request) => {
+  ])('sends the form only once if Enter is pressed repeatedly: $2', async (step, fields, request) => {
     const wanted = vi.fn();
     dispatch(actions.setModalAction(wanted));
     await open(step);
@@ -117,7 +117,7 @@ describe('logging in', () => {
     ['Close', 0],
     ['Fail', 0],
     ['Solve', 1],
-  ])('only continues after a captcha if it is solved: %s', async (answer, count) => {
+  ])('only continues if the user solves the captcha (button: %s)', async (answer, count) => {
     await callTestControl('settings', { captcha: true });
     await open(AuthModalStep.Login);
     await write('Username or email', 'anna');
@@ -185,7 +185,7 @@ describe('creating an account', () => {
     [true, 'other', false],
     [false, 'korean', false],
   ])(
-    'uses separate screens if Korean consents are required (consents: %s, kind: %s, separate: %s)',
+    'only uses separate screens if Korean consents are required (consents: %s, kind: %s, separate: %s)',
     async (isLegallyConsentAvailable, consentScreenType, leaves) => {
       dispatch(
         actions.setAuthMethods({
@@ -200,7 +200,7 @@ describe('creating an account', () => {
     },
   );
 
-  test('requires consents even if the service’s settings failed to load at startup', async () => {
+  test('uses the separate screens for consents even if the service’s settings failed to load at startup', async () => {
     await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
     await callTestControl('next', { path: '/v2/common/hello', status: 500 });
     await dispatch(authThunks.getServerValuesThunk());
@@ -247,7 +247,7 @@ describe('opening the modal is reported', () => {
   test.each([
     [false, 'intentional', undefined],
     [true, 'unintentional', 'Tour install'],
-  ])('as "intentional" once it was closed outside the tour (in the tour: %s)', async (inTour, next, source) => {
+  ])('as "intentional" after it was closed outside the tour (in the tour: %s)', async (inTour, next, source) => {
     const { unmount } = await open(AuthModalStep.WelcomeModal, inTour);
     expect(!!screen.queryByText('Create account')).toBe(!inTour);
     press('Skip login');

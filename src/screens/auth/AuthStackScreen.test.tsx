@@ -115,7 +115,7 @@ test('a user can sign up by email, even if their first email, user name and pass
   expect(getStoreValue(props.getSignUp)).toEqual({});
 });
 
-test('editing the email address while it is being checked cancels the step to the next screen', async () => {
+test('if the user edits the email address while it is being checked, the next screen doesn’t open', async () => {
   openSignUp();
   await callTestControl('next', { path: '/v2/auth/email-check', status: 404 });
   const check = holdAnswer('/auth/email-check');
@@ -128,7 +128,7 @@ test('editing the email address while it is being checked cancels the step to th
   expect(getStoreValue(props.getSignUp)).toEqual({ email: 'mina@example.test', username: 'mina' });
 });
 
-test('without required consents, the password is the last step, and shows an alert if the sign-up fails', async () => {
+test('if no consents are required, the password is the last step, and a failed sign-up shows an alert', async () => {
   dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: false }));
   openSignUp();
   await callTestControl('next', { path: '/v2/auth/username-check', status: 500 });
@@ -140,7 +140,7 @@ test('without required consents, the password is the last step, and shows an ale
   expect([getPlace(), getStoreValue(props.getIsLoginLoading)]).toEqual(['AuthPasswordScreen', false]);
 });
 
-test('a new user with a Google account must give consents first, and then returns to the previous screen', async () => {
+test('a new user who signs in with Google must give consent first, and then returns to the previous screen', async () => {
   dispatch(actions.setIsVisible(true));
   setNextSignInOutcome('google', { id: 'new', email: 'hana@example.test', name: 'Hana' });
   fireEvent.click(await screen.findByLabelText('Continue with Google'));
@@ -163,7 +163,7 @@ test('a new user with a Google account must give consents first, and then return
   expect(getPlace()).toBe('ScoreMain');
 });
 
-test('the tour asks for consents even if the service’s settings failed to load at startup', async () => {
+test('the tour asks for consent even if the service’s settings failed to load at startup', async () => {
   await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
   await callTestControl('next', { path: '/v2/common/hello', status: 503 });
   dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: false }));

@@ -64,7 +64,7 @@ test('a login error isn’t shown on the sign-up form, and a successful login cl
   await waitFor(() => expect(getStoreValue(props.getIsOpenTourAuthModal)).toBe(false));
 });
 
-test('a required captcha is shown in the sheet, and only once', async () => {
+test('if a captcha is required, the sheet shows exactly one, and solving it signs the user in', async () => {
   await callTestControl('settings', { captcha: true });
   open();
   await press('Login button');

@@ -28,8 +28,8 @@ test('the end of the session cancels an open alert', async () => {
 });
 
 test.each([
-  ['without a response is completed', { drop: 'after', times: 9 }, null, 0],
-  ['that has failed deletes nothing', { status: 500 }, 1, 1],
+  ['that got no response is completed', { drop: 'after', times: 9 }, null, 0],
+  ['that failed deletes nothing', { status: 500 }, 1, 1],
 ])('an account deletion %s when the session ends', async (_, fault, id, files) => {
   await signIn(1);
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
@@ -43,7 +43,7 @@ test.each([
   await waitFor(async () => expect(await listFiles(documents)).toHaveLength(files));
 });
 
-test('a deletion date a week in the future, left by a wrong clock, deletes nothing', async () => {
+test('an account deletion dated a week in the future, because the clock was wrong, isn’t completed', async () => {
   await signIn(1);
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });

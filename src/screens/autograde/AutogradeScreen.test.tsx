@@ -79,7 +79,7 @@ beforeEach(async () => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('a take is counted in, recorded, graded and reviewed, and the next one starts from scratch', async () => {
+test('a take is counted in, recorded and graded, and can be played back until the next one starts', async () => {
   await openLoaded();
   await press('Record');
   expect(engine.getProps()).toMatchObject({ playableParts: [], isCountIn: true, isEnabledMetronomeFile: true });
@@ -108,7 +108,7 @@ test('a take is counted in, recorded, graded and reviewed, and the next one star
   expect(engine.getProps().backingTrack).toMatchObject({ enabled: false });
 });
 
-test('a second tap on Record restarts the preparation, and the grade of an earlier take can’t end it', async () => {
+test('a second tap on Record restarts the delay before the take, and a late grade is ignored', async () => {
   await openLoaded();
   await press('Record');
   await pass(600);
@@ -122,7 +122,7 @@ test('a second tap on Record restarts the preparation, and the grade of an earli
   expect(button('Stop recording')).toBeTruthy();
 });
 
-test.each(['is missing', 'is lost'])('if the microphone %s, a toast says so and Record works again', async (how) => {
+test.each(['is missing', 'is lost'])('if the microphone %s, the take ends and a toast says why', async (how) => {
   await openLoaded();
   if (how === 'is missing') play.mockRejectedValueOnce(new Error('Requested device not found'));
   await press('Record');
@@ -139,7 +139,7 @@ test.each(['is missing', 'is lost'])('if the microphone %s, a toast says so and 
 test.each([
   ['Record', 'completed', play],
   ['Start Calibration', 'initial', calibrateZeq],
-] as const)('if sounds can’t load for "%s", the error is about the network', async (name, calibration, operation) => {
+] as const)('if "%s" can’t load sounds, an alert mentions the connection', async (name, calibration, operation) => {
   await openLoaded(calibration);
   operation.mockRejectedValueOnce(new NoSoundError('files'));
   await press(name);
@@ -150,7 +150,7 @@ test.each([
   expect(button(name)).toBeTruthy();
 });
 
-test.each(['begins', 'fails'])('a soundcheck that %s after the user has left is ignored', async (outcome) => {
+test.each(['begins', 'fails'])('a soundcheck that %s after practice mode closes is ignored', async (outcome) => {
   let end = () => {};
   const started = new Promise<void>((resolve, reject) => {
     end = outcome === 'begins' ? resolve : () => reject(new NoSoundError('files'));
@@ -167,7 +167,7 @@ test.each(['begins', 'fails'])('a soundcheck that %s after the user has left is 
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('going back twice closes the screen once, cancels the take and keeps the calibration', async () => {
+test('pressing back twice during a take returns to the score, cancels the take and keeps the calibration', async () => {
   await openLoaded();
   await press('Record');
   act(pressBack);
@@ -182,7 +182,7 @@ test('going back twice closes the screen once, cancels the take and keeps the ca
   });
 });
 
-test('the viewer mode is "practice" while practice mode is in front', async () => {
+test('the viewer mode is "practice" only while practice mode is the top screen', async () => {
   const getMode = () => getStoreValue(scoreStoreChunk.props.getViewerMode);
   await openLoaded();
   const modes = [getMode()];
@@ -204,7 +204,7 @@ test('a take doesn’t start while the user has to sign in again', async () => {
   expect(button('Record')).toBeTruthy();
 });
 
-test('if another screen opens while practice mode is closing, practice mode waits for the user to return', async () => {
+test('if another screen opens while practice mode is closing, practice mode closes once the user returns', async () => {
   await openLoaded();
   act(pressBack);
   act(() => NavigationService.navigate(Screen.browseMain));
@@ -215,7 +215,7 @@ test('if another screen opens while practice mode is closing, practice mode wait
   expect(getRoute()).toBe(Screen.score);
 });
 
-test('closing the speed panel focuses its button again, and the back button only closes the panel', async () => {
+test('closing the speed panel moves the focus back to its button, and the back button only closes the panel', async () => {
   await openLoaded();
   await press('Speed 1.0x');
   fireEvent.click(screen.getAllByRole('button', { name: 'Close', hidden: true }).at(-1)!);
@@ -227,7 +227,7 @@ test('closing the speed panel focuses its button again, and the back button only
   expect(getStoreValue(props.getGracefullyClosingScreen)).toBe(false);
 });
 
-test('the back button closes the results, but not practice mode, and the take is kept', async () => {
+test('the back button closes the results, but not practice mode, and the grade is kept', async () => {
   await openLoaded();
   for (const grade of [81, 82]) {
     await press('Record');
@@ -260,7 +260,7 @@ test('if the score can’t be loaded, an error is shown and the screen closes', 
   expect(getRoute()).toBe(Screen.score);
 });
 
-test('choosing another part reloads the score, cropping doesn’t, and parts without a name are numbered', async () => {
+test('the score reloads when the user chooses another part, but not when they tap "Crop"', async () => {
   await openLoaded();
   const { source } = engine.getProps();
   await press('Crop');
@@ -270,7 +270,7 @@ test('choosing another part reloads the score, cropping doesn’t, and parts wit
   expect(engine.getProps().source).toMatchObject({ configuration: { visibleParts: [1] } });
 });
 
-test('the note size stays the same for other parts and later visits, even if a narrow window limited it', async () => {
+test('the chosen note size is kept for other parts and later visits, even after a narrow window has limited it', async () => {
   await openLoaded();
   engine.tell('onNoteSizeChanged', { noteSize: 17 });
   await press('Violin');
@@ -304,7 +304,7 @@ test('without a microphone, the introduction says so instead of showing a permis
   expect(screen.queryByText('Permissions Error')).toBeNull();
 });
 
-test('an interrupted calibration can be restarted, even if its result arrives before the start call resolves', async () => {
+test('an interrupted calibration can be restarted, and its result may arrive before the start call resolves', async () => {
   await openLoaded('calibrating');
   calibrateZeq.mockImplementation(async () => engine.tell('onZeqCalibrationDone', { latency: 40 }));
   await press('Start Calibration');
@@ -312,7 +312,7 @@ test('an interrupted calibration can be restarted, even if its result arrives be
   expect(called('RznModule.setZeqLatency')).toMatchObject([{ args: [40] }]);
 });
 
-test('the introduction asks for the microphone, resumes where the user left it, and is shown only once', async () => {
+test('the introduction resumes at the step where the user left it, and is skipped once it is completed', async () => {
   setPermission('microphone', 'prompt', 'denied');
   open(Screen.autoGradeOnboardingScreen);
   await pass(1500);
@@ -342,7 +342,7 @@ test('the introduction asks for the microphone, resumes where the user left it, 
   expect(getRoute()).toBe(Screen.autogradeScreen);
 });
 
-test('a pedal turns pages in practice mode, but its play key doesn’t play the score on the screen below', async () => {
+test('a pedal turns pages in practice mode, but its play key doesn’t start the score on the screen below', async () => {
   const { setPedalSettingsCustom } = scoreStoreChunk.actions;
   store.dispatch(setPedalSettingsCustom({ activeKey: 'nextPage', activeCode: '93' }));
   store.dispatch(setPedalSettingsCustom({ activeKey: 'playPause', activeCode: '62' }));

@@ -19,7 +19,7 @@ async function replyTo(text: string) {
   await userEvent.click(within(comment).getByRole('button', { name: 'Reply' }));
 }
 
-test('a thread with two replies shows them, a thread with three collapses them', async () => {
+test('two replies to a comment are shown, but three are collapsed', async () => {
   await show();
   await screen.findByText('Whoever is around. We had a bassoon once.');
   expect(screen.queryByText('88, and slower at the bridge.')).toBeNull();
@@ -28,7 +28,7 @@ test('a thread with two replies shows them, a thread with three collapses them',
   expect(screen.queryByRole('button', { name: /replies/ })).toBeNull();
 });
 
-test('a rejected reply returns to the field, and once resent, it is visible even in a long thread', async () => {
+test('a rejected reply returns to the field, and isn’t collapsed after it is sent again', async () => {
   await signIn(5);
   await show();
   await replyTo('What is the third part for?');
@@ -55,7 +55,7 @@ test('the Send button shows that a comment is being sent, until the response has
   await waitFor(() => expect(send.isConnected).toBe(false));
 });
 
-test('opening the comments on another score keeps the expanded threads and the draft of the screen below', async () => {
+test('expanded threads and the draft are still there after a visit to another score’s comments', async () => {
   await signIn(5);
   await show();
   await press('3 replies');
@@ -72,7 +72,7 @@ test('opening the comments on another score keeps the expanded threads and the d
   expect(getField().value).toBe('Half a thought');
 });
 
-test('late responses to a comment and a like still update their screen while another score’s comments cover it', async () => {
+test('late responses to a comment and a like update the right screen, even if another score’s comments are open', async () => {
   await signIn(5);
   await show();
   await prepare({ path: '/v2/content/like', status: 403 });
@@ -86,7 +86,7 @@ test('late responses to a comment and a like still update their screen while ano
   screen.getByRole('button', { name: 'Like, 24', pressed: false });
 });
 
-test('a guest has no comment field; after "Reply" and a sign-in, it opens with the user’s draft', async () => {
+test('a guest who taps "Reply" and signs in gets the comment field with their earlier draft', async () => {
   await signIn(5);
   await show();
   await userEvent.type(getField(), 'At 92');

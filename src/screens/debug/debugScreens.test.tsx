@@ -53,7 +53,7 @@ beforeEach(() => {
   );
 });
 
-test('the Debug button appears while logging is on, and pauses it until the debug screen is closed', async () => {
+test('the Debug button appears while logging is on, and logging pauses while the debug screen is open', async () => {
   draw();
   expect(screen.queryByRole('button', { name: 'Debug' })).toBeNull();
   act(() => void store.dispatch(actions.setIsEnabled(true)));

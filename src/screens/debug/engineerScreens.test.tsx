@@ -33,7 +33,7 @@ beforeEach(async () => {
   vi.clearAllMocks();
 });
 
-test('the buttons of the engineer menu change their settings', async () => {
+test('the engineer menu can change debug settings, schedule demo notifications and copy the FCM token', async () => {
   draw();
   press('Debug enabled: false');
   press('Debug enabled: true');
@@ -66,7 +66,7 @@ test('the engineer menu shows the hash and the date of the installed soundfont',
   expect(screen.getByText(/^History update SF: \d{4}-\d\d-\d\dT/)).toBeTruthy();
 });
 
-test('an engineer can change the variation of an experiment, and reset it', async () => {
+test('an engineer can change and reset the variation of an experiment', async () => {
   await store.dispatch(getExperiments(0));
   draw();
   press('A/B Experiments');

@@ -67,7 +67,7 @@ test('after clearing the search field, the user can continue typing and gets new
   expect(await screen.findByRole('option', { name: 'moonlight walk' })).toBeTruthy();
 });
 
-test('screen readers announce the suggestion that the arrow keys have marked', async () => {
+test('screen readers announce the suggestion selected with the arrow keys', async () => {
   await show();
   await userEvent.type(field(), 'moonl');
   const option = await screen.findByRole('option', { name: 'moonlight walk' });
@@ -76,7 +76,7 @@ test('screen readers announce the suggestion that the arrow keys have marked', a
   expect(field().getAttribute('aria-activedescendant')).toBe(option.id);
 });
 
-test('clearing a search shows the personal feed if the user has signed in meanwhile', async () => {
+test('clearing a search shows the personal feed if the user signed in during the search', async () => {
   await show();
   await search('xylo');
   await screen.findByText('No Results Found');
@@ -97,7 +97,7 @@ test('submitting a search hides the hubs, and erasing the term ends the search',
   await screen.findByText('Moonlight Walk');
 });
 
-test('the back key or a tap next to the recent searches closes them', async () => {
+test('the back key or a tap outside the recent searches closes them', async () => {
   await show();
   await search('xylo');
   await userEvent.click(screen.getByTestId('Explore search delete'));
@@ -154,7 +154,7 @@ test('a failed search shows an error, and is repeated when the network is back',
   await screen.findAllByText(/Nocturne/);
 });
 
-test('if nothing has loaded at the start, "Try again" loads both the scores and the hubs', async () => {
+test('if both the scores and the hubs fail to load, "Try again" loads both', async () => {
   await callTestControl('next', { path: '/v2/score/search', status: 500, times: 2 });
   await callTestControl('next', { path: '/v2/hub/list', status: 500 });
   renderScreens(screens);
@@ -163,7 +163,7 @@ test('if nothing has loaded at the start, "Try again" loads both the scores and 
   await screen.findByText('Education');
 });
 
-test('if the filters are missing, the filter sheet offers to load them again', async () => {
+test('if the filters failed to load, the filter sheet offers to try again', async () => {
   await signIn(5);
   await callTestControl('next', { path: '/v2/score/search', status: 500, times: 2 });
   await show({ withFilters: true });
@@ -171,7 +171,7 @@ test('if the filters are missing, the filter sheet offers to load them again', a
   await screen.findByRole('radio', { name: 'Rating' });
 });
 
-test('a blocked score shows an alert instead of opening, and any other opens and is reported', async () => {
+test('a blocked score shows an alert instead of opening, and only scores that open are reported', async () => {
   const { body } = await send('GET /score/search');
   body.scores[0].score_blocked_by_country = true;
   await callTestControl('next', { path: '/v2/score/search', where: { page: 1 }, body: JSON.stringify(body) });
@@ -185,7 +185,7 @@ test('a blocked score shows an alert instead of opening, and any other opens and
   expect(events('Score Click')).toMatchObject([{ secondary_score_id: 1002, score_type: 'official' }]);
 });
 
-test('filters apply at once, even during a search, and Reset keeps the search term', async () => {
+test('filters apply immediately, even during a search, and "Reset" keeps the search term', async () => {
   await show({ withFilters: true });
   await search('polonaise');
   await press('Instruments');

@@ -29,7 +29,7 @@ beforeEach(async () => {
   );
 });
 
-test('the survey requires a number, which a second tap deselects, and is sent only once', async () => {
+test('the survey can only be sent with a number selected, and is sent only once', async () => {
   const isOpen = () => getStoreValue(getNetPromoterScoreModalStatus);
   send(changeNetPromoterScoreModalVisibility(true));
   await user.click(screen.getByRole('button', { name: "Yes, let's do it" }));
@@ -55,7 +55,7 @@ test.each([
   [{}, true],
   [{ status: 500, body: { code: 'unknown' } }, false],
   [{ status: 429, body: { code: 'rate' } }, false],
-])('the user is only thanked for a survey that has arrived (fault: %o, thanked: %s)', async (fault, isThanked) => {
+])('the user is only thanked for an accepted survey (response: %o, thanked: %s)', async (fault, isThanked) => {
   await callTestControl('next', { path: '/v2/components/questionnaire', ...fault });
   await act(() => store.dispatch(postNetPromoterScoreFeedback(9, '')));
   expect(!!screen.queryByText('Thanks for your feedback!')).toBe(isThanked);

@@ -45,7 +45,7 @@ test('saved scores can be sorted, searched and opened offline', async () => {
   expect(reportedTitles()).toEqual(expect.arrayContaining(['SongBook: sort change', 'Score Click']));
 });
 
-test('a damaged entry can only be deleted', async () => {
+test('a damaged score in the songbook can only be deleted', async () => {
   show([{ title: 'Broken' } as { id: number; title: string }]);
   await userEvent.click(screen.getByText('Broken'));
   await userEvent.click(

@@ -72,7 +72,7 @@ test.each([
   expect(getRoute()).toBe(route);
 });
 
-test('a sign-in shows counts and recent favorites, and a sign-out clears the counts and the search', async () => {
+test('the library shows counts after a sign-in, and a sign-out clears them and the search', async () => {
   await show(Screen.libraryMain);
   await act(() => signIn(anna));
   await screen.findByRole('button', { name: /^My sets.*25$/ });
@@ -82,7 +82,7 @@ test('a sign-in shows counts and recent favorites, and a sign-out clears the cou
   expect(screen.getByRole('button', { name: /^My sets\D*$/ })).toBeTruthy();
 });
 
-test('a search shows matches in the user’s lists at once, and queries the catalog after a pause', async () => {
+test('a search shows matches in the user’s lists immediately, and queries the catalog after a pause', async () => {
   store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
   await show(Screen.libraryMain, dora);
   vi.useFakeTimers();
@@ -130,7 +130,7 @@ test('a failed search of the catalog can be retried, and runs again when the net
   expect(screen.getByText('Cakewalk')).toBeTruthy();
 });
 
-test('favorites are sorted by the service, with one request per change, and searched on the device', async () => {
+test('choosing the same order twice sorts the favorites only once, and closing the list clears its search', async () => {
   const { unmount } = await show(Screen.myProfileFavorites, anna);
   await sortBy('By title A - Z');
   await sortBy('By title A - Z');
@@ -229,7 +229,7 @@ test.each([
   expect(await screen.findAllByTestId('score-row')).not.toEqual([]);
 });
 
-test('favorites that failed to load are loaded on the next visit, even if one was added meanwhile', async () => {
+test('favorites that failed to load are loaded on the next visit, even if one was added in the meantime', async () => {
   const path = '/v2/collection/favorites';
   await callTestControl('next', { path, status: 500 });
   await show(Screen.libraryMain, anna);
@@ -242,7 +242,7 @@ test('favorites that failed to load are loaded on the next visit, even if one wa
   expect(await getLoggedRequests(path, 'GET')).toHaveLength(2);
 });
 
-test('the library’s rows wait for the recent favorites, which would push them down', async () => {
+test('the library waits for the recent favorites before it shows its rows', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] }); // so that the rows don't stop waiting after a second
   onTestFinished(() => void vi.useRealTimers());
   const favorites = holdAnswer('/collection/favorites');

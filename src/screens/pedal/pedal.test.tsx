@@ -27,7 +27,7 @@ beforeEach(async () => {
   );
 });
 
-test('a pressed key is assigned to the action that waits for one, and removed from its previous action', async () => {
+test('pressing a key assigns it to the action that is being set up, and removes it from its previous action', async () => {
   act(() => emitKeyRelease('ArrowRight'));
   await press('Next Page: Set up');
   act(() => emitKeyRelease({ keyCode: 0, pressedKey: '' }));

@@ -17,7 +17,7 @@ test('the number of scores is a dash until they have loaded', async () => {
   await screen.findByRole('button', { name: /^\d+\s?Scores/ });
 });
 
-test('the card hides its spinners after a failure, reloads on reconnect, and ignores other profiles', async () => {
+test('if the profile card fails to load, its spinners disappear, and it loads when the network is back', async () => {
   await signIn(5);
   await prepare({ path: '/v2/user/profile/info', status: 500 });
   await openScreen('MyProfileMain', () => <OwnProfileCard userId={5} />);

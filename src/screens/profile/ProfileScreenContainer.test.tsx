@@ -38,7 +38,7 @@ test('a guest can sign up or log in, and has no menu', async () => {
   expect(screen.queryByRole('button', { name: 'More actions' })).toBeNull();
 });
 
-test('a user can sign out in the menu', async () => {
+test('a user can sign out from the menu', async () => {
   await dispatch(authThunks.login(anna));
   show();
   await screen.findByRole('heading', { name: 'anna' });

@@ -12,7 +12,7 @@ test.each([
   [0, false],
   [0.5, true],
   [1, false],
-])('with the progress at %d, the overlay is shown: %s', (progress, isShown) => {
+])('the overlay is only shown during processing (progress: %d, shown: %s)', (progress, isShown) => {
   store.dispatch(changeProccessingProgressAction(progress, 'Loading fonts'));
   renderInApp(<ProcessingModal />);
   expect(!!screen.queryByText('Loading fonts')).toBe(isShown);

@@ -87,7 +87,7 @@ test('a score opened on top of another takes over the engine, and going back res
   expect(getStoreValue(getOpenScoreCount)).toBe(2);
 });
 
-test('a score’s heart and comment count are right even if another score opened during the requests', async () => {
+test('a score’s favorite state and comment count are right even if another score opened during the requests', async () => {
   await signIn(5);
   const app = openApp();
   app.push({ id: 1001 });
@@ -113,7 +113,7 @@ test('a rating sheet that is still waiting to open is canceled when the user lea
   expect(openSheet).not.toHaveBeenCalled();
 });
 
-test('when the score above it closes, a score returns to its last page, even after an interruption', async () => {
+test('a score returns to its last page whenever the score above it closes', async () => {
   const { app, turn } = await openAtThirdPage();
   for (const _ of [1, 2]) {
     app.push({ id: 1002 });
@@ -127,7 +127,7 @@ test('when the score above it closes, a score returns to its last page, even aft
   }
 });
 
-test('with the same score open twice, only the front one plays, and each play is reported once', async () => {
+test('if the same score is open on two screens, each play is reported only once', async () => {
   const count = (title: string) => reportedTitles().filter((reported) => reported === title).length;
   const app = openApp();
   for (const isDeepLink of [false, true]) {
@@ -181,8 +181,8 @@ test('a score only counts as read and recently viewed once it has loaded', async
 });
 
 test.each([
-  ['a linked PDF counts as read, although it has no settings', { id: 1003, isPdf: true }, 'Score: read'],
-  ['a linked score without settings is reported as an error', { id: 1001 }, 'Score: reading error'],
+  ['opening a link to a PDF reports it as read', { id: 1003, isPdf: true }, 'Score: read'],
+  ['opening a link to a score without settings reports an error', { id: 1001 }, 'Score: reading error'],
 ])('%s', (_, score, title) => {
   const app = openApp();
   app.push(score, true);
@@ -211,7 +211,7 @@ test.each([
   );
 });
 
-test('a file from the device shows the title written in it, and can be removed from the songbook', async () => {
+test('a file from the device shows the title stored in the file, and can be removed from the songbook', async () => {
   await putFile(`${documents}/7.vlpz`, 'notes');
   openApp().push({ id: 7, isOffline: true, isDeviceFile: true });
   await engine.waitFor(/7\.vlpz/);
@@ -225,7 +225,7 @@ test('a file from the device shows the title written in it, and can be removed f
   await waitFor(async () => expect(await listFiles(documents)).not.toContain('7.vlpz'));
 });
 
-test('a file from the device without a title is named after the file, even in the songbook', async () => {
+test('a file from the device that contains no title is shown under its file name, even in the songbook', async () => {
   await putFile(`${documents}/7.vlpz`, 'notes');
   openApp().push({ id: 7, title: 'Serenade', isOffline: true, isDeviceFile: true });
   await engine.waitFor(/7\.vlpz/);
@@ -260,7 +260,7 @@ test('the phone’s back button and a button for screen readers leave full scree
   }
 });
 
-test('the practice mode tip closes when another screen opens, and shows again after going back', async () => {
+test('the practice mode tip closes when another screen opens, and reappears after going back', async () => {
   store.dispatch(setOnboarded(true));
   const app = openApp();
   app.push({ id: 1001 });

@@ -87,7 +87,7 @@ test('a search for sets ignores case, but not punctuation', async () => {
   expect(onScreen().getByRole('button', { name: 'Editing set' })).toBeTruthy();
 });
 
-test('a list of sets or a set that fails to load offers to try again', async () => {
+test('both the list of sets and a single set offer to try again if they fail to load', async () => {
   await spoil('GET', '/collection/sets');
   act(() => store.dispatch(openMySets()));
   await press('Try again');
@@ -97,7 +97,7 @@ test('a list of sets or a set that fails to load offers to try again', async () 
   await screen.findByRole('heading', { name: 'Encore!' });
 });
 
-test('if a set fails to reload, its editor and its own screen both offer to try again', async () => {
+test('if a set fails to reload, both its screen and its editor offer to try again', async () => {
   const [first] = await getSavedTitles(2);
   await openSet(2);
   await spoil('GET', '/collection/set');
@@ -186,7 +186,7 @@ test.each(['/score/sets', '/collection/sets'])(
   },
 );
 
-test('a set to which a score can’t be added is named in the error, and stays checked', async () => {
+test('if a score can’t be added to a set, the error names that set, and the set stays checked', async () => {
   await openTicks();
   await tick('Learn next');
   await tick('Campfire');
@@ -238,7 +238,7 @@ test('creating a set while adding a score doesn’t replace the open set', async
   expect(onScreen().getByRole('heading', { name: 'Not ready yet' })).toBeTruthy();
 });
 
-test('a guest signs in to create a set', async () => {
+test('a guest has to sign in to create a set', async () => {
   act(() => void store.dispatch(authStoreChunk.actions.resetAuth()));
   act(() => NavigationService.navigate(Screen.createEditSet, { userId: ben, edit: false }));
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
@@ -260,7 +260,7 @@ test('if the service rejects a new set, the form shows the reason and keeps its 
   expect(screen.getByDisplayValue('Rock')).toBeTruthy();
 });
 
-test('a new order is kept if loading a page or saving fails, and the next save includes all scores', async () => {
+test('if loading or saving a set fails, the editor keeps the new order, and the user can save again', async () => {
   const [first, second, ...rest] = await getSavedTitles(1);
   await openSet(1);
   await spoil('GET', '/collection/set', { page: '3' });
@@ -294,7 +294,7 @@ test('the editor starts with the saved order, even if the set’s screen has sor
   await waitFor(() => expect(getRows()).toEqual(titles));
 });
 
-test('the edit button only appears when the chosen set has loaded, and then edits that set', async () => {
+test('the edit button only appears once the chosen set has loaded, and edits that set', async () => {
   await openSet(2);
   act(() => store.dispatch(openMySets()));
   fireEvent.click(await onScreen().findByRole('button', { name: 'Campfire' }));
@@ -318,7 +318,7 @@ test('a set and its editor keep their scores while another set is open above the
   expect(await getSavedTitles(1)).toEqual(titles);
 });
 
-test('saving an order shows an error if another set is opened before all scores have loaded', async () => {
+test('saving a new order fails with an error if another set is opened before all scores have loaded', async () => {
   await openSet(1);
   const { arrived, release } = holdAnswer('page=3');
   await press('Editing set');

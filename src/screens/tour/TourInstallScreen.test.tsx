@@ -144,7 +144,7 @@ describe('the first tour', () => {
     await sees('Nice to meet you');
   });
 
-  test('shows each step once if the user only presses the arrow key', async () => {
+  test('moves one step forward each time the right-arrow key is pressed', async () => {
     await openFirstTour();
     for (let step = 0; step < 4; step++) await arrow();
     await until(() => screen.getByRole('progressbar', { name: /Personalize/ }));
@@ -155,7 +155,7 @@ describe('the first tour', () => {
     await until(() => expect(getRoutes()).toEqual(['App']));
   });
 
-  test('goes back through the answered questions, and forward again with the answers kept', async () => {
+  test('goes back through the answered questions, and keeps their answers', async () => {
     await signInAnna();
     await openFirstTour();
     await press('Continue');
@@ -173,7 +173,7 @@ describe('the first tour', () => {
     await sees('What do you like to hear?');
   });
 
-  test('goes back from the first question to the welcome, and keeps the name and the answer', async () => {
+  test('goes back from the first question to the welcome screen, and keeps the name and the answer', async () => {
     await openFirstTour();
     await arrow();
     await fillField(await until(() => screen.getByLabelText('Enter your name')), 'Mia');
@@ -195,7 +195,7 @@ describe('the first tour', () => {
     await until(() => screen.getByRole('checkbox', { name: 'Violin', checked: true }));
   });
 
-  test('reports each selected answer, and reports a page as completed after the view of the next page', async () => {
+  test('reports each change of an answer, and reports a page as completed only once the next page is shown', async () => {
     await signInAnna();
     await openFirstTour();
     await press('Continue');
@@ -238,7 +238,7 @@ describe('the first tour', () => {
     ]);
   });
 
-  test('is saved as finished on the device before the app’s state says that it has ended', async () => {
+  test('is stored as finished on the device before the app’s state changes', async () => {
     await openAt(7);
     await sees('Almost there!');
     const isStored: unknown[] = [];
@@ -251,7 +251,7 @@ describe('the first tour', () => {
     expect(isStored[0]).toBe(true);
   });
 
-  test('reports the ad campaign that a new user came from, but no organic install', async () => {
+  test('reports the ad campaign that led to the install, but not an organic install', async () => {
     const convert = (data: Record<string, string>) =>
       act(() => void store.dispatch(analyticsStoreChunk.actions.setConversionData(data)));
     await openFirstTour();
@@ -297,7 +297,7 @@ describe('the reminder step', () => {
     expect(device.calls.filter(({ api }) => api.endsWith('localNotificationSchedule'))).toHaveLength(reminders);
   });
 
-  test('turns the reminder on at the first tap on the time, and opens the time picker at the second', async () => {
+  test('turns the reminder back on at the first tap on the time, and opens the time picker at the second', async () => {
     await openAt(7);
     await press('Remind me every day at', 'checkbox');
     await press(/^\d\d:\d\d$/);
@@ -333,7 +333,7 @@ describe('the preferences update', () => {
   test.each([
     { isRefused: false, toast: 'Your preferences have been updated', level: 'Virtuoso' },
     { isRefused: true, toast: 'Your preferences could not be saved', level: 'Intermediate' },
-  ])('returns to the screen that has opened it, and shows "$toast"', async ({ isRefused, toast, level }) => {
+  ])('returns to the screen that opened it, and shows "$toast"', async ({ isRefused, toast, level }) => {
     await signInAnna();
     await openUpdate();
     if (isRefused) await failSave();
@@ -382,7 +382,7 @@ describe('the preferences update', () => {
     await sees('What do you play?');
   });
 
-  test('requires an answer to each question that it shows, and can be left without ending the first tour', async () => {
+  test('requires an answer to each question shown, and doesn’t finish the first tour when the user leaves', async () => {
     await callTestControl('next', { path: '/v2/quiz/*', status: 500, times: 100 });
     await openUpdate();
     await press('Piano', 'checkbox');

@@ -21,7 +21,7 @@ test.each([
   expect(heightOf(container.firstElementChild)).toBe('16px');
 });
 
-test('a disabled keyboard spacer renders nothing, but still calls back', () => {
+test('a disabled keyboard spacer renders nothing, but still calls its callbacks', () => {
   const onToggle = vi.fn<(space: number) => void>();
   const toggleVisible = vi.fn<(visible: boolean) => void>();
   const { container, unmount } = render(

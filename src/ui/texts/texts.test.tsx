@@ -72,7 +72,7 @@ test('replacerText keeps the number in the text if the custom number is 0', () =
   expect(container.textContent).toBe('23');
 });
 
-test('TruncatedText cuts a long text before its badge, unless its width is null', async () => {
+test('TruncatedText cuts off a long text before the badge, unless width is null', async () => {
   // Without a canvas, `measureText` returns half the font size for each character: 7 points.
   const long = 'a'.repeat(100);
   const { container, rerender } = render(

@@ -107,7 +107,7 @@ describe('the library', () => {
     );
   });
 
-  test('logs an error for each method that is used before the configuration, but still runs it', async () => {
+  test('logs an error if a method is called before `configure`, but still runs that method', async () => {
     vi.useRealTimers();
     vi.resetModules();
     const { analytics } = await import('./analytics');
@@ -127,7 +127,7 @@ describe('the library', () => {
     expect(transport.queue).not.toHaveBeenCalled();
   });
 
-  test('holds events back until it is initialized', async () => {
+  test('with `lazy`, holds events back until it is initialized', async () => {
     const { analytics, channel, transport } = await configure({ lazy: true });
     channel.send({ event: 'a' });
     channel.sendImmediately({ event: 'b' });
@@ -153,7 +153,7 @@ describe('the library', () => {
     expect(getTitles(transport.queue.mock.calls.map(([record]) => record))).toEqual(['b']);
   });
 
-  test('uses parameters that were set by hand, and logs an error if a required one is missing', async () => {
+  test('adds the user, experiments and screen to each event, and logs an error if a required parameter is missing', async () => {
     const { analytics, channel, transport, logger } = await configure({
       getParameters: undefined,
       getSessionId: () => 's',
@@ -179,7 +179,7 @@ describe('the library', () => {
 test.each([
   ['off', false, ['Score View']],
   ['on', true, ['Score View', '[TEST] Score View']],
-])('copies of events are only sent during the service’s analytics test (%s)', async (_, isOn, expected) => {
+])('copies of events are only sent while the service’s analytics test is on (now %s)', async (_, isOn, expected) => {
   await callTestControl('reset', {});
   await callTestControl('settings', {
     switches: { 'test.analytics': isOn },

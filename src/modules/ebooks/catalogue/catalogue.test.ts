@@ -48,7 +48,7 @@ describe('a search', () => {
     expect([shown(), (await searches()).length]).toEqual([count, requests]);
   });
 
-  test('replaces a slow earlier one, whose response changes neither the results nor the spinner', async () => {
+  test('replaces an earlier search that is still loading, and ignores its response', async () => {
     const { release } = holdAnswer('text=studies');
     const slow = search('studies');
     const latest = search('duets');
@@ -60,7 +60,7 @@ describe('a search', () => {
     expect(shown()).toBe(19);
   });
 
-  test('replaces an earlier one that is loading its next page, even if that page fails', async () => {
+  test('replaces an earlier search that is loading its next page, even if that page fails', async () => {
     await search('studies');
     await failNext('/ebook/search', { status: 500, where: { page: '2' } });
     const { release } = holdAnswer('page=2');
@@ -109,7 +109,7 @@ describe('a search', () => {
   });
 });
 
-test('suggestions come from the file for the text’s first five characters, and the previous ones stay if there is no such file', async () => {
+test('suggestions come from the file for the first five characters, and stay unchanged if it doesn’t exist', async () => {
   await dispatch(thunks.searchSuggestions('Duets for V'));
   expect(state().suggestions).toContain('duets for cello and piano');
   await dispatch(thunks.searchSuggestions('../?#'));
@@ -134,7 +134,7 @@ describe('filters', () => {
       group.filter((one) => one.selected).map(({ name }) => name),
     );
 
-  test('apply to the counts and to the search, and a sort order replaces the previous one', async () => {
+  test('apply to the results and to their number, and a new sort order replaces the previous one', async () => {
     await press();
     await press({ type: 'instrument', id: 1 });
     await press({ type: 'instrument', id: 3 });

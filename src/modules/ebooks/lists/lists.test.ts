@@ -14,7 +14,7 @@ test.each([
   ['popular', 1, 45, 4],
   ['popular', 2, 45, 4],
 ])(
-  'the section "%s" loads all pages, even after an error on page %i (0 for none): %i songbooks in %i requests',
+  'a section loads all its pages, even if one fails at first ("%s", failing page: %i, songbooks: %i, requests: %i)',
   async (uri, page, count, requests) => {
     await failNext('/ebook/section/info', { status: 500, where: { page: String(page) } });
     const chunk = inject(createDigitalEbooksCategoryChunkStore(uri, uri));
@@ -28,7 +28,7 @@ test.each([
   },
 );
 
-test('a slow load of all favorites doesn’t replace a newer search, and a failure isn’t an empty result', async () => {
+test('a slow load of all favorites doesn’t replace a newer search, and a failed load isn’t treated as empty', async () => {
   await signIn(1);
   const chunk = inject(createDigitalEbookFavoritesChunkStore('favourites'));
   const load = (text?: string) => store.dispatch(ebookListThunks.fetchFavorites(text, chunk));

@@ -37,7 +37,7 @@ test.each([
   await feed();
 });
 
-test('a feed that failed to load is loaded when the user leaves a search', async () => {
+test('a feed that failed to load is loaded again when the user clears a search', async () => {
   await failNext('/ebook/section/list', lost);
   show(Screen.ebooksMain);
   await screen.findByRole('button', { name: 'Try again' });
@@ -67,7 +67,7 @@ test('the filter sheet closes if its filters fail to load, and loads them again 
   await waitFor(async () => expect((await getSentFields('GET /ebook/search'))[0]).toMatchObject({ quick: '3' }));
 });
 
-test('the recently viewed songbooks of one user aren’t shown to the next', async () => {
+test('the recently viewed songbooks of one user aren’t shown to the next user', async () => {
   const [anna, dora] = [1, 5];
   const name = 'Recently viewed';
   show(Screen.ebooksMain);

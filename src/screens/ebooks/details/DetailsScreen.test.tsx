@@ -32,7 +32,7 @@ test.each([
     /^RELEASED\d{4}\d\d \w+LENGTH\d+pagesInstrumentPiano, .*TopicsAlbumsPUBLISHER.+ISBN\w{10}COMPOSERSElias Wendelin$/,
   ],
   [402, /^InstrumentStringsTopicsAlbumsISBN—$/],
-])('songbook %i lists the facts that are known about it', async (id, facts) => {
+])('the details of songbook %i leave out unknown facts, except for the ISBN', async (id, facts) => {
   await showBook(id);
   expect(screen.getByRole('group', { name: 'Details' }).textContent).toMatch(facts);
 });
@@ -51,7 +51,7 @@ test('the details screen closes if it fails to load, but stays open if a reload 
   await screen.findByRole('heading', { name: 'Loose Leaves' });
 });
 
-test('a songbook can be open twice, and the lower screen is updated when the user returns to it', async () => {
+test('if the same songbook is open on two screens, adding it to the favorites on one updates the other', async () => {
   await signIn(1);
   await showBook(402);
   open(Screen.ebookDetailsStack, { id: 401 });
@@ -66,7 +66,7 @@ test('a songbook can be open twice, and the lower screen is updated when the use
   expect(ownChunks()).toHaveLength(1);
 });
 
-test('if a guest taps "Favorite", the songbook is added after the sign-in', async () => {
+test('if a guest taps "Favorite", the songbook becomes a favorite after the sign-in', async () => {
   await showBook(402);
   await press('Favorite');
   expect([isAskedToSignIn(), await getSentFields('POST /ebook/favorite')]).toEqual([true, []]);
@@ -76,7 +76,7 @@ test('if a guest taps "Favorite", the songbook is added after the sign-in', asyn
   expect(reported).toHaveBeenCalledWith('Songbook Like Click', { screen: 'SongbookMain' });
 });
 
-test('if a guest taps "Favorite", but closes the songbook before signing in, it isn’t added', async () => {
+test('if a guest taps "Favorite", but closes the songbook before signing in, it doesn’t become a favorite', async () => {
   await showBook(402);
   await press('Favorite');
   goBack();
@@ -97,7 +97,7 @@ test('a songbook stays a favorite if the request to remove it fails, and a toast
   await waitFor(() => expect(getOffer()).toBe('Not for you'));
 });
 
-test('a rating requires a star, can be sent again after a failure, and is shown when the sheet reopens', async () => {
+test('a rating that fails to send can be sent again, and is shown when the sheet reopens', async () => {
   await signIn(2);
   await showBook(402);
   await press('Rate');

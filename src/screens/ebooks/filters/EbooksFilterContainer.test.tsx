@@ -9,7 +9,7 @@ import { renderInApp } from '@/modules/render.test.setup';
 import { store } from '@/store';
 import { getSentFields } from '../../../../service/testClient';
 
-test('the older filter sheet allows only one filter, searches with it, and reports a failure', async () => {
+test('the old filter sheet searches with a single filter, and reports a failed search', async () => {
   await startAnew();
   await store.dispatch(ebooksThunksActions.getEbooksThunk());
   renderInApp(<ActionSheetModal />);

@@ -9,7 +9,7 @@ beforeEach(startAnew);
 
 const expectRows = (count: number) => waitFor(() => expect(screen.queryAllByTestId('ebook-row')).toHaveLength(count));
 
-test('a search in the favorites runs again after the user has opened a result and removed its heart', async () => {
+test('a songbook that is no longer a favorite disappears from the search results in the favorites', async () => {
   await signIn(1);
   show(Screen.ebooksFavoriteScreen);
   await expectRows(2);

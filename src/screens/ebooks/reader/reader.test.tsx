@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers());
 
 const pages = () => screen.findByTitle<HTMLIFrameElement>('Web page');
 
-test('the spinner stays until 2.5 seconds after the pages have loaded, when their layout is stable', async () => {
+test('the spinner stays for 2.5 seconds after the pages have loaded', async () => {
   show(Screen.ebookWebView, { ebookId: 401 });
   const frame = await pages();
   vi.useFakeTimers();

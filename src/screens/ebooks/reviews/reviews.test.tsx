@@ -19,7 +19,7 @@ async function showReviews() {
 const reviews = () => screen.queryAllByRole('article');
 const counted = (count: number) => screen.findByRole('heading', { name: new RegExp(`^Reviews ?${count}$`) });
 
-test('a review that fails to send returns to the field; once resent, it is the first in the list', async () => {
+test('a review that fails to send returns to the field, and is first in the list once it has been sent', async () => {
   await signIn(2);
   const field = await showReviews();
   await userEvent.type(field, 'Lovely');
@@ -35,7 +35,7 @@ test('a review that fails to send returns to the field; once resent, it is the f
   await waitFor(() => expect(field.value).toBe(''));
 });
 
-test('a deleted review disappears at once, and returns to its place if the request fails', async () => {
+test('a deleted review disappears immediately, and returns to its place if the request fails', async () => {
   await signIn(1);
   await showReviews();
   const before = reviews().map(({ textContent }) => textContent);
@@ -79,7 +79,7 @@ test('if the reviews fail to load, the rating is still shown, and the user can t
   await counted(3);
 });
 
-test('a note appears below the list if there are more reviews than the screen loads', async () => {
+test('if only the latest reviews are shown, a note says so', async () => {
   const line = 'Only the latest are shown here';
   await showReviews();
   await counted(3);
@@ -99,7 +99,7 @@ test.each([
   ['05T00:05', 'today at 0:05'],
   ['04T23:50', 'yesterday at 23:50'],
   ['03T23:45', '1 days ago'],
-])('a review from March %s is dated "%s" on March 5 at 23:30', (written, expected) => {
+])('a review from 2024-03-%s is dated "%s" at 2024-03-05T23:30', (written, expected) => {
   vi.useFakeTimers({ now: new Date('2024-03-05T23:30') });
   expect(formatCommentsDate(new Date(`2024-03-${written}`).getTime() / 1000)).toBe(expected);
 });

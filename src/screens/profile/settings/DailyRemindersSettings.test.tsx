@@ -37,7 +37,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-test('the reminder is scheduled for the chosen time, rescheduled if that changes, and can be turned off', async () => {
+test('the reminder is rescheduled when its time changes, and canceled when it is turned off', async () => {
   device.permission('notifications', 'prompt', 'granted');
   draw();
   await setTime('18:30');

@@ -43,7 +43,7 @@ test.each([
   [{ bytesWritten: 5, contentLength: 0 }, 'Cancel - 0%'],
   [{ bytesWritten: 5, contentLength: -1 }, 'Cancel - 0%'],
   [{}, 'Cancel - 0%'],
-])('during a download with the progress %o, the button says "%s"', async (progress, label) => {
+])('while the HQ sound downloads (%o), the button says "%s"', async (progress, label) => {
   store.dispatch(changeSoundfontDownloadProgressStatus(true));
   store.dispatch(changeSoundfontDownloadProgress(progress));
   await show('hq_sound');
@@ -51,12 +51,12 @@ test.each([
   screen.getByRole('button', { name: 'Download HQ sound' });
 });
 
-test('the page says how much space the HQ sound needs before it is downloaded', async () => {
+test('the HQ sound settings say how much space the download needs', async () => {
   await show('hq_sound');
   expect(screen.getByText(/It requires additional 30 MB on your device/)).toBeTruthy();
 });
 
-test('the download button is disabled if an earlier session has downloaded the HQ sound', async () => {
+test('the download button is disabled if the HQ sound is already on the device', async () => {
   vi.spyOn(fileSystem, 'stat').mockResolvedValueOnce({ size: Number(buildConfig.soundfontSize) } as never);
   await show('hq_sound');
   await waitFor(() =>

@@ -38,7 +38,7 @@ test('customer support asks for an email address until it has one, then opens a 
   expect(events('Support Modal: email')).toHaveLength(2);
 });
 
-test('if customer support fails to open, the next tap opens it, and the user is still identified', async () => {
+test('if customer support fails to open, the next tap identifies the user again and opens it', async () => {
   act(() => void store.dispatch(changeProfileEmailAction('ilse@example.test')));
   setupIdentity.mockRejectedValueOnce(new Error('Down'));
   await press('Contact support');

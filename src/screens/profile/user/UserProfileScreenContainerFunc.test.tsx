@@ -19,7 +19,7 @@ async function showBen() {
   await screen.findByRole('heading', { name: 'ben' });
 }
 
-test('after signing in, a guest follows the user whose profile is open, even if another has loaded since', async () => {
+test('a guest who taps "Follow" and signs in follows that user, even if another profile has loaded in the meantime', async () => {
   await showBen();
   await press('Follow');
   await act(() => signIn(5));
@@ -70,7 +70,7 @@ test.each([
   [{ mode: 'followings', userId: 1 }, 'Ilse Marwood', 'MyProfileFollowing'],
   [{ mode: 'followers', userId: 5 }, 'No followers', 'ProfileFollowers'],
   [undefined, 'ben', 'MyProfileFollowers'],
-])('the params %o open the right list, with the right name in events', async (params, text, customScreenName) => {
+])('with the params %o, the screen shows "%s", and events call it "%s"', async (params, text, customScreenName) => {
   await signIn(1);
   await openScreen('Followers', UserFollowersScreen, params);
   await screen.findByText(text);

@@ -14,8 +14,8 @@ afterEach(() => void vi.useRealTimers());
 
 test.each([
   ['starts to play', 0, true],
-  ['keeps playing if the user has pressed Play meanwhile', 1, true],
-  ['stays paused if the user has played and paused it meanwhile', 2, false],
+  ['keeps playing if the user has pressed Play in the meantime', 1, true],
+  ['stays paused if the user has played and paused it in the meantime', 2, false],
 ])('after auto-scroll is turned on, the score %s', (_, presses, isPlaying) => {
   store.dispatch(scoreStoreChunk.actions.setIsPlaying(false));
   const ignore = () => {};

@@ -79,7 +79,7 @@ test('the author can be followed, and unfollowed after a confirmation', async ()
   await vi.waitFor(() => expect(reportedTitles().slice(2)).toEqual(['Temp Score Unfollow', 'Follow User']));
 });
 
-test('a guest follows the author after signing in, and unfollowing fails without a network', async () => {
+test('a guest follows the author after signing in, and can’t unfollow them offline', async () => {
   show(score);
   await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
   const goOn = getStoreValue(authStoreChunk.props.getModalAction);

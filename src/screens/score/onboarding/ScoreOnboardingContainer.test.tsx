@@ -39,7 +39,7 @@ const show = () =>
     </StoreProvider>,
   );
 
-test('the four tips are shown one after another, and never again', async () => {
+test('the four tips are shown one after another, and count as seen after the last one', async () => {
   show();
   for (const [index, { title, button }] of onboardingSteps.entries()) {
     await screen.findByText(title);
@@ -58,7 +58,7 @@ test('the close button ends the tips', async () => {
   expect(screen.queryByText(/\/4$/)).toBeNull();
 });
 
-test('the tips wait until the sign-in is closed', () => {
+test('the tips wait until the sign-in modal is closed', () => {
   const { setIsVisible } = authStoreChunk.actions;
   store.dispatch(setIsVisible(true));
   show();

@@ -159,7 +159,7 @@ test('the note size changes in steps of 1, within the engine’s limits', async 
   expect(getStoreValue(getActivityScoreCount)).toBe(4);
 });
 
-test('transposing sends the total distance from the original key, up to an octave', async () => {
+test('transposing sends the engine the total distance from the original key, up to an octave', async () => {
   await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
   const setTranspose = vi.spyOn(rzn.sdk, 'setTranspose').mockResolvedValue(undefined as never);
   await press('-1');
@@ -171,7 +171,7 @@ test('transposing sends the total distance from the original key, up to an octav
   expect(values()).toEqual([-1, 0, 13]);
 });
 
-test('the settings change the page layout, the landscape view and the piano keys', async () => {
+test('the settings change the page layout and the landscape view, and show the piano keyboard', async () => {
   await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
   for (const name of ['Vertical', 'Vertical', 'Single-Line'])
     await userEvent.click(screen.getByRole('radio', { name }));

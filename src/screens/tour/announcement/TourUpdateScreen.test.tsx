@@ -21,7 +21,7 @@ function open() {
 const getLastTour = () => getStoreValue(marketingStoreChunk.props.getTourUpdateId);
 const { getQuizAnswersNames, getQuizId } = quizStoreChunk.props;
 
-test('the announcement asks for a review, closes without waiting for it, and reloads the user’s answers', async () => {
+test('the announcement asks for a review, and closes without waiting for it', async () => {
   setExperiments({ 5236: 1 });
   await signInAnna();
   open();
