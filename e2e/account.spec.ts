@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { logIn, openSignIn } from './signInSteps';
+import { signInWithPassword, openSignIn } from './signInSteps';
 import { expect, signIn, test } from './test';
 
 interface Store {
@@ -58,7 +58,7 @@ test('a guest can sign up to add a favorite, and is still signed in after a relo
 test('when the service ends a session, its tokens are deleted, and another user can sign in', async ({ page }) => {
   await start(page);
   await openSignIn(page);
-  await logIn(page, 'anna');
+  await signInWithPassword(page, 'anna');
   expect(await getUser(page)).toBe('anna');
 
   const refuse = (path: string) => page.request.post('/__test/next', { data: { path, status: 401 } });
@@ -70,7 +70,7 @@ test('when the service ends a session, its tokens are deleted, and another user 
   expect(await storedText(page)).not.toContain('eyJ');
 
   await page.getByText('Log In', { exact: true }).click();
-  await logIn(page, 'ben@example.test');
+  await signInWithPassword(page, 'ben@example.test');
   expect(await getUser(page)).toBe('ben');
 });
 
@@ -97,7 +97,7 @@ test('signing in again after an expired session returns to the same page and com
   await expect(button(page, 'Favorite')).toHaveCount(0);
 
   await button(page, 'Log In').click();
-  await logIn(page, 'anna');
+  await signInWithPassword(page, 'anna');
   await expect(page.getByText('Removed from favorites')).toBeVisible();
   expect(await getPlace()).toEqual([1001, 2]);
 });
@@ -108,7 +108,7 @@ test('an unsent comment survives an expired session, even if the user signs in a
 }) => {
   await start(page);
   await openSignIn(page);
-  await logIn(page, 'anna');
+  await signInWithPassword(page, 'anna');
   await start(page, '/?link=vellora://comments?scoreId=1001');
   const comment = page.getByRole('textbox', { name: 'Add a comment' });
   await comment.click();
@@ -122,7 +122,7 @@ test('an unsent comment survives an expired session, even if the user signs in a
     await expect(tab.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   await other.reload();
   await button(other, 'Log In').click();
-  await logIn(other, 'anna');
+  await signInWithPassword(other, 'anna');
   await expect(other.getByTestId('score-row').first()).toBeVisible();
   await expect(button(page, 'Log In')).toHaveCount(0);
   await expect(comment).toHaveValue('Slower in bar 7');
@@ -154,7 +154,7 @@ test('signing up after an expired session asks for the required consent and crea
 test('after a sign-out, the next user sees their own favorites', async ({ page }) => {
   await start(page);
   await openSignIn(page);
-  await logIn(page, 'ben');
+  await signInWithPassword(page, 'ben');
   await expect(page.getByRole('heading', { name: 'ben' })).toBeVisible();
   expect(await storedText(page)).toContain('eyJ');
   await button(page, 'More actions').click();
@@ -162,7 +162,7 @@ test('after a sign-out, the next user sees their own favorites', async ({ page }
 
   await openSignIn(page);
   expect(await storedText(page)).not.toContain('eyJ');
-  await logIn(page, 'anna');
+  await signInWithPassword(page, 'anna');
   await page.getByRole('tab', { name: 'Scores' }).click();
   await page.getByTestId('score-card').filter({ hasText: 'Moonlight Walk' }).click();
   await expect(button(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
@@ -235,7 +235,7 @@ test('after deleting their account, the user continues as a guest', async ({ pag
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
   await expect(page.getByTestId('score-row').first()).toBeVisible();
   await openSignIn(page);
-  await logIn(page, 'anna');
+  await signInWithPassword(page, 'anna');
   expect(await getUser(page)).toBe('anna');
 });
 
@@ -253,6 +253,6 @@ test('with an expired session, an account is only deleted after the user has sig
   expect(await getUser(page)).toBe('anna');
 
   await button(page, 'Log In').click();
-  await logIn(page, 'anna');
+  await signInWithPassword(page, 'anna');
   await expect.poll(() => getUser(page)).toBeNull();
 });

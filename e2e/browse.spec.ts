@@ -222,11 +222,11 @@ test('hiding the header of the list during a search causes no ResizeObserver loo
   expect(await errors.jsonValue()).toEqual([]);
 });
 
-test('the Polish name of a difficulty level fits on the preview of a score', async ({ page }) => {
-  await openApp(page, { locale: 'pl-PL' });
+test('even the longest name of a difficulty level fits on the preview of a score', async ({ page }) => {
+  await openApp(page, { locale: 'cs-CZ' });
   const level = page
     .getByTestId('score-row')
     .first()
-    .getByText(/^Średni/);
+    .getByText(/^Středně pokročilý/);
   await expect(level).toBeInViewport({ ratio: 1 });
 });

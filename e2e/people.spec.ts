@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import { markAsKnownDevice, markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { logIn, logOut, openSignIn } from './signInSteps';
+import { signInWithPassword, logOut, openSignIn } from './signInSteps';
 import { expect, openApp, test } from './test';
 
 type State = Record<string, Record<string, never>>;
@@ -69,7 +69,7 @@ async function readOnNewDevice(browser: Browser, address: string, name: string) 
   const page = await context.newPage();
   await openApp(page);
   await openSignIn(page);
-  await logIn(page, name);
+  await signInWithPassword(page, name);
   await lookAround(page);
   const person = await readPerson(page);
   await context.close();
@@ -89,7 +89,7 @@ for (const [how, cut] of [
   }) => {
     await openApp(page);
     await openSignIn(page);
-    await logIn(page, 'anna');
+    await signInWithPassword(page, 'anna');
     await lookAround(page);
     await saveScore(page);
     await search(page, 'walk');
@@ -106,14 +106,14 @@ for (const [how, cut] of [
 
     await page.context().setOffline(false);
     await openSignIn(page);
-    await logIn(page, 'dora');
+    await signInWithPassword(page, 'dora');
     await lookAround(page);
     const expected = await readOnNewDevice(browser, address, 'dora');
     await expect.poll(() => readPerson(page)).toEqual(expected);
 
     await logOut(page);
     await openSignIn(page);
-    await logIn(page, 'anna');
+    await signInWithPassword(page, 'anna');
     await expect.poll(async () => (await readPerson(page)).saved, 'anna still has her saved score').toHaveLength(1);
   });
 }

@@ -10,7 +10,7 @@ export async function openSignIn(page: Page) {
 }
 
 /** Signs in by username or email address. The first step of the sign-in must already be open. */
-export async function logIn(page: Page, name: string) {
+export async function signInWithPassword(page: Page, name: string) {
   await button(page, 'Continue with email').click();
   await field(page, 'Username or email').fill(name);
   await page.keyboard.press('Enter');

@@ -8,7 +8,7 @@ import { engineTestControls } from './engine/engineTestControls';
 import {
   fireNotification,
   getScheduledNotifications,
-  getShownNotifications,
+  getFiredNotifications,
   tapLocalNotification,
 } from './notifications/localNotifications';
 import { pushTestControls } from './notifications/push';
@@ -51,7 +51,7 @@ export const testHooks = {
   push: pushTestControls,
   notifications: {
     scheduled: getScheduledNotifications,
-    shown: getShownNotifications,
+    shown: getFiredNotifications,
     fire: fireNotification,
     tap: tapLocalNotification,
   },

@@ -1,6 +1,6 @@
 import { Clipboard } from '../device/clipboard';
 import { createRecordedInterface } from '../deviceHooks';
-import { saveAsDownload, readDocument } from '../storage/saveDocuments';
+import { saveAsDownload, readStoredFile } from '../storage/saveDocuments';
 import { getDeviceText } from '../texts';
 import { Dialog, openDialog } from './dialog';
 
@@ -28,7 +28,7 @@ interface Content {
 const isFileUrl = (url: string) => /^(file:|data:|\/)/.test(url);
 
 async function openSharedFile(url: string, { filename, title = 'file' }: ShareOptions) {
-  if (!url.startsWith('data:')) return readDocument(url);
+  if (!url.startsWith('data:')) return readStoredFile(url);
   const blob = await (await fetch(url)).blob();
   return new File([blob], filename ?? title, { type: blob.type });
 }

@@ -26,7 +26,7 @@ test('the service worker shows notifications if the page can’t, and taps on th
 test('a notification that was canceled in another tab isn’t shown', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
-  const { getShownNotifications, scheduleNotification } = await import('./localNotifications');
+  const { getFiredNotifications, scheduleNotification } = await import('./localNotifications');
   for (const id of ['kept', 'cancelled'])
     scheduleNotification({ id, title: 'Practice', message: 'It is time', date: new Date(Date.now() + 60_000) });
   const schedule = deviceStorage.get('notifications') as { id: string }[];
@@ -34,8 +34,8 @@ test('a notification that was canceled in another tab isn’t shown', async () =
   deviceStorage.set('notifications', others);
 
   await vi.advanceTimersByTimeAsync(60_000);
-  expect(getShownNotifications().map(({ id }) => id)).toEqual(expect.arrayContaining(['kept']));
-  expect(getShownNotifications().map(({ id }) => id)).not.toContain('cancelled');
+  expect(getFiredNotifications().map(({ id }) => id)).toEqual(expect.arrayContaining(['kept']));
+  expect(getFiredNotifications().map(({ id }) => id)).not.toContain('cancelled');
 });
 
 describe('the daily reminder', () => {
@@ -44,13 +44,13 @@ describe('the daily reminder', () => {
     vi.resetModules();
     const { deviceStorage: keptStorage } = await import('../storage/storage');
     keptStorage.set('notifications', kept);
-    const { getScheduledNotifications, getShownNotifications, scheduleNotification } =
+    const { getScheduledNotifications, getFiredNotifications, scheduleNotification } =
       await import('./localNotifications');
     return {
       remindAt: (date: Date) =>
         scheduleNotification({ id: 'daily', title: 'Practice', message: 'It is time', date, repeatType: 'day' }),
       getNext: () => getScheduledNotifications().map(({ date }) => date),
-      getShownIds: () => getShownNotifications().map(({ id }) => id),
+      getShownIds: () => getFiredNotifications().map(({ id }) => id),
       getKept: () => keptStorage.get('notifications') as object[],
     };
   }

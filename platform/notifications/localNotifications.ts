@@ -65,7 +65,7 @@ const taps =
 export const onLocalNotificationTap = taps.add;
 
 const shown: Shown[] = [];
-export const getShownNotifications = (): readonly Shown[] => shown;
+export const getFiredNotifications = (): readonly Shown[] => shown;
 
 const toLocalText = (date: Date) =>
   new Date(date.getTime() - date.getTimezoneOffset() * minute).toISOString().slice(0, -1);

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setPermission } from '../device/permissions';
 import { AppRegistry } from '../reactNative/appRegistry';
-import { fireNotification, getShownNotifications, getNextRepeatTime, tapLocalNotification } from './localNotifications';
+import { fireNotification, getFiredNotifications, getNextRepeatTime, tapLocalNotification } from './localNotifications';
 import { fcm, PushNotification, pushTestControls } from './push';
 
 const now = new Date(2024, 2, 30, 12, 0);
@@ -36,9 +36,9 @@ test('a notification replaces an earlier one with the same id, and a daily one i
   PushNotification.localNotificationSchedule({ ...reminder, id: 2, repeatType: undefined, date: minutes(-5) });
 
   await vi.advanceTimersByTimeAsync(1);
-  expect(getShownNotifications()).toMatchObject([{ id: '2', title: 'Practice', visible: false }]);
+  expect(getFiredNotifications()).toMatchObject([{ id: '2', title: 'Practice', visible: false }]);
   await vi.advanceTimersByTimeAsync(20 * 60_000);
-  expect(getShownNotifications().map(({ id }) => id)).toEqual(['2', '1']);
+  expect(getFiredNotifications().map(({ id }) => id)).toEqual(['2', '1']);
   expect(scheduledIds()).toEqual([['1', minutes(24 * 60 + 20)]]);
 });
 

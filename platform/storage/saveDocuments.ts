@@ -1,7 +1,7 @@
 import { createRecordedInterface } from '../deviceHooks';
 import { fileSystem } from './fileSystem';
 
-export async function readDocument(url: string) {
+export async function readStoredFile(url: string) {
   const name = url.split('/').at(-1) ?? url;
   return new File([await fileSystem.open(url)], name);
 }
@@ -18,7 +18,7 @@ export function saveAsDownload(file: File) {
 export const SaveDocumentModule = createRecordedInterface('SaveDocumentModule', {
   /** Saves all files as downloads. If one is missing, rejects without saving any. */
   async saveDocuments(urls: string[]) {
-    const files = await Promise.all(urls.map(readDocument));
+    const files = await Promise.all(urls.map(readStoredFile));
     files.forEach(saveAsDownload);
   },
 });

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { View, type ViewProps } from 'react-native';
-import { findClosestControl, findControls } from '../keyboard/controls';
+import { findEnclosingControl, findControls } from '../keyboard/controls';
 import { createSameControlFinder } from '../keyboard/createSameControlFinder';
 import { giveFocus } from '../keyboard/giveFocus';
 import { isTextField } from '../reactNative/textFields';
@@ -47,7 +47,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     const area = view.current as unknown as HTMLElement;
     // Also remember controls outside of this area: the header and the tab bar can open other screens too.
     const remember = ({ target }: Event) => {
-      const control = findClosestControl(target);
+      const control = findEnclosingControl(target);
       if (!control || (!area.contains(control) && isElsewhere(control, area))) return;
       // Don't return to a text field, because that would open the on-screen keyboard.
       findLastUsed.current = isTextField(control) ? undefined : createSameControlFinder(control);

@@ -28,7 +28,7 @@ function isFull(texts: Query<Text>, added: string, mostCharacters: number) {
  * Rejects a text if its author has written too much in this place, or if its thread is full. An existing text with this
  * id doesn't count, since it's going to be replaced.
  */
-export function checkTextLimits(
+export function checkTextQuota(
   { id = 0, author, body }: Text & { id?: number },
   place: Query<Text>,
   conversation?: Query<Text>,

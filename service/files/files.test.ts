@@ -5,7 +5,7 @@ import { expect, test } from 'vitest';
 import { readScoreFile, scoreInfo } from '@platform/engine/files';
 import { drawThumbnail } from '../seed/drawThumbnail';
 import { buildScorePiece } from '../seed/scorePiece';
-import { seedScores } from '../seed/scores';
+import { allSeedScores } from '../seed/scores';
 import { send, service, createAccessToken } from '../testClient';
 import { getThumbnailSvg } from './thumbnails';
 
@@ -28,7 +28,7 @@ test('the files of a score match its entry in the catalog', async () => {
 });
 
 test('the thumbnail of a score shows its current notes, and is the same for all sizes', async () => {
-  for (const score of seedScores.filter(({ id }) => id % 60 === 1)) {
+  for (const score of allSeedScores.filter(({ id }) => id % 60 === 1)) {
     const picture = await bytesOf(await get(`/thumbs/${score.id}@180x252`));
     expect(await bytesOf(await get(`/thumbs/${score.id}@720`))).toEqual(picture);
     expect(await sharp(picture).metadata()).toMatchObject({ format: 'png', width: 480, height: 672 });

@@ -10,7 +10,7 @@ const composition = (id: number, name: string, of: number, bio = ''): Compositio
   websites: [],
 });
 
-export const seedArtists: Artist[] = [
+export const allSeedArtists: Artist[] = [
   artist(
     1,
     'Elias Wendelin',
@@ -64,7 +64,7 @@ export const seedArtists: Artist[] = [
   artist(39, 'Anonymous', 'Has written more than everybody else together.'),
 ];
 
-const artistIds = new Map(seedArtists.map(({ id, name }) => [name, id]));
+const artistIds = new Map(allSeedArtists.map(({ id, name }) => [name, id]));
 
 /** Creates a composition for each piece by a real artist (id 10 or higher). All arrangements of the piece share it. */
 function knownWorks(): Composition[] {
@@ -76,7 +76,7 @@ function knownWorks(): Composition[] {
   return [...works.values()];
 }
 
-export const seedCompositions: Composition[] = [
+export const allSeedCompositions: Composition[] = [
   composition(
     1,
     'Polonaises for Winter Evenings',
@@ -90,7 +90,7 @@ export const seedCompositions: Composition[] = [
   ...knownWorks(),
 ];
 
-const works = new Map(seedCompositions.map((work) => [work.name, work]));
+const works = new Map(allSeedCompositions.map((work) => [work.name, work]));
 
 /** Finds the artist and the composition for the title of a piece, if they are known. */
 export function getArtistAndComposition(title: string): { artist?: number; composition?: number } {

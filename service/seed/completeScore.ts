@@ -1,5 +1,5 @@
 import type { License, SeedScore } from '../records';
-import { getArtistAndComposition, seedArtists } from './artists';
+import { getArtistAndComposition, allSeedArtists } from './artists';
 import type { Notes } from './music/buildPiece';
 import type { InstrumentName } from './music/instruments';
 import { getPieceHeader } from './music/pieces';
@@ -131,4 +131,4 @@ export function completeScore(id: number, { hasNoKey, isThrown, ...given }: Draf
 
 /** Returns the composer's name as it is printed on the score. */
 export const getComposerName = ({ artist, notes }: SeedScore): string =>
-  seedArtists.find(({ id }) => id === artist)?.name ?? getPieceHeader(notes.piece).composer;
+  allSeedArtists.find(({ id }) => id === artist)?.name ?? getPieceHeader(notes.piece).composer;

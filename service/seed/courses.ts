@@ -10,13 +10,13 @@ import type { Course, Lesson, Material } from '../records';
 import type { Choice } from './choices';
 import { courseInstruments, courseLevels } from './courseChoices';
 import { daysAgo } from './dates';
-import { seedScores } from './scores';
+import { allSeedScores } from './scores';
 
 const FIRST = 301;
 /** Duration in seconds of a lesson that is a sheet instead of a video. */
 const SHEET_SECONDS = 120;
 
-const scoreIds = new Map(seedScores.map(({ id, title }) => [title, id]));
+const scoreIds = new Map(allSeedScores.map(({ id, title }) => [title, id]));
 
 function scoreCalled(title: string): number {
   const id = scoreIds.get(title);
@@ -110,4 +110,4 @@ export function getSeedCourseComments({ id: course }: Course): NewRow<'courseCom
 
 const texts = readFileSync('service/seed/courses.txt', 'utf8').split('\n\n');
 
-export const seedCourses = texts.map(readCourse);
+export const allSeedCourses = texts.map(readCourse);

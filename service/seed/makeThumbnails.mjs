@@ -10,11 +10,11 @@ const load = async (path) =>
   (await runnerImport(here(path), { resolve: { alias: { '@platform': here('../../platform') } } })).module;
 
 const { drawThumbnail } = await load('./drawThumbnail.ts');
-const { seedScores } = await load('./scores.ts');
+const { allSeedScores } = await load('./scores.ts');
 const { buildScorePiece } = await load('./scorePiece.ts');
 
 const lines = [];
-for (const score of seedScores) lines.push(`${score.id} ${await drawThumbnail(buildScorePiece(score))}`);
+for (const score of allSeedScores) lines.push(`${score.id} ${await drawThumbnail(buildScorePiece(score))}`);
 const text = lines.join('\n');
 // A large window lets the compression find the parts that all thumbnails have in common.
 const params = { [constants.BROTLI_PARAM_LGWIN]: 24, [constants.BROTLI_PARAM_SIZE_HINT]: text.length };

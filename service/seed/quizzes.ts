@@ -104,7 +104,7 @@ const pages = [
   ),
 ];
 
-export const seedQuizzes: Quiz[] = [
+export const allSeedQuizzes: Quiz[] = [
   { id: 25, external_id: 2, pages },
   { id: 16, external_id: 3, pages },
   {

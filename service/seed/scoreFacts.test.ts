@@ -7,7 +7,7 @@ import { loadPiece, getPieceNames } from './music/pieces';
 import { proofread } from './music/proofread';
 import facts from './scoreFacts.json';
 import { buildScorePiece } from './scorePiece';
-import { seedScores } from './scores';
+import { allSeedScores } from './scores';
 
 type Facts = { notes: string; parts: string[]; key: string; measures: number; pages: number; duration: number };
 const known: Partial<Record<string, Facts>> = facts;
@@ -33,7 +33,7 @@ test.each(getPieceNames())('the music of %s has no mistakes', (name) => {
 /** After a change to the music, run `npx vitest run service/seed -u` to update the facts. */
 test('the stored facts about every score match its music', { timeout: 600_000 }, async () => {
   const lines: string[] = [];
-  for (const score of seedScores) {
+  for (const score of allSeedScores) {
     const piece = buildScorePiece(score);
     expect(proofread(piece), score.title).toEqual([]);
     const xml = writeMusicXml(piece);

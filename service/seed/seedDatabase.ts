@@ -3,16 +3,16 @@
 import { queryRows, toSqlList, db, insertAll } from '../database/database';
 import type { NewRow } from '../database/schema';
 import { getSeedComments } from './comments';
-import { getSeedCourseComments, seedCourses } from './courses';
+import { getSeedCourseComments, allSeedCourses } from './courses';
 import { daysAgo } from './dates';
 import { getSeedFeed } from './feed';
 import { annasQuizAnswers } from './quizzes';
-import { seedScores } from './scores';
+import { allSeedScores } from './scores';
 import { getSeedSets } from './sets';
-import { getSeedReviews, seedSongbooks } from './songbooks';
+import { getSeedReviews, allSeedSongbooks } from './songbooks';
 import { getSeedFollows, getSeedUsers } from './users';
 
-const asRow = ({ id, author, age, views, favourites, stars }: (typeof seedScores)[number]): NewRow<'scores'> => ({
+const asRow = ({ id, author, age, views, favourites, stars }: (typeof allSeedScores)[number]): NewRow<'scores'> => ({
   id,
   author,
   dateCreated: daysAgo(age),
@@ -25,7 +25,7 @@ const asRow = ({ id, author, age, views, favourites, stars }: (typeof seedScores
 
 /** Adds scores that are new in the catalog. Doesn't restore deleted ones, or those of deleted users. */
 export function addMissingScores() {
-  const scores = seedScores.map(asRow);
+  const scores = allSeedScores.map(asRow);
   const known = db.selectFrom('scores').select('id').unionAll(db.selectFrom('removedScores').select('id'));
   const ids = new Set(queryRows(known).map(({ id }) => id));
   const authors = db
@@ -109,7 +109,7 @@ export function seedDatabase() {
   insertAll('follows', follows);
   const scores = addMissingScores();
 
-  const comments = seedScores.flatMap(getSeedComments);
+  const comments = allSeedScores.flatMap(getSeedComments);
   insertAll('comments', comments);
   insertAll(
     'commentLikes',
@@ -119,15 +119,15 @@ export function seedDatabase() {
   insertAll('favourites', favourites);
   insertAll('feed', getSeedFeed({ follows, favourites, scores, comments }));
 
-  const sets = getSeedSets(seedScores);
+  const sets = getSeedSets(allSeedScores);
   insertAll('sets', sets);
   insertAll(
     'setScores',
     sets.flatMap(({ id, scores }) => scores.map((score) => ({ setId: id, score }))),
   );
 
-  insertAll('courseComments', seedCourses.flatMap(getSeedCourseComments));
-  const reviews = seedSongbooks.flatMap(getSeedReviews);
+  insertAll('courseComments', allSeedCourses.flatMap(getSeedCourseComments));
+  const reviews = allSeedSongbooks.flatMap(getSeedReviews);
   insertAll('reviews', reviews);
   insertAll(
     'reviewLikes',

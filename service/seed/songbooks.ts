@@ -2,9 +2,9 @@
 
 import type { NewRow } from '../database/schema';
 import type { SeedScore, Songbook } from '../records';
-import { seedArtists } from './artists';
+import { allSeedArtists } from './artists';
 import { daysAgo } from './dates';
-import { seedScores } from './scores';
+import { allSeedScores } from './scores';
 
 type Row = [name: string, holds: (score: SeedScore) => boolean, description: string];
 
@@ -108,7 +108,7 @@ function instrumentsOf(scores: SeedScore[]): string[] {
 }
 
 function composerOf(scores: SeedScore[]): string {
-  const names = [...new Set(scores.map(({ artist }) => seedArtists.find(({ id }) => id === artist)?.name ?? 'Traditional'))];
+  const names = [...new Set(scores.map(({ artist }) => allSeedArtists.find(({ id }) => id === artist)?.name ?? 'Traditional'))];
   return names.length > 2 ? 'Various composers' : names.join(', ');
 }
 
@@ -158,7 +158,7 @@ const numberOf = ({ title }: SeedScore) => Number(/No\. (\d+)$/.exec(title)?.[1]
 const isOpen = (score: SeedScore) => !score.isPrivate && !score.isBlocked;
 
 function bind([name, holds, description]: Row, topic: string, id: number): Songbook {
-  const scores = seedScores.filter((score) => isOpen(score) && holds(score)).sort(inBookOrder).slice(0, LONGEST);
+  const scores = allSeedScores.filter((score) => isOpen(score) && holds(score)).sort(inBookOrder).slice(0, LONGEST);
   const isBare = !description;
   const folk = scores.filter(({ genres }) => genres.includes('Folk')).length;
   return {
@@ -180,6 +180,6 @@ function bind([name, holds, description]: Row, topic: string, id: number): Songb
   };
 }
 
-export const seedSongbooks: Songbook[] = Object.entries({ Albums: albums, Studies: studies, Duets: duets })
+export const allSeedSongbooks: Songbook[] = Object.entries({ Albums: albums, Studies: studies, Duets: duets })
     .flatMap(([topic, rows]) => rows.map((row) => ({ topic, row })))
     .map(({ topic, row }, i) => bind(row, topic, FIRST + i));

@@ -47,7 +47,7 @@ export const changeFunnelProcessedStatus = (isProcessed: boolean) =>
 export const changeFunnelStepStatus = (stepName: FunnelStep) =>
   AnalyticsReducer.action('CHANGE_FUNNEL_STEP_STATUS', { stepName });
 
-export const getAnalyticsScoreId = (state: RootState) => getSlice(state).scoreId;
+export const getOpenScoreId = (state: RootState) => getSlice(state).scoreId;
 export const getFunnelProcessedStatus = (state: RootState) => getSlice(state).funnel.isProcessed;
 export const getFunnelStepStatus = (state: RootState, step: FunnelStep) =>
   getSlice(state).funnel.funnelStepsStatuses[step];

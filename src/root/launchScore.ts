@@ -16,7 +16,7 @@ async function getLaunchScore() {
 const loadOpening = () => import('./openingScore');
 
 /** Loads the engine and the score screen's code if a link to a score launched the app. */
-export async function prepareLaunchScore() {
+export async function preloadScoreScreen() {
   if (!(await getLaunchScore())) return;
   // Start the engine first. It takes longest, and runs in the background while the screen's code keeps the page busy.
   const { warmUpNotation: startNotes } = await import('./startNotes');

@@ -9,8 +9,8 @@ const soundfonts = `${cachesDirectory}/soundfonts`;
 const month = 30 * 24 * 3600_000;
 
 /** Deletes exported, picked and recorded files after a user has left, so that the next user doesn't find them. */
-export const deleteTemporaryFiles = () =>
-  succeeds(fileSystem.deleteOlder(cachesDirectory, Infinity, soundfonts), 'deleteTemporaryFiles');
+export const clearCachesDirectory = () =>
+  succeeds(fileSystem.deleteOlder(cachesDirectory, Infinity, soundfonts), 'clearCachesDirectory');
 
 /** Deletes files from both caches that haven't been used for a month. */
 export const deleteOldCacheFiles = () =>

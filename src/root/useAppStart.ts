@@ -16,7 +16,7 @@ import { marketingStoreChunk, typeOfStart } from '@/modules/marketing/marketingS
 import { loadScheduledReminder } from '@/modules/pushNotifications/reminderThunks';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { prepareCache } from '@/modules/score/scoreFiles';
-import { migrateLegacyStorage } from '@/modules/score/scoreStoreChunk';
+import { migrateAutoScrollFlag } from '@/modules/score/scoreStoreChunk';
 import { defaultComments } from '@/records/commentList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
@@ -73,7 +73,7 @@ export function useAppStart() {
       keep(listenToOpenedPushes());
       dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
       dispatch(loadScheduledReminder());
-      void dispatch(migrateLegacyStorage());
+      void dispatch(migrateAutoScrollFlag());
       void prepareCache();
       whenIdle(() => void deleteOldCacheFiles());
       prepareSlices();

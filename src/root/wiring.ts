@@ -14,7 +14,7 @@ import { setScoreLinkHandler } from '@/records/commentLinks';
 import { sendMessage, setEventReporter, setErrorReporter } from '@/reporting';
 import { onUserLeave, setLegacyReducers, store } from '@/store';
 import { alertOnceIfNotStored } from '@/system';
-import { deleteTemporaryFiles } from './temporaryFiles';
+import { clearCachesDirectory } from './temporaryFiles';
 
 setEventReporter(reportEvent);
 setErrorReporter(crashReporter.sendMessage);
@@ -22,7 +22,7 @@ setDebugLogger(requestLogger);
 setLegacyReducers(legacyReducers);
 setScoreLinkHandler(new URL(buildConfig.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
 setPeriodicTask(() => void updateRecentlyScores());
-onUserLeave((isElsewhere) => !isElsewhere && void deleteTemporaryFiles());
+onUserLeave((isElsewhere) => !isElsewhere && void clearCachesDirectory());
 onStorageError((error) => {
   sendMessage('storage', error);
   void alertOnceIfNotStored(error);

@@ -4,7 +4,7 @@ import { webStorage } from '@platform/storage/webStorage';
 import {
   switchUser,
   createExtendedStoreChunk,
-  createModuleState,
+  createStateOutsideStore,
   createStoreChunkManager,
   getStoreValue,
   store,
@@ -24,7 +24,7 @@ const send = (...actions: ReturnType<typeof setPage>[]) => actions.forEach(store
 beforeAll(() => createStoreChunkManager(store).injectChunk({ storeChunk: chunk, treeKey: 'modules' }));
 
 test('each user has their own values, and device values stay the same when users sign in and out', () => {
-  const draft = createModuleState('user', () => ({ text: '' }));
+  const draft = createStateOutsideStore('user', () => ({ text: '' }));
 
   send(setReminder('9:00'), setTempo(80), setScores([{ id: 1 }]), setSeen(3), setPage(7));
   const isSameUser = createSameUserCheck();

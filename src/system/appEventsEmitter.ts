@@ -1,4 +1,4 @@
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 
 /** Events that open the sheets of the score screen, with their arguments. */
 export interface AppEvents {
@@ -18,7 +18,7 @@ type Handler<Arguments extends unknown[]> = { handle(...args: Arguments): void }
 const handlers = new Map<keyof AppEvents, Set<Handler<never>>>();
 
 /** Events that no handler has received yet, because some sheets load after the first screen. */
-const waiting = createModuleState('user', () => ({ events: new Map<keyof AppEvents, unknown[]>() }));
+const waiting = createStateOutsideStore('user', () => ({ events: new Map<keyof AppEvents, unknown[]>() }));
 
 export const appEventsEmitter = {
   /** Calls the handler at once if its event is waiting. Returns a function that removes the handler. */

@@ -1,9 +1,9 @@
 import { HardwareKeys } from '@platform';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 
 type Listener = Parameters<typeof HardwareKeys.onKeyUp>;
 
-const keys = createModuleState('device', () => ({ listener: undefined as Listener | undefined }));
+const keys = createStateOutsideStore('device', () => ({ listener: undefined as Listener | undefined }));
 
 /**
  * Sets the app's only key listener. Returns a function that removes it, unless another one has replaced it: when the

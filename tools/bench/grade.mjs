@@ -10,7 +10,7 @@ const { gradeTake } = await load('platform/engine/practice/grade.ts');
 const { getBeats } = await load('platform/engine/sound/beats.ts');
 const { CLICK_KEYS } = await load('platform/engine/sound/channels.ts');
 const { writeMusicXml } = await load('service/seed/music/musicXml.ts');
-const { seedScores } = await load('service/seed/scores.ts');
+const { allSeedScores } = await load('service/seed/scores.ts');
 const { buildScorePiece } = await load('service/seed/scorePiece.ts');
 
 /** Ids of scores, with the index of the part to practice: piano, guitar, violin, flute, voice and choir. */
@@ -128,7 +128,9 @@ const TAKES = [
 ];
 
 async function readPiece([id, part]) {
-  const { info, timeline } = await engrave(writeMusicXml(buildScorePiece(seedScores.find((score) => score.id === id))));
+  const { info, timeline } = await engrave(
+    writeMusicXml(buildScorePiece(allSeedScores.find((score) => score.id === id))),
+  );
   return { info, timeline, part, name: `${info.title} (${info.parts[part].partName})` };
 }
 

@@ -14,7 +14,7 @@ const STEP = 441;
 const DELAY = { longest: 0.38, spread: 0.03 };
 
 /** Returns the start times of sharp sounds, in seconds. */
-export function detectAttacks(samples: Float32Array, sampleRate: number): number[] {
+export function detectOnsets(samples: Float32Array, sampleRate: number): number[] {
   const growth: number[] = [];
   let last: Float32Array | undefined;
   for (let at = 0; at + LOOK < samples.length; at += STEP) {

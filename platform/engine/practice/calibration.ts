@@ -5,7 +5,7 @@ import { presetOutcomes } from '../engineTestControls';
 import { ScoreSession } from '../scoreSession';
 import { CLICK_CHANNEL, CLICK_KEYS } from '../sound/channels';
 import { NoSoundError } from '../sound/noSound';
-import { detectAttacks, measureClickDelay } from './attacks';
+import { detectOnsets, measureClickDelay } from './attacks';
 import { Microphone } from './microphone';
 
 const CLICKS = { count: 8, first: 0.2, every: 0.4 };
@@ -45,7 +45,7 @@ export async function calibrateLatency(): Promise<void> {
   const timer = setTimeout(
     () => {
       microphone.close();
-      const heard = detectAttacks(microphone.between(start, end), context.sampleRate);
+      const heard = detectOnsets(microphone.between(start, end), context.sampleRate);
       tell((measureClickDelay(clicks, heard) ?? getLatency(context)) * 1000);
     },
     (end - context.currentTime) * 1000,

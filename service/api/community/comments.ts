@@ -5,7 +5,7 @@ import { done, createIdempotentId } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, getCurrentUserId, paginate, createRouter, requireUser } from '../../http/request';
 import { findScore, toComment, getVisibleScores } from '../objects';
-import { checkTextLimits, readCommentText } from '../textLimits';
+import { checkTextQuota, readCommentText } from '../textLimits';
 import { addFeedEntry } from './feed';
 
 export const commentRoutes = createRouter();
@@ -70,7 +70,7 @@ commentRoutes.post('/score/comment', (c) => {
   const id = createIdempotentId(c, ofScore);
   const sent = queryFirstRow(ofScore.where('id', '=', id));
   const joined = sent ?? answered;
-  checkTextLimits({ id, author: user.id, body }, ofScore, joined && ofScore.where('thread', '=', joined.thread));
+  checkTextQuota({ id, author: user.id, body }, ofScore, joined && ofScore.where('thread', '=', joined.thread));
   if (sent) executeUpdate(db.updateTable('comments').set({ body }).where('id', '=', id));
   else {
     const place = answered ? nextAnswer(answered) : nextThread(score.id);

@@ -6,7 +6,7 @@ import { done, createIdempotentId } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, getCurrentUserId, paginate, createRouter, requireUser } from '../../http/request';
 import { toUser } from '../objects';
-import { limitToOnePage, checkTextLimits, readCommentText } from '../textLimits';
+import { limitToOnePage, checkTextQuota, readCommentText } from '../textLimits';
 import { findCourse } from './courses';
 
 export const courseCommentRoutes = createRouter();
@@ -55,7 +55,7 @@ courseCommentRoutes.post('/course/comment', (c) => {
   const parent = answered ? (answered.parent ?? answered.id) : null;
   const ofCourse = commentsOn(course);
   const id = createIdempotentId(c, ofCourse);
-  checkTextLimits({ id, author, body }, ofCourse, ofCourse.where(thread, '=', parent ?? id));
+  checkTextQuota({ id, author, body }, ofCourse, ofCourse.where(thread, '=', parent ?? id));
   executeUpdate(
     db
       .insertInto('courseComments')

@@ -5,7 +5,7 @@ import { done, createIdempotentId } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { getCurrentUserId, createRouter, requireUser } from '../../http/request';
 import { toReview } from '../objects';
-import { limitToOnePage, checkTextLimits, readCommentText } from '../textLimits';
+import { limitToOnePage, checkTextQuota, readCommentText } from '../textLimits';
 import { findSongbook, selectReviews } from './songbooks';
 
 export const reviewRoutes = createRouter();
@@ -31,7 +31,7 @@ reviewRoutes.post('/ebook/comment', (c) => {
   const body = readCommentText(c.var.params);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
   const id = createIdempotentId(c, selectReviews(songbook));
-  checkTextLimits({ id, author, body }, selectReviews(songbook));
+  checkTextQuota({ id, author, body }, selectReviews(songbook));
   executeUpdate(
     db
       .insertInto('reviews')

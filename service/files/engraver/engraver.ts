@@ -4,7 +4,7 @@ import { engrave, createMp3File, createMidiFile, createPdfFile, packScoreFile } 
 import { writeMusicXml } from '../../seed/music/musicXml';
 import type { Piece } from '../../seed/music/notation';
 import { buildScorePiece } from '../../seed/scorePiece';
-import { seedScores } from '../../seed/scores';
+import { allSeedScores } from '../../seed/scores';
 
 export type ScoreFile = 'vlpz' | 'pdf' | 'mid' | 'mp3' | 'sheet';
 export type Job = { id: number; file: ScoreFile };
@@ -13,7 +13,7 @@ export type Job = { id: number; file: ScoreFile };
 const SCREEN = { width: 480, noteSize: 14, scrollMode: 1, margins: { top: 10, right: 10, bottom: 10, left: 10 } };
 
 export async function makeScoreFile({ id, file }: Job): Promise<Uint8Array> {
-  const score = seedScores.find((each) => each.id === id);
+  const score = allSeedScores.find((each) => each.id === id);
   if (!score) throw new Error(`Score ${id} doesn't exist`);
   const piece = buildScorePiece(score);
   if (file === 'sheet') return drawSheet(piece);

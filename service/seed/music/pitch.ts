@@ -40,7 +40,7 @@ export function readKey(name: string): { tonic: Tone; fifths: number } {
 }
 
 /** Returns the smallest interval from one note to another, up or down. */
-export function findSmallestInterval(from: Tone, to: Tone): Interval {
+export function getIntervalBetween(from: Tone, to: Tone): Interval {
   const steps = (STEPS.indexOf(to.step) - STEPS.indexOf(from.step) + 7) % 7;
   const semitones = (semitone(to) - semitone(from) + 12) % 12;
   if (semitones <= 6) return [steps, semitones];

@@ -1,7 +1,7 @@
 import { getChordText, transposeChord, readChord } from './chords';
 import type { Instrument } from './instruments';
 import type { Note, Piece, Voice } from './notation';
-import { findSmallestInterval, type Interval, midi, transposePitch, readKey, readPitch } from './pitch';
+import { getIntervalBetween, type Interval, midi, transposePitch, readKey, readPitch } from './pitch';
 
 const moveNote = (note: Note, interval: Interval): Note => ({
   ...note,
@@ -15,7 +15,7 @@ const moveVoice = (voice: Voice, interval: Interval) => voice.map((bar) => bar.m
 /** Transposes a piece to another key, up or down, whichever is closer. */
 export function transposePiece(piece: Piece, key: string): Piece {
   const [from, to] = [readKey(piece.key), readKey(key)];
-  const interval = findSmallestInterval(from.tonic, to.tonic);
+  const interval = getIntervalBetween(from.tonic, to.tonic);
   return {
     ...piece,
     key,

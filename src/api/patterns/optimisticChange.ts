@@ -1,6 +1,6 @@
 import { changeAlertNotification } from '@/legacy/notifications';
 import { translate } from '@/locale';
-import { createModuleState, getPersistStorageUser, store, createSameUserCheck } from '@/store';
+import { createStateOutsideStore, getPersistStorageUser, store, createSameUserCheck } from '@/store';
 import { isResponse, readErrorBody } from '../responses';
 
 interface QuickChange {
@@ -38,7 +38,7 @@ async function offerAgain(failure: unknown, { again, offerAt }: Pick<QuickChange
   store.dispatch(changeAlertNotification(title, '', translate('actions.try_again'), accept, offerTime, offerAt));
 }
 
-const changesOf = createModuleState('user', () => ({
+const changesOf = createStateOutsideStore('user', () => ({
   /** Counts the starts and ends of changes, by key. */
   turns: new Map<string, number>(),
   underWay: new Map<string, { confirmed: boolean; last?: Promise<boolean> }>(),

@@ -69,7 +69,7 @@ export function useReadTracker() {
 }
 
 /** Tracks how a screen's data loads. `isLoading` is true from the start, `hasFailed` if `read` resolved to false. */
-export function useLoad(read: Read<unknown>) {
+export function useLoadStatus(read: Read<unknown>) {
   const reads = useReadTracker();
   const [status, setStatus] = useState<'loading' | 'ended' | 'failed'>('loading');
   const newestRead = useRef(read);

@@ -11,7 +11,7 @@ import {
 } from '@/legacy/activity';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 import type { Thunk } from '@/store';
 import { markActivityAsRead } from './activityCountThunks';
 import { type ApiFeedEntry, processFeedData } from './processFeedData';
@@ -26,7 +26,7 @@ async function requestUserActivity(page: number, verbs: number[]) {
 }
 
 const reads = createReadTracker();
-const feed = createModuleState('user', () => ({
+const feed = createStateOutsideStore('user', () => ({
   lastPage: 0,
 }));
 

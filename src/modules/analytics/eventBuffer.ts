@@ -3,7 +3,7 @@ import { apiConstants, apiEndpoints, buildHeaders, readReply, statusCodeOk } fro
 import { appVersionText, asyncStorage, device, wait } from '@/core';
 import { formatDate, getAvailableLocale } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 import { analyticsServices } from './analyticsServices';
 import { type CollectorRules, defaultCollectorSettings, type TrackerReply } from './collectorSettings';
 import { appSource, deviceClass, getTimeZoneOffset, systemName } from './eventFields';
@@ -15,7 +15,7 @@ interface ChannelRecord extends Record<string, unknown> {
 
 const { PUSH_CLICKED, PUSH_DELIVERED } = AnalyticsEvents;
 
-const buffer = createModuleState('device', () => ({
+const buffer = createStateOutsideStore('device', () => ({
   settings: defaultCollectorSettings,
   /** Time in ms by which the service's clock is ahead of the device's. */
   clockOffset: 0,

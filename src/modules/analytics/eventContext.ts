@@ -1,5 +1,5 @@
 import { abStoreChunk, device, getCountry, getUnifiedId, platform, systemStoreChunk } from '@/core';
-import { getAnalyticsScoreId } from '@/legacy/analytics';
+import { getOpenScoreId } from '@/legacy/analytics';
 import { getTrackingId } from '@/legacy/profile';
 import { getCurrentUserProfileInfo } from '@/legacy/users';
 import { getCurrentLocale } from '@/locale';
@@ -29,7 +29,7 @@ function getScoreContext(state: RootState, getId: (score: ScoreRecord) => unknow
   const score = scoreStoreChunk.props.getCurrentScore(state);
   const id = score && getId(score);
   return {
-    ...(getAnalyticsScoreId(state) && { item: 'score' }),
+    ...(getOpenScoreId(state) && { item: 'score' }),
     ...(!!id && { score_id: id }),
     ...(score && { score_type: score.isOfficial ? 'official' : 'regular' }),
   };

@@ -1,12 +1,12 @@
 import { apiEndpoints, getApi, type ServerValues } from '@/api';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 import { analyticsServices } from './analyticsServices';
 import { analytics } from './collector/analytics';
 import { analyticsLogger } from './collector/context';
 import { transport } from './collector/transport';
 import type { CollectorRules } from './collectorSettings';
 
-const device = createModuleState('device', () => ({
+const device = createStateOutsideStore('device', () => ({
   testEnabled: false,
 }));
 

@@ -3,7 +3,7 @@ import { apiStoreChunk, handleError, storeServerTime, retryLostRequest } from '@
 import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { reportEvent } from '@/reporting';
-import { createModuleState, switchUser, globalStorage, store, type Thunk } from '@/store';
+import { createStateOutsideStore, switchUser, globalStorage, store, type Thunk } from '@/store';
 import { extractExpirationDate } from './authConverters';
 import { authServices, RefreshTokenExpiredError } from './authServices';
 import { authStoreChunk, getHasSessionEnded } from './authStoreChunk';
@@ -48,7 +48,7 @@ const renewSession =
     });
   };
 
-const session = createModuleState('user', () => ({
+const session = createStateOutsideStore('user', () => ({
   /** The running token refresh. All callers share it: the old refresh token is invalid once the new tokens are used. */
   renewal: undefined as Promise<void> | undefined,
 }));
@@ -65,7 +65,7 @@ const whenBack = () =>
     check();
   });
 
-const serverValues = createModuleState('device', () => ({
+const serverValues = createStateOutsideStore('device', () => ({
   /** True from the start of a request until one has succeeded. */
   areMissing: false,
   lastRequest: undefined as Promise<void> | undefined,

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
-import { createModuleState, type Thunk, useActions } from '@/store';
+import { createStateOutsideStore, type Thunk, useActions } from '@/store';
 import { authStoreChunk } from './authStoreChunk';
 
-const forms = createModuleState('device', () => ({
+const forms = createStateOutsideStore('device', () => ({
   /** Number of times that the user has left a sign-in form. */
   left: 0,
 }));

@@ -2,11 +2,11 @@ import { CustomerSupportModule, type SupportIdentity } from '@platform';
 import { deviceConstants } from '@/core';
 import { getProfileName, getReplyEmail } from '@/legacy/profile';
 import { sendMessage } from '@/reporting';
-import { createModuleState, onUserLeave, type RootState, store } from '@/store';
+import { createStateOutsideStore, onUserLeave, type RootState, store } from '@/store';
 import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 
 /** Whether customer support knows the user by their identity, or as an anonymous visitor. At first, neither is true. */
-const known = createModuleState('user', () => ({ isIdentified: false, isUnidentified: false }));
+const known = createStateOutsideStore('user', () => ({ isIdentified: false, isUnidentified: false }));
 
 const { appRelease, deviceId, deviceModel, systemName, systemVersion } = deviceConstants;
 

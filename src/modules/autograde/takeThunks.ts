@@ -32,7 +32,7 @@ export const handleMicrophoneLoss = (): Thunk => (dispatch) => {
   showMicrophoneFailure();
 };
 
-/** Starts the count-in of a take. After the count-in, `onPlaybackChange` sets the state to Recording. */
+/** Starts the count-in of a take. After the count-in, `handlePlaybackChange` sets the state to Recording. */
 export const startTake = (): Thunk<Promise<void>> => (dispatch) =>
   starts.newest(async (isWanted) => {
     reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_RECORD_START);
@@ -60,7 +60,7 @@ export const stopTake = (): Thunk<Promise<void>> => async (dispatch) => {
   dispatch(actions.setState(Reviewing));
 };
 
-export const onPlaybackChange =
+export const handlePlaybackChange =
   (isPlaying: boolean): Thunk =>
   (dispatch) => {
     dispatch(actions.setIsPlaying(isPlaying));

@@ -8,7 +8,12 @@ import { switchUser, getStoreValue, store } from '@/store';
 import { getSentFields } from '../../../service/testClient';
 import { loadCourses, loadFilters, loadMoreCourses, loadSections } from './catalogueThunks';
 import { anna, prepare, slice, startAnew } from './courses.test.setup';
-import { addCourseToFavorites, likeCourse, loadFavoriteCourses, removeCourseFromFavorites } from './favoriteThunks';
+import {
+  addCourseToFavorites,
+  addFavoriteWhenSignedIn,
+  loadFavoriteCourses,
+  removeCourseFromFavorites,
+} from './favoriteThunks';
 
 const { dispatch } = store;
 
@@ -111,7 +116,7 @@ describe('favorites', () => {
     await startAnew();
     const report = vi.fn();
     await dispatch(loadFavoriteCourses());
-    dispatch(likeCourse(301, report));
+    dispatch(addFavoriteWhenSignedIn(301, report));
     expect([await getSentFields('GET /course/favorite'), slice().favoriteIds, report.mock.calls]).toEqual([[], [], []]);
 
     await signIn(anna);

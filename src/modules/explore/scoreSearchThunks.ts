@@ -14,7 +14,7 @@ import { getFiltersAsQueryParams } from '@/modules/search/searchSelectors';
 import { searchThunks } from '@/modules/search/searchThunks';
 import { getNewItems } from '@/records/pagedList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 import type { Thunk } from '@/store';
 import { getBrowseEventContext, getBrowseTerm } from './exploreSelectors';
 import { runListRequest } from './listLoading';
@@ -78,7 +78,7 @@ export const reloadScores = (): Thunk<Promise<void>> => (dispatch) => {
   return dispatch(updateScores('REPLACE_SCORES_EXPLORE'));
 };
 
-const library = createModuleState('user', () => ({
+const library = createStateOutsideStore('user', () => ({
   /** Search text of the first page, reused for the next ones, because the Browse tab can change `searchText`. */
   libraryText: '',
 }));

@@ -4,7 +4,7 @@ import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { sendMessage } from '@/reporting';
 import {
   changeStoredValues,
-  createModuleState,
+  createStateOutsideStore,
   getPersistStorageUser,
   reloadStoredValues,
   store,
@@ -14,7 +14,7 @@ import {
 const mostTries = 5;
 const refusals: unknown[] = [ApiErrorCodes.globalNotFound, ApiErrorCodes.globalBadParams];
 
-const sending = createModuleState('user', () => ({
+const sending = createStateOutsideStore('user', () => ({
   failedTries: 0,
   upload: undefined as Promise<void> | undefined,
 }));

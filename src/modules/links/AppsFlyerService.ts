@@ -2,7 +2,7 @@ import { Linking } from 'react-native';
 import type { DeepLinkResult } from '@platform';
 import { AppsFlyer } from '@/core';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { createModuleState, globalStorage } from '@/store';
+import { createStateOutsideStore, globalStorage } from '@/store';
 import { createAppLink } from './createAppLink';
 import { getLinkPath, SUPPORTED_LINKS } from './linkPrefixes';
 import { setCurrentScoreForDeepLink } from './setCurrentScoreForDeepLink';
@@ -15,7 +15,7 @@ interface Subscriber {
 /** Passed to subscribers if the target is unknown. It matches no screen, but shows that a link has arrived. */
 const unknownLink = 'vellora://*';
 
-const links = createModuleState('device', () => ({
+const links = createStateOutsideStore('device', () => ({
   isListening: false,
   subscribers: [] as Subscriber[],
   /** Links that arrived before `startListeningDeepLinks`. The deferred one is the link that led to the installation. */

@@ -7,10 +7,10 @@ import {
   type ParamListBase,
   StackActions,
 } from '@react-navigation/native';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 import type { ScreenName } from './screenNames';
 
-const screens = createModuleState('device', () => ({
+const screens = createStateOutsideStore('device', () => ({
   container: null as NavigationContainerRef<ParamListBase> | null,
   onReady: () => {},
 }));

@@ -2,7 +2,7 @@ import { fcm, platform, wait } from '@/core';
 import { addEvent } from '@/modules/analytics/eventBuffer';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 import type { Thunk } from '@/store';
 import { getAnalyticParams } from './getAnalyticParams';
 import { getPushAttributes, type PushMessage } from './pushMessage';
@@ -20,7 +20,7 @@ const quietly =
 
 /** Delay in ms before a push token is sent, so that startup comes first. */
 const tokenDelay = platform.isAndroid ? 15_000 : 0;
-const device = createModuleState('device', () => ({
+const device = createStateOutsideStore('device', () => ({
   tokenOnItsWay: undefined as string | undefined,
 }));
 const getPushToken = () => device.tokenOnItsWay ?? (storage.get('sentToken', '') || undefined);

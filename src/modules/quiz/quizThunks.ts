@@ -1,7 +1,7 @@
 import { createReadTracker, handleError } from '@/api';
 import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
 import { AnalyticsEvents, catchAndReport, reportEvent, sendMessage } from '@/reporting';
-import { createModuleState, getStoreValue, type Thunk } from '@/store';
+import { createStateOutsideStore, getStoreValue, type Thunk } from '@/store';
 import { getChosenAnswers, toQuizEventParams } from './quizHelpers';
 import { quizDataService, tourAnswersService } from './quizServices';
 import { getQuestionIds, quizStoreChunk } from './quizStoreChunk';
@@ -11,7 +11,7 @@ import { sendAnswers, sendUnsentAnswers } from './unsentAnswers';
 const { actions, props } = quizStoreChunk;
 
 const reads = createReadTracker();
-const quiz = createModuleState('user', () => ({
+const quiz = createStateOutsideStore('user', () => ({
   lastSave: Promise.resolve(true),
   openings: 0,
   isOpen: false,

@@ -15,7 +15,7 @@ import {
   useAppSafeArea,
 } from '@/ui';
 import { getRatingTexts } from './ratingTexts';
-import { useScoreRating } from './useScoreRating';
+import { useRatingSheet } from './useRatingSheet';
 
 interface Props {
   score: ScoreRecord;
@@ -26,7 +26,7 @@ interface Props {
 
 export function RatingScoreView({ score, context, onHide }: Props) {
   const { rating, comment, isSending, isSubmitted, isReviewOffered, setComment, pressStar, send, reviewApp } =
-    useScoreRating({ score, context, onHide });
+    useRatingSheet({ score, context, onHide });
   const { bottom } = useAppSafeArea({ bottom: layout.marginMd });
   const { title, subtitle } = getRatingTexts(context)[isReviewOffered ? 'after' : 'before'];
 

@@ -4,7 +4,7 @@ import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { createModuleState, type Thunk } from '@/store';
+import { createStateOutsideStore, type Thunk } from '@/store';
 import { presentAlert } from '@/ui';
 
 /** Turns off the default "Retry" toast, since the callers show failures themselves and let the user try again. */
@@ -17,7 +17,9 @@ export interface RatingComment {
   key?: string;
 }
 
-const posted = createModuleState('user', () => ({ last: undefined as (RatingComment & { id: number }) | undefined }));
+const posted = createStateOutsideStore('user', () => ({
+  last: undefined as (RatingComment & { id: number }) | undefined,
+}));
 
 /** Resolves to the comment's id, or undefined if it's rejected. Posts it once, even if its rating fails or changes. */
 async function postComment(score_id: number, { text, key }: RatingComment) {

@@ -5,11 +5,11 @@ import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { isScoreInFront, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 import type { RootState, Thunk } from '@/store';
 import { appEventsEmitter } from '@/system';
 
-const prompt = createModuleState('user', () => ({
+const prompt = createStateOutsideStore('user', () => ({
   /** Whether the app has already asked for a rating in this session. It only does so once. */
   rateScoreOffered: false,
 }));

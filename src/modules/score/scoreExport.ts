@@ -8,7 +8,7 @@ import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { createModuleState, getStoreValue, store, type Thunk, createSameUserCheck } from '@/store';
+import { createStateOutsideStore, getStoreValue, store, type Thunk, createSameUserCheck } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
 import { okay, presentAlert, showAlertNotification } from '@/ui';
 import { rzn } from './rzn';
@@ -125,7 +125,7 @@ type SoundKind = 'mid' | 'mp3';
 const getLongestSilence = (score: ScoreRecord) => 60_000 + 200 * getDuration(score);
 
 /** File paths of the running exports. The keys consist of score id and type, such as "1001.mp3". */
-const exported = createModuleState('user', () => ({ onTheWay: new Map<string, string>() }));
+const exported = createStateOutsideStore('user', () => ({ onTheWay: new Map<string, string>() }));
 
 /** Downloads a sound file, and saves or shares it. Resolves to false if this fails or is already running. */
 export const downloadFile =

@@ -12,7 +12,7 @@ import {
   unlink,
 } from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
-import { createModuleState, getPersistStorageUser } from '@/store';
+import { createStateOutsideStore, getPersistStorageUser } from '@/store';
 import { createOfflineScoreModel } from './offlineScore';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, type ScoreUsage, type VLScoreInfo } from './scoreServices';
@@ -67,7 +67,7 @@ export async function prepareCache() {
   await Promise.all(entries.filter((entry) => entry.isFile()).map(({ path }) => unlink(path)));
 }
 
-const deleted = createModuleState('device', () => ({ caches: new Set<string>() }));
+const deleted = createStateOutsideStore('device', () => ({ caches: new Set<string>() }));
 
 /** Deletes the cache of a user who has deleted their account. Running downloads are deleted when they finish. */
 export function removeUserCache() {

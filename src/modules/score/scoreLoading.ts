@@ -3,7 +3,7 @@
 import { createStaleReplyCheck } from '@/api';
 import { wait } from '@/core';
 import type { VLScore } from '@/records/VLScore';
-import { createModuleState, type Thunk } from '@/store';
+import { createStateOutsideStore, type Thunk } from '@/store';
 import { downloadScore } from './scoreFiles';
 import { isDeviceFile, type ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
@@ -69,7 +69,7 @@ function fetchScore(id: number) {
   return { info, file: info.then(downloadScore), late: wait(patience).then(() => 'late' as const) };
 }
 
-const ahead = createModuleState('user', () => ({
+const ahead = createStateOutsideStore('user', () => ({
   fetched: undefined as
     | { id: number; findChanges: ReturnType<typeof watchReader>; score: ReturnType<typeof fetchScore> }
     | undefined,

@@ -35,7 +35,7 @@ export interface ScorePart {
   volume: number;
 }
 
-export const toFraction = (volume: number) => (volume > 1 ? volume / 100 : volume);
+export const normalizeVolume = (volume: number) => (volume > 1 ? volume / 100 : volume);
 
 /** Settings with which a user views and plays one score. They aren't stored: opening the score again resets them. */
 export interface ScoreMetaEntry {

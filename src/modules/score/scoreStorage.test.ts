@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { asyncStorage } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { getStoreValue, store } from '@/store';
-import { scoreStoreChunk, migrateLegacyStorage } from './scoreStoreChunk';
+import { scoreStoreChunk, migrateAutoScrollFlag } from './scoreStoreChunk';
 
 test('auto-scroll isn’t offered again if an earlier version of the app has offered it', async () => {
   prepareApp();
   await asyncStorage.setItem('@isAutoScrollModalShown', 'true');
   await asyncStorage.setItem('@openScoreCount', '5');
-  await store.dispatch(migrateLegacyStorage());
+  await store.dispatch(migrateAutoScrollFlag());
   expect(await asyncStorage.getItem('@openScoreCount')).toBeNull();
   const { isAutoScrollModalShown, storeVersion, openScoreCount } = getStoreValue(scoreStoreChunk.getRoot);
   expect([isAutoScrollModalShown, storeVersion, openScoreCount]).toEqual([true, 1, 0]);

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { ListLoaderComponent, LoadingError } from '@/ui';
 
 interface Options {
@@ -17,7 +17,7 @@ interface Options {
  * or an error to show below the results, or instead of "nothing found".
  */
 export function useLoadAllForSearch({ isSearching, isWhole, isLoading, loadRemaining }: Options) {
-  const { load, hasFailed } = useLoad(loadRemaining);
+  const { load, hasFailed } = useLoadStatus(loadRemaining);
   const isPartial = isSearching && !isWhole;
   const isDue = isPartial && !isLoading;
   useEffect(() => {

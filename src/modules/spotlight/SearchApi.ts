@@ -1,6 +1,6 @@
 import { Image } from 'react-native';
 import { Spotlight, type SpotlightItem } from '@platform';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 
 type Listener = (identifier: string) => void;
 
@@ -10,7 +10,7 @@ function prepare(item: SpotlightItem): SpotlightItem {
   return { ...copy, thumbnail: item.thumbnail && Image.resolveAssetSource(item.thumbnail) };
 }
 
-const { subscriptions } = createModuleState('device', () => ({
+const { subscriptions } = createStateOutsideStore('device', () => ({
   subscriptions: new WeakMap<Listener, { remove: () => void }>(),
 }));
 

@@ -1,9 +1,9 @@
 import { openAppLink } from '@/modules/links/linking';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 
-const links = createModuleState('device', () => ({
+const links = createStateOutsideStore('device', () => ({
   waitingLink: undefined as string | undefined,
 }));
 

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { getActivity, getActivityNotificationHideLoader, getActivitySettings } from '@/legacy/activity';
 import { translate } from '@/locale';
 import { clearFeedPages, loadMoreActivity, reloadActivity } from '@/modules/activity/feedThunks';
@@ -21,7 +21,7 @@ export function ActivityScreenContainer() {
     getActivityNotificationHideLoader,
   ]);
   const actions = useActions({ reloadActivity, loadMoreActivity, clearFeedPages });
-  const { load, isLoading, hasFailed } = useLoad(actions.reloadActivity);
+  const { load, isLoading, hasFailed } = useLoadStatus(actions.reloadActivity);
 
   useEffect(() => {
     reportEvent(AnalyticsEvents.NOTIFICATIONS_SHOW);

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
-import { onPlaybackChange } from '@/modules/autograde/takeThunks';
+import { handlePlaybackChange } from '@/modules/autograde/takeThunks';
 import { playbackStatus, rzn } from '@/modules/score/rzn';
 import { useActions } from '@/store';
 
@@ -8,7 +8,7 @@ import { useActions } from '@/store';
 export function useRznSubscriptions() {
   const { setPosition, follow } = useActions({
     setPosition: autogradeStoreChunk.actions.setPlaybackPosition,
-    follow: onPlaybackChange,
+    follow: handlePlaybackChange,
   });
   useEffect(() => {
     const removers = [

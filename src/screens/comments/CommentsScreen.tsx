@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
-import { useCommentDraft, useLoad } from '@/api';
+import { useCommentDraft, useLoadStatus } from '@/api';
 import { getCommentsState } from '@/legacy/commentsState';
 import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
@@ -48,7 +48,7 @@ export function CommentsScreen() {
 function useOpenComments(scoreId: number) {
   const [open] = useValues([getCommentsState]);
   const actions = useActions({ resetComments, restoreCommentsState, fetchComments });
-  const { load, isLoading, hasFailed } = useLoad(() => actions.fetchComments(scoreId));
+  const { load, isLoading, hasFailed } = useLoadStatus(() => actions.fetchComments(scoreId));
   const begin = useCallback(() => {
     actions.resetComments(scoreId);
     load();

@@ -15,7 +15,7 @@ import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { globalStorage, useActions, useValues } from '@/store';
 import { AppText, colors, CommonTouchable, copyText, okay, presentAlert } from '@/ui';
 import { engineerThunks } from './engineerThunks';
-import { useDeviceInfo } from './useDeviceInfo';
+import { useInstallationInfo } from './useInstallationInfo';
 
 interface LineProps {
   text: string;
@@ -100,7 +100,7 @@ function ReviewFacts() {
 export function EngineerMenuScreen() {
   useNavHeader('Engineer menu');
   const { navigate } = useAppNavigation();
-  const { clientId, currentSF = '', historySF = '', updateAppVersion } = useDeviceInfo();
+  const { clientId, currentSF = '', historySF = '', updateAppVersion } = useInstallationInfo();
   const [isDebugEnabled, timestampOffset, showFitModeSwitcher] = useValues([
     debugStoreChunk.props.getIsEnabled,
     apiStoreChunk.props.getTimestampOffset,

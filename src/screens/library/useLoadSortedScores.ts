@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
@@ -27,7 +27,7 @@ export function useLoadSortedScores({ getHeld, query, update }: List) {
     await update();
     return !getStoreValue(getIsAuthorized) || isAnswer(getStoreValue(getHeld));
   }
-  const { load, isLoading, hasFailed } = useLoad(ask);
+  const { load, isLoading, hasFailed } = useLoadStatus(ask);
   const { sort, searchText } = query;
   useEffect(load, [sort.kind, sort.order, searchText, load]);
   useOnSignIn(load);

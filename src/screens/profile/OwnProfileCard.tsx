@@ -1,5 +1,5 @@
 import { useCallback } from 'react';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { getIsOffline } from '@/core';
 import { getUserProfileInfo } from '@/legacy/users';
 import { getMyScoresTotalNumber } from '@/legacy/userScores';
@@ -21,7 +21,9 @@ export function OwnProfileCard({ userId }: { userId: number }) {
     [userId],
   );
   const actions = useActions({ fetchUserInfo, updateMyScores, ...navigationThunks });
-  const { load, isLoading } = useLoad(() => Promise.all([actions.fetchUserInfo(userId), actions.updateMyScores()]));
+  const { load, isLoading } = useLoadStatus(() =>
+    Promise.all([actions.fetchUserInfo(userId), actions.updateMyScores()]),
+  );
   useFocusEffect(useCallback(() => (isOffline ? undefined : load()), [isOffline, load]));
 
   const sets = info?.setsCount ?? 0;

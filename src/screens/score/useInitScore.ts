@@ -3,7 +3,7 @@ import { GeneralModule } from '@platform';
 import { useAppState } from '@/core';
 import { getScreenKeepAwakeStatus } from '@/legacy/settings';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
-import { createModuleState, useValues } from '@/store';
+import { createStateOutsideStore, useValues } from '@/store';
 import { Orientation } from '@/system';
 
 /** Delays in ms before rotation is allowed or locked, so that the display doesn't rotate during a screen transition. */
@@ -11,7 +11,7 @@ const unlockDelay = 500;
 const lockDelay = 1000;
 
 /** Shared by all score screens, so that allowing or locking rotation cancels the pending change of another screen. */
-const screens = createModuleState('device', () => ({
+const screens = createStateOutsideStore('device', () => ({
   /** The score screen in front, if any. */
   focused: new Set<object>(),
   timer: undefined as ReturnType<typeof setTimeout> | undefined,

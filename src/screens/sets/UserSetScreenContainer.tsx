@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { platform } from '@/core';
 import { getIsLoading, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { translate } from '@/locale';
@@ -49,7 +49,7 @@ interface Params {
 function useOpenSet(userId: number, setId?: number) {
   const [opened] = useValues([getSetWithScoresFn(userId)], [userId]);
   const { open, putBack } = useActions({ open: fetchSetWithScores, putBack: restoreSetState });
-  const { load, isLoading, hasFailed } = useLoad(async () => !setId || open(setId, userId));
+  const { load, isLoading, hasFailed } = useLoadStatus(async () => !setId || open(setId, userId));
   useEffect(load, [load, setId, userId]);
   // The store may still have the previous set.
   const own = usePerScreenState(opened.set?.id === setId ? opened : undefined, {

@@ -1,5 +1,5 @@
 import { useCallback, useEffect } from 'react';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { getSetsFn, type ScoreSet } from '@/legacy/users';
 import { translate, translateLowercase } from '@/locale';
 import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
@@ -31,7 +31,7 @@ export function UserSetsScreenContainer() {
   const isOwner = userId === myId;
   const [sets] = useValues([getSetsFn(userId)], [userId]);
   const actions = useActions({ fetchSets, ...navigationThunks });
-  const { load, isLoading, hasFailed } = useLoad(async () => !userId || actions.fetchSets(userId));
+  const { load, isLoading, hasFailed } = useLoadStatus(async () => !userId || actions.fetchSets(userId));
 
   const screenName = customScreenName || (isOwner ? 'MyProfileSets' : 'ProfileSets');
   useEffect(() => {

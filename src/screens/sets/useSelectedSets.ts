@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import type { SetChanges } from '@/modules/sets/setChanges';
 import { fetchScoreSetIds } from '@/modules/sets/setServices';
 import { catchAndReport } from '@/reporting';
@@ -9,7 +9,7 @@ export function useSelectedSets(scoreId?: number) {
   const [initialIds, setInitialIds] = useState<number[]>();
   const [selectedIds, setSelectedIds] = useState<number[]>([]);
 
-  const { load, isLoading, hasFailed } = useLoad(async (isWanted) => {
+  const { load, isLoading, hasFailed } = useLoadStatus(async (isWanted) => {
     const ids = scoreId ? await catchAndReport('fetchScoreSetIds', undefined, () => fetchScoreSetIds(scoreId)) : [];
     if (!ids) return false;
     if (!isWanted()) return;

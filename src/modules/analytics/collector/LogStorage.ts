@@ -1,6 +1,6 @@
 import { coerceStoredValue } from '@platform';
 import { asyncStorage } from '@/core';
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 import type { CollectorRecord } from './context';
 
 export interface PersistentStorage {
@@ -25,7 +25,7 @@ interface StoredLog {
   sent: string[];
 }
 
-const events = createModuleState('device', () => ({
+const events = createStateOutsideStore('device', () => ({
   lastId: 0,
 }));
 /** Creates an id for a record, which is unique on the device even after a restart. */

@@ -1,4 +1,4 @@
-import { createModuleState } from '@/store';
+import { createStateOutsideStore } from '@/store';
 
 export type Params = Record<string, unknown>;
 
@@ -28,7 +28,7 @@ export const context: Partial<CollectorOptions> & {
 const LOG_PREFIX = '[RT Analytics]:';
 
 /** Errors that wait until `configure` has set the logger. */
-export const { earlyErrors } = createModuleState('device', () => ({ earlyErrors: [] as string[] }));
+export const { earlyErrors } = createStateOutsideStore('device', () => ({ earlyErrors: [] as string[] }));
 
 export const analyticsLogger = {
   log: (...items: unknown[]) => context.logger?.log(LOG_PREFIX, ...items),

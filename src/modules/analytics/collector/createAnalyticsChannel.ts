@@ -1,4 +1,4 @@
-import { commonEventParams } from './analytics';
+import { fallbackEventParams } from './analytics';
 import { analyticsLogger, type CollectorRecord, context, withConfigurationCheck, type Params } from './context';
 
 interface CollectorEvent extends Params {
@@ -27,7 +27,7 @@ function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecor
   const base = { event, ...getEventParams(params), ...rest };
   if (context.getParameters) return { ...base, ...context.getParameters() };
 
-  const { global, explicit } = commonEventParams;
+  const { global, explicit } = fallbackEventParams;
   analyticsLogger.required(explicit['unified_id'], 'unified_id');
   analyticsLogger.required(explicit['screen'], 'screen');
   const session_id = context.getSessionId?.() ?? '';

@@ -8,7 +8,7 @@ import { rzn } from '@/modules/score/rzn';
 import { useValues } from '@/store';
 import { AppIcon, brandColors } from '@/ui';
 import { useDragHandle } from './useDragHandle';
-import { secondsPastBarLine, useMoveRangeByBar } from './useMoveRangeByBar';
+import { secondsPastBarLine, useResizeRangeByBar } from './useResizeRangeByBar';
 
 const { getDuration, getPlaybackPosition, getSelectedRange } = autogradeStoreChunk.props;
 
@@ -39,7 +39,7 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
   }
 
-  const step = useMoveRangeByBar(range);
+  const step = useResizeRangeByBar(range);
   const start = useDragHandle({
     x: leftHandleX,
     onStep: (direction) => step('start', direction),

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { useValues } from '@/store';
 import { brandColors } from '@/ui';
-import { getMistakeSegments } from './mistakeSegments';
+import { getTimelineSegments } from './timelineSegments';
 
 const { getDetailedResults, getDuration, getState } = autogradeStoreChunk.props;
 
@@ -17,7 +17,7 @@ export const AutogradeTimelineMistakesView = memo(function AutogradeTimelineMist
   if (!results || !maxWidth || !duration || state !== AutogradeState.Reviewing) return null;
   return (
     <View testID="practice-mistakes" style={styles.strip}>
-      {getMistakeSegments(results, duration, maxWidth).map(({ left, width, color }) => (
+      {getTimelineSegments(results, duration, maxWidth).map(({ left, width, color }) => (
         <View key={left} style={[styles.body, { left: left + 1, width: width - 2, backgroundColor: color }]} />
       ))}
     </View>

@@ -7,7 +7,7 @@ import { setCourseInfo } from '@/legacy/courses';
 import { translate } from '@/locale';
 import { experimentalReportEvent } from '@/modules/analytics/eventReporting';
 import { getIsFavoriteCourse, getLevelName } from '@/modules/courses/courseSelectors';
-import { likeCourse, removeCourseFromFavorites } from '@/modules/courses/favoriteThunks';
+import { addFavoriteWhenSignedIn, removeCourseFromFavorites } from '@/modules/courses/favoriteThunks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { CourseSummary } from '@/records/courseRecords';
@@ -53,7 +53,7 @@ export function useLevelLabel({ level }: CourseSummary) {
 
 function Heart({ course: { id, tracking_id }, outlineColor = colors.redError, reportAdd, reportRemove }: HeartProps) {
   const [isFavorite] = useValues([getIsFavoriteCourse(id)], [id]);
-  const { like, remove } = useActions({ like: likeCourse, remove: removeCourseFromFavorites });
+  const { like, remove } = useActions({ like: addFavoriteWhenSignedIn, remove: removeCourseFromFavorites });
   function press() {
     if (isFavorite) {
       reportRemove();

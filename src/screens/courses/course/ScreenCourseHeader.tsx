@@ -1,5 +1,5 @@
 import { getCoursesField, getOpenCourseInfo } from '@/modules/courses/courseSelectors';
-import { likeCourse, removeCourseFromFavorites } from '@/modules/courses/favoriteThunks';
+import { addFavoriteWhenSignedIn, removeCourseFromFavorites } from '@/modules/courses/favoriteThunks';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import type { CourseInfo } from '@/records/courseRecords';
@@ -22,7 +22,7 @@ function handleSharePress(info: CourseInfo | null) {
 
 export function ScreenCourseHeader({ title }: { title?: string }) {
   const [info, favoriteIds] = useValues([getOpenCourseInfo, getCoursesField('favoriteIds')]);
-  const { like, remove } = useActions({ like: likeCourse, remove: removeCourseFromFavorites });
+  const { like, remove } = useActions({ like: addFavoriteWhenSignedIn, remove: removeCourseFromFavorites });
   const isFavorite = !!info && favoriteIds.includes(info.course.id);
 
   function handleFavoriteAdd() {

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { ebookWebViewScreenStoreChunk, loadEbookUrl } from '@/modules/ebooks/reader';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -14,7 +14,7 @@ export function EbookWebViewScreen() {
   const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();
   const [ebookUrl] = useValues([ebookWebViewScreenStoreChunk.props.getEbookUrl]);
   const { loadUrl, setEbookUrl } = useActions({ ...ebookWebViewScreenStoreChunk.actions, loadUrl: loadEbookUrl });
-  const { load, hasFailed } = useLoad((isWanted) => loadUrl(ebookId, isWanted));
+  const { load, hasFailed } = useLoadStatus((isWanted) => loadUrl(ebookId, isWanted));
 
   useEffect(() => {
     if (ebookId) load();

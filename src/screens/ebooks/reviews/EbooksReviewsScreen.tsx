@@ -1,6 +1,6 @@
 import { type ReactElement, useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { translate } from '@/locale';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
@@ -25,7 +25,7 @@ export function EbooksReviewsScreen() {
   );
   const [isInitialLoading] = useValues([chunk.props.getIsInitialLoading]);
   const { fetchReviews } = useActions(digitalEbooksThunk);
-  const { load, hasFailed } = useLoad(() => fetchReviews(chunk));
+  const { load, hasFailed } = useLoadStatus(() => fetchReviews(chunk));
   useEffect(load, [load]);
   useOnSignIn(load);
 

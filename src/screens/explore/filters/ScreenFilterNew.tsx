@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { platform, useWindowDimensions } from '@/core';
 import { FilterBottomElement } from '@/modules/actionSheet/FilterBottomElement';
 import { getBrowseTerm, getIsExploreLoading } from '@/modules/explore/exploreSelectors';
@@ -60,7 +60,7 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
 /** Shown while there are no filters, for example after a failed request. Loads them again. */
 function MissingGroups() {
   const { initFilterParams } = useActions(searchThunks);
-  const { load, isLoading } = useLoad(() => initFilterParams('browse'));
+  const { load, isLoading } = useLoadStatus(() => initFilterParams('browse'));
   useEffect(load, [load]);
   return isLoading ? <ListLoaderComponent /> : <LoadingError onRetry={load} />;
 }

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef } from 'react';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { getHubEventContext, fetchHubInfo, fetchHubScores, updateHubSubscription } from '@/modules/explore/hubThunks';
@@ -73,7 +73,7 @@ function useOpenHubScore(hubId: number) {
 /** Reloads the hub on each visit. Meanwhile, the screen shows what an earlier visit has loaded. */
 function useHubLoading(hubId: number) {
   const { loadInfo, loadScores } = useActions({ loadInfo: fetchHubInfo, loadScores: fetchHubScores });
-  const { load, isLoading, hasFailed } = useLoad(() => {
+  const { load, isLoading, hasFailed } = useLoadStatus(() => {
     void loadInfo(hubId);
     return loadScores(hubId, false);
   });

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { platform } from '@/core';
 import { getCurrentUserMeta, getUsersState } from '@/legacy/users';
 import { translate } from '@/locale';
@@ -41,7 +41,7 @@ export function UserFollowersScreen() {
     loadMore: loadMoreUsers,
   });
 
-  const { load, isLoading } = useLoad(async () => userId && fetchUsers(userId));
+  const { load, isLoading } = useLoadStatus(async () => userId && fetchUsers(userId));
   useEffect(load, [load, userId, mode]);
 
   const customScreenName = (userId === ownId ? 'My' : '') + modes[mode].screenName;

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { platform } from '@/core';
 import { changeCurrentUserId, getSets, getUserProfileInfo } from '@/legacy/users';
 import { getUserScoresTotalNumber } from '@/legacy/userScores';
@@ -47,7 +47,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
   });
 
   // Reload after a sign-in, because "Follow" or "Unfollow" depends on the signed-in user.
-  const { load, isLoading } = useLoad(() => actions.fetchUserInfo(userId));
+  const { load, isLoading } = useLoadStatus(() => actions.fetchUserInfo(userId));
   useEffect(load, [load, ownId]);
   useFocusEffect(
     useCallback(() => {

@@ -1,6 +1,6 @@
 import { type ReactElement, type Ref, useCallback, useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
-import { useLoad, useSubmit } from '@/api';
+import { useLoadStatus, useSubmit } from '@/api';
 import { getUserScores } from '@/legacy/userScores';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -27,7 +27,7 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
   const [held] = useValues([getUserScores(userId)], [userId]);
   const actions = useActions({ updateUserScores, loadMoreUserScores, loadRemainingUserScores });
   const update = () => actions.updateUserScores(userId);
-  const { load, isLoading } = useLoad(update);
+  const { load, isLoading } = useLoadStatus(update);
   const [refresh, refreshing] = useSubmit(update);
   // Load only once. When the user returns from a score, the list should be as they left it, with all its pages.
   useEffect(load, [load]);

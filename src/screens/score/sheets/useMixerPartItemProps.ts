@@ -4,7 +4,7 @@ import {
   getCurrentScoreMetaOrDefault,
   type ScorePart,
   scoreStoreChunk,
-  toFraction,
+  normalizeVolume,
 } from '@/modules/score/scoreStoreChunk';
 import { changePartVolumeThunk } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -37,7 +37,7 @@ export function useMixerPartItemProps({ id, volume }: ScorePart) {
   const isSolo = soloPartIds.includes(id);
 
   return {
-    volume: toFraction(volume),
+    volume: normalizeVolume(volume),
     isVisible,
     isSolo,
 

@@ -7,7 +7,7 @@ import {
   getCurrentScoreMetaOrDefault,
   getPlaybackPosition,
   scoreStoreChunk,
-  toFraction,
+  normalizeVolume,
 } from '@/modules/score/scoreStoreChunk';
 import { saveScoreMetaSettingsThunk } from '@/modules/score/scoreThunks';
 import { addIntoSongBook } from '@/modules/songbook/songbookThunks';
@@ -42,7 +42,7 @@ const resume =
   (_dispatch, getState) => {
     const state = getState();
     const { parts, transposeDiff } = getCurrentScoreMetaOrDefault(state);
-    parts.forEach(({ id, volume }) => void rzn.sdk.setPartVolume(id, toFraction(volume)));
+    parts.forEach(({ id, volume }) => void rzn.sdk.setPartVolume(id, normalizeVolume(volume)));
     if (transposeDiff) void rzn.sdk.setTranspose(transposeDiff);
     const position = getPlaybackPosition(getCurrentScore(state)?.id)(state);
     // Skip position 0: the engine would scroll the first line to the top, and the title out of sight.

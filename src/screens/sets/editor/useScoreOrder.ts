@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { getSetWithScoresFn } from '@/legacy/users';
 import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
 import { fetchSetWithScores, loadRemainingScores, restoreSetState } from '@/modules/sets/openSetThunks';
@@ -30,7 +30,7 @@ export function useScoreOrder(userId: number, setId?: number) {
     return hasFirstPage.current && loadRest(userId);
   }, [loadFirst, loadRest, setId, userId]);
 
-  const { load, isLoading, hasFailed } = useLoad(() => (loading.current = loadMissing()));
+  const { load, isLoading, hasFailed } = useLoadStatus(() => (loading.current = loadMissing()));
   useEffect(load, [load]);
   const own = usePerScreenState(open.set?.id === setId ? open : undefined, {
     putBack: (held) => void putBack(held, userId).then(load),

@@ -1,6 +1,6 @@
 import { memo, useEffect, useEffectEvent } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { useLoad } from '@/api';
+import { useLoadStatus } from '@/api';
 import { translate } from '@/locale';
 import { loadComments } from '@/modules/courses/commentThunks';
 import { getCoursesField } from '@/modules/courses/courseSelectors';
@@ -32,7 +32,7 @@ export const Comments = memo(function Comments({ courseId, tracking, onReply, ge
     getCoursesField('hasOlderComments'),
   ]);
   const actions = useActions({ loadComments });
-  const { load, isLoading, hasFailed } = useLoad(() => actions.loadComments(courseId));
+  const { load, isLoading, hasFailed } = useLoadStatus(() => actions.loadComments(courseId));
 
   const reportView = useEffectEvent(() => reportEvent(AnalyticsEvents.COURSE_DISCUSSION, { ...tracking }));
   useEffect(() => {

@@ -14,7 +14,7 @@ interface DeviceFacts {
 }
 
 /** Loads facts about this installation. If it has no HQ soundfont, `updateAppVersion` is missing, too. */
-export function useDeviceInfo() {
+export function useInstallationInfo() {
   const [facts, setFacts] = useState<DeviceFacts>({});
 
   useEffect(() => {

@@ -49,7 +49,7 @@ function fillGaps(blocks: Segment[], barWidth: number): Segment[] {
   });
 }
 
-export function getMistakeSegments(results: AutogradeDetailedResult[], duration: number, barWidth: number) {
+export function getTimelineSegments(results: AutogradeDetailedResult[], duration: number, barWidth: number) {
   const scale = barWidth / duration;
   const blocks = joinMistakes(results, joinDistance / scale).map(({ start, end, weight }) => ({
     left: start * scale,

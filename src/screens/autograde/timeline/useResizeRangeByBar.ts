@@ -11,7 +11,7 @@ export const secondsPastBarLine = 0.1;
  * the range, the function sends a time just past the bar line. To shrink it, the function sends the middle of the next
  * bar, estimated from the average length. If a longer bar has kept the end in place, the next call goes further.
  */
-export function useMoveRangeByBar(range?: AutogradeSelectedRange) {
+export function useResizeRangeByBar(range?: AutogradeSelectedRange) {
   const lastInwards = useRef({ from: '', bars: 0 });
 
   return function step(side: 'start' | 'end', direction: SliderDirection) {

@@ -2,7 +2,10 @@ import type { Owner } from './owners';
 import { onUserLeave } from './switchUser';
 
 /** Creates a module's state that isn't in the store. If its owner is 'user', it's reset when the user leaves. */
-export function createModuleState<State extends object>(owner: Exclude<Owner, 'screen'>, create: () => State): State {
+export function createStateOutsideStore<State extends object>(
+  owner: Exclude<Owner, 'screen'>,
+  create: () => State,
+): State {
   const state = create();
   if (owner === 'user') onUserLeave(() => void Object.assign(state, create()));
   return state;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Mistake } from '@platform';
-import { getMistakeSegments } from './mistakeSegments';
+import { getTimelineSegments } from './timelineSegments';
 
 const names: Record<string, string> = { 'rgb(255, 53, 66)': 'red', 'rgb(255, 147, 24)': 'orange', '#180036': 'good' };
 
@@ -28,6 +28,6 @@ test.each<[string, [start: number, duration: number, ...mistakes: Mistake[]][], 
   ['a short mistake wide enough to be seen', [[50, 1, 'REST_MISSED']], 'good 0-50, orange 50-56, good 56-100'],
 ])('the timeline shows %s', (_, entries, drawn) => {
   const results = entries.map(([start, duration, ...mistakes]) => ({ start, duration, mistakes }));
-  const segments = getMistakeSegments(results, 100, 100);
+  const segments = getTimelineSegments(results, 100, 100);
   expect(segments.map(({ left, width, color }) => `${names[color]} ${left}-${left + width}`).join(', ')).toBe(drawn);
 });
