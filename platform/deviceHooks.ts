@@ -59,8 +59,8 @@ export function recordDeviceCall(api: string, args: unknown[]): DeviceCall {
 }
 
 /**
- * Wraps a method, so that its calls are recorded and `failNextDeviceCalls` can make them fail. By default, a failing call
- * rejects. Pass `failing` if the method reports errors in another way, such as by a callback or an event.
+ * Wraps a method, so that its calls are recorded and `failNextDeviceCalls` can make them fail. By default, a failing
+ * call rejects. Pass `failing` if the method reports errors in another way, such as by a callback or an event.
  */
 export function createRecordedMethod<Args extends unknown[], Result>(
   api: string,

@@ -256,7 +256,10 @@ export class ScoreSession {
     return true;
   }
 
-  /** Returns the notes of the visible parts between two seconds, except for those that had hardly begun by `to`. */
+  /**
+   * Returns the notes of the visible parts that start between two times, in seconds. Leaves out those that had hardly
+   * begun by `to`.
+   */
   notesBetween(from: number, to: number): TimelineNote[] {
     const { visibleParts = [] } = this.settings();
     const notes = this.score?.timeline.notes ?? [];

@@ -58,7 +58,7 @@ describe('the daily reminder', () => {
   beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T08:00') }));
   afterEach(() => void vi.useRealTimers());
 
-  test('stored by an older version of the app is shown at its next time, but a missed one-time notification isn’t shown', async () => {
+  test('is shown at its next regular time if an older version of the app stored it, unlike a missed one-time notification', async () => {
     const date = new Date('2026-03-04T19:00').getTime();
     const stored = { title: 'Practice', message: 'It is time', date, start: date };
     const { getShownIds } = await start([
@@ -71,7 +71,7 @@ describe('the daily reminder', () => {
     expect(getShownIds()).toEqual(['daily']);
   });
 
-  test('stored by an older version of the app in another tab is due at its next time, not earlier', async () => {
+  test('isn’t due before its next time if an older version of the app has stored it in another tab', async () => {
     const { getNext } = await start();
     const { deviceStorage: keptStorage } = await import('../storage/storage');
     const [asked, date] = ['2026-03-05T07:00', '2026-03-06T07:00'].map((time) => new Date(time).getTime());

@@ -7,8 +7,8 @@ const getKind = (value: unknown) => (Array.isArray(value) ? 'list' : isObject(va
  * Returns a stored value in the shape of `first`. Parts that don't fit, for example from another version of the app,
  * are replaced by those of `first`, and `report` is called with their names.
  *
- * Strings, numbers and booleans count as the same shape, and also fit if `first` is null. In lists of objects, null is
- * removed and reported. Other lists keep it, because JSON turns `undefined` into null.
+ * Strings, numbers and booleans count as the same shape, and also fit if `first` is null. Null entries are removed from
+ * lists of objects, and reported. Other lists keep them, because JSON stores `undefined` as null.
  */
 export function coerceToShape<Value>(
   first: Value,

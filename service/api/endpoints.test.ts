@@ -100,7 +100,7 @@ const carla = { provider: 'google', access_token: providerToken({ id: 'g-4' }) }
 
 type Row = {
   call: string;
-  /** Fields of a valid request by anna, who gets `reply`. */
+  /** Fields of a valid request. If anna sends it, the response is `reply`. */
   sent?: Fields;
   reply: unknown;
   /** Whether guests get a 403. */

@@ -77,7 +77,7 @@ export const tables = {
     ratings: whole,
     ratingSum: number,
   },
-  /** Deleted scores of the catalog, which the next start would add again otherwise. */
+  /** Deleted scores of the catalog. They are remembered so that the next start doesn't add them again. */
   removedScores: { id: 'INTEGER PRIMARY KEY' },
   scoreViews: { id: order, user, score, date: number, timeSpent: number },
   scoreRatings: { user, score, stars: whole },

@@ -84,7 +84,7 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
     };
     return view;
   }
-  /** Returns the log with parallel requests sorted. Repeated ones count as parallel, since nothing waits for them. */
+  /** Returns the log. Sorts the requests whose order can vary: those after the loader appears, and repeated ones. */
   function steps() {
     const loaderAt = log.indexOf('shows the loader') + 1;
     const isInTurn = (entry: string, index: number) => index < loaderAt && log.indexOf(entry) === index;

@@ -46,7 +46,10 @@ function lastOfEach(attributes: XmlElement[]): XmlElement[] {
   return [...last.values()].flatMap((byStaff) => [...byStaff.values()]);
 }
 
-/** Returns the octave lines (8va) that are still open, because they change the octave in which notes are drawn. */
+/**
+ * Returns the octave lines (8va) that are still open after these bars. The excerpt needs them to draw its notes in the
+ * right octave.
+ */
 function openOctaveLines(before: WrittenBar[]): XmlElement[] {
   const open = new Map<string | undefined, XmlElement>();
   for (const { source } of before.flatMap(({ marks }) => marks)) {

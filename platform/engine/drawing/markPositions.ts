@@ -69,7 +69,10 @@ const endingThere = (mark: XmlElement): XmlElement => ({
 interface MarksOfBar {
   /** Maps the original marks of the bar to their replacements. */
   own: Map<XmlElement, XmlElement>;
-  /** Marks that the file has in another bar, part or note. Their offset counts from the start of this bar. */
+  /**
+   * Marks that the file has elsewhere: in another bar or part, or inside a note. Their offset counts from the start of
+   * this bar.
+   */
   arrived: XmlElement[];
 }
 

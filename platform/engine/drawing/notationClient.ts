@@ -44,7 +44,7 @@ export function createNotationClient(): CallNotation {
     }
     const { id, result, error, isBroken } = message;
     const answered = waiting.get(id);
-    // A PDF is written in parallel, so its end says nothing about the work on the score.
+    // Keep the timeout when a PDF is done: PDFs are created in parallel, so work on the score may still be running.
     if (answered?.call.name !== 'printPdf') clearTimeout(deadline);
     if (error === undefined) {
       if (answered?.call.name === 'read') lastRead = answered.call;

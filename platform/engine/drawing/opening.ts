@@ -24,7 +24,7 @@ export interface Opening extends Pages {
   isSlow: boolean;
 }
 
-/** A score of which only the first bars may have been read. */
+/** A score that has been read either completely or only as far as needed. */
 export interface Beginning {
   /** Number of bars in the whole score. */
   barCount: number;

@@ -37,7 +37,7 @@ function keepWhatIsKnown(element: Element) {
   }
 }
 
-/** Loads the music font once. It is in the style sheet of every page that has music signs in its texts. */
+/** Loads the music font once. Every page whose text contains musical symbols has the font in its style sheet. */
 function keepFont(style: string) {
   if (musicFont) return;
   const family = /font-family:\s*'(\w+)'/.exec(style)?.[1];

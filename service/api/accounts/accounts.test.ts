@@ -91,7 +91,8 @@ test.each([
   expect((await send('POST /auth/login', fields)).status).toBe(status);
 });
 
-test('"Arno" and "Amo" don\'t look alike', () => expect(getLookalikeKey('Arno')).not.toBe(getLookalikeKey('Amo')));
+test('the names "Arno" and "Amo" aren\'t treated as lookalikes', () =>
+  expect(getLookalikeKey('Arno')).not.toBe(getLookalikeKey('Amo')));
 
 test('older accounts with names that look alike can still sign in', async () => {
   const { body: nora } = await send('POST /auth/login', { username: 'nora', email: 'n@example.test', password: 'a' });

@@ -79,7 +79,9 @@ export async function changeOptimistically({ key, to, show, send, ...offer }: Qu
   return isTaken;
 }
 
-/** Makes `createStaleReplyCheck` notice a change that doesn't use `changeOptimistically`, such as a comment or a rating. */
+/**
+ * Makes `createStaleReplyCheck` notice a change that doesn't use `changeOptimistically`, such as a comment or a rating.
+ */
 export async function trackChange<Answer>(key: string, change: Promise<Answer>): Promise<Answer> {
   const { underWay } = changesOf;
   const last = change.then(

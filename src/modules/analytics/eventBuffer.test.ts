@@ -120,21 +120,24 @@ test('only the newest 1000 unsent events are kept', async () => {
 test.each([
   ['arrives', {}],
   ['fails', { path: '/v2/analytics/rt', status: 500 }],
-])('if a batch %s, a new event in a full queue replaces an event outside that batch', async (_, fault) => {
-  const { add, initRTLogging, sendEvents } = await start();
-  await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
-  await initRTLogging();
-  add(...titles(1000));
-  await callTestControl('settings', { rt_analytics: { buffer_size: 250 } });
-  await initRTLogging();
-  if ('path' in fault) await callTestControl('next', fault);
+])(
+  'while a batch that %s is being sent, a full queue drops the oldest event outside that batch to make room',
+  async (_, fault) => {
+    const { add, initRTLogging, sendEvents } = await start();
+    await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
+    await initRTLogging();
+    add(...titles(1000));
+    await callTestControl('settings', { rt_analytics: { buffer_size: 250 } });
+    await initRTLogging();
+    if ('path' in fault) await callTestControl('next', fault);
 
-  const sending = sendEvents();
-  add('newest');
-  await sending;
-  for (let batch = 0; batch < 4; batch++) await sendEvents();
-  expect(await getTitles()).toEqual([...titles(250), ...titles(749, 251), 'newest']);
-});
+    const sending = sendEvents();
+    add('newest');
+    await sending;
+    for (let batch = 0; batch < 4; batch++) await sendEvents();
+    expect(await getTitles()).toEqual([...titles(250), ...titles(749, 251), 'newest']);
+  },
+);
 
 test.each([
   { what: 'twenty events', events: Array(20).fill(['kv_view', 'Page View']), after: 20 },

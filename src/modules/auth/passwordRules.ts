@@ -12,7 +12,7 @@ export type PasswordStrength = 'weak' | 'normal' | 'strong';
 export const handlePasswordValidateNumbers = (password: string) => /[0-9]/.test(password);
 export const handlePasswordValidateLowerCase = (password: string) => /[a-z]/.test(password);
 export const handlePasswordValidateUpperCase = (password: string) => /[A-Z]/.test(password);
-/** Checks for special characters. Letters with accents and of other scripts count as such, too. */
+/** Checks for special characters. Accented letters and letters of other scripts count, too. */
 export const handlePasswordValidateCharacters = (password: string) => /[^0-9a-zA-Z]/.test(password);
 
 export const validatePasswordRules = (password: string) => ({

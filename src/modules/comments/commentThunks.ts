@@ -109,7 +109,7 @@ const changeCount =
     perScreenScores.change(scoreId, (own) => ({ ...own, commentsCount: Math.max((own.commentsCount ?? 0) + step, 0) }));
   };
 
-/** Posts a comment, or a reply to `answeredId`. `key` is that of its draft. Resolves to whether it was accepted. */
+/** Posts a comment, or a reply to `answeredId`. `key` identifies its draft. Resolves to whether it was accepted. */
 export const replyComment =
   (text: string, answeredId?: number, key?: string): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {

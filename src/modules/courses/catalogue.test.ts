@@ -76,7 +76,7 @@ describe('the catalogue', () => {
 });
 
 describe('favorites', () => {
-  test('show the new heart at once, and the new list after the request', async () => {
+  test('change their hearts at once, and the list after the request', async () => {
     await startAnew(anna);
     await dispatch(loadFavoriteCourses());
     const adding = dispatch(addCourseToFavorites(301));

@@ -43,7 +43,7 @@ export const debugStoreChunk = createExtendedStoreChunk('debug')({
     analytics: [] as DebugEventEntry[],
     api: [] as DebugRequestEntry[],
     isEnabled: false,
-    /** Fields of the event and of the request that are open in detail. */
+    /** Fields of the event and the request whose details are open. */
     event: null as DebugDetailRow[] | null,
     request: null as DebugDetailRow[] | null,
   },

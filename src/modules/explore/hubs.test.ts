@@ -59,7 +59,7 @@ test('a hub’s next page doesn’t skip a score after the user has deleted one 
   expect(getIds(getHubScores(getState(), 1).items)).toEqual(served.flatMap(({ body }) => getIds(body.items)));
 });
 
-test('the new-for-you hub is a single page of search results, and requests no info', async () => {
+test('the new-for-you hub loads a single page of search results, and doesn’t request its info', async () => {
   await dispatch(fetchHubInfo(9999));
   await dispatch(fetchHubScores(9999, false));
   await dispatch(fetchHubScores(9999, true));

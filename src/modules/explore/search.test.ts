@@ -180,7 +180,7 @@ test.each([
     () => callTestControl('next', { path: '/v2/score/search', body: '{"scores":null}', times: 2 }),
   ],
   ['a lost connection', () => setConnected(false)],
-])('after %s, the loaded pages of a search stay, but a new search is empty and has no total', async (_, spoil) => {
+])('after %s, a search keeps its loaded pages, but a new search has no results and no total', async (_, spoil) => {
   await search('polonaise');
   await spoil();
   await dispatch(loadScores());

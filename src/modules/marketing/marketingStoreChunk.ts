@@ -1,7 +1,9 @@
 import { createExtendedStoreChunk } from '@/store';
 import { type CoachMarkData, coachMarkId, getCoachMarks } from './coachMarks';
 
-/** Kinds of starts: the first one of an installation, the first one of a newer build, and all others. */
+/**
+ * How the app was started: for the first time after an installation, for the first time after an update, or otherwise.
+ */
 export const typeOfStart = { INSTALL: 'install', UPDATE: 'update', GENERAL: 'general' } as const;
 export type StartMode = (typeof typeOfStart)[keyof typeof typeOfStart];
 

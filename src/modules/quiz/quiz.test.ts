@@ -102,7 +102,7 @@ test.each([
   { quizStep: 2, lastQuizStep: 2, isUpdateMode: true, isDone: true },
   { quizStep: 0, lastQuizStep: 0, isUpdateMode: true, isDone: false },
   { quizStep: 1, lastQuizStep: 0, isUpdateMode: true, isDone: true },
-])('the quiz only skips the last of several pages in update mode: %o', ({ isDone, ...fields }) => {
+])('the quiz skips its last page in update mode, unless it has only one page: %o', ({ isDone, ...fields }) => {
   store.dispatch(actions.setPartialFieldsCustom(fields));
   expect(getStoreValue(getIsQuizDone)).toBe(isDone);
 });

@@ -37,7 +37,7 @@ export interface ScorePart {
 
 export const normalizeVolume = (volume: number) => (volume > 1 ? volume / 100 : volume);
 
-/** Settings with which a user views and plays one score. They aren't stored: opening the score again resets them. */
+/** A user's settings for viewing and playing one score. They aren't stored: opening the score again resets them. */
 export interface ScoreMetaEntry {
   /** 1 is the written tempo. */
   tempo: number;

@@ -40,7 +40,7 @@ test('typed text is stored before `onChangeText` is called, and cleared when the
   expect([getTerm(), getIsFocused()]).toEqual(['', false]);
 });
 
-test('the filter button only appears with `openFilterScreen`, and a badge is reported until the user has opened the filters', () => {
+test('the filter button only appears with `openFilterScreen`, and the badge event is only sent if the user has never opened the filters', () => {
   show();
   expect(screen.queryByTestId('Artist filter')).toBeNull();
   expect(reportEvent.mock.calls).toEqual([['Browse: Search Badge Show', { type: 'official' }]]);

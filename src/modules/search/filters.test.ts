@@ -39,7 +39,7 @@ test('selected filters become query parameters and a flat list, and clearing a f
   expect(getStoreValue(getAllSelectedFiltersQuantity('browse'))).toBe(2);
 });
 
-test('filters are grouped by parent, after those without a parent id, and left out if their parent is missing', () => {
+test('filters are grouped by parent; those without a parent id come first, and those whose parent is missing are left out', () => {
   const instrument = [
     { id: 2, parent_id: 0, count: 5 },
     { id: 7, parent_id: 1, count: 3 },

@@ -20,7 +20,10 @@ const getSelections = (key: ModuleKey) => (state: RootState) => props.getSelecte
 export const getSortAsQueryParams = (key: ModuleKey) =>
   createSelector([(state: RootState) => props.getSelectedSort(state)[key]], (sort) => (sort ? { sort } : {}));
 
-/** Returns a parameter for each group, with its selected ids or an empty text, and one for each typed value. */
+/**
+ * Returns one parameter per group, with the ids of its checked filters (or an empty string), and one for each number
+ * that the user has entered.
+ */
 export const getFiltersAsQueryParams = (key: ModuleKey) =>
   createSelector([getSelections(key)], (selections) => {
     const params: Record<string, string> = {};
@@ -33,7 +36,9 @@ export const getFiltersAsQueryParams = (key: ModuleKey) =>
     return params;
   });
 
-/** Selects a list of all selected filters and typed values, each with its group as the key. */
+/**
+ * Selects a flat list of the checked filters and the numbers that the user has entered, each with its group as the key.
+ */
 export const getFlattenedSelectedFilters = (key: ModuleKey) =>
   createSelector([getSelections(key)], (selections) =>
     Object.entries(selections ?? {}).flatMap(([group, items]) =>

@@ -34,7 +34,7 @@ async function offerRemoval(score: ScoreRecord) {
   if (answer === 'delete') await songbookService.removeFromSongBook(score);
 }
 
-/** Opens a score, or offers to delete its entry if that is damaged and has no id. */
+/** Opens a score. If its entry is damaged and has no id, offers to delete the entry instead. */
 function open(score: ScoreRecord) {
   reportScoreClick(score);
   if (score.id) NavigationService.navigate(Screen.score, { score });

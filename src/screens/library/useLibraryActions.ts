@@ -11,7 +11,7 @@ const { navigate } = NavigationService;
 
 export type LibraryActions = ReturnType<typeof useLibraryActions>;
 
-/** Returns a function for each row of the Library, which opens its list. Most lists require a sign-in. */
+/** Returns the functions that open the lists behind the rows of the Library. Most lists require a sign-in. */
 export function useLibraryActions() {
   const [isAuthorized, counters] = useValues([getIsAuthorized, countersStoreChunk.props.getCounters]);
   const actions = useActions({ runWhenSignedIn, openMySets });

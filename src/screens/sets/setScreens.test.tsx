@@ -111,7 +111,7 @@ test('if a set fails to reload, both its screen and its editor offer to try agai
 test.each([
   ['the open set', []],
   ['a set below another one', [1]],
-])('%s no longer shows a score that was removed with "Add to set"', async (_, above) => {
+])('%s no longer shows a score after the user has unticked the set in "Add to set"', async (_, above) => {
   const { body } = await send('GET /collection/set', { set_id: 2 }, await createAccessToken(anna));
   const { id, title } = body.scores.items[0] as typeof score;
   await openSet(2);

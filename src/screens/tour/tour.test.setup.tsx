@@ -23,7 +23,6 @@ export const eventsOf = (title: string) =>
   reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params);
 export const getRoutes = () => NavigationService.getState()?.routes.map(({ name }) => name);
 
-/** Advances the fake timers by `time` ms. */
 export const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
 
 /** Repeats a check until it passes, because the service takes time. Lists need the fake timers to advance, too. */
