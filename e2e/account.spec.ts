@@ -243,7 +243,7 @@ test('with an expired session, an account is only deleted after the user has sig
   await signIn(page);
   await start(page);
   await page.getByRole('tab', { name: 'Profile' }).click();
-  // Wait for the requests of the tab, so that they don't get the errors below.
+  // Wait until the tab has loaded. Otherwise, its requests would get the errors that are prepared below.
   await expect(page.getByRole('progressbar').filter({ visible: true })).toHaveCount(0);
   const confirmation = await askToDeleteAccount(page);
   for (const path of ['/v2/auth/refresh', '/v2/user/*'])

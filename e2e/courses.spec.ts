@@ -156,7 +156,7 @@ test('a video keeps its position when full screen is turned on or off, and pause
     () => button(page, 'Full screen').click(),
     () => button(page, 'Leave full screen').click(),
     async () => {
-      // After the button was used, rotation is ignored until the phone has been held upright.
+      // After a tap on the button, the app ignores rotations until the phone has been held upright.
       await page.evaluate(() => [__device.turn('FACE-UP'), __device.turn('PORTRAIT')]);
       await page.setViewportSize({ width: 844, height: 390 });
     },
@@ -271,8 +271,8 @@ test('after a seek that failed offline, Play continues from the new position onc
   context,
 }) => {
   await openPaused(page);
-  // Use a route, because it also turns off the browser's cache. Otherwise, all segments would be available offline: in
-  // the sample video, they are the same file.
+  // `route` also turns off the browser's cache. With the cache, the whole sample video would be available offline,
+  // because all its segments are the same file.
   await page.route('**/*.m4s', (route) => route.abort());
   await context.setOffline(true);
   const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;

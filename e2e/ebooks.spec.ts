@@ -108,7 +108,7 @@ test('a songbook can be read and scrolled, and closed with the back button or Es
   await book.getByRole('link', { name: 'First Snow, Op. 9 No. 2' }).click();
   await expect(book.getByRole('img', { name: 'The notes of First Snow, Op. 9 No. 2' })).toBeInViewport();
   await expect(async () => {
-    // Pause before the release. Otherwise, the book would scroll on, and the next tap would only stop it.
+    // Hold the finger still before lifting it. Otherwise, the book scrolls on, and the next tap only stops it.
     await swipe(page, page.locator('iframe'), 600, { rests: true });
     await expect(book.getByRole('heading', { level: 1 })).toBeInViewport({ timeout: 300 });
   }).toPass();
@@ -117,7 +117,7 @@ test('a songbook can be read and scrolled, and closed with the back button or Es
 
   await button(page, 'Read').click();
   await book.getByRole('heading', { level: 1 }).click();
-  // Escape closes the frame that it's pressed in, which may then never confirm the key press to Playwright.
+  // Don't wait for the key press. Escape closes the frame that receives it, which may then never confirm it.
   page.keyboard.press('Escape').catch(() => {});
   await expect(button(page, 'Read')).toBeVisible();
 });

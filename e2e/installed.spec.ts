@@ -52,7 +52,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const text = (page: Page, words: string) => page.getByText(words, { exact: true }).filter({ visible: true }).first();
 const expectStarted = (page: Page) => expect(page.getByTestId('app')).toBeVisible();
-/** Timeout in ms for the first score of a new service, which has to load its engraver before it can create the file. */
+/** A long timeout, because a new service has to load its notation library before it can create its first score. */
 const engraving = { timeout: 90_000 };
 const expectLoaded = (page: Page) => expect(button(page, 'Settings')).toBeVisible(engraving);
 
@@ -166,7 +166,7 @@ test.describe('with a service worker', () => {
     ]);
   });
 
-  /** Starts a server with only the built app. `publish` replaces it with a new build, whose page has another title. */
+  /** Starts a server that only has the built app. `publish` replaces the app with a new build with another title. */
   async function startStaticHost() {
     let isNew = false;
     const read = (file: string, old: RegExp, fresh: string) =>
@@ -421,7 +421,7 @@ test('in a browser that can’t store files, a score opens, but saving it shows 
 test('if the browser’s storage is full, saving a score shows an alert and leaves no partial file', async ({ page }) => {
   await openApp(page);
   await openScore(page, 1001);
-  // Wait for the last value that each start stores, so that the full storage only affects the score.
+  // Wait for the last value that the app stores at every start, so that the full storage only affects the score.
   await expect.poll(() => page.evaluate(() => localStorage.getItem('device/attributionId'))).toBeTruthy();
   // Fill the storage and save in one step, so that the app can't try to store anything else in between.
   await button(page, 'Save').evaluate((save: HTMLElement) => {

@@ -62,7 +62,7 @@ test('the arrow and page keys turn the pages of a focused score', async ({ page 
   await press(page, 'PageUp');
   await expect(pages.first()).toBeVisible();
 
-  // The first press scrolls to the part of the page that the details sheet covers.
+  // The first press doesn't turn the page yet. It scrolls to the part of the page that the details sheet covers.
   const getTop = () => page.getByTestId('score-view').evaluate(({ scrollTop }) => scrollTop);
   await press(page, 'PageDown');
   await expect.poll(getTop).toBeGreaterThan(200);
@@ -119,7 +119,7 @@ test.describe('in the tour', () => {
   test('the focus moves to a form that fades in, and to each new question', async ({ page }) => {
     await openApp(page);
     await button(page, 'Continue with email').press('Enter');
-    // Wait until the button has stopped moving, because the focus goes to the element nearest to it.
+    // Wait until the button has stopped moving. When pressed, it disappears, and the focus goes to the nearest element.
     await button(page, 'Login').hover();
     await button(page, 'Login').press('Enter');
     await expect(button(page, 'Sign up')).toBeFocused();

@@ -5,7 +5,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
-/** Finds the container of a row while the row is being dragged, which dims it. */
+/** Finds the dimmed container that a row has while it's being dragged. */
 const dimmed = (row: Locator) => row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]');
 
 interface Pointer {

@@ -4,7 +4,7 @@ import type { ScoreInfo } from '../platform/engine/score/scoreInfo';
 import type { Timeline } from '../platform/engine/sound/timeline';
 import { expect, test } from './test';
 
-/** 40 parts, although a MIDI port only has 16 channels. Each has its own volume, and they play one after the other. */
+/** More parts than a MIDI port has channels (16). Each part has its own volume, and they play one after the other. */
 const parts = Array.from({ length: 40 }, (_, id) => ({
   partName: `Part ${id}`,
   program: 19,

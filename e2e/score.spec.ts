@@ -32,7 +32,7 @@ const isAllInReach = async (page: Page) => {
   return notes <= controls;
 };
 
-/** Opens the app. Guests have already seen the tips about the score screen, but signed-in users get them. */
+/** Opens the app. Marks the tips on the score screen as seen for guests, but not for signed-in users. */
 async function start(page: Page, parameters: Record<string, string> = {}) {
   await page.addInitScript(markTipsAsSeen);
   await page.goto(`/?${new URLSearchParams(parameters).toString()}`);

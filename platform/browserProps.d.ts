@@ -1,6 +1,6 @@
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 
-/** Additional props of our views, which React Native's types lack. */
+/** Props of our views that are missing in React Native's types. */
 declare module 'react-native' {
   interface ViewProps {
     /** Whether taps, the Tab key and screen readers skip the view. */
@@ -12,7 +12,7 @@ declare module 'react-native' {
     onScroll?: (event: NativeSyntheticEvent<NativeScrollEvent>) => void;
   }
   interface ModalBaseProps {
-    /** Whether the content has its own close button. By default, that's assumed unless the modal is transparent. */
+    /** Whether the content has its own close button. True by default, unless the modal is transparent. */
     hasCloseButton?: boolean;
   }
 }

@@ -18,7 +18,7 @@ interface StartParameters {
   conversion?: Record<string, unknown>;
   update?: Record<string, unknown>;
   experiments?: Record<string, string | number>;
-  /** Methods whose first call fails. */
+  /** Methods whose first call fails, such as "Share.open". */
   fail: string[];
   searchItem?: string;
   mac: boolean;

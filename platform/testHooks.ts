@@ -9,7 +9,7 @@ import {
   fireNotification,
   getScheduledNotifications,
   getFiredNotifications,
-  tapLocalNotification,
+  emitLocalNotificationTap,
 } from './notifications/localNotifications';
 import { pushTestControls } from './notifications/push';
 import { emitConversion, emitDeepLink } from './partners/attribution';
@@ -53,7 +53,7 @@ export const testHooks = {
     scheduled: getScheduledNotifications,
     shown: getFiredNotifications,
     fire: fireNotification,
-    tap: tapLocalNotification,
+    tap: emitLocalNotificationTap,
   },
   link: simulateIncomingLink,
   deepLink: emitDeepLink,

@@ -49,8 +49,9 @@ export function readConfig(env: Record<string, string | undefined> = process.env
     tls: cert && key ? { cert, key } : undefined,
     allowedHosts,
     /**
-     * Whether others can reach the service. If HOST isn't local, they can, even without ALLOWED_HOSTS: they only have
-     * to send a false Host header. Always false with test controls, which let anyone act as any user anyway.
+     * Whether people on other computers can reach the service. If HOST isn't local, this is true even without
+     * ALLOWED_HOSTS, since anyone can send a false Host header. Always false with test controls, which let anyone act
+     * as any user anyway.
      */
     isShared: (allowedHosts.length > 0 || !ownHosts.includes(host)) && !hasTestControls,
     allowedOrigins: list(env['ALLOWED_ORIGINS']).map(toOrigin),

@@ -59,10 +59,7 @@ export const createAccessToken = async (user: number): Promise<string> =>
 export const getLoggedRequests = async (path = '*', method = ''): Promise<SentRequest[]> =>
   (await callTestControl(`requests?path=${path}&method=${method}`)).body.requests;
 
-/**
- * Resolves to the query and form fields of each logged request to an endpoint. `call` is, for example, "GET
- * /score/info".
- */
+/** Resolves to the query and form fields of each logged request to an endpoint, such as "GET /score/info". */
 export async function getSentFields(call: string) {
   const [method, path] = call.split(' ');
   return (await getLoggedRequests(`/v2${path}`, method)).map(({ query, form }) => ({ ...query, ...form }));

@@ -21,7 +21,7 @@ async function readBody<T extends object>(c: Call, known: (keyof T & string)[]):
   return body;
 }
 
-// Browsers don't let other websites send this content type without permission.
+// Only accept JSON, because browsers don't let other websites send this content type without permission.
 testControlRoutes.post('*', async (c, next) => {
   if (!c.req.header('Content-Type')?.startsWith('application/json')) throw new Refusal(415, 'Send application/json');
   await next();

@@ -4,7 +4,7 @@ import unhomoglyph from 'unhomoglyph';
 export const foldCaseAndAccents = (text: string) =>
   text.normalize('NFD').replace(/\p{M}/gu, '').replaceAll('’', "'").toLowerCase();
 
-/** For comparing email addresses and names. Phone keyboards add a space after a word that they complete. */
+/** Prepares email addresses and names for comparing. Phone keyboards add a space after a word that they complete. */
 export const trimAndLowercase = (text: string) => text.trim().toLowerCase();
 
 /** Maps a letter to the one that it looks like, but never to a pair: "m" doesn't become "rn". */

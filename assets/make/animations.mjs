@@ -13,7 +13,7 @@ import {
 
 const { amber, coral, lavender, night, violet, white } = pictureColors;
 
-/** Draws a line of a staff, which passes behind the logo like a wave. */
+/** Draws a staff line that runs across the screen like a wave, behind the logo. */
 const staffLine = (row) => {
   const y = 390 + row * 16;
   const began = row * 0.02;

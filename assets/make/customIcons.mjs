@@ -1,4 +1,4 @@
-// Icons that the icon set lacks or draws differently. They have a similar style, and paths on a grid of 24 by 24.
+// Our own versions of icons that the icon set lacks or draws differently. Same style, on a grid of 24 by 24.
 
 export const customIcons = {
   /** The app's logo: a V whose right side is the stem of a note. */

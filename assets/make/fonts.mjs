@@ -17,7 +17,7 @@ const sans = [
   { font: 'commissioner', script: 'greek' },
 ];
 
-/** Lists the font faces of a sans-serif family. The bold ones are for bold words within its texts. */
+/** Lists the font faces of a sans-serif family: those of its own weight, and bold ones for bold words in a text. */
 const sansFamily = (family, weight) =>
   sans.flatMap((source) => [
     { ...source, family, face: `${weight}-normal`, weights: '1 599' },

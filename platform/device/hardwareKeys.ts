@@ -35,17 +35,20 @@ interface Listener {
   hasUseFor: (event: HardwareKeyEvent) => boolean;
 }
 
-/** The only listener of the app. A new one replaces it. */
+/** The app's listener. There is only one at a time, so a new one replaces it. */
 let listener: Listener | undefined;
 
 /**
- * Tells the listener that a key was released. `key` is the browser's name for it, such as "ArrowUp", or the event that
- * the app should get.
+ * Tells the listener that a key was released. `key` is the browser's name for the key, such as "ArrowUp", or the
+ * complete event for the listener.
  */
 export const emitKeyRelease = (key: string | HardwareKeyEvent) =>
   listener?.hear(typeof key === 'string' ? toEvent(key) : key);
 
-/** Whether the focus was moved by keyboard. A tapped button also keeps the focus, but shouldn't get the next keys. */
+/**
+ * Whether the user has moved the focus by keyboard. A button that was tapped has the focus, too, but keys that the
+ * listener uses shouldn't press it.
+ */
 let isFocusFromKeys = false;
 
 const isMovedByArrows = (target: Element) => target.matches('[role=slider], [role=radiogroup] *, input[type=range]');
@@ -74,12 +77,15 @@ const isForBrowser = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) =>
 
 function listenToKeys() {
   /**
-   * Last press of each key, by `code`. `hearer` is the listener to notify on release. It's chosen on keydown, because a
-   * field or button may have handled the key by keyup. If `isKept`, the browser and the focused control don't get the
-   * key.
+   * Last press of each key, by `code`. `hearer` is the listener to notify on release, or undefined if the focused
+   * control needed the key. This is decided on keydown, because the key may have moved the cursor or the focus by
+   * keyup. If `isKept`, the browser and the focused control don't get the key.
    */
   const pressed = new Map<string, { hearer?: Listener; isKept: boolean }>();
-  /** Whether the last key can move the focus. Sheets also move it when they open or close, but that doesn't count. */
+  /**
+   * Whether the last pressed key can move the focus. If not, a change of the focus has another cause, such as a sheet
+   * that opens or closes.
+   */
   let isMovingKey = false;
 
   function keepToListener(event: KeyboardEvent) {

@@ -18,7 +18,7 @@ function sizeOf(body: HttpOptions['body']) {
   return body instanceof Blob ? body.size : new Blob([String(body ?? '')]).size;
 }
 
-/** Creates an error like those of React Native. Messages in browsers differ. */
+/** Creates the error that React Native throws for a failed or aborted request. Browsers use other messages. */
 export const createNetworkError = (signal?: AbortSignal | null) =>
   signal?.aborted
     ? Object.assign(new Error('Aborted'), { name: 'AbortError' })

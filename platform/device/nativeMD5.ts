@@ -4,7 +4,10 @@ import { getOrCreateDeviceValue } from '../storage/storage';
 
 const clientId = () => getOrCreateDeviceValue('clientId', createRandomId);
 
-/** Latest hash. Requests with the same input share it, so that they are sent in the order in which they were made. */
+/**
+ * Latest input and its hash, which is reused for the same input. If each request waited for a hash of its own, requests
+ * could be sent in the wrong order.
+ */
 let last: { input: string; hash: Promise<string> } | undefined;
 
 /** Signs requests, so that the service can identify the device. Despite its name, it uses SHA-256. */

@@ -4,8 +4,8 @@
  */
 
 /**
- * Time in ms after `beforeunload` until the page counts as staying open. A link that only starts a download also fires
- * this event, and some browsers abort requests even then.
+ * If the page is still open this many ms after `beforeunload`, it's assumed to stay open. A link that only starts a
+ * download also fires this event, and some browsers abort requests even then.
  */
 const longestGoodbye = 5000;
 

@@ -32,7 +32,7 @@ async function showBrowserPrompt(name: Permission): Promise<PermissionState> {
     else {
       const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
       stream.getTracks().forEach((track) => track.stop());
-      // Some browsers only allow the microphone for this visit and still report "prompt".
+      // Ignore the browser's state: it may still be "prompt" if the microphone is only allowed for this visit.
       return 'granted';
     }
   } catch {
@@ -84,8 +84,8 @@ async function request(name: Permission): Promise<PermissionStatus> {
 }
 
 /**
- * Checks and requests permissions. If the status is "denied", the app can ask again. "blocked" can only be changed in
- * the settings. "unavailable" means that there is no microphone.
+ * Checks and requests permissions. If the status is "denied", the app can ask again. If it's "blocked", the user can
+ * only change it in the settings. "unavailable" means that there is no microphone.
  */
 export const permissions = {
   ...PERMISSIONS,

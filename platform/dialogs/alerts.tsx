@@ -25,7 +25,7 @@ export interface BaseAlertArguments {
   message?: string;
   theme?: string;
   buttons: BaseAlertButton[];
-  /** Text fields, which only the type "prompt" shows. */
+  /** Text fields. They are only shown if the type is "prompt". */
   fields?: BaseAlertField[];
 }
 

@@ -9,7 +9,7 @@ interface SheetDrag {
   onRelease: (isClosing: boolean) => void;
 }
 
-/** Whether an element under the pointer needs the movement itself: a scrolled list, a slider or a text field. */
+/** Returns whether the movement is for an element in the sheet: a scrolled list, a slider or a text field. */
 function isTaken(target: EventTarget | null, sheet: HTMLElement, byMouse: boolean) {
   for (
     let element = target as HTMLElement | null;
@@ -60,7 +60,7 @@ export function enableSheetDrag(sheet: HTMLElement, { onMove, onRelease }: Sheet
     onRelease(event.type === 'pointerup' && (isThrown || distance > sheet.offsetHeight / 3));
   }
 
-  // Otherwise, the browser would start to scroll, which ends the drag.
+  // Keeps the browser from scrolling during a drag, because that would end the drag.
   const keepFinger = (event: TouchEvent) => isDragging && event.cancelable && event.preventDefault();
 
   const listeners = new AbortController();

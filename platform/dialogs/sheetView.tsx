@@ -6,7 +6,6 @@ import { isSecondPress } from '../reactNative/secondPress';
 import { enableSheetDrag } from './sheetDrag';
 
 export interface SheetViewParams {
-  /** Whether the user can close the sheet. */
   dismissible?: boolean;
   topLeftRightCornerRadius?: number;
   maxHeight?: number;

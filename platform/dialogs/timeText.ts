@@ -1,7 +1,7 @@
 /** Returns the time of a date as a time input expects it, such as "07:05". */
 export const toTimeText = (date: Date) => date.toTimeString().slice(0, 5);
 
-/** Returns the same day at another time, or the day before if daylight saving time skips that time. */
+/** Returns the day of `date` at the time `text`, or the day before if daylight saving time skips that time. */
 export function getDateAtTime(date: Date, text: string) {
   const [hours, minutes] = text.split(':').map(Number);
   const getMoved = (days: number) =>

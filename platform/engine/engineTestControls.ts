@@ -15,12 +15,12 @@ interface CalibrationOutcome {
 }
 
 /** Results preset by a test, so that it needs no microphone. Each is used once. */
-export const presetOutcomes: { take?: TakeOutcome; calibration?: CalibrationOutcome } = {};
+export const simulatedOutcomes: { take?: TakeOutcome; calibration?: CalibrationOutcome } = {};
 
 /** Controls for tests. In a file of their own, so that `testHooks.ts` doesn't load the engine at startup. */
 export const engineTestControls = {
   /** Jumps to a position, so that a test needn't play the score up to there. */
   seek: async (sec: number) => (await import('./engine')).engine.sound?.player.seek(sec),
-  take: (outcome: TakeOutcome) => void (presetOutcomes.take = outcome),
-  calibration: (outcome: CalibrationOutcome) => void (presetOutcomes.calibration = outcome),
+  take: (outcome: TakeOutcome) => void (simulatedOutcomes.take = outcome),
+  calibration: (outcome: CalibrationOutcome) => void (simulatedOutcomes.calibration = outcome),
 };

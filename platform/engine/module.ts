@@ -44,7 +44,7 @@ const operations = {
   setPrevPage: async () => session()?.turnPages(-1),
   setNoteSize: async (size: number) => session()?.setNoteSize(size),
   setTranspose: async (semitones: number) => session()?.setTranspose(semitones),
-  /** Expects physical pixels on iOS, and converts them to the px of the view. */
+  /** On iOS, `x` and `y` are physical pixels. They are converted to the px of the view. */
   async setCursorPosition(x: number, y: number) {
     const ratio = startParameters.platform === 'ios' ? startParameters.pixelRatio : 1;
     await session()?.setCursorPosition(x / ratio, y / ratio);

@@ -23,7 +23,7 @@ import type { ScoreMeta, ScoreSource, TellView, ViewSettings } from './viewEvent
 const MARGINS = { top: 16, right: 20, bottom: 16, left: 20 };
 /** Number of bars in a loop when it's switched on. */
 const LOOP_BARS = 4;
-/** A note that still sounds at the end of a take is only graded if it started at least this many seconds earlier. */
+/** Notes that begin less than this many seconds before the end of a take, and still sound then, aren't graded. */
 const HARDLY_BEGUN = 0.3;
 /** Delay in ms between the last change of the view's size and the new layout. */
 const RESIZE_DELAY = 150;
@@ -45,7 +45,7 @@ export class ScoreSession {
   private transpose = 0;
   private isLooping = false;
   private isPlayWanted = false;
-  /** Counts loads, so that an outdated one sends no events. */
+  /** Incremented by `load` and `close`, so that older loads send no more events. */
   private loads = 0;
   private loading = Promise.resolve();
   /** Incremented to cancel a call of `play` that is still waiting. */
@@ -172,7 +172,7 @@ export class ScoreSession {
   async setNoteSize(size: number): Promise<void> {
     if (!this.score) return;
     this.noteSize = this.possibleSize(size);
-    // Report the new size before the layout, so that a second quick change starts from it.
+    // Report the new size right away, not after the layout, so that a second quick change builds on it.
     this.tellNoteSize();
     await this.layouts.settle();
   }
@@ -191,7 +191,7 @@ export class ScoreSession {
     if (quarter !== undefined && this.score) this.player?.seek(quarterToSec(this.score.timeline.tempos, quarter));
   }
 
-  /** Changes the playback position at once, and shows it as soon as the page in view can be used. */
+  /** Changes the playback position at once. The view follows as soon as its current page is ready. */
   seek(sec: number) {
     const move = ++this.moves;
     this.player?.seek(sec);
@@ -233,7 +233,7 @@ export class ScoreSession {
 
   /**
    * Starts a PDF export once the score has loaded. Resolves to false if there is no score. `onExportPdf` reports
-   * success or failure. Requesting the same export again before that has no effect.
+   * success or failure. Until then, requesting the same export again has no effect.
    */
   async exportPdf(path: string): Promise<boolean> {
     if (!(await this.pageInView())) return false;
@@ -299,8 +299,8 @@ export class ScoreSession {
   }
 
   /**
-   * Waits until the page in view can be used. Resolves to false if there is no score, or no longer the same one. Errors
-   * are ignored here, because the load or the layout reports them.
+   * Waits until the page in view can be used. Resolves to false if there is no score or if it was replaced meanwhile.
+   * Errors are ignored here, because the load or the layout reports them.
    */
   private async pageInView(): Promise<boolean> {
     const load = this.loads;
@@ -308,7 +308,7 @@ export class ScoreSession {
     return load === this.loads && !!this.score;
   }
 
-  /** Updates the layout while playback goes on. Logs errors, because no caller waits for it. */
+  /** Updates the layout if necessary. Logs errors, because no caller waits for the result. */
   private keepDrawing() {
     if (this.score) this.layouts.settle().catch((error) => console.warn('The score could not be drawn anew.', error));
   }

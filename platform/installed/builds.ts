@@ -33,7 +33,10 @@ const askToTakeOver = (worker: ServiceWorker) =>
     worker.postMessage('take over', [port2]);
   });
 
-/** Resolves to a newer build that is fully downloaded. Reload after it has taken over, since the old code is gone. */
+/**
+ * Resolves to a newer build that is fully downloaded, if there is one. Reload the page after `takeOver`, since the
+ * files of the old build are gone then.
+ */
 export async function findWaitingBuild() {
   const waiting = workers?.controller && (await workers.getRegistration())?.waiting;
   return waiting ? { takeOver: () => askToTakeOver(waiting) } : undefined;

@@ -14,9 +14,9 @@ async function readNewestPage() {
 }
 
 /**
- * Returns whether a reload would lose typed text. Ignores searches, which are quickly typed again, and text that is
- * stored, such as the draft of a comment. Other forms only matter if the app requested the missing code by itself,
- * because the user has to send or close them before opening another screen.
+ * Returns whether a reload would lose text that the user has typed. Ignores searches, which are quickly typed again,
+ * and text that is stored, such as the draft of a comment. Other forms are only open if the app has requested the
+ * missing code by itself: to open another screen, the user has to send or close them first.
  */
 function isWriting() {
   const kept = Object.values(localStorage).join('\n');
@@ -45,7 +45,7 @@ async function startAnew({ message }: Error) {
   missed.add(message);
   const address = /https?:\S+$/.exec(message)?.[0];
   if (isFirstTime || !address || !navigator.userActivation?.isActive || isWriting()) return;
-  // Check that the server can be reached. The browser's cache may have this file, but not the page to reload.
+  // Ask the server, because the browser's cache may have this file, but not the page to reload.
   if ((await fetch(address, { cache: 'no-cache' })).ok) location.reload();
 }
 

@@ -1,10 +1,10 @@
-/** Delay in ms before the next tab may start. The values that this tab has stored take a moment to arrive there. */
+/** Delay in ms before the next tab may start. The values that this tab has stored take a moment to reach it. */
 const STORING_TIME = 100;
 
 /** Runs work that only one tab may do at a time. Other tabs wait for their turn. */
 export async function runWithTabLock<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
   const locks = globalThis.navigator?.locks as LockManager | undefined;
-  // Browsers that may not store data reject locks, too. Their tabs share no data, so no lock is needed.
+  // If a browser isn't allowed to store data, it rejects locks, too. Its tabs share no data then, so no lock is needed.
   const isAllowed = await locks?.query().catch(() => undefined);
   if (!locks || !isAllowed) return work();
   return new Promise((resolve, reject) => {

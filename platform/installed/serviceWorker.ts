@@ -29,7 +29,7 @@ declare const self: {
   ): void;
 };
 
-// Let the server confirm files that the page has just downloaded, instead of sending them again.
+// If the page has just downloaded a file, only ask the server whether it has changed, instead of downloading it again.
 addPlugins([
   {
     requestWillFetch: async ({ request }) =>
@@ -42,7 +42,7 @@ const withoutQuery = ({ url }: { url: URL }) => [new URL(url.pathname.replace(/\
 
 precacheAndRoute(self.__WB_MANIFEST, { urlManipulation: withoutQuery, cleanURLs: false });
 
-// Also serve the page of the first visit, so that it works offline.
+// Also serve pages that were opened before this service worker was installed, so that the first visit works offline.
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
 
 /** Activates this build, unless several pages are open. They may need the old build's files, which this deletes. */

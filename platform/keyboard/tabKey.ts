@@ -32,7 +32,10 @@ function findPassedOver(list: Element) {
   return all.filter((entry) => entry !== stop).flatMap(findControls);
 }
 
-/** Hides a control from Tab, only while Tab is handled so that scrolling stays fast. Returns an undo function. */
+/**
+ * Makes Tab skip a control until the returned function is called. Only done while Tab is handled, so that scrolling
+ * stays fast.
+ */
 function hideFromTab(control: HTMLElement) {
   const { tabIndex } = control;
   control.tabIndex = -1;

@@ -44,8 +44,8 @@ const day = 24 * 60 * minute;
 const daysBetween: Record<Exclude<RepeatType, 'minute'>, number> = { day: 1, week: 7 };
 
 /**
- * Returns the next repeat after `now`, at the time of day of the first one. If the clocks skip that time on one day,
- * only that day's repeat is late.
+ * Returns the time of the next repeat after `now`. All repeats have the same time of day as the first one. If daylight
+ * saving time skips it on one day, only that day's repeat is late.
  */
 export function getNextRepeatTime(start: number, repeatType: RepeatType, now: number): number {
   if (repeatType === 'minute') return start + (Math.floor((now - start) / minute) + 1) * minute;
@@ -54,7 +54,7 @@ export function getNextRepeatTime(start: number, repeatType: RepeatType, now: nu
     return date.setDate(date.getDate() + count * daysBetween[repeatType]);
   };
   const past = Math.floor((now - start) / (daysBetween[repeatType] * day));
-  // If the first one is more than two repeats away, it was set while the clock was ahead. Count back from it.
+  // If the first repeat is more than two intervals away, it was set while the clock was ahead. Count back from there.
   let count = past < -2 ? past : Math.max(past, 0);
   while (getRepeat(count) <= now) count++;
   return getRepeat(count);
@@ -102,7 +102,7 @@ function keep(entries: Stored[]) {
   awaitNext();
 }
 
-/** Takes the matching notifications off the schedule and returns them. Repeating ones stay for their next time. */
+/** Removes the matching notifications from the schedule and returns them. Repeating ones stay for their next time. */
 function take(isWanted: (entry: Stored) => boolean) {
   const schedule = getSchedule();
   const taken = schedule.filter(isWanted);
@@ -131,7 +131,7 @@ async function present({ id, title, message, playSound }: Omit<Stored, 'start' |
     notification.addEventListener('click', () => {
       window.focus();
       notification.close();
-      tapLocalNotification(id);
+      emitLocalNotificationTap(id);
     });
   } catch {
     // In browsers on phones, only the service worker can show notifications.
@@ -143,11 +143,11 @@ async function present({ id, title, message, playSound }: Omit<Stored, 'start' |
 }
 
 globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }: MessageEvent<{ tapped?: string }>) => {
-  if (data.tapped) tapLocalNotification(data.tapped);
+  if (data.tapped) emitLocalNotificationTap(data.tapped);
 });
 
 /** Reports a tap on a notification that was shown or is still scheduled. */
-export function tapLocalNotification(id: string | number) {
+export function emitLocalNotificationTap(id: string | number) {
   const entry = [...getSchedule(), ...shown].findLast((candidate) => candidate.id === String(id));
   if (entry) taps.emit({ id: entry.id, title: entry.title, message: entry.message, userInfo: entry.userInfo ?? {} });
 }
@@ -173,7 +173,7 @@ export async function fireNotification(id: string | number): Promise<void> {
 
 type Earlier = Omit<Stored, 'start' | 'seen'> & { date: number; start?: number };
 
-/** Converts the entry of an older version of the app, which stored the next date and not always the requested one. */
+/** Converts an entry of an older app version, which stored the next date, but not always the requested one. */
 function renew(entry: Stored | Earlier): Stored {
   if ('seen' in entry) return entry;
   const { date, start = date, ...others } = entry;

@@ -1,7 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setPermission } from '../device/permissions';
 import { AppRegistry } from '../reactNative/appRegistry';
-import { fireNotification, getFiredNotifications, getNextRepeatTime, tapLocalNotification } from './localNotifications';
+import {
+  fireNotification,
+  getFiredNotifications,
+  getNextRepeatTime,
+  emitLocalNotificationTap,
+} from './localNotifications';
 import { fcm, PushNotification, pushTestControls } from './push';
 
 const now = new Date(2024, 2, 30, 12, 0);
@@ -71,7 +76,7 @@ test('push messages and taps on notifications are reported to the right listener
     userInfo: { url: 'x' },
   });
   await fireNotification(1);
-  tapLocalNotification('1');
+  emitLocalNotificationTap('1');
   expect(onNotification).toHaveBeenLastCalledWith(
     expect.objectContaining({ data: { url: 'x' }, userInteraction: true }),
   );

@@ -87,7 +87,7 @@ export const AppsFlyer = {
     }
     return deepLinks.add(listener);
   },
-  /** Reports the target of a link that has opened the app, if there is one. */
+  /** Reports the target of the link that opened the app to the listeners of `onDeepLink`, if the link has one. */
   performOnAppAttribution: createRecordedMethod(
     'AppsFlyer.performOnAppAttribution',
     (url: string, done: Done, _failed: Failed) => {

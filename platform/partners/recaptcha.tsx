@@ -12,7 +12,7 @@ interface RecaptchaProps {
   baseUrl: string;
   headerComponent?: ReactNode;
   onVerify: (token: string) => void;
-  /** Called when a solved challenge has expired. The challenge stays open. */
+  /** Called when the challenge has expired. It stays open. */
   onExpire?: () => void;
   onError?: (error: Error) => void;
   /** Called when the back button has closed the challenge. */

@@ -22,7 +22,10 @@ export const setNextSignInOutcome = (provider: SignInProvider, outcome: SignInOu
 
 const titles = { google: 'Google', apple: 'Apple', facebook: 'Facebook' };
 
-/** Returns the key under which used accounts are stored. They remain after a sign-out, so that users can return. */
+/**
+ * Returns the storage key of the accounts that were used to sign in. They stay after a sign-out, so that users can
+ * choose them again.
+ */
 const accountsKey = (provider: SignInProvider) => `accounts/${provider}`;
 const usedAccounts = (provider: SignInProvider) => deviceStorage.get(accountsKey(provider), [] as Account[]);
 

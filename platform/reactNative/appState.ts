@@ -5,7 +5,7 @@ import { startParameters } from '../startParameters';
 const listeners = createListeners<[state: AppStateStatus]>();
 const page = globalThis.document;
 
-/** The simulated state, if there is one. Otherwise, the visibility of the page decides. */
+/** The simulated app state. If undefined, the state follows the page's visibility. */
 let forced = startParameters.state as AppStateStatus | undefined;
 
 const pageState = (): AppStateStatus => (page?.visibilityState === 'hidden' ? 'background' : 'active');

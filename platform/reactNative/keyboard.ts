@@ -52,7 +52,7 @@ function followFocus() {
   window.addEventListener('focusout', ({ target }) => {
     if (!isTextField(target)) return;
     clearTimeout(hiding);
-    // Wait, because hiding the keyboard changes the layout. A press that has moved the focus could miss its target.
+    // Wait, because hiding the keyboard changes the layout. If a press has moved the focus, it could miss its target.
     hiding = setTimeout(hideUnlessWriting, 250);
   });
   // If a field loses the focus while the window is inactive, no event fires. So check when the window becomes active

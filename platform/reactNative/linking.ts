@@ -5,7 +5,7 @@ import { startParameters } from '../startParameters';
 
 const listeners = createListeners<[event: { url: string }]>();
 
-/** Reports a link to the running app, as if it had been opened outside. */
+/** Passes a link to the running app, as if the user had opened it in another app. */
 export const simulateIncomingLink = (url: string) => listeners.emit({ url });
 
 const openTab = (url: string) => void globalThis.window?.open(url, '_blank', 'noopener');

@@ -6,7 +6,10 @@ import { onModalBackPress } from './backHandler';
 import { makePageBelowInert } from './inertPage';
 import { ScreenReaderCloseButton } from './screenReaderCloseButton';
 
-/** A modal that the back button closes. react-native-web gets no `onRequestClose`, or Escape would call it twice. */
+/**
+ * A modal that can be closed with the back button. Doesn't pass `onRequestClose` to react-native-web, because Escape
+ * would then call it twice.
+ */
 export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...props }: ModalProps) {
   const { visible = true, transparent } = props;
   const needsCloseButton = onRequestClose && !(hasCloseButton ?? !transparent);
@@ -16,8 +19,8 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
   useLayoutEffect(() => (visible ? () => void document.dispatchEvent(new Event('close')) : undefined), [visible]);
 
   const content = useRef<HTMLDivElement>(null);
-  // Not in a layout effect, because elements on an inert page lose the focus. Before that, react-native-web has to
-  // remember which element had it.
+  // Use an effect, not a layout effect: react-native-web first has to remember which element has the focus, and
+  // elements on an inert page lose it.
   useEffect(() => (visible ? makePageBelowInert(content.current!) : undefined), [visible]);
 
   const isComingIn = useRef(true);
@@ -39,7 +42,8 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
   };
 
   return (
-    // `tabIndex` lets the dialog itself get the focus. Otherwise, a key that is held down would press its first button.
+    // `tabIndex` lets the dialog itself get the focus. Otherwise, its first button would get it, and a key that is held
+    // down would press the button.
     <WebModal tabIndex={-1} onShow={show} {...props}>
       {/* Keeps clicks from bubbling to the component that renders the modal. */}
       <div ref={content} style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>

@@ -12,7 +12,7 @@ export const PixelRatio: typeof WebPixelRatio = Object.assign(Object.create(WebP
 });
 
 /**
- * Returns the view's element. The function of react-native-web throws an error, and the sheet library would then log a
- * warning for each text field.
+ * Returns the view's element. The same function in react-native-web throws an error, and the library for bottom sheets
+ * would then log a warning for each text field.
  */
 export const findNodeHandle = (view: unknown) => (view instanceof Element ? view : null);

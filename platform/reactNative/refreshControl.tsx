@@ -9,7 +9,7 @@ import { ActivityIndicator } from './activityIndicator';
 const pullToRefresh = 80;
 /** Distance in px by which the spinner is moved down while refreshing. */
 const restingPlace = 60;
-/** Height in px of the area at the top where the mouse shows the refresh button. */
+/** Height in px of the area at the top of the list. The refresh button appears while the mouse is there. */
 const topEdge = 40;
 
 /** Tracks how far a finger pulls the list down from its top. Refreshes on release if that is far enough. */

@@ -16,7 +16,7 @@ function wholeTexts(children: ReactNode) {
 
 const breakable = { minWidth: 0 };
 
-/** Lets a text that may shrink break within a long word, such as a URL, as on a phone. */
+/** Lets a text that may shrink break within long words, such as URLs. Phones do this by default. */
 function withBreaks(style: StyleProp<TextStyle>) {
   const { flex, flexShrink } = StyleSheet.flatten(style) ?? {};
   return flex || flexShrink ? [breakable, style] : style;

@@ -6,5 +6,5 @@ export function isTextField(element: unknown): element is HTMLInputElement | HTM
   return element instanceof HTMLTextAreaElement;
 }
 
-/** Whether an input method handles this key, such as for Japanese. Safari only marks such keys with the code 229. */
+/** Whether an input method handles the key, as when typing Japanese. Safari only marks such keys with the code 229. */
 export const isComposing = (event: KeyboardEvent) => event.isComposing || event.keyCode === 229;

@@ -6,12 +6,12 @@ import { isComposing, isTextField } from './textFields';
 const { State } = WebTextInput as unknown as {
   State: Record<'currentlyFocusedField' | 'currentlyFocusedInput', () => unknown>;
 };
-/** Sheet libraries call `currentlyFocusedField` by this newer name. */
+/** Newer name of `currentlyFocusedField`, used by libraries for bottom sheets. */
 State.currentlyFocusedInput = () => State.currentlyFocusedField();
 
 /**
- * A text field whose presses don't reach the elements around it, which often hide the keyboard when pressed. Doesn't
- * report keys that an input method uses, such as for Japanese.
+ * A text field. Presses on it don't reach the elements around it, which often hide the keyboard when pressed. Keys that
+ * an input method handles, as when typing Japanese, aren't reported.
  */
 function PhoneTextInput({ onKeyPress, ...props }: ComponentProps<typeof WebTextInput>) {
   const press: typeof onKeyPress = (event) => {
@@ -22,8 +22,8 @@ function PhoneTextInput({ onKeyPress, ...props }: ComponentProps<typeof WebTextI
 
 export const TextInput = Object.assign(PhoneTextInput, { State });
 
-// Keeps the focus in a field when the button next to it is pressed, such as the one that clears it. As on a phone, the
-// user can then go on typing.
+// Keeps the focus in a text field when the user presses the button next to it, such as a clear button. As on a phone,
+// the user can then go on typing.
 globalThis.document?.addEventListener('mousedown', (event) => {
   const button = event.target instanceof Element && event.target.closest('button');
   const field = document.activeElement;

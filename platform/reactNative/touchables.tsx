@@ -58,7 +58,7 @@ export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof 
   );
 }
 
-// Lets Enter open a link within a text. It's a span, and browsers only do this for real links.
+// Lets Enter open links within a text. These are spans, and browsers only support Enter for real links.
 globalThis.document?.addEventListener('keydown', ({ key, target }) => {
   if (key === 'Enter' && target instanceof HTMLSpanElement && target.role === 'link') target.click();
 });

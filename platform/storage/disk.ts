@@ -24,7 +24,7 @@ export interface Records {
 export interface Disk {
   /** Why files will be lost when the app closes. Undefined if they won't. */
   loss?: NotKeptError['reason'];
-  /** Runs `work` without interference from other code or tabs. `work` must not wait for anything but the records. */
+  /** Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. */
   transact<Result>(mode: 'readonly' | 'readwrite', work: (records: Records) => Promise<Result>): Promise<Result>;
 }
 

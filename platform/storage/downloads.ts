@@ -31,7 +31,7 @@ export interface DownloadResult {
 const running = new Map<number, AbortController>();
 let lastJob = 0;
 
-/** Aborts a download, which then rejects and saves no file. */
+/** Aborts a download. Its promise then rejects, and no file is saved. */
 export const stopDownload = (jobId: number) => running.get(jobId)?.abort();
 
 /** Saves a response as a file, even one with an error status. If the download breaks off, rejects and saves no file. */

@@ -60,7 +60,7 @@ const largestUnpacked = 256 * 2 ** 20;
 async function unzipFile(archive: string, folder: string): Promise<void> {
   const { unzip, unzipSync } = await import('fflate');
   const bytes = new Uint8Array(await (await getFile(archive)).arrayBuffer());
-  // Add up the sizes that the entries declare. They can't grow larger when they're unpacked.
+  // Add up the sizes that the entries declare. An unpacked entry can't be larger than that.
   let size = 0;
   const measure = (entry: UnzipFileInfo) => {
     size += Math.max(entry.size, entry.originalSize);
@@ -110,13 +110,14 @@ function url(path: string): Promise<string> {
   return known;
 }
 
-/** Asks the browser to keep the files. Rejects if they would be lost on reload. Call it before reporting a success. */
+/** Asks the browser to keep files. Rejects if a reload would lose them. Call it before reporting a file as saved. */
 async function askToKeep() {
   // This flag only exists in browsers. In Node, files are always in memory.
   if (!globalThis.isSecureContext) return;
   const { loss } = await reopenDiskIfFull();
   if (loss) throw new NotKeptError(loss);
-  // Without this, the browser may delete files when space is short. Don't wait, because some browsers ask the user.
+  // Without this, the browser may delete files when space is short. Don't wait for the result, because some browsers
+  // ask the user first.
   navigator.storage?.persist?.().catch(() => {});
 }
 

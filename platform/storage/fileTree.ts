@@ -21,7 +21,7 @@ const mismatch = (path: string) => new DOMException(`"${path}" is of another kin
 
 const folderAt = (path: string): Entry => ({ path, isFile: false, size: 0, mtime: 0 });
 
-/** Finds a file or folder. The folders of the device always exist. */
+/** Returns the entry of a file or folder, if it exists. The folders in `devicePaths` always do. */
 async function lookUp(records: Records, path: string) {
   const isGiven = Object.values(devicePaths).some((given) => `${given}/`.startsWith(`${path}/`));
   return isGiven ? folderAt(path) : records.entry(path);
@@ -40,7 +40,10 @@ async function findFile(records: Records, path: string) {
   return { entry, bytes };
 }
 
-/** Writes a file or folder, and missing parent folders. If a file and a folder conflict, throws without any changes. */
+/**
+ * Writes a file or folder, and its missing parent folders. Throws and changes nothing if a file would replace a folder,
+ * or a folder a file.
+ */
 async function put(records: Records, entry: Entry, bytes?: ArrayBuffer) {
   const old = await lookUp(records, entry.path);
   if (old && old.isFile !== entry.isFile) throw mismatch(entry.path);

@@ -11,7 +11,7 @@ export function saveAsDownload(file: File) {
   link.href = URL.createObjectURL(file);
   link.download = file.name;
   link.click();
-  // The browser may read the URL some time after the click.
+  // Wait before revoking the URL, because the browser may read it some time after the click.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
 

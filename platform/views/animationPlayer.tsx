@@ -7,7 +7,7 @@ export interface AnimationPlayerHandle {
 }
 
 interface AnimationPlayerProps {
-  /** The file name of an animation that ships with the app, or the URL of any other. */
+  /** The file name of an animation that ships with the app, or the URL of any other animation. */
   source: { uri: string };
   autoPlay?: boolean;
   loop?: boolean;
@@ -17,7 +17,7 @@ interface AnimationPlayerProps {
   ref?: Ref<AnimationPlayerHandle>;
 }
 
-/** Extra time in ms for loading and slow playback. After the animation's length plus this, it counts as finished. */
+/** Extra time in ms for loading and slow playback. An animation counts as finished after its length plus this time. */
 const patience = 2000;
 
 const isMotionReduced = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
@@ -36,7 +36,7 @@ const early = new Map<string, ReturnType<typeof load>>();
 export function preloadAnimation(uri: string) {
   const loading = load(uri);
   early.set(uri, loading);
-  // The player gets this error too, and handles it.
+  // Ignore errors here: the player gets the same promise and handles them.
   loading.catch(() => {});
 }
 

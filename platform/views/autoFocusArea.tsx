@@ -19,14 +19,17 @@ const canBeUsed = (element: Element | null | undefined): element is HTMLElement 
 const findPlaces = (area: HTMLElement) =>
   findControls(area).filter((control) => control !== area && !isTextField(control));
 
-/** Whether a control is in a dialog or on another screen. New screens get the focus while the old one is active. */
+/**
+ * Whether a control is in a dialog or on another screen. A new screen can already have the focus while the old one is
+ * still active.
+ */
 const isElsewhere = (control: Element, area: Element) =>
   !!control.closest('[aria-modal=true], dialog, [popover]') ||
   control.closest('[data-focus-area]')?.contains(area) === false;
 
 /**
- * Selects active areas within an area. When a dialog closes, only the innermost area takes the focus. An outer area
- * might focus a control in the middle of a new screen.
+ * CSS selector for the active areas within an area. When a dialog closes, only the innermost area takes the focus,
+ * because an outer one might focus a control in the middle of a new screen.
  */
 const innerArea = '[data-focus-area]:not([inert], [inert] *, [role=dialog])';
 
@@ -35,8 +38,8 @@ const LONGEST_WAIT = 2000;
 
 /**
  * A screen, a dialog or a step of a dialog. When it comes to the front, it focuses the control that was used last, or
- * otherwise itself, so that Tab and screen readers continue here. If another control has the focus and can be used, it
- * keeps the focus, unless this area is a dialog and the control is outside of it.
+ * otherwise itself, so that Tab and screen readers continue here. It doesn't take the focus from another usable
+ * control, unless this area is a dialog and the control is outside of it.
  */
 export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
   const view = useRef<View>(null);
@@ -79,7 +82,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     };
     appear();
     const goOn = () => area.querySelector(innerArea) || appear();
-    // Take the focus when a dialog closes. The dialog can't return it to a control that is gone.
+    // Take the focus when a dialog closes, because the dialog can't return it to a control that no longer exists.
     if (area.role !== 'dialog') document.addEventListener('close', goOn, true);
     return () => {
       document.removeEventListener('focusin', remember);
@@ -87,7 +90,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
       area.removeEventListener('pointerdown', takeFocusFirst, true);
       document.removeEventListener('close', goOn, true);
       cancelAnimationFrame(frame);
-      // The area may still be visible during its closing animation.
+      // Make the area inert, because it may still be visible during its closing animation.
       area.inert = true;
     };
   }, [isActive]);

@@ -1,7 +1,7 @@
 import type Hls from 'hls.js';
 
 export interface Stream {
-  /** Selects the quality with this height in px. Without a height, it depends on the connection. */
+  /** Selects the quality with this height in px. Without a height, the quality depends on the connection. */
   setHeight: (height?: number) => void;
   close: () => void;
 }
@@ -23,9 +23,9 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
 
   function applyHeight() {
     if (!hls) return;
-    // Pause until the new quality has loaded. Otherwise, the video would jump to its end if it was loaded up to there.
+    // Pause until the new quality has loaded. Otherwise, a video that is loaded up to its end would jump there.
     video.playbackRate = 0;
-    // Not `nextLevel`: after the end was reached, it would shorten the stream to the loaded part.
+    // Don't set `nextLevel`: once the end has been reached, that would shorten the stream to its loaded part.
     hls.currentLevel = hls.levels.findIndex(({ height }) => height === wanted);
   }
 
@@ -45,8 +45,8 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
   }
 
   /**
-   * Handles a lost connection: tries to load more while the loaded part plays, and fails at its end. By itself, the
-   * library would freeze the picture for half a minute, or forever if there's no network.
+   * Handles a lost connection: tries to load more while the loaded part plays, and calls `onFailure` if that part ends
+   * first. By itself, the library would freeze the picture for half a minute, or forever if there is no network.
    */
   function watchOutage() {
     outage ??= setInterval(() => {

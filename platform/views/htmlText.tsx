@@ -58,7 +58,7 @@ function draw(node: Node, tagStyles: TagStyles): ReactNode {
   return tag in looks ? <Text style={styleOf(tag, tagStyles)}>{content}</Text> : content;
 }
 
-/** Shows HTML with simple formatting. Only creates known elements, so that a text from the server can't inject any. */
+/** Shows HTML with simple formatting. Only creates known elements, so that HTML from the server can't inject others. */
 export function HtmlText({ html, width, style, tagStyles = {} }: HtmlTextProps) {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   return (

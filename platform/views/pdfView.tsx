@@ -107,8 +107,8 @@ function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject
 }
 
 /**
- * Lets the wheel turn horizontal pages, by moving sideways or by scrolling past the top or bottom of a page. On zoomed
- * pages, the wheel only scrolls.
+ * Lets the user turn horizontal pages with the mouse wheel, by scrolling sideways or past the top or bottom of a page.
+ * On zoomed pages, the wheel only scrolls.
  */
 function useWheel(
   scroller: RefObject<HTMLElement | null>,
@@ -130,8 +130,8 @@ function useWheel(
 const resting = 150;
 
 /**
- * Scrolls to the top after a horizontal page turn. All pages scroll down together, so the new page would otherwise not
- * start at its top.
+ * Scrolls to the top after a horizontal page turn. Pages side by side scroll down together, so the new page wouldn't
+ * start at its top otherwise.
  */
 function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
   useEffect(() => {
@@ -183,7 +183,7 @@ export function PdfView(props: PdfViewProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const pdf = usePdf(uri, events.onError);
   const page = useRef(1);
-  /** The size of the view that `onLoadComplete` reports. */
+  /** The view's size when the PDF was opened, as reported by `onLoadComplete`. */
   const size = useRef({ width: 1, height: 1 });
   const setPage = usePageTurning(scroller, page, horizontal);
   useTopOfPage(scroller, page, horizontal);

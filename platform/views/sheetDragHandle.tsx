@@ -4,8 +4,8 @@ import { type ReactNode, useRef } from 'react';
 const slop = 10;
 
 /**
- * Content by which the user can drag a sheet. Captures the mouse, so that the drag continues when it leaves the
- * content. If a drag starts on a button, releasing the mouse doesn't press the button.
+ * Content by which the user can drag a sheet. Captures the mouse, so that the drag continues outside the content. If a
+ * drag starts on a button, releasing the mouse doesn't press the button.
  */
 export function SheetDragHandle({ children }: { children?: ReactNode }) {
   const press = useRef({ y: 0, isDrag: false });

@@ -64,7 +64,7 @@ function getPlayableDuration({ buffered, currentTime }: HTMLVideoElement) {
 
 /** Plays a video. If the browser doesn't allow sound before the user's first press, the video is muted until then. */
 async function play(video: HTMLVideoElement, tellRefusal: () => void) {
-  // At the end, the browser would start from the beginning.
+  // If the video has ended, `video.play` would start it again from the beginning.
   if (video.ended) return;
   try {
     await video.play();

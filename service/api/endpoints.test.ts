@@ -727,8 +727,8 @@ const rows: Row[] = [
 ];
 
 /**
- * Endpoints that the table can't describe: one takes a token that works only once, one a JSON body, and one has its
- * field in the query of a POST. They have tests of their own.
+ * Endpoints that the table can't describe, with tests of their own. The first takes a token that works only once, the
+ * second a JSON body, and the third is a POST with its field in the query.
  */
 const sentOtherwise = ['POST /auth/refresh', 'POST /analytics/rt', 'POST /subscription/hub'];
 

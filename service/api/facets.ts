@@ -13,7 +13,7 @@ export function filterByFacets<T>(entries: T[], facets: Record<string, Facet<T>>
     );
   return {
     found: passing(),
-    /** Returns a facet's choices, each with its number of matches if the other facets stay the same. Headings get 0. */
+    /** Returns a facet's choices and how many entries match each of them and the other facets. Headings get 0. */
     counted: (name: string) => {
       const { choices, fits } = facets[name]!;
       const others = passing(name);

@@ -1,5 +1,5 @@
 import { createRouter } from '../http/request';
-import { accountRoutes } from './accounts/accounts';
+import { authRoutes } from './accounts/accounts';
 import { pushTokenRoutes } from './accounts/pushTokens';
 import { quizRoutes } from './accounts/quizzes';
 import { analyticsRoutes } from './app/analytics';
@@ -25,7 +25,7 @@ import { songbookRoutes } from './songbooks/songbooks';
 export const apiRoutes = createRouter();
 
 apiRoutes.route('/', helloRoutes);
-apiRoutes.route('/', accountRoutes);
+apiRoutes.route('/', authRoutes);
 apiRoutes.route('/', pushTokenRoutes);
 apiRoutes.route('/', experimentRoutes);
 apiRoutes.route('/', analyticsRoutes);

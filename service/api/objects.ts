@@ -49,8 +49,8 @@ const userSeenBy = prepareQuery((asker: number, id: number) =>
 );
 
 /**
- * Caches the users in a reply by its `asker`, since many texts on a page can have the same author. Use one `asker` for
- * the whole reply, because every access to `c.var` creates a new object.
+ * Cache of the users in a reply, since many texts on a page can have the same author. Its key is the `asker`, so use
+ * the same object for the whole reply: every access to `c.var` creates a new one.
  */
 const usersShown = new WeakMap<Asker, Map<number, ReturnType<typeof describeUser>>>();
 
@@ -207,7 +207,7 @@ function favouriteComment({ id }: Score, asker: Asker) {
   return best ? { body: bodyOf(best, asker), user: { image: avatar(best, asker) } } : null;
 }
 
-/** Inserts the service's address, because links in the seed's comments contain `{origin}` instead. */
+/** Replaces `{origin}` with the service's address. Links in the sample comments contain this placeholder. */
 const bodyOf = ({ body }: Pick<Comment, 'body'>, { origin }: Asker) => body.replaceAll('{origin}', origin);
 
 export const toComment = (comment: Comment, asker: Asker) => ({

@@ -1,6 +1,6 @@
 /**
- * Limits for comments and reviews, so that the page on which others read them stays small. A "place" is a score, course
- * or songbook.
+ * Limits the number and length of comments and reviews, so that the pages that show them stay small. A "place" is a
+ * score, course or songbook.
  */
 
 import { sql } from 'kysely';
@@ -10,9 +10,9 @@ import { badParams } from '../http/refusals';
 
 /** Maximum characters in one text. */
 const LONGEST_TEXT = 10_000;
-/** Maximum texts by one user in one place, and by all users in one thread. */
+/** Maximum texts that one user can write in one place, and that all users together can write in one thread. */
 const MOST_TEXTS = 30;
-/** Maximum characters by one user in one place. */
+/** Maximum characters that one user can write in one place. */
 const MOST_BY_ONE = 10_000;
 /** Maximum characters in one thread. */
 const MOST_TOGETHER = 15_000;
@@ -51,7 +51,10 @@ export function readCommentText(params: Params): string {
 const MOST_SHOWN = 150;
 const MOST_BYTES = 200_000;
 
-/** Limits a list without pages to its first texts. Always includes `readersOwn`, so that users find what they wrote. */
+/**
+ * Returns the first texts of a list, as many as fit on one page. Always includes `readersOwn`, so that users find what
+ * they wrote.
+ */
 export function limitToOnePage<Found extends Text & { id: number }>(
   texts: Query<Found>,
   readersOwn: Query<Found>,

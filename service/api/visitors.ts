@@ -33,7 +33,7 @@ export function registerVisitor(name: string): string {
 /** A table with a `visitor` column. */
 type VisitorTable = { [Name in keyof Tables]: 'visitor' extends keyof Tables[Name] ? Name : never }[keyof Tables];
 
-/** How a guest's rows of each table move to their account. With "stay", they remain with the client. */
+/** How a guest's rows in each table move to their account. "stay" is for data that belongs to the client itself. */
 const movesAtSignIn: Record<VisitorTable, 'stay' | ((from: string, to: string) => void)> = {
   quizAnswers(from, to) {
     const answers = db.selectFrom('quizAnswers').where('visitor', '=', from);

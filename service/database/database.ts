@@ -33,7 +33,7 @@ export const db = new Kysely<Tables>({
 /** A query that returns rows of type `Found`. */
 export type Query<Found> = SelectQueryBuilder<Tables, keyof Tables, Found>;
 
-/** Thrown if the disk can't be written. The message explains the problem, so no stack trace needs to be logged. */
+/** Thrown if writing to the disk fails. The message explains the problem, so no stack trace needs to be logged. */
 export class DiskRefusal extends Error {}
 
 /** An open database. `file` is its path, or undefined if it's in memory. */
@@ -77,7 +77,7 @@ export function explainDiskErrors<Result>(file: string | undefined, work: () => 
 }
 
 function toStored(value: unknown) {
-  // libsql can't read the rest of a text after a zero byte.
+  // Remove zero bytes, because libsql only reads a text up to the first one.
   if (typeof value === 'string') return value.replaceAll('\0', '');
   return Array.isArray(value) ? JSON.stringify(value) : value;
 }
@@ -135,7 +135,7 @@ export const countRows = (query: Query<unknown>): number =>
   queryFirstRow(db.selectFrom(query.clearOrderBy().as('rows')).select(({ fn }) => fn.countAll<number>().as('count')))!
     .count;
 
-/** For `where('id', 'in', toSqlList(ids))`. The SQL is the same for any number of ids, so the statement is reused. */
+/** Creates a list for `where('id', 'in', …)`. Its SQL is the same for any length, so the statement is reused. */
 export const toSqlList = (values: readonly number[]) => sql<number>`(SELECT value FROM json_each(${values}))`;
 
 let isWriting = false;
@@ -145,7 +145,7 @@ let isChanged = false;
 export const hasUncommittedChanges = () => isWriting && isChanged;
 
 /**
- * Runs `work` in a transaction, which is rolled back if `work` throws or the disk can't be written. If `work` is async,
+ * Runs `work` in a transaction, which is rolled back if `work` throws or writing to the disk fails. If `work` is async,
  * the transaction ends at its first `await`, so that it never contains changes of other requests. Inside another
  * transaction, `work` becomes part of that one.
  */
@@ -193,7 +193,6 @@ export function insertAll<Table extends keyof Tables>(table: Table, rows: NewRow
   write(`INSERT INTO ${table} (${columns.join()}) SELECT ${values.join()} FROM json_each(?)`, [rows]);
 }
 
-/** Returns the newest id that `createId` has created. */
 export const getLastCreatedId = (): number => queryFirstRow(db.selectFrom('lastId').select('id'))!.id;
 
 /** Creates an id for a new user, comment, review or set. Ids are never reused, not even in another table. */

@@ -48,7 +48,7 @@ export const tables = {
   pushTokens: { id: order, user, token: text },
   /** Refresh tokens that were used. They are removed after their expiry. */
   spentTokens: { id: 'TEXT PRIMARY KEY', expiry: date },
-  /** Refreshed token pairs of which neither token has been used yet. `date` is when the old refresh token expires. */
+  /** Token pairs from a refresh, until one of their tokens is used. `date` is when the old refresh token expires. */
   unusedPairs: { id: 'TEXT PRIMARY KEY', date },
   /**
    * Results of requests with an `Idempotency-Key`. `id` is a hash of the key, `answer` the response, and `made` the id
@@ -85,7 +85,10 @@ export const tables = {
     user,
     score,
     date,
-    /** The newest id when the score became a favorite. The user's feed shows comments on it with higher ids. */
+    /**
+     * The newest id in the database when the score became a favorite. Comments on the score with a higher id are newer,
+     * so the user's feed shows them.
+     */
     since: whole,
   },
   comments: {

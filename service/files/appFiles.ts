@@ -16,8 +16,8 @@ const cutRanges: MiddlewareHandler = async (c, next) => {
 };
 
 /**
- * Serves the built app, whose files are already compressed. Browsers cache those in `code/`, which get a new name when
- * they change, and revalidate all others.
+ * Serves the built app, whose files are already compressed. Files in `code/` get a new name when they change, so
+ * browsers can cache them for good. They revalidate all other files.
  */
 export function serveBuiltApp(root: string) {
   return new Hono().get(

@@ -1,6 +1,6 @@
 import { createRouter } from '../http/request';
 import { courseFileRoutes } from './courseFiles';
-import { downloadRoutes } from './downloads';
+import { fontRoutes } from './fonts';
 import { pageRoutes } from './pages';
 import { pictureRoutes } from './pictures/pictures';
 import { scoreFileRoutes } from './scoreFiles';
@@ -14,6 +14,6 @@ fileRoutes.route('/', scoreFileRoutes);
 fileRoutes.route('/', courseFileRoutes);
 fileRoutes.route('/', songbookPageRoutes);
 fileRoutes.route('/', pictureRoutes);
-fileRoutes.route('/', downloadRoutes);
+fileRoutes.route('/', fontRoutes);
 fileRoutes.route('/', suggestionRoutes);
 fileRoutes.route('/', pageRoutes);

@@ -4,7 +4,10 @@ import { brotliDecompressSync } from 'node:zlib';
 let drawings: Map<number, string> | undefined;
 const pictures = new Map<number, Promise<Uint8Array<ArrayBuffer>>>();
 
-/** Returns a thumbnail that `seed/makeThumbnails.mjs` has stored. Drawing takes 0.1 s, and lists show many at once. */
+/**
+ * Returns a thumbnail that `seed/makeThumbnails.mjs` has drawn in advance, since drawing one takes 0.1 s and lists show
+ * many at once.
+ */
 export function getThumbnailSvg(score: number): string | undefined {
   drawings ??= new Map(
     brotliDecompressSync(readFileSync('service/seed/thumbnails.br'))

@@ -13,7 +13,7 @@ export function computeApiKey(clientId: string, time = getCurrentTime()) {
   return createHash('sha256').update(`${clientId}:${hour}`).digest('hex');
 }
 
-/** Matches valid client ids. They can't be longer than the app's own, since guests' data is stored under them. */
+/** Matches valid client ids. Guests' data is stored under these ids, so they can't be longer than those of the app. */
 const isClientId = /^[^/]{1,32}$/;
 
 const withoutKey = ['/v2/common/hello'];

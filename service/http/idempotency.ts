@@ -49,8 +49,8 @@ export function done(c: Call, answer: object = {}) {
 }
 
 /**
- * Returns an id for something that the signed-in user creates. A repeated request gets the same id, even with another
- * text, unless the entry is no longer among `known`. The caller then updates the existing entry.
+ * Returns an id for something that the signed-in user creates. A repeated request gets the same id, even if its text
+ * has changed, and the caller then updates the existing entry. If that entry is no longer among `known`, the id is new.
  */
 export function createIdempotentId(c: Call, known: Query<{ id: number }>): number {
   const { keyed } = c.var;
@@ -69,7 +69,8 @@ export const handleIdempotencyKey = createMiddleware<Env>(async (c, next) => {
   if (person === undefined) return next();
 
   const id = hash(key, person).toString('base64');
-  // The response can contain a session, so only an identical request can decrypt it. Others are handled as new.
+  // The response can contain a session, so only an identical request can decrypt it. Other requests with this key are
+  // handled as new ones.
   const secret = hash(key, ...(await contentOf(c)));
   while (underWay.has(id)) await underWay.get(id);
 

@@ -55,7 +55,7 @@ export class Params {
     return text;
   }
 
-  /** Returns an object's id, or NaN for any other text. No object has this id, so the request gets a 404. */
+  /** Returns an object's id, or NaN for any other text. No object has the id NaN, so the request gets a 404. */
   id(name: string): number {
     return Number(this.needed(name));
   }

@@ -7,7 +7,10 @@ import { Refusal } from './refusals';
 import type { Call } from './request';
 
 const WAIT = 10 * 60_000;
-/** Maximum things created by one user, and sign-ups from one IP address (such as a school's), in ten minutes. */
+/**
+ * Maximum number of things that one user can create in ten minutes. Also the maximum number of sign-ups from one IP
+ * address, such as a school's.
+ */
 const MOST_NEW = 300;
 
 /** Current counts, sorted by the time when they are reset. */
@@ -20,7 +23,7 @@ function forgetEnded(time: number) {
   }
 }
 
-/** Counts an action, or returns false if there were too many. The wait ends ten minutes after the last allowed one. */
+/** Counts an action. Returns false if there were too many, until ten minutes after the last one that was allowed. */
 export function consumeRateLimit(what: string, most: number): boolean {
   const time = getMonotonicTime();
   forgetEnded(time);

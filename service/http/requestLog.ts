@@ -23,7 +23,6 @@ export type SentRequest = {
 /** The latest requests, the newest last. */
 export const recentRequests: SentRequest[] = [];
 
-/** The latest analytics events. */
 export const recentAnalyticsEvents: { n: number; record: unknown }[] = [];
 
 /** Log entries by request, so that `injectFaults` can add the fault. */

@@ -12,11 +12,14 @@ type Use = 'access' | 'refresh';
 /** Provider name of accounts that the tour has created from an email address alone. */
 export const TOUR_PROVIDER = 'tour';
 
-/** TOKEN_KEY, if it's set. Sessions of sample users then survive a restart, even if all data is in memory. */
+/** TOKEN_KEY, if it's set. With it, sessions of sample users survive a restart even if all data is in memory. */
 let givenKey = process.env['TOKEN_KEY'];
 const key = () => givenKey || getSecret('tokens');
 
-/** Switches to the key in the database. A reset creates a new one there, so all sessions end. */
+/**
+ * Uses the key in the database from now on, even if TOKEN_KEY is set. A reset replaces that key, which ends all
+ * sessions.
+ */
 export function ignoreConfiguredTokenKey() {
   givenKey = undefined;
 }
@@ -48,8 +51,8 @@ function lifeOf({ id, password }: Holder) {
 }
 
 /**
- * Creates an access token and a refresh token. When the app starts, it first refreshes an access token with less than
- * 15 minutes left, so a shorter `access_s` delays more starts.
+ * Creates an access token and a refresh token. If the access token has less than 15 minutes left when the app starts,
+ * the app refreshes it first. So a shorter `access_s` delays more starts.
  */
 export function createTokenPair(
   user: Holder,
@@ -80,7 +83,7 @@ async function readLiving(c: Call, token: string, use: Use) {
   return { user, ...content };
 }
 
-/** Finds a refreshed pair of tokens if neither of them has been used yet. */
+/** Finds a token pair from a refresh if neither of its tokens has been used yet. */
 const unusedPair = (id: string) => queryFirstRow(db.selectFrom('unusedPairs').selectAll().where('id', '=', id));
 const forgetPair = (id: string) => executeUpdate(db.deleteFrom('unusedPairs').where('id', '=', id));
 
@@ -97,14 +100,14 @@ function forgetExpiredTokens() {
   executeUpdate(db.deleteFrom('unusedPairs').where('date', '<', nowInSeconds()));
 }
 
-/** Exchanges a refresh token for a new pair. The response may get lost, so this works again until the pair is used. */
+/** Exchanges a refresh token for a new pair. Works again until that pair is used, as the response may get lost. */
 export async function refreshTokens(c: Call, refreshToken: string) {
   const { user, id, expiry } = await readLiving(c, refreshToken, 'refresh');
   const jti = createHash('sha256').update(id).digest('base64url');
   const isSpent = queryFirstRow(db.selectFrom('spentTokens').select('id').where('id', '=', id));
   if (isSpent && !unusedPair(jti)) throw sessionHasEnded();
 
-  // This limit is separate, so that users who have created too much can stay signed in.
+  // Sessions have a limit of their own, so that users who have created too much can stay signed in.
   checkCreationLimit(`session/${user.id}`);
   tryTransaction(() => {
     forgetExpiredTokens();

@@ -9,7 +9,7 @@ const has =
   ({ parts }) =>
     parts.some((part) => names.includes(part));
 
-/** Sample comments, each with a condition for the scores that they fit. */
+/** Sample comments. Each group starts with a condition that a score must meet to get comments from it. */
 const remarks: [fits: Fits, ...texts: string[]][] = [
   [
     () => true,

@@ -9,7 +9,10 @@ import facts from './scoreFacts.json';
 export type Draft = Pick<SeedScore, 'title' | 'notes'> &
   Partial<SeedScore> & {
     hasNoKey?: true;
-    /** Whether the piece comes from the dice game. It suits all instruments, so the next of `lineUps` plays it. */
+    /**
+     * Whether the piece comes from the dice game. Such a piece suits all instruments, so the next group in `lineUps`
+     * plays it.
+     */
     isThrown?: true;
   };
 

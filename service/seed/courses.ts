@@ -1,7 +1,7 @@
 /**
  * Reads courses.txt. The first lines of a course are its name; its instrument, level and topics; a description; and its
- * goals. "#" starts a unit. A lesson ends with the length of its video, or with "=" and the title of the score that it
- * hands out. Indented lines below a lesson are further files to download.
+ * goals. "#" starts a unit. The line of a lesson ends with the length of its video, or with "=" and the title of the
+ * score that students get instead. Indented lines below a lesson are further files to download.
  */
 
 import { readFileSync } from 'node:fs';

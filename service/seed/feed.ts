@@ -32,7 +32,7 @@ type Facts = {
   comments: (NewRow<'comments'> & { id: number })[];
 };
 
-/** Creates the feeds of all users, from what the other sample data contains for the last 25 days. */
+/** Creates the feeds of all users from the other sample data of the last 25 days. */
 export function getSeedFeed({ follows, favourites, scores, comments }: Facts): NewRow<'feed'>[] {
   const authors = new Map(scores.map(({ id, author }) => [id, author]));
   const followersOf = (user: number) => follows.filter(({ followed }) => followed === user);

@@ -84,8 +84,8 @@ const players: Record<number, string> = {
 };
 
 /**
- * Pages of two quizzes. The page without a question must be last, because the app finds a question's page by the
- * question's index.
+ * Pages of two quizzes. The page without a question must be last: to edit the answer to the second question, for
+ * example, the app opens the second page.
  */
 const pages = [
   instruments,

@@ -63,7 +63,7 @@ function seedFavourites(comments: ReturnType<typeof getSeedComments>): NewRow<'f
   ];
 }
 
-/** Fills those of Anna's lists that are still empty, so that she has at least one entry in each. */
+/** Adds entries to Anna's lists that would be empty otherwise. */
 function fillForAnna() {
   const user = 1;
   const viewed = [2044, 2071, 1007, 2050, 1002, 1001];

@@ -151,7 +151,7 @@ export function getSeedReviews({ id }: Songbook): SeedReview[] {
   }));
 }
 
-/** Sorts scores by the number in their title, otherwise from easy to difficult. */
+/** Sorts scores by a number at the end of their title, such as "No. 3", otherwise from easy to difficult. */
 const inBookOrder = (a: SeedScore, b: SeedScore) => numberOf(a) - numberOf(b) || a.complexity - b.complexity || a.id - b.id;
 const numberOf = ({ title }: SeedScore) => Number(/No\. (\d+)$/.exec(title)?.[1] ?? 0);
 

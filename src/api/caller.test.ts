@@ -85,7 +85,7 @@ async function settle() {
   for (let times = 0; times < 5; times++) await send('GET /score/info', { id: 1001 }, token);
 }
 
-/** Makes a call and runs `happen` during its delay. Returns how the call ended, and the users of all later requests. */
+/** Makes a call and runs `happen` during its delay. Returns how it ended, and the senders of all later requests. */
 async function callDuring(way: keyof typeof ways, pause: Pause, happen: () => unknown) {
   let goOn = () => {};
   requestRefresh.mockReset().mockReturnValue(new Promise((resolve) => (goOn = resolve)));

@@ -24,7 +24,7 @@ const ways = {
   },
 };
 
-/** Lets the service handle the next requests, but drops its responses. By default, all attempts of a call fail. */
+/** Lets the service handle the next requests, but drops its responses: by default 3, so that every attempt fails. */
 const loseAnswers = (path: string, times = 3) => callTestControl('next', { path: `/v2${path}`, drop: 'after', times });
 const getKeys = async (path: string) =>
   (await getLoggedRequests(`/v2${path}`, 'POST')).map(({ headers }) => String(headers['idempotency-key']));

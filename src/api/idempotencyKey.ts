@@ -2,6 +2,6 @@ import { createUUID } from '@platform';
 
 export const isWriteMethod = (method: string) => ['POST', 'PUT', 'DELETE'].includes(method.toUpperCase());
 
-/** Returns the idempotency key of a change. `made` is the id of what the change creates, if it creates something. */
+/** Returns the `Idempotency-Key` header of a change. Without a key from the caller (`made`), creates a new one. */
 export const createIdempotencyKey = (method: string, made: string = createUUID()) =>
   isWriteMethod(method) ? `"${made}"` : undefined;

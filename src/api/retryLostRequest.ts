@@ -11,7 +11,7 @@ interface Patience {
 
 const isLost = (error: unknown) => /Aborted|Network|Retry/.test((error as Error).message);
 
-/** Retries a request if no response arrives, even though the service may have handled the request. */
+/** Retries a request if no response arrives. The service may have handled it, so changes need an idempotency key. */
 export async function retryLostRequest<Answer>(
   send: () => Promise<Answer>,
   { retry = defaultRetryAmount, retryDelay = defaultRetryDelay, shouldGoOn = async () => false }: Patience = {},

@@ -3,10 +3,10 @@ import { platform } from './platform';
 export interface Experiment {
   id: number;
   name: string;
-  /** Number of the user's variation. 1 is the control. */
+  /** Number of the user's variation. Number 1 is the control group. */
   variation: number;
   variationsCount?: number;
-  /** The experiment's file for this kind of device, a phone or a tablet. */
+  /** The experiment's file for phones or for tablets, depending on this device. */
   file: string | null;
 }
 
@@ -30,8 +30,8 @@ export interface ExperimentsReply {
 const getById = <Value>(table: ById<Value>, id: string) => (Array.isArray(table) ? undefined : table[id]);
 
 /**
- * Returns the reply's experiments. Those still running keep their stored variation, unless the reply has a file for
- * them or overrides all stored variations.
+ * Returns the experiments of a reply. Running ones keep their stored variation, unless the reply has a file for them or
+ * overrides all stored variations.
  */
 export function convertABData(reply: ExperimentsReply, stored: Experiment[]): Experiment[] {
   const closed = Object.entries(reply.closed_experiments).map(([id, variation]) => ({

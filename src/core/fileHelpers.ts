@@ -72,8 +72,8 @@ async function downloadWhole({ toFile, ...options }: DownloadOptions): Promise<D
 const running = new Map<string, Promise<DownloadAnswer>>();
 
 /**
- * Downloads a file completely or not at all. If the same file is already being downloaded, waits for that download. If
- * it fails, tries again, because the network may be back by then. Other tabs wait for their turn.
+ * Downloads a file completely or not at all. If another call is already downloading the same file, waits for its
+ * result. If that call fails, tries again, because the network may be back by then. Other tabs wait for their turn.
  */
 export function downloadFile2(options: DownloadOptions): Promise<DownloadAnswer> {
   const { toFile } = options;

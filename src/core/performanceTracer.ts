@@ -1,7 +1,7 @@
 import { performanceTracer } from '@platform';
 import { reportEvent } from '@/reporting';
 
-/** Maximum startup time in ms. Longer ones aren't counted, because the app was waiting rather than starting. */
+/** Longest startup time in ms that counts. Above it, the app was waiting, for example after a push had started it. */
 const longestMeasure = 30_000;
 
 /** Measures how long the app takes to start, including the time before its first script runs. */

@@ -13,7 +13,7 @@ export const buildConfig = {
   fontHost: build['VITE_FONT_HOST'] ?? serviceOrigin,
   /** Website of the desktop music editor. */
   editorSite: build['VITE_EDITOR_SITE'] ?? appOrigin,
-  /** Prefixes of links that open the app. Only the attribution service knows the targets of `attributionLinks`. */
+  /** Prefixes of links that open the app. Only the attribution service knows where an attribution link leads. */
   attributionLinks: `https://${build['VITE_ATTRIBUTION_HOST'] ?? 'link.vellora.example'}`,
   deepLinks: `https://${build['VITE_DEEP_LINK_HOST'] ?? 'open.vellora.example'}`,
   webLinks: `https://www.${build['VITE_WEB_DOMAIN'] ?? 'vellora.example'}`,

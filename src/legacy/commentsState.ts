@@ -3,7 +3,7 @@ import { emptyPagedList, type PageInfo } from '@/records/pagedList';
 import { ActionTypes } from './actionTypes';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
-/** Comments of a single score: the one whose comments screen is in front. */
+/** Comments of the score whose comments screen is in front. */
 const initialState = { comments: defaultComments, scoreId: null as number | null, info: emptyPagedList.info };
 export type CommentsState = typeof initialState;
 

@@ -8,7 +8,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 export type IndexedScore = VLScore & { key: string };
 
-/** A view of a score that waits to be sent to the service. Times are in seconds. */
+/** A score view that hasn't been sent to the service yet. Times are in seconds. */
 export interface RecentlyViewedEvent {
   score_id: number;
   time_spent: number;
@@ -50,7 +50,7 @@ const createFilterGroup = (names: Record<string, string>): FilterGroup => ({
 
 const initialState = {
   searchText: '',
-  /** Search text of the last request, which further pages also use. `searchText` may have changed since. */
+  /** Search text of the last request. Further pages are requested with it, even if `searchText` has changed since. */
   askedText: '',
   /** Number of loaded pages of `scores`. */
   lastPageIndex: 0,

@@ -15,7 +15,7 @@ const initialState = {
   isLoading: false,
   isUpdating: false,
   sortText: '',
-  /** Order that the user has selected. `scores` may still be in the previous order, which is in `scores.query`. */
+  /** Order that the user has selected. Until the list has reloaded, `scores` is in the order of `scores.query`. */
   sortOrder: TSortOrderEnum.DESC as TSortOrderEnum,
   sortKind: TSortKindEnum.DATE_ADDED as TSortKindEnum,
 };

@@ -6,7 +6,7 @@ import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 const defaultEntry = {
   scores: emptyPagedList as SortedScores,
-  /** Order that the user has selected. `scores` may still be in the previous order, which is in `scores.query`. */
+  /** Order that the user has selected. Until the list has reloaded, `scores` is in the order of `scores.query`. */
   sortKind: TSortKindEnum.DATE_UPDATED as TSortKindEnum,
   sortOrder: TSortOrderEnum.DESC as TSortOrderEnum,
 };

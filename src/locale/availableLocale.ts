@@ -35,7 +35,7 @@ export const getCurrentLocale = (): string => Localization.locale;
 /** Returns the device's language, such as "en". */
 export const getCurrentLocaleCode = () => getCurrentLocale().split('-')[0]!;
 
-/** Returns the id that equals the device's locale, or otherwise the first one that the locale starts with. */
+/** Returns the catalogue id that equals the device's locale, or otherwise the first one that the locale starts with. */
 function findCatalogue(ids: string[]) {
   const locale = getCurrentLocale().replaceAll(/\W/g, '_');
   return ids.find((id) => id === locale) ?? ids.find((id) => locale.startsWith(id));
@@ -44,4 +44,4 @@ function findCatalogue(ids: string[]) {
 /** Returns the id of the catalogue for the device, or the device's locale if there is no catalogue. */
 export const getAvailableLocale = () => findCatalogue(ids) ?? getCurrentLocale();
 
-export const getRegionalLocale = () => findCatalogue(regional);
+export const getAvailableRegionalLocale = () => findCatalogue(regional);

@@ -11,7 +11,10 @@ const files = import.meta.glob<CatalogueModule>(['./catalogues/*.ts', '!./catalo
 /** The loaded catalogues by id. */
 export const loadedTranslations: CatalogueModule = { en };
 
-/** Maximum time in ms to load a language. After that, the app stays in English until the next start, to avoid a mix. */
+/**
+ * Maximum time in ms to load a language. After that, the app stays in English until the next start, so that it doesn't
+ * mix two languages.
+ */
 const longestWait = 5000;
 let isEnglish = false;
 

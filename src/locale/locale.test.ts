@@ -2,7 +2,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest';
 import type { TranslationKey } from '.';
 import { en } from './catalogues/en';
 
-/** Loads the texts as on a device with this locale, whose user may have a variation of the translation experiment. */
+/** Loads the texts as on a device with this locale, with the user's `variation` of the translation experiment. */
 async function start(locale: string, variation?: number) {
   vi.resetModules();
   (await import('@platform')).Localization.locale = locale;

@@ -1,6 +1,6 @@
 import { type Experiment, platform } from '@/core';
 import { store } from '@/store';
-import { getRegionalLocale, enableRegionalTranslations } from './availableLocale';
+import { getAvailableRegionalLocale, enableRegionalTranslations } from './availableLocale';
 import { loadTranslations, setPlatformLanguage } from './catalogues';
 
 /** Id of the experiment with regional catalogues, such as Brazilian Portuguese. */
@@ -13,7 +13,7 @@ function isOn() {
 }
 
 async function joinExperiment() {
-  const regional = isOn() && getRegionalLocale();
+  const regional = isOn() && getAvailableRegionalLocale();
   if (!regional || !(await loadTranslations(regional))) return;
   enableRegionalTranslations();
   setPlatformLanguage();

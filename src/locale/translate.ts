@@ -8,7 +8,7 @@ export interface TranslateOptions {
   locale?: string;
   /** Whether to capitalize the first letter. */
   capitalize?: boolean;
-  /** Values for "%{name}" in the text. */
+  /** Values for placeholders in the text, such as "%{name}". */
   [placeholder: string]: string | number | boolean | null | undefined;
 }
 

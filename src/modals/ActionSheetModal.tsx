@@ -70,7 +70,7 @@ const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
 /** Sheets whose content has a scrolling list of its own. */
 const selfScrolling = new Set<ActionSheetType>([ActionSheetTypes.FILTERS, ActionSheetTypes.COURSES]);
 
-/** Returns the label for screen readers. A list's first item is its title, but the list of sort options has none. */
+/** Returns the label for screen readers. If a list starts with a text, that's its title. Sort options have none. */
 function getLabel(state: RootState) {
   const type = getActionSheetModalType(state);
   const title = type === ActionSheetTypes.ITEMS && getActionSheetModalItems(state)?.[0];
@@ -83,7 +83,10 @@ const close = (): Thunk => (dispatch) => {
 };
 const getIsLoading = (state: RootState) => getScoreInfoState(state).isMidiMp3Loading;
 
-/** Reports the first score in the sheet. Later ones don't change `hasScore`, because the store keeps the last score. */
+/**
+ * Reports the first score that the sheet shows. Later ones aren't reported, because the store keeps the last score and
+ * `hasScore` stays true.
+ */
 function reportFirstScore() {
   const isOwn = getStoreValue(getActionSheetModalScore)?.authorId === getStoreValue(getUserId);
   if (isOwn) reportEvent(AnalyticsEvents.RATING_MY_SCORE_SHOW, getSheetEventContext());

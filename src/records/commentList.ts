@@ -86,7 +86,7 @@ export function mergeComments(earlier: CommentList, later: CommentList): Comment
 
 export const countThreads = ({ ids, byIds }: CommentList) => ids.filter((id) => !byIds[id]!.isReply).length;
 
-/** Inserts an id after the comment that it replies to. A new thread comes first. */
+/** Inserts the id of a comment after the id of the comment that it replies to. A new thread comes first. */
 function insertAfter(ids: number[], answeredId: number | undefined, id: number) {
   const index = answeredId === undefined ? 0 : ids.indexOf(answeredId) + 1;
   return ids.toSpliced(index, 0, id);

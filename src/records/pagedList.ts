@@ -25,8 +25,8 @@ export const emptyPagedList: PagedList<never> = {
 export const isFullyLoaded = ({ info }: { info: PageInfo }) => info.currentPage >= info.pageCount;
 
 /**
- * Returns how many complete pages a list still has after items were removed. The page after these must be loaded again,
- * because later items have moved up on the service.
+ * Returns how many complete pages a list still has after items were removed. Then load the next page again, because
+ * later items have moved up on the service.
  */
 export const countWholePages = (read = 0, { length }: readonly unknown[]) =>
   Math.min(read, Math.floor(length / defaultPageSize));

@@ -37,7 +37,7 @@ export const MainAppContainer = memo(function MainAppContainer() {
     if (platform.isIos) void BootSplash.hide({ fade: true });
   }, [loadExperiments, loadContentCount, getServerValuesThunk]);
 
-  // Retry when the network is back. Without these values, a sign-up wouldn't ask for the legal consents.
+  // Reload the service's settings when the network is back. Without them, a sign-up wouldn't ask for legal consents.
   useOnReconnect(() => void getServerValuesThunk());
 
   const isConnected = network?.isConnected;

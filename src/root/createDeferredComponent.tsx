@@ -4,7 +4,7 @@ import { firstScreenPromise } from './FirstScreenWatcher';
 
 const retryDelay = 5000;
 
-/** Creates a component whose code loads after the first screen. What it should show stays in the store until then. */
+/** Creates a component whose code loads after the first screen. Until then, the store keeps what it should show. */
 export function createDeferredComponent(load: () => Promise<ComponentType>): ComponentType {
   return function LateComponent() {
     const [loaded, setLoaded] = useState<{ Component: ComponentType }>();

@@ -26,7 +26,7 @@ export async function preloadScoreScreen() {
 
 let isFetched = false;
 
-/** Loads the score of the link that launched the app. Requires the API client. Does nothing when the app remounts. */
+/** Loads the score of the link that launched the app, but not again when the app remounts. Needs the API client. */
 export async function fetchLaunchScore() {
   if (isFetched) return;
   isFetched = true;

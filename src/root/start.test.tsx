@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { createTokenPair } from '../../service/http/tokens';
 import { getSeedUsers } from '../../service/seed/users';
 
-/** Log entry for the app-wide state, which must be in the store before any request is sent or anything renders. */
+/** Log entry for adding the app-wide state to the store. This must happen before the first request and render. */
 const hasState = 'has its state';
 
 /** Requests sent in parallel while the loader is shown. Analytics requests its settings from /common/hello, too. */
@@ -150,7 +150,7 @@ test('the app opens even without a network', async () => {
   device.network({ isConnected: false, type: 'none' });
   device.fail('http.request', { times: Infinity });
   draw();
-  // The id is requested again, but the request for an analytics session waits for the network.
+  // The installation's id is requested again. The request for an analytics session waits for the network.
   const tried = [
     'GET /ab/test',
     'GET /ab/test',

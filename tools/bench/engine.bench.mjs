@@ -38,7 +38,7 @@ async function measureNotation() {
   }).observe({ type: 'longtask' });
 
   const waits = [];
-  /** Measures the time until the page shows other notation. */
+  /** Measures the time from calling `change` until the page shows new notation. */
   async function untilDrawn(name, limit, change) {
     const before = view.querySelector('svg');
     const began = performance.now();

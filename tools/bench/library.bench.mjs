@@ -14,7 +14,7 @@ const createEntry = (_, index) => ({
   source: {},
 });
 
-/** Measures the time from a key press to its result, in both places that search the saved scores. */
+/** Measures the time from a key press to its result on both screens where users can search their saved scores. */
 export default async function benchLibrary(browser, address) {
   const page = await openPhonePage(browser);
   const session = await (await page.request.post(`${address}/__test/session`, { data: { user: 1 } })).json();

@@ -9,7 +9,7 @@ export default async function benchScores(browser, address) {
   await page.addInitScript(markTipsAsSeen);
   await page.goto(address);
   await page.waitForSelector(row);
-  // Give the engine time to load, which it also has while a user looks at the list.
+  // Give the engine time to load. Usually, it loads while the user looks at the list.
   await page.waitForTimeout(5000);
 
   const heap = await page.context().newCDPSession(page);

@@ -1,4 +1,4 @@
-// Creates takes with another synthesizer than the app's own, and distorts them like a room or a phone.
+// Creates takes with a synthesizer other than the app's, and makes them sound as if recorded in a room or by a phone.
 // Needs Debian's fluidsynth, fluid-soundfont-gm and sox (apt-get install --no-install-recommends).
 import { execFile } from 'node:child_process';
 import { createHash } from 'node:crypto';
@@ -48,7 +48,7 @@ export function setPeakLevel(samples, decibels) {
   return samples.map((value) => value * gain);
 }
 
-/** The result is as long as the first sound. */
+/** The result is as long as `first`, even if `second` is longer. */
 export const mixSamples = (first, second) => (second ? first.map((value, i) => value + (second[i] ?? 0)) : first);
 
 export const roundTo16Bits = (samples) => samples.map((value) => Math.round(value * 32767) / 32767);

@@ -1,4 +1,4 @@
-/** Vite plugins that keep parts of react-native out of the startup code if only later screens, or none, use them. */
+/** Vite plugins that keep parts of react-native out of the startup code if the first screen doesn't use them. */
 
 import type { Plugin } from 'vite';
 

@@ -17,7 +17,7 @@ export function findBeamCorrections(bars: WrittenBar[]): Map<XmlElement, XmlElem
   return mended;
 }
 
-/** Groups notes by beam. Without an end sign, a beam ends before the next note that has no sign or begins another. */
+/** Groups notes by beam. If its end isn't marked, a beam ends before the next note without a beam or with a new one. */
 function beamsIn(notes: WrittenNote[]): WrittenNote[][] {
   const beams: WrittenNote[][] = [];
   const open = new Map<string, WrittenNote[]>();
@@ -32,7 +32,7 @@ function beamsIn(notes: WrittenNote[]): WrittenNote[][] {
       open.set(voice, beam);
     }
     if (sign) beam!.push(note);
-    // A rest without a sign doesn't end the beam.
+    // A rest without a beam sign doesn't end the beam.
     if (sign === 'end' || (!sign && note.pitch !== undefined)) open.delete(voice);
   }
   return beams;

@@ -16,7 +16,7 @@ function draw(xml: string, layout = {}): string {
   return notation.svg(1);
 }
 
-/** Counts the drawn elements of a class, without the empty groups of hidden ones. */
+/** Counts the drawn elements with a class. Skips the empty groups of hidden elements. */
 const count = (svg: string, kind: string) => svg.split(new RegExp(`class="${kind}"[^>]*>\\s*<\\w`)).length - 1;
 const C = createNoteXml('C5', 12);
 const BAR = C.repeat(4);
@@ -109,7 +109,7 @@ test('a bar with a new key and a new time signature shows both', () => {
   expect([signatures(svg), count(svg, 'meterSig')]).toEqual([['1#', '2#'], 1]);
 });
 
-/** Returns the texts of a class in drawing order, with " below" after those that aren't above the top staff. */
+/** Returns the texts of a class's elements in drawing order. Adds " below" if a text isn't above the top staff. */
 function textsOf(svg: string, kind: string): string[] {
   const staffTop = Number(/class="staff"[^>]*>\s*<path d="M\d+ (\d+)/.exec(svg)![1]);
   return svg

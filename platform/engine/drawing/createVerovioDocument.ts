@@ -9,13 +9,13 @@ import type { WrittenBar } from '../score/writtenBars';
 import { findChild, createXmlElement, withoutElements, serializeXml, type XmlElement } from '../score/xml';
 import { formatBarId } from './barIds';
 import { findBeamCorrections } from './beams';
-import { createVerovioNotes } from './createVerovioNotes';
 import { getSharedKey, type NewKey, findKeyChanges } from './keySignatures';
 import type { Layout } from './layout';
 import { findLongRests } from './longRests';
 import { findLyricCorrections } from './lyrics';
 import { groupMarksByBar, type PlacedMark, placeMarks } from './markPositions';
 import { mergeDynamics, moveDynamicsToBars } from './mergeDynamics';
+import { prepareNotesForVerovio } from './prepareNotesForVerovio';
 import { replaceXmlInBar } from './replaceXmlInBar';
 import { mergeSharedMarks } from './sharedMarks';
 import { transposeBars } from './transposeBars';
@@ -83,7 +83,7 @@ interface Drawn {
   endings: Ending[];
   /** One list for each part. */
   marks: PlacedMark[][];
-  /** New keys by the index of their bar. Undefined if the staves get different keys. */
+  /** New keys by the index of the bar where they start. A value is undefined if the staves get different keys. */
   newKeys: Map<number, XmlElement | undefined>;
   longRests: Map<number, number>;
 }
@@ -111,7 +111,7 @@ const MARKS = new Set(['direction', 'sound', 'harmony']);
 
 function measuresOf(part: number, { score, parts, barCount, endings, marks, newKeys, longRests }: Drawn): XmlElement[] {
   const bars = parts[part]!.bars.slice(0, barCount);
-  const notes = createVerovioNotes(bars, score);
+  const notes = prepareNotesForVerovio(bars, score);
   const marksAt = groupMarksByBar(marks[part]!, parts[part]!.bars);
   return bars.map(({ source }, index) => {
     const { own, arrived } = marksAt[index]!;
@@ -175,7 +175,10 @@ function withOpening(content: readonly XmlElement[], added = USUAL): readonly Xm
   ];
 }
 
-/** Generates an ending's bracket. Verovio drops the ending's bars if its start and end have different numbers. */
+/**
+ * Returns the signs in this bar for the start and end of an ending (1., 2. and so on). Both signs get the same numbers.
+ * Otherwise, Verovio would drop the ending's bars.
+ */
 function bracketsAt(index: number, endings: Ending[], barCount: number): XmlElement[] {
   const ending = endings.find(({ first, last }) => first <= index && index <= last);
   if (!ending) return [];

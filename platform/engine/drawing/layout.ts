@@ -27,7 +27,7 @@ export interface Layout {
 
 export interface Pages {
   pages: number;
-  /** Widths in px of the pieces of an endless line. If missing, all pieces count as wide as the one in view. */
+  /** Widths in px of the pieces of an endless line. Without them, all are assumed to be as wide as the one in view. */
   widths?: number[];
 }
 
@@ -71,7 +71,7 @@ const LEAST_FITTED = 2;
 /** Largest margin that Verovio accepts, in its own units. */
 const MAX_MARGIN = 500;
 
-/** Fits all staves on a page with smaller notes. Otherwise, Verovio shrinks the page and leaves its sides empty. */
+/** Shrinks the notes to fit all staves on a page. Otherwise, Verovio shrinks the page and leaves its sides empty. */
 export function fitNoteSize(staves: number, layout: Layout): Layout {
   const { height, margins, noteSize, scrollMode } = layout;
   if (scrollMode !== ScrollMode.page) return layout;
@@ -94,7 +94,7 @@ export function getPageOptions({ width, height, noteSize, scrollMode, fitMode, m
     header: isOneLine ? 'none' : 'auto',
     footer: 'none',
     lyricWordSpace: 4.2,
-    // Where no verse is sung, a refrain with its own line moves up, right below the staff.
+    // Leave out empty lines of lyrics. For example, a refrain moves up to the staff where no verse is sung above it.
     lyricVerseCollapse: true,
     adjustPageWidth: isOneLine,
     adjustPageHeight: !isPaged,

@@ -1,6 +1,6 @@
 /**
- * Updates the view when the layout changes. For a long score, the page in view is first drawn from its own bars, and
- * then the whole score is laid out in the background.
+ * Updates the view when the layout changes. For a long score, only the page in view is drawn at first. Then the whole
+ * score is laid out in the background.
  */
 
 import { coalesceCalls } from '../coalesceCalls';
@@ -32,7 +32,7 @@ export class Layouts {
    */
   private behind?: Promise<void>;
   private stopWaiting = () => {};
-  /** Called once, when the layout makes progress. */
+  /** Functions to call once, when the layout next makes progress. */
   private readonly waiting: (() => void)[] = [];
   private isFollowing = false;
 
@@ -116,7 +116,7 @@ export class Layouts {
     this.waiting.splice(0).forEach((resolve) => resolve());
   }
 
-  /** Draws the page in view from its own bars only. Resolves to true if it showed the page. */
+  /** Draws only the page in view, without laying out the whole score. Resolves to true if it showed the page. */
   private async showOpening(file: Uint8Array, layout: Layout): Promise<boolean> {
     const { progress, turn, view } = this;
     const before = progress?.layout === layout ? progress : undefined;
@@ -124,7 +124,7 @@ export class Layouts {
     const picture = opening && (await parseSvg(opening.svg));
     if (!picture || turn !== this.turn || progress !== this.progress) return false;
     const [from, to] = opening.span;
-    // The user may have moved on in the meantime.
+    // The user or playback may have moved on to another page in the meantime.
     if (progress && (view.firstBar < from || view.firstBar >= to)) return this.showOpening(file, layout);
     view.show({ ...opening, picture, places: opening }, layout);
     const { pages, isSlow, barPages } = opening;
@@ -132,7 +132,7 @@ export class Layouts {
     return true;
   }
 
-  /** Draws the page that the user or the music goes to, while the whole score isn't laid out yet. */
+  /** Draws the page that the user or playback has moved on to. Only needed while the whole score isn't laid out. */
   private async follow() {
     const { file, isFollowing, progress } = this;
     if (!file || isFollowing || !progress?.isUsable) return;
@@ -163,7 +163,7 @@ export class Layouts {
       do {
         page = await this.notation('pageOf', view.firstBar);
         places = await this.notation('page', page);
-        // The user may have moved on in the meantime.
+        // The user or playback may have moved on to another page in the meantime.
       } while (turn === this.turn && page !== (await this.notation('pageOf', view.firstBar)));
       const picture = await parseSvg(places.svg);
       if (turn !== this.turn) return;

@@ -1,5 +1,5 @@
 /**
- * Draws a long score in one endless line as sections, which are laid out separately when they come into view. Each
+ * Draws a long score as an endless line of sections, which are laid out separately when they come into view. Each
  * section starts with its clefs. Laying out 1,000 bars as a single line would take a minute, because Verovio searches
  * the whole line for each slur.
  */

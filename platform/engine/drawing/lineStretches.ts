@@ -1,6 +1,6 @@
 /**
- * Cuts a score in one endless line into stretches of several bars, which are drawn as they come into view. A single SVG
- * of several megabytes would block the page.
+ * Cuts a score that is shown as an endless line into stretches of several bars, which are drawn as they come into view.
+ * A single SVG of several megabytes would block the page.
  */
 
 import { type Layout, getPageOptions } from './layout';

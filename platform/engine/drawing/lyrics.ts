@@ -45,7 +45,7 @@ const wordsOf = ({ source, staff, quarter }: WrittenNote) =>
 
 /**
  * Assigns a line to each verse, in the order in which they appear on a staff. A verse that starts after another has
- * ended can use the same line. Returns undefined if the numbers in the file are fine.
+ * ended can use the same line. Returns undefined if the verse numbers in the file are fine.
  */
 function linesOf(notes: WrittenNote[]): Map<string, number> | undefined {
   const verses = new Map<string, Verse>();
@@ -71,7 +71,7 @@ function linesOf(notes: WrittenNote[]): Map<string, number> | undefined {
 
 interface Verse {
   staff: number;
-  /** Position of the first note: the index of its bar, plus a fraction for the place in it. */
+  /** Position of the first note: the index of its bar, plus a fraction for the position within the bar. */
   first: number;
   last: number;
 }

@@ -93,7 +93,7 @@ export function groupMarksByBar(marks: PlacedMark[], bars: WrittenBar[]): MarksO
   return byBar;
 }
 
-/** Sets the offset of a mark. A `<sound>` only keeps its tempo, by which Verovio recognizes words as a tempo. */
+/** Sets the offset of a mark. Keeps only the tempo of a `<sound>`, which tells Verovio that the words are a tempo. */
 function withOffset(source: XmlElement, offset: number): XmlElement {
   const children = source.children.flatMap((inner) => {
     if (inner.name === 'sound') return createXmlElement('sound', [], { tempo: inner.attributes['tempo'] });

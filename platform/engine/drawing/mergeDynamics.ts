@@ -27,7 +27,7 @@ export const moveDynamicsToBars = (bars: WrittenBar[]): WrittenBar[] =>
     return marks.length ? { ...replaceXmlInBar(sources)(bar), marks: [...bar.marks, ...marks] } : bar;
   });
 
-/** Distance in quarters within which dynamics after a note belong to it. */
+/** Dynamics that follow a note by less than this many quarters belong to the note. */
 const CLOSE = 0.5;
 /** Words that Verovio treats like dynamics. */
 const SWELL = /^(de)?cresc|^dim/;

@@ -36,7 +36,7 @@ interface DrawnPage extends Places {
   svg: string;
 }
 
-/** A page drawn before the layout of the whole score. `anchors` and `barPages` are empty until the score is read. */
+/** A page drawn before the whole score is laid out. `anchors` and `barPages` are empty until the score is read. */
 type OpenedPage = Opening & DrawnPage & { barPages: BarPage[] };
 
 export class Notation {
@@ -48,7 +48,7 @@ export class Notation {
   private played?: Timeline;
   /** Parts, key and line breaks of the document in the toolkit, to tell whether it has to be loaded again. */
   private loaded = '';
-  /** SVGs of the stretches that replace pages in one endless line. */
+  /** SVGs of the stretches of an endless line, which take the place of pages. */
   private line?: string[];
   /** Replaces `line` for a long score, which is drawn in sections. */
   private longLine?: { layout: Layout; barsEach: number };
@@ -156,7 +156,7 @@ export class Notation {
 
   /**
    * Returns the outlines of music signs that Verovio draws as text, such as notes in tempo marks and accidentals in
-   * names. To get them, draws the signs as fermatas in a new document, which replaces the loaded one.
+   * instrument names. To get them, draws the signs as fermatas in a new document, which replaces the loaded one.
    */
   glyphs(codes: string[]): Glyphs {
     if (!codes.length) return {};

@@ -79,8 +79,8 @@ export function readNotePositions(svg: string, steps: Step[]): Places {
   const anchors = steps.flatMap(({ quarter, ids, bar }): Anchor[] | Anchor => {
     const drawn = ids.flatMap((id) => elements.get(id) ?? []);
     if (drawn[0]) return { quarter, x: toX(Math.min(...drawn.map(({ x }) => x))), ...band(drawn[0].system) };
-    // If no note or rest is drawn at the start of a bar, use the bar's left edge. The bar is empty, or one sign
-    // replaces its notes.
+    // If no note or rest is drawn at the start of a bar, use the bar's left edge. For example, the bar can be empty, or
+    // a single sign can replace its notes.
     const empty = bars.find(({ index }) => index === bar);
     return empty ? { quarter, x: empty.left, top: empty.top, bottom: empty.bottom } : [];
   });

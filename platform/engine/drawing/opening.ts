@@ -1,6 +1,6 @@
 /**
- * Draws the page in view from its own bars, before the whole score is laid out. Lines and pages are filled from the
- * start, so the first page is already final. Later ones are close to what the full layout will show.
+ * Draws only the page in view, before the whole score is laid out. Verovio fills lines and pages from the start of the
+ * score, so the first page already has its final layout. Later pages look similar to their final layout.
  */
 
 import type { VerovioToolkit } from 'verovio/esm';
@@ -36,12 +36,12 @@ export interface Beginning {
 const BAR_AREA = 45;
 /** Number of bars that have to follow a page before it's certain where the page ends. */
 const BARS_BEHIND = 4;
-/** Number of bars to read beyond the drawn ones, to find the end of an ending or a multi-bar rest. */
+/** Number of bars to read beyond the drawn ones, because an ending or a multi-bar rest may continue there. */
 const BARS_AHEAD = 40;
 
 /**
- * Draws the page at the bar `wanted`. Returns undefined if the whole score can be laid out just as fast. `guess` is the
- * last known number of pages.
+ * Draws only the page that shows the bar `wanted`. Returns undefined if the whole score can be laid out just as fast.
+ * `guess` is the last known number of pages.
  */
 export function drawPageInView(
   toolkit: VerovioToolkit,

@@ -29,7 +29,7 @@ export interface PageInView extends Pages {
   barPages?: BarPage[];
 }
 
-/** Distance in px between a line and the edge of the view, after scrolling to the line. */
+/** Distance in px between a line of music and the edge of the view, after scrolling to the line. */
 const EDGE = 20;
 /**
  * How far the music can get before the view scrolls, as a share of the view's width or height. The rest of the view
@@ -41,7 +41,7 @@ const COMFORT: Record<number, number> = {
   [ScrollMode.page]: 1,
 };
 
-/** Page and position of a time in the music. The position is missing until the page is drawn. */
+/** Where a moment of the music is shown: its page and, once that page is drawn, its position. */
 interface Sounding {
   page: number;
   at?: Anchor;
@@ -54,7 +54,10 @@ export class ScoreView {
   readonly overlay = element('score-overlay');
   /** Called after a page has been drawn, or after the view has turned to another page. */
   onDraw = () => {};
-  /** Called when the user or the music leaves a page that is shown alone. `firstBar` is then the bar to show. */
+  /**
+   * Called when the user or playback moves to another page before the whole score is laid out. `firstBar` is then the
+   * bar to show.
+   */
   onLeave = async () => {};
 
   private readonly sheet = element('score-sheet');
@@ -74,7 +77,7 @@ export class ScoreView {
   /** Bar to show, and the view's position after scrolling to it. Once the view has moved, the bar no longer counts. */
   private place: { bar: number; at?: string } = { bar: 0 };
   private isCursorDue = false;
-  /** Whether the user follows the music, and hasn't turned or scrolled away from it. */
+  /** Whether the view follows the music. False once the user has turned or scrolled away from it. */
   private isWithMusic = true;
   /** Whether the notes may have moved since the last call of `follow`, for example because of a new layout. */
   private isMoved = false;
@@ -124,7 +127,7 @@ export class ScoreView {
     this.sheet.style.transform = `scale(${factor})`;
   }
 
-  /** Index of the first bar in view. New layouts keep it until the view is turned or scrolled. */
+  /** Index of the first bar in view. A new layout doesn't change it, even if its page starts with an earlier bar. */
   get firstBar(): number {
     if (!this.place.at || this.place.at === this.whereabouts) return this.place.bar;
     const { scrollLeft, scrollTop } = this.host;
@@ -210,7 +213,7 @@ export class ScoreView {
 
   /**
    * Moves the cursor and keeps the music in view. If the user has turned or scrolled elsewhere, the view stays there
-   * until the music has passed that place, or has turned to a page that isn't on the way to it.
+   * until the music has passed that place or moves to a page that isn't on the way there.
    */
   follow(quarter: number) {
     const [before, now] = [this.find(this.quarter ?? quarter), this.find(quarter)];
@@ -222,7 +225,7 @@ export class ScoreView {
     this.isWithMusic = goes || this.isInView(now, 1);
   }
 
-  /** Moves the cursor. If `follow` is true, the view moves along. It shouldn't if only the drawing has changed. */
+  /** Moves the cursor. If `follow` is true, the view moves with it, which is usually unwanted after a mere redraw. */
   placeCursor(quarter: number, follow = true) {
     this.quarter = quarter;
     if (follow) this.isWithMusic = true;
@@ -300,7 +303,7 @@ export class ScoreView {
     return this.onLeave();
   }
 
-  /** The page and scroll position, to detect whether the user has moved. */
+  /** The page and scroll position, to detect whether the view has moved. */
   private get whereabouts(): string {
     const { scrollLeft, scrollTop } = this.host;
     return this.mode === ScrollMode.page ? `page ${this.page} ${scrollTop}` : `${scrollLeft} ${scrollTop}`;
@@ -388,7 +391,7 @@ export class ScoreView {
     this.tellChangedPage();
   }
 
-  /** Whether the music turns a page, except on its way to a later page that the user has already turned to. */
+  /** Whether playback moves to another page. If the user has turned ahead, the pages on the way there don't count. */
   private turnsPage(quarter: number): boolean {
     const [before, now] = [this.quarter ?? quarter, quarter].map((at) => findLastUpTo(this.barPages, 'quarter', at));
     if (!before || !now) return false;

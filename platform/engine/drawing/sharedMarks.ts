@@ -39,7 +39,7 @@ const isTempo = (mark: PlacedMark) =>
 const holdsForAll = ({ source, written }: PlacedMark) =>
   isJump(written) || getSignsInMark(source).some(({ name }) => SIGNS.has(name));
 
-/** Returns a key that is equal for the same mark in another part. */
+/** Returns a key that is the same for copies of a mark in other parts. */
 const wordingOf = (mark: PlacedMark) => `${mark.bar} ${getSignsInMark(mark.source).map(textIn).join(' ')}`;
 
 const textIn = ({ name, text, children }: XmlElement): string =>

@@ -17,13 +17,13 @@ export const getVerovioOptions = (layout: Layout, score: Score) => ({
   bottomMarginHeader: getSpaceBelowTitle(score.info),
 });
 
-/** Loads a document in a given format. If Verovio chose the format, it would accept some with images and scripts. */
+/** Loads a document in a given format. Without one, Verovio would also read formats that allow images and scripts. */
 export function loadXml(toolkit: VerovioToolkit, xml: string, inputFrom = 'musicxml') {
   toolkit.setOptions({ inputFrom, xmlIdSeed: ID_SEED });
   if (!toolkit.loadData(xml)) throw new Error('score not readable');
 }
 
-/** Loads a score as a layout shows it, or its first `barCount` bars. `special` options replace those of the layout. */
+/** Loads a score for a layout, or only its first `barCount` bars. `special` overrides the layout's Verovio options. */
 export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout, barCount?: number, special = {}) {
   const options = { ...getVerovioOptions(layout, score), ...special };
   const { xml, keysOfStaves } = createVerovioDocument(score, layout, barCount);
@@ -37,7 +37,7 @@ export function loadScore(toolkit: VerovioToolkit, score: Score, layout: Layout,
 
 /** All brackets of an ending but the top one. Verovio always draws one above every group of staves. */
 const REPEATED_BRACKETS = /(<\/g>)(<g class="voltaBracket">.*?<\/g>)+/gs;
-/** Colors with an opacity. Score files put it first and browsers last, so black notes would be transparent. */
+/** Colors with an opacity. Score files put it first, but browsers expect it last and would make black transparent. */
 const OPACITIES = /( (?:color|fill)="#)[\da-f]{2}([\da-f]{6}")/gi;
 
 export const drawPage = (toolkit: VerovioToolkit, page: number) =>

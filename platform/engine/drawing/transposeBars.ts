@@ -8,7 +8,7 @@ import { replaceXmlInBar } from './replaceXmlInBar';
 
 const STEPS = 'CDEFGAB';
 
-/** `newKey` converts the number of fifths of each key signature. */
+/** `newKey` converts the fifths of an old key signature to those of the new one. */
 export function transposeBars(bars: WrittenBar[], semitones: number, newKey: (fifths: number) => number): WrittenBar[] {
   const keys = getKeysByBar(bars);
   return bars.map((bar, index) => {

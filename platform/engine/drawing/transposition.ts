@@ -9,8 +9,9 @@ const MOST_SIGNS = 7;
 const OCTAVE = 12;
 
 /**
- * Returns a function that transposes the keys of a score. The first key determines the spelling. If another key would
- * then have more than seven signs, all keys are spelled the other way, or only that key if neither spelling works.
+ * Returns a function that transposes the keys of a score. The first key determines the spelling, such as F♯ or G♭
+ * major. If another key would then have more than seven signs, all keys are spelled the other way, or only that key if
+ * neither spelling works.
  */
 export function createKeyTransposer(
   semitones: number,

@@ -4,7 +4,7 @@ import type { CallNotation } from '../drawing/notationClient';
 
 let prints = 0;
 
-/** Uses the key and parts of the view. Draws one page per call, so that the user can still turn pages in between. */
+/** Uses the key and parts of the view. Draws one page at a time, so that the user can still turn pages meanwhile. */
 export async function writeScorePdf(
   notation: CallNotation,
   { transpose, visibleParts }: Layout,

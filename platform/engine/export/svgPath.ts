@@ -33,7 +33,7 @@ export function parsePath(text: string): PathStep[] {
     if (length === undefined) throw new Error(`unknown path command ${letter}`);
     const values = (numbers.match(/-?\d*\.?\d+/g) ?? []).map(Number);
     if (!length) step(kind, false, []);
-    // After the first point of "M", further points are lines.
+    // If "M" has several points, the first one is where to move, and lines lead to the others.
     for (let i = 0; i < values.length; i += length)
       step(kind === 'M' && i ? 'L' : kind, letter !== kind, values.slice(i, i + length));
   }

@@ -8,8 +8,8 @@ const LOOK = 1024;
 const STEP = 441;
 
 /**
- * In seconds. Most clicks must be heard within `longest`, with delays that differ from their median by less than
- * `spread`.
+ * Conditions for measuring the delay of the clicks, in seconds: more than half of the clicks must be heard within
+ * `longest`, with delays that differ from the median by less than `spread`.
  */
 const DELAY = { longest: 0.38, spread: 0.03 };
 
@@ -37,7 +37,10 @@ function growthOf(last: Float32Array, next: Float32Array): number {
   return sum / next.length / 2;
 }
 
-/** Returns the steady delay of the clicks in seconds. Undefined if there is none, for example with headphones. */
+/**
+ * Returns the delay in seconds with which the microphone hears the clicks. Undefined if the delays vary or few clicks
+ * are heard, for example with headphones.
+ */
 export function measureClickDelay(clicks: number[], heard: number[]): number | undefined {
   const delays = clicks.flatMap((click) => {
     const answer = heard.find((time) => time > click && time < click + DELAY.longest);

@@ -6,7 +6,7 @@ import type { Sound } from '../sound/sound';
 
 type Beginning = Pick<Stretch, 'from' | 'speed'>;
 
-/** Start position in the score and speed of each recording, by path. */
+/** Position in the score at which each recording starts, and its speed, by the path of the recording. */
 const beginnings = new Map<string, Beginning>();
 export const rememberTakeStart = (path: string, beginning: Beginning) => void beginnings.set(path, beginning);
 

@@ -1,7 +1,7 @@
 /** Measures the latency: how late a note appears in a recording if the user plays it exactly in time. */
 
 import { engine } from '../engine';
-import { presetOutcomes } from '../engineTestControls';
+import { simulatedOutcomes } from '../engineTestControls';
 import { ScoreSession } from '../scoreSession';
 import { CLICK_CHANNEL, CLICK_KEYS } from '../sound/channels';
 import { NoSoundError } from '../sound/noSound';
@@ -9,7 +9,7 @@ import { detectOnsets, measureClickDelay } from './attacks';
 import { Microphone } from './microphone';
 
 const CLICKS = { count: 8, first: 0.2, every: 0.4 };
-/** Default delay in ms before a preset result is reported, so that the app first learns of the calibration's start. */
+/** Default delay in ms before a simulated result is reported. `calibrateLatency` has to resolve first. */
 const SOONEST = 500;
 
 let latency: number | undefined;
@@ -26,9 +26,9 @@ export async function calibrateLatency(): Promise<void> {
   sound.player.pause();
   const tell = (milliseconds: number) =>
     session?.tell('onZeqCalibrationDone', { latency: Math.max(1, Math.round(milliseconds)) });
-  if (presetOutcomes.calibration) {
-    const { latency: found, after = SOONEST } = presetOutcomes.calibration;
-    presetOutcomes.calibration = undefined;
+  if (simulatedOutcomes.calibration) {
+    const { latency: found, after = SOONEST } = simulatedOutcomes.calibration;
+    simulatedOutcomes.calibration = undefined;
     setTimeout(() => tell(found), after);
     return;
   }

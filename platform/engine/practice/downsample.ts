@@ -1,4 +1,4 @@
-/** Sample rate in Hz that is enough for grading. A microphone's is four times as high and takes longer to analyze. */
+/** Sample rate in Hz that is enough for grading. Higher rates, such as a microphone's, take longer to analyze. */
 const ENOUGH = 11_025;
 /** Length of the filter on each side, in samples of the result. */
 const REACH = 5;

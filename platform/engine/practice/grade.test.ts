@@ -53,7 +53,7 @@ const { timeline: tune } = await engrave(createSampleScoreXml({ bars: 4, tempo: 
 const beats = Array.from({ length: 16 }, (_, beat) => beat / 3);
 /** Returns noise that is the same in every test run. */
 const noise = (time: number) => (Math.abs(Math.sin(time * 1e6) * 43758.5453) % 1) - 0.5;
-/** Returns one sample of the latest click, which sounds like a short knock that rings a little. */
+/** Returns a sample of the metronome, whose clicks sound like short knocks that ring a little. */
 function clickAt(time: number): number {
   const since = time - START - (beats.findLast((beat) => beat <= time - START) ?? -1);
   return Math.exp(-since * 80) * (noise(time) + Math.sin(2 * Math.PI * 2500 * since));
@@ -159,7 +159,7 @@ test('a single held note gets a grade of zero even if its volume wavers, as with
   });
 });
 
-/** Notes of one second, each followed by a second of rest. The test below changes the second note. */
+/** Four notes that last a second each, with equally long rests between them. The test below changes `slow[1]`. */
 const slow = [67, 72, 69, 74].map((pitch, i): TimelineNote => ({
   part: 0,
   staff: 0,

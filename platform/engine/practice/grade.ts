@@ -19,7 +19,7 @@ export type Mistake =
 export interface Recording {
   samples: Float32Array<ArrayBuffer>;
   sampleRate: number;
-  /** Second of the recording at which second `from` of the score was due. */
+  /** Time in the recording, in seconds, that corresponds to second `from` of the score. */
   start: number;
   from: number;
   speed: number;
@@ -30,13 +30,16 @@ export interface WantedNote {
   pitch: number;
   sec: number;
   end: number;
-  /** Whether the note may be played, but isn't graded. */
+  /** Whether the note is a quick grace note. Such notes aren't graded, so the user may leave them out. */
   isOrnament?: boolean;
   /** Whether the note is for a voice. It may be sung in another octave, for example if a man sings a soprano part. */
   isSung?: boolean;
 }
 
-/** Mistakes, as stored in the take's text file. Despite its name, `startMiliSec` is in seconds of the score. */
+/**
+ * The mistakes in a chord or rest, as stored in the take's text file. Despite its name, `startMiliSec` is in seconds of
+ * the score.
+ */
 export interface Mark {
   startMiliSec: number;
   durationSec: number;
@@ -52,7 +55,7 @@ export interface Grade {
   marks: Mark[];
 }
 
-/** In seconds. Notes that start closer together are treated as one chord. */
+/** Notes that start less than this many seconds apart are treated as one chord. */
 const TOGETHER = 0.04;
 /**
  * How early or late a note may start and still be in time, in seconds. The limit for late notes is higher, because
@@ -60,39 +63,42 @@ const TOGETHER = 0.04;
  */
 const IN_TIME = { early: 0.1, late: 0.13 };
 /**
- * If this `share` of the notes is late by the same time, give or take `spread` seconds, the cause is the headphones and
- * not the user. Delays below `least` seconds don't matter.
+ * Conditions for a constant delay, which is caused by the headphones and not by the user: more than this `share` of the
+ * notes are late by the same time, give or take `spread` seconds. Delays below `least` seconds don't matter.
  */
 const LAG = { least: 0.05, spread: 0.06, share: 0.8 };
-/** How early or late the start of a note is searched for, in seconds. */
+/** How many seconds before and after the expected time the start of a note is searched for. */
 const SOUGHT = { early: 0.26, late: 0.34 };
-/** Octaves in which a part may be sung, in semitones from the written one. */
+/** Octaves in which a part may be sung, in semitones from the written octave. */
 const OCTAVES = [0, -12, 12, -24, 24];
 /**
- * Conditions for grading with transposed notes: more than the share `heard` of them must sound, and this share must be
- * more than `ahead` higher than for the notes as written.
+ * When to grade with transposed notes instead of the written ones: more than the share `heard` of the transposed notes
+ * must sound, and this share must exceed that of the written notes by more than `ahead`.
  */
 const MOVED = { heard: 0.6, ahead: 0.1 };
 /** How much of a note is analyzed, in seconds. */
 const LISTENED = { least: 0.08, most: 0.3 };
-/** Interval and time limit, in seconds, for analyzing a held chord again if one of its pitches is missing. */
+/**
+ * If a pitch is missing at the start of a held chord, the chord is analyzed again at the interval `every`, up to `most`
+ * seconds after its start.
+ */
 const HEARD_OUT = { every: 0.1, most: 1.2 };
 /**
- * Share of the sound that must be new for a note to count as started. It's higher if the start is out of time, because
- * it could be vibrato.
+ * Share of the sound that must be new for a note to count as started. It's higher if the note would start out of time,
+ * because the new sound could just be vibrato.
  */
 const BEGUN = { inTime: 0.12, outOfTime: 0.3 };
-/** In seconds. The end of a note is only graded if the note lasts at least twice this long. */
+/** Length of a short note in seconds. The end of a note is only graded if the note lasts at least twice as long. */
 const SHORT_NOTE = 0.2;
-/** In seconds. Shorter rests aren't graded. */
+/** Minimum length in seconds of a rest that is graded. */
 const SHORT_REST = 0.5;
 /** Seconds until a note has died away in the room. */
 const FADE = 0.35;
 /** Seconds that a note may sound past its end if the player tends to release notes late. */
 const HELD_OVER = 1.5;
-/** If more than this share of the notes sounds past its end, the player tends to release notes late. */
+/** If more than this share of the notes sound past their end, the player tends to release notes late. */
 const OFTEN_HELD = 0.45;
-/** Share of correct pitches that can't be reached by holding a single note. */
+/** Share of correct pitches that the user can't reach by holding a single note. */
 const BEYOND_LUCK = 0.7;
 
 /** Notes that start together. Times are in seconds of the recording. */
@@ -102,13 +108,13 @@ interface Chord {
   pitches: number[];
   /** All pitches that may be heard: those of the chord, and others that are held, dying away or about to start. */
   expected: number[];
-  /** When the chord may have started. Reaches at most halfway to other notes with the same pitch. */
+  /** Where to look for the start of the chord: at most halfway to other notes with the same pitch. */
   span: Span;
   /** Other pitches that start at about the same time. */
   neighbours: number[];
   /** Start of the next chord. */
   next: number;
-  /** Whether a rest follows in which no other note may sound. */
+  /** Whether a rest follows that is long enough to be graded, and in which no other note is held. */
   isRestBehind: boolean;
 }
 
@@ -153,7 +159,7 @@ interface Verdict {
 interface Heard {
   /** Number of the chord's pitches that were heard. */
   right: number;
-  /** In seconds. Negative if the chord started early. */
+  /** How late the chord started, in seconds. Negative if it was early. */
   late: number;
 }
 
@@ -188,8 +194,8 @@ function latenessOf(heard: Heard[]) {
 }
 
 /**
- * Moves the expected notes to the octave that was sung. If the instrument is tuned halfway between two keys, also tries
- * the notes a semitone higher.
+ * Moves the expected notes to the octave that was sung. If the instrument is tuned halfway between two piano keys, also
+ * tries the notes a semitone higher.
  */
 function asHighAsPlayed(notes: WantedNote[], hearing: Hearing): WantedNote[] {
   const octaves = notes.some(({ isSung }) => isSung) ? OCTAVES : [0];
@@ -224,8 +230,8 @@ function hearAll(chords: Chord[], hearing: Hearing): Heard[] {
 }
 
 /**
- * Looks for a chord at the times when its pitches get louder, clearest first. A pitch that was still sounding may not
- * get louder when it's played again, so this also tries the delay of the previous chord.
+ * Looks for a chord at the times when its pitches get louder, starting with the clearest one. Also tries the delay of
+ * the previous chord, because a pitch that is still sounding may not get louder when it's played again.
  */
 function listenTo(chord: Chord, lateBefore: number, hearing: Hearing): Heard {
   const { start, end, next, pitches, expected, span } = chord;
@@ -339,7 +345,7 @@ function chordsOf(notes: WantedNote[], hearing: Hearing): Chord[] {
   });
 }
 
-/** Returns the mistake if a chord before a rest ends early or late. A chord that dies away doesn't end early. */
+/** Returns the mistake if a chord before a rest ends early or late. Dying away doesn't count as ending early. */
 function offsetOf({ end }: Chord, begun: number, hearing: Hearing): Mistake[] {
   if (end - begun < 2 * SHORT_NOTE) return [];
   const held = hearing.loudness(begun + 0.05, begun + SHORT_NOTE);

@@ -1,7 +1,7 @@
 import type { Grade } from './grade';
 import type { TakeAnswer, TakeToGrade } from './take.worker';
 
-/** The worker that grades a take. Create it when the take starts, so that its script has loaded by the end. */
+/** The worker that grades a take. Create it when the take starts, so that its script has loaded when the take ends. */
 export class Grader {
   private readonly worker = new Worker(new URL('./take.worker.ts', import.meta.url), { type: 'module' });
   readonly wav = this.answer((answer) => ('wav' in answer ? answer.wav : undefined));

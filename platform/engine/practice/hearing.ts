@@ -14,19 +14,19 @@ export interface Beginning {
   growth: number;
 }
 
-/** Length of a look in seconds. A look measures how strong each key is at one time. */
+/** Length of a look in seconds. A look measures how strongly each piano key sounds at one time. */
 const LOOK = 0.064;
 /** Time from one look to the next, in seconds. */
 const STEP = 0.01;
 const KEYS = { lowest: 28, count: 84 };
 /**
- * Numbers of looks before and after a possible start. A pitch starts there if it's stronger in all looks `from` to `to`
- * afterwards than in the one `before`. A click is too short for that.
+ * Looks that are compared at a possible start of a pitch. The pitch must be stronger in all looks `from` to `to` steps
+ * later than in the look `before` steps earlier. A click is too short for that.
  */
 const GROWTH = { before: 3, from: 2, to: 8 };
 /** In seconds: how near a click must be to a note to disturb it, how long it's loud, and when it has died away. */
 const CLICK = { near: 0.04, loud: 0.05, fade: 0.25 };
-/** Share of its strength that a held pitch keeps. With less, it's dying away. */
+/** A pitch is held as long as it keeps more than this share of its strength. Otherwise, it's dying away. */
 const HELD = 0.9;
 /** Minimum strength of a clear pitch, as a share of the loudest key's strength. */
 const CLEAR = 0.37;
@@ -90,10 +90,7 @@ export class Hearing {
     });
   }
 
-  /**
-   * Whether the tuning is about halfway between two keys. A flat note then can't be distinguished from a sharp note of
-   * the key below.
-   */
+  /** Whether the instrument is tuned about halfway between two piano keys. Its notes could belong to either one. */
   get isBetweenKeys(): boolean {
     return this.tuning < -0.45;
   }
@@ -112,7 +109,7 @@ export class Hearing {
     return pitches.filter((pitch) => hasNote(tones, pitch, expected, 0.4 / (to - from)));
   }
 
-  /** Returns whether a pitch sounds clearly in a span and hardly gets weaker towards its end. */
+  /** Returns whether a pitch sounds clearly in a span without getting much weaker. */
   isHeld(pitch: number, [from, to]: Span): boolean {
     const looks = looksBetween(from, to);
     const half = looks.length >> 1;
@@ -128,7 +125,7 @@ export class Hearing {
     return Math.max(0, Math.floor(time * this.sampleRate));
   }
 
-  /** Detects the tones in a span. Rounds its length, because a window function is cached for each length. */
+  /** Detects the tones in a span. Rounds the span's length, because a window function is cached for each length. */
   private tones([from, to]: Span) {
     return detectTones(
       this.samples,

@@ -2,7 +2,7 @@ import type { Hearing, Span } from './hearing';
 
 /** Length in seconds of each analyzed piece of a recording, and the maximum number of pieces. */
 const LOOK = { length: 0.3, most: 200 };
-/** Seconds before and after a note in which it may also sound, because it was early or is dying away. */
+/** How many seconds a note may sound before its start and after its end, because it was early or is dying away. */
 const AROUND = { before: 0.1, after: 0.4 };
 /** A pitch counts as held if it sounds in at least this share of the places where it isn't expected. */
 const EVERYWHERE = 0.85;

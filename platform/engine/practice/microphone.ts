@@ -38,7 +38,7 @@ export class Microphone {
       track.onended = null;
       track.stop();
     }
-    // Otherwise, the stopped microphone would be recorded as silence for as long as the page is open.
+    // Disconnect the microphone. Otherwise, its silence would be recorded for as long as the page is open.
     this.source.disconnect();
     this.node.port.postMessage('end');
     this.node.port.close();

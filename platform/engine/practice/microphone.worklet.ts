@@ -2,7 +2,7 @@
 const PIECE = 2048;
 
 export interface Heard {
-  /** The time of the first sample on the audio clock. */
+  /** Time of the first sample, in seconds of the audio clock. */
   time: number;
   samples: Float32Array<ArrayBuffer>;
 }

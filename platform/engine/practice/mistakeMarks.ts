@@ -31,7 +31,7 @@ export class MistakeMarks {
     this.draw();
   }
 
-  /** Call this whenever other notes are drawn or notes have moved. */
+  /** Draws the marks at the current positions of the notes. Call this after the view has changed. */
   draw() {
     this.pieces.forEach((piece) => piece.remove());
     const places = this.marks.length ? this.view.anchors() : [];

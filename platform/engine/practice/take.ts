@@ -1,8 +1,8 @@
-/** Records and grades a take, in which the user plays along with a silent score. */
+/** Records and grades a take, in which the user plays along while the score itself is silent. */
 
 import { fileSystem } from '../../storage/fileSystem';
 import { engine } from '../engine';
-import { presetOutcomes } from '../engineTestControls';
+import { simulatedOutcomes } from '../engineTestControls';
 import { ScoreSession } from '../scoreSession';
 import { getBeats } from '../sound/beats';
 import { NoSoundError } from '../sound/noSound';
@@ -19,8 +19,8 @@ const LEAD = 0.3;
 interface Take {
   path: string;
   session: ScoreSession;
-  /** A result preset by a test. It replaces the microphone. */
-  outcome?: typeof presetOutcomes.take;
+  /** Result that a test simulates. The microphone isn't used then. */
+  outcome?: typeof simulatedOutcomes.take;
 }
 
 /** The latest take. The results of older ones are discarded. */
@@ -38,8 +38,8 @@ export async function recordTake(path: string): Promise<void> {
   if (!session || !score?.timeline.duration) throw new Error('There is no score to play.');
   const { player, context } = sound;
   player.pause();
-  const take: Take = (newest = opening = { path, session, outcome: presetOutcomes.take });
-  presetOutcomes.take = undefined;
+  const take: Take = (newest = opening = { path, session, outcome: simulatedOutcomes.take });
+  simulatedOutcomes.take = undefined;
   await sound.ready();
   const microphone = take.outcome ? undefined : await Microphone.open(context);
   if (opening !== take || session.score !== score) {
@@ -62,7 +62,7 @@ export async function recordTake(path: string): Promise<void> {
     if (status === PlaybackStatus.playing) return;
     forget();
     microphone?.close();
-    // A phone call stops the audio clock and takes the microphone, too.
+    // A phone call stops the audio clock and also takes over the microphone.
     if (context.state !== 'running') session.tell('onZeqMicrophoneLost', {});
     const end = context.currentTime;
     if (status !== PlaybackStatus.stopped || end <= start) return grader.close();

@@ -9,7 +9,10 @@ export interface TakeToGrade {
   clicks: number[];
 }
 
-/** The worker first sends the file, which starts at the first beat. The page stores it while the grade is computed. */
+/**
+ * Messages from the worker: first the WAV file, which starts at the first beat, then the grade. The page stores the
+ * file while the take is being graded.
+ */
 export type TakeAnswer = { wav: Uint8Array<ArrayBuffer> } | { grade: Grade };
 
 onmessage = ({ data: { recording, notes, clicks } }: MessageEvent<TakeToGrade>) => {

@@ -8,14 +8,14 @@ export interface Tone {
   strength: number;
 }
 
-/** Intervals from a fundamental to itself and its overtones, in semitones. */
+/** Intervals from a fundamental to its overtones, in semitones. The first one is 0, for the fundamental itself. */
 export const OVERTONE_INTERVALS = [1, 2, 3, 4, 5, 6, 7, 8].map((multiple) => 12 * Math.log2(multiple));
 
 /** Range in which tones are detected, in Hz. */
 const HEARD = { lowest: 50, highest: 5000 };
-/** How many times higher than the spectrum around it a peak must be. Without a `clear` peak, everything is noise. */
+/** A peak must be `least` times as high as the spectrum around it. If none is `clear` times as high, all is noise. */
 const PROMINENCE = { least: 5, clear: 14 };
-/** How far the spectrum around a peak reaches to each side, in widths of the peak. */
+/** How much of the spectrum a peak is compared with on each side, in widths of the peak. */
 const AROUND = 10;
 /** Tones with less than this share of the strongest tone's strength don't count as played. */
 const FAINT = 0.04;
@@ -55,7 +55,10 @@ export function detectTones(samples: Float32Array, sampleRate: number, at: numbe
   });
 }
 
-/** Returns a function for the noise level around a bin. It uses the louder side, since noise can end abruptly. */
+/**
+ * Returns a function that estimates the noise level around a bin. It measures both sides of the bin and returns the
+ * higher level, since noise can end abruptly.
+ */
 function floorsOf(spectrum: Float32Array, reach: number): (bin: number) => number {
   const floors: number[] = [];
   const floorFrom = (half: number) => {
@@ -75,7 +78,7 @@ export function detectTuning(tones: Tone[]): number {
   const sum = (wave: (angle: number) => number) =>
     tones.reduce((all, { pitch, strength }) => all + strength * wave(2 * Math.PI * pitch), 0);
   const tuning = Math.atan2(sum(Math.sin), sum(Math.cos)) / (2 * Math.PI);
-  // Around halfway between two keys, assume flat rather than sharp: strings and voices tend to sink.
+  // If the tuning is about halfway between two keys, assume that it's flat: strings and voices tend to sink.
   return tuning > 0.35 ? tuning - 1 : tuning;
 }
 
@@ -104,7 +107,7 @@ export function hasNote(tones: Tone[], pitch: number, expected: number[], blur: 
   const level = Math.max(...own.slice(0, 5));
   const below = foreign.filter(atAny(OVERTONE_INTERVALS.slice(1, 5).map((step) => pitch - step)));
   const isOvertone = strongestOf(below) > own[0]! * 0.4;
-  // A louder neighboring note may waver as far as this pitch.
+  // What sounds like this pitch may be the vibrato of a louder neighboring note.
   const isBrushed = strongestOf(foreign.filter((tone) => Math.abs(tone.pitch - pitch) < 1.5)) > level * 1.5;
   // In a melody, a pitch much weaker than a wrong note is left over from before. In a chord, it may be an inner voice.
   const isLeftOver = expected.length < 4 && strongestOf(foreign) > level * 3;

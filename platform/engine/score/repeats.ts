@@ -54,9 +54,9 @@ function signsOf({ parts, barLengths }: Score): BarSigns[] {
   return signs;
 }
 
-/** Finds the endings. Many files number them wrong or don't close them, so their positions count more. */
+/** Finds the endings. Many files number them wrong or don't close them, so positions matter more than numbers. */
 export function findEndings(score: Score, signs = signsOf(score)): Ending[] {
-  // If the start of a first ending is missing, assume that it only has the bar with the repeat sign.
+  // If the start of a first ending isn't marked, assume that the ending is only the bar with the repeat sign.
   let isOpen = false;
   const starts = signs.flatMap(({ endingStart, endingStop, times }, i) => {
     const isStart = !!endingStart || (!isOpen && !!endingStop && !!times && !!signs[i + 1]?.endingStart);
@@ -160,7 +160,7 @@ const endingOf = (pass: number, group: Ending[]) =>
 
 const jumpsBack = ({ jumps }: BarSigns) => jumps['dacapo'] === 'yes' || jumps['dalsegno'] !== undefined;
 
-/** Returns whether to go back after an ending. Its repeat sign can be missing if other endings are left. */
+/** Whether the music goes back after an ending. The repeat sign can be missing if other endings are still to come. */
 function isRepeatedFrom(ending: Ending, signs: BarSigns, pass: number): boolean {
   const { group } = ending;
   if (group.length === 1) return !!signs.times;

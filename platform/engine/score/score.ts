@@ -21,7 +21,7 @@ export interface Score {
   barLengths: number[];
 }
 
-/** Throws if the text isn't a valid score. If it's only an excerpt, `keys` are those of the whole score. */
+/** Throws if the text isn't a valid score. For an excerpt, pass the key signatures of the whole score as `keys`. */
 export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   const root = parseXml(xml);
   if (root.name !== 'score-partwise') throw new Error('not a score');

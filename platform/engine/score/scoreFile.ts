@@ -6,7 +6,7 @@
 import { strToU8, Unzip, UnzipInflate, zipSync } from 'fflate';
 import { findAll, parseXml } from './xml';
 
-/** Maximum size of a score in bytes, packed or unpacked. Otherwise, a small file could fill the memory. */
+/** Maximum size of a score in bytes, packed or unpacked. Without it, a small file could fill the memory. */
 export const MAX_SCORE_SIZE = 64 * 2 ** 20;
 /** Number of bytes to unpack at a time. They can grow to 32 MB at most before the size limit is checked. */
 const SLICE = 2 ** 15;

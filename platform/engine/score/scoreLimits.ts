@@ -1,8 +1,8 @@
 import { findAll, findChild, parseNumber, type XmlElement } from './xml';
 
 /**
- * Limits that no real score reaches. Without them, a file of a few kilobytes could keep the notation busy for minutes,
- * for example with a million staves or with everything in one bar.
+ * Limits that no real score reaches. Without them, a file of a few kilobytes could take minutes to draw, for example
+ * with a million staves or with everything in one bar.
  */
 const MOST = { parts: 150, bars: 6000, signsInBar: 1500, signs: 200_000 };
 const SIGNS = new Set(['note', 'direction', 'words', 'backup', 'forward', 'lyric', 'harmony', 'slur']);

@@ -2,12 +2,12 @@ import { QUARTER_TOLERANCE, type WrittenNote } from './writtenBars';
 
 export type TiedNote = Pick<WrittenNote, 'quarter' | 'length' | 'voice' | 'pitch' | 'startsTie' | 'endsTie'>;
 
-/** Maximum gap in quarters between tied notes, such as a broken chord and the chord that holds its notes. */
+/** Maximum gap in quarters between tied notes. For example, a broken chord can be tied to the chord after it. */
 const WIDEST_GAP = 4;
 
 /**
- * Returns the ties: each key is a tied note, and its value the earlier note that it continues. Ignores ties without a
- * second note. `notes` are those of one part, sorted by `quarter`, which must not start again from 0 in each bar.
+ * Maps each tied note to the earlier note that it continues. Ignores ties without a second note. `notes` are those of
+ * one part, sorted by `quarter`, which must not start again from 0 in each bar.
  */
 export function findTies<Note extends TiedNote>(notes: Note[]): Map<Note, Note> {
   const ties = new Map<Note, Note>();

@@ -4,7 +4,7 @@ import { findAll, findChild, parseNumber, getChildNumber, getChildText, type Xml
 
 /** A note or a rest. */
 export interface WrittenNote {
-  /** Same id as its element in the drawing. */
+  /** Also the id of its element in the drawing. */
   id: string;
   source: XmlElement;
   /** Index of the bar. */
@@ -46,7 +46,7 @@ export interface WrittenBar {
 
 /** Positions that differ by less than this many quarters count as the same. */
 export const QUARTER_TOLERANCE = 1e-3;
-/** Maximum length of a note or `<forward>` in quarters. Longer ones could keep metronome and Verovio busy forever. */
+/** Maximum quarters in a note or `<forward>`. Longer ones could keep Verovio and the metronome busy forever. */
 const LONGEST = 256;
 /** MIDI key for drum notes if the part doesn't specify any. */
 const SNARE = 38;

@@ -14,14 +14,14 @@ import { avatar, findUser } from '../objects';
 import { moveGuestDataToAccount } from '../visitors';
 import { hashPassword, verifyPassword } from './passwords';
 
-export const accountRoutes = createRouter();
+export const authRoutes = createRouter();
 
 /** Maximum length of an email address that can receive mail. */
 const LONGEST_ADDRESS = 254;
 const LONGEST_PROVIDER_ID = 254;
 /** Maximum length of a user name, which is shown beside everything that the user writes. */
 const LONGEST_NAME = 64;
-/** Longer texts aren't normalized, since a huge one would block all other requests. No user has such a long name. */
+/** Texts longer than this aren't normalized: no name is so long, and a huge text would block all other requests. */
 const LONGEST_COMPARED_NAME = 254;
 
 /** Keys for comparing names and email addresses. Names that look alike have the same key. */
@@ -95,7 +95,7 @@ function checkCaptcha(params: Params) {
   if (settings.captcha && params.text('capcha') !== 'solved') throw badParams('Solve the captcha first');
 }
 
-accountRoutes.get('/auth/capcha', (c) =>
+authRoutes.get('/auth/capcha', (c) =>
   c.json({
     is_required: Number(settings.captcha),
     domain: new URL(c.var.origin).hostname,
@@ -103,14 +103,14 @@ accountRoutes.get('/auth/capcha', (c) =>
   }),
 );
 
-accountRoutes.put('/auth/login', async (c) => {
+authRoutes.put('/auth/login', async (c) => {
   const { params } = c.var;
   const field = params.needed('field');
   const password = params.needed('password');
   checkCaptcha(params);
   // One user's name can be another user's email address. Try the password for both.
   const alike = usersBy('name', field);
-  // Some older accounts have names that look alike. Prefer the one that was typed.
+  // Some older accounts have names that look alike. Prefer the account with the typed name.
   const same = alike.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(field));
   const named = same.length ? same : alike;
   const users = [...named, ...usersBy('email', field).filter(({ id }) => named.every((user) => user.id !== id))];
@@ -131,8 +131,8 @@ const userOf = ({ provider, id }: { provider: string; id: string }) => {
 };
 
 /**
- * Identifies an account that was created in the tour with only an email address. The id also depends on a token that
- * only the user's device has, so that nobody else can sign in with the address.
+ * Returns the id of an account that was created in the tour with only an email address. It's a hash of the address and
+ * a token that only the user's device has, so that nobody else can sign in with the address.
  */
 function readTour(params: Params, email: string) {
   const token = params.text('access_token');
@@ -145,11 +145,11 @@ async function findByPassword(c: Call, email: string, password: string) {
   return undefined;
 }
 
-accountRoutes.post('/auth/login', async (c) => {
+authRoutes.post('/auth/login', async (c) => {
   const { params } = c.var;
   const isShort = params.text('type') === 'email';
   const consent = readConsent(params);
-  // The sign-up form marks the email field for the codes "1" and "51". The tour and the screen for consents show the
+  // The sign-up form marks the email field if the message is "1" or "51". The tour and the consent screen show the
   // message itself.
   const [malformed, taken] =
     isShort || consent ? ["This isn't a valid email address", 'This email address is already registered'] : ['1', '51'];
@@ -201,13 +201,14 @@ function readProvider(params: Params) {
   }
 }
 
-accountRoutes.post('/auth/oauth', (c) => {
+authRoutes.post('/auth/oauth', (c) => {
   const { provider, id, email, name, user } = readProvider(c.var.params);
   if (user) return comeBack(c, user);
   const consent = readConsent(c.var.params);
   const added = addUser(c, {
     name: freeName(name || email.split('@')[0]!),
-    // If another account already has this email address, it stays there. A provider's token must not open that account.
+    // If another account has this email address, create the new one without it. A provider's token must not open the
+    // other account.
     email: isTaken('email', email) ? '' : email,
     consent,
   });
@@ -215,20 +216,23 @@ accountRoutes.post('/auth/oauth', (c) => {
   return done(c, session(c, added, { isNew: true }));
 });
 
-accountRoutes.post('/auth/oauth-user-check', (c) => {
+authRoutes.post('/auth/oauth-user-check', (c) => {
   if (!readProvider(c.var.params).user) throw forbidden('This account is new');
   return c.json({});
 });
 
-accountRoutes.get('/auth/email-check', (c) => {
+authRoutes.get('/auth/email-check', (c) => {
   if (!isTaken('email', c.var.params.needed('email'))) throw notFound('Email address');
   return c.json({});
 });
 
-accountRoutes.get('/auth/username-check', (c) => {
+authRoutes.get('/auth/username-check', (c) => {
   if (!isTaken('name', c.var.params.needed('username'))) throw notFound('User name');
   return c.json({});
 });
 
-/** Doesn't use `done`, so that repeating the request can't return tokens that have already been used. */
-accountRoutes.post('/auth/refresh', async (c) => c.json(await refreshTokens(c, c.var.params.needed('refresh_token'))));
+/**
+ * Doesn't use `done`, which would store the response. A repeated request could then return tokens that have already
+ * been used.
+ */
+authRoutes.post('/auth/refresh', async (c) => c.json(await refreshTokens(c, c.var.params.needed('refresh_token'))));

@@ -7,7 +7,7 @@ import type { Call } from '../../http/request';
 
 /** Maximum number of passwords per IP address that can wait to be hashed. Enough for a school that signs in at once. */
 const MOST_WAITING = 200;
-/** Maximum number of wrong passwords for one account from one IP address. */
+/** Maximum number of wrong passwords for one account from one IP address in ten minutes. */
 const MOST_WRONG = 10;
 
 /** Number of passwords that are waiting to be hashed, by IP address. */
@@ -67,7 +67,7 @@ export const hashPassword = (c: Call, password: string): Promise<string> =>
     return `${salt}:${(await hashOf(c, password, salt)).toString('hex')}`;
   });
 
-/** Checks a password. Takes equally long if there is no such user or password, so that the time reveals nothing. */
+/** Checks a password. Takes equally long if the user doesn't exist or has none, so that the time reveals nothing. */
 async function isPasswordOf(c: Call, user: User | undefined, password: string): Promise<boolean> {
   const [salt = '', hash = ''] = user?.password?.split(':') ?? [];
   const given = await hashOf(c, password, salt);

@@ -45,7 +45,7 @@ quizRoutes.get('/quiz/quiz', (c) => {
 
 const choicesOf = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answer) => answer.children ?? answer);
 
-/** Includes questions without an answer, because the app matches the records to its questions by their position. */
+/** Includes unanswered questions, because the app matches the entries to its questions by their position. */
 quizRoutes.get('/quiz/question-answer', (c) => {
   const key = c.var.params.needed('key');
   const quiz = [...catalogue.quizzes.values()].find(({ external_id }) => String(external_id) === key);

@@ -12,7 +12,7 @@ export const commentRoutes = createRouter();
 
 const commentsOn = (score: number) => db.selectFrom('comments').selectAll().where('score', '=', score);
 
-/** Sorts threads with the newest first, and puts replies below their parent, also with the newest first. */
+/** Sorts threads from newest to oldest. Replies come below the comment that they belong to, also newest first. */
 function inReadingOrder(a: Comment, b: Comment): number {
   const [above, below] = [a.place.split('.'), b.place.split('.')];
   const fork = above.findIndex((number, i) => number !== below[i]);

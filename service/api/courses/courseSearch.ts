@@ -36,7 +36,7 @@ const filters = {
   topics: [...courseTopics].map(([key_word, name]) => ({ key_word, name })),
 };
 
-/** Finds and sorts courses. Sorting by relevance puts those first whose name contains the search words. */
+/** Finds and sorts courses. If sorted by relevance, those with the search words in their name come first. */
 export function searchCourses(courses: Course[], params: Params) {
   const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
   const sort = params.text('sort') ?? 'relevance';

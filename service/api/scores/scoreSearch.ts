@@ -60,7 +60,7 @@ const filters: Record<string, Filter> = {
   }),
 };
 
-/** Returns the text of a score in which a search looks for words. */
+/** Joins the texts of a score that can be searched, such as its title. */
 export function getSearchableText({ title, description, authorName, artist, composition }: Score): string {
   const names = [
     authorName,

@@ -63,7 +63,8 @@ scoreRoutes.post('/score/view', (c) => {
   const ids = new Set(events.map(({ score }) => score));
   if (getVisibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
   for (const { view, score } of events) {
-    // Correct future dates from a fast clock. Otherwise, the view would stay first in the list until that date.
+    // Correct future dates, which clients with a fast clock send. Otherwise, the score would stay first among the
+    // user's recently viewed scores until that date.
     const date = Math.min(toNumber(view.date_updated) || getUnixTime(), getUnixTime());
     const latest = { date, timeSpent: toNumber(view.time_spent) || 0 };
     executeUpdate(

@@ -66,11 +66,14 @@ scoreSetRoutes.post('/collection/set', (c) => {
   return c.json(toScoreSet(set));
 });
 
-/** Clears missing fields, except the title and the scores. `scores` only changes their order. */
+/**
+ * Changes a set. If fields are missing, the title stays, the description is cleared, and the set becomes public.
+ * `scores` only changes the order of the scores.
+ */
 scoreSetRoutes.put('/collection/set', (c) => {
   const { params } = c.var;
   const set = ownSet(c);
-  // An older text can exceed the limit, and may stay as it is.
+  // Accept a text that hasn't changed, even if it exceeds the limit. Older sets can have longer texts.
   const text = (name: 'title' | 'description', longest: number) =>
     params.text(name, Infinity) === set[name] ? set[name] : params.text(name, longest);
   const changed = {

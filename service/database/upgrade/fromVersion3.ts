@@ -15,7 +15,7 @@ function makeProviderIdsWhole(sqlite: Libsql.Database) {
   }
 }
 
-/** Recreates the keys for comparing names. Some can have "rn" for "m", and those from version 2 are empty. */
+/** Recreates the keys for comparing names. Some contain "rn" instead of "m", and those from version 2 are empty. */
 function renewKeys(sqlite: Libsql.Database) {
   const put = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
   for (const [id, name, email] of queryRawSql<[number, string, string]>(sqlite, 'SELECT id, name, email FROM users'))
@@ -24,8 +24,8 @@ function renewKeys(sqlite: Libsql.Database) {
 
 /**
  * Gives each comment a `place` of its own. Before, a user's comment could share its place with a sample comment that
- * was added later. Moves the newest comment at such a place behind all others on its level, together with the newer
- * replies below it.
+ * was added later. The newest comment at a shared place moves behind all others on its level. Replies below this place
+ * move with it if they are newer than the comment.
  */
 function separateThreads(sqlite: Libsql.Database) {
   // Finds one comment per score that has to move. Threads come first, since moving one can also separate the replies

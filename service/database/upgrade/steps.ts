@@ -24,7 +24,7 @@ export const version = 1 + steps.length;
 
 /**
  * Rewrites the file, since data that was deleted before version 5 can still be read in it. Runs before the upgrade,
- * because it can't be part of a transaction. If it fails or is stopped, the older service can still be used.
+ * because it can't be part of a transaction. If it fails or is stopped, the older service can still use the file.
  */
 export function clean(sqlite: Libsql.Database, found: number) {
   const advice = 'This can take a few minutes. If you stop it, your data stays as it was.';
@@ -33,8 +33,8 @@ export function clean(sqlite: Libsql.Database, found: number) {
 }
 
 /**
- * Runs the steps from version `found` to the current one. Foreign keys are off, as replacing a table would delete all
- * rows that refer to it. So a step that deletes rows must also delete those that refer to them.
+ * Runs the steps from version `found` to the current one. Foreign keys must be off, because replacing a table would
+ * delete all rows that refer to it. So a step that deletes rows must also delete the rows that refer to them.
  */
 export function upgradeDatabase(sqlite: Libsql.Database, found: number) {
   for (const step of steps.slice(found - 1)) step(sqlite);

@@ -9,7 +9,7 @@ import facts from '../../seed/scoreFacts.json';
 import { type Job, makeScoreFile as engrave } from './engraver';
 import { createEngraverPool } from './threads';
 
-/** Unfinished jobs by file name, with their threads. */
+/** Threads with an unfinished job, by the name of the file that they create. */
 const underWay = new Map<string, EventEmitter>();
 
 class Thread extends EventEmitter {

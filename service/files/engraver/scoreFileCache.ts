@@ -24,7 +24,7 @@ export function enableEngraverThreads(startThread: () => Worker, folder: URL) {
   };
 }
 
-/** Stores a complete file or none, since another service may read it. Ignores errors such as a full disk. */
+/** Stores a complete file or none, since another process may read it. Ignores errors such as a full disk. */
 async function keep(place: URL, bytes: Uint8Array) {
   const draft = new URL(`${place.href}.${process.pid}`);
   try {

@@ -45,7 +45,7 @@ function makeInThread(start: () => Worker, { isNeededSoon = false } = {}): Make 
     });
 }
 
-/** Gives each job to the thread that has the fewest. */
+/** Gives each job to the thread with the fewest jobs. */
 function shareOut(makers: Make[]): Make {
   const jobs = makers.map(() => 0);
   return (job) => {
@@ -59,8 +59,8 @@ function shareOut(makers: Make[]): Make {
 const MOST_SOUNDS = 3;
 
 /**
- * Creates a function that makes score files in threads. Notes take a moment, pages a second, and an MP3 several seconds
- * per minute of music. So each kind has its own threads, and never waits for a slower one.
+ * Creates a function that makes score files in threads. A VLPZ file takes a moment, a PDF a second, and an MP3 several
+ * seconds per minute of music. So each of these has its own threads and never waits for a slower one.
  */
 export function createEngraverPool(start: () => Worker): Make {
   const notes = makeInThread(start, { isNeededSoon: true });

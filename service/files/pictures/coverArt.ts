@@ -82,7 +82,7 @@ const familyMotifs: Record<string, string> = {
   Keyboards: 'Piano',
 };
 
-/** Returns the motif of a songbook's last instrument, or notes if it has more than two instruments. */
+/** Returns the motif of a songbook's last instrument, or a staff with notes if it has more than two instruments. */
 function motifOf({ instruments }: Songbook): string {
   const family = instruments.at(-1)!;
   return instruments.length > 2 ? 'Theory' : (familyMotifs[family] ?? family);

@@ -1,4 +1,4 @@
-/** Generates faces, covers and pictures of hubs. The same id always gets the same picture. */
+/** Generates pictures, such as faces of users and covers of songbooks. The same id always gets the same picture. */
 
 import { catalogue } from '../../catalogue';
 import { db, queryFirstRow } from '../../database/database';

@@ -6,14 +6,14 @@ import { findPitchAtOrAbove, midi, type Pitch } from './pitch';
 
 /**
  * A pattern that an accompaniment repeats in every bar. "B" is the bass, "F" its fifth, "c" the chord, "1" to "4" one
- * note of the chord, counted from below, and "r" a rest. Lengths are written as in `pieces/`, or "*" means the duration
- * of the chord.
+ * note of the chord, counted from below, and "r" a rest. Lengths are written as in `pieces/`. "*" is the duration of
+ * the chord.
  */
 type Figure = string;
 export type Figures = {
   /** For the left hand of a soloist. */
   alone: Figure;
-  /** `bass` and `chords` are for the two hands below a melody, or for the rhythm of a band. */
+  /** `bass` and `chords` are for a pianist's left and right hand below a melody. Bass players also use `bass`. */
   bass: Figure;
   chords: Figure;
   /** For a guitar that accompanies others. */
@@ -117,7 +117,7 @@ export function createAccompaniment(
   });
 }
 
-/** Returns the last chord of the piece: those notes of the pattern that one hand can hold. */
+/** Returns the notes to hold for a chord in the last bar: those of the pattern that one hand can reach. */
 function lastChord(figure: Figure, play: (sign: string) => Pitch[]): Pitch[] {
   const bass = figure.includes('B') ? play('B') : [];
   const upper = /[c1-4]/.test(figure) ? play('c') : [];
@@ -144,7 +144,7 @@ function playBar(figure: Figure, barLength: number, chords: Harmony[], play: Not
   return notes;
 }
 
-/** Creates notes or rests of any length. Several notes are tied if none of `names` has the length. */
+/** Creates a note or rest of any length. If none of `names` has this length, creates several and ties the notes. */
 const longNotes = (names: string[]) => (pitches: Pitch[], start: number, length: number) => {
   const notes: Note[] = [];
   let at = start;
@@ -189,7 +189,7 @@ export const createChordNotePicker =
     return [sign === '4' ? { ...pitch, octave: pitch.octave + 1 } : pitch];
   };
 
-/** Creates a player for bass and chords together, with one hand or on one guitar. */
+/** Creates a player that plays both bass and chords, for one hand on the piano or for a guitar. */
 export function createCombinedNotePicker(bassLow: number, chordLow: number): NotePicker {
   const bass = createBassNotePicker(bassLow, chordLow - bassLow);
   const chord = createChordNotePicker(chordLow);

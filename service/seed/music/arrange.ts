@@ -18,7 +18,10 @@ import { type Pitch, readPitch } from './pitch';
 import { moveIntoRange, getMiddleLineNote, getMidiRange } from './transpose';
 import { createInnerVoices, type Register } from './voicing';
 
-/** Replaces the instrument of each part, but keeps the notes. Parts with one voice may move by octaves. */
+/**
+ * Replaces the instrument of each part, but keeps the notes. A part with a single voice may move by octaves, so that it
+ * suits the new instrument.
+ */
 export function changeInstruments(piece: Piece, names: InstrumentName[]): Piece {
   const parts = piece.parts.map(({ staves }, i): Part => {
     const player = instrument(names[i]!);
@@ -29,7 +32,7 @@ export function changeInstruments(piece: Piece, names: InstrumentName[]): Piece 
   return { ...piece, parts: numberDuplicateParts(parts) };
 }
 
-/** Arranges the melody for other instruments, and creates the accompaniment from its chords. */
+/** Arranges a piece's melody for other instruments, and creates an accompaniment from its chords. */
 export function arrangeMelody(piece: Piece, names: InstrumentName[], feel = piece.feel): Piece {
   if (!piece.harmonies) throw new Error(`${piece.title} has no chords`);
   const figures = getAccompanimentFigures(piece, feel);
@@ -99,7 +102,10 @@ const leaders: InstrumentName[] = ['piccolo', 'flute', 'trumpet'];
 
 type Role = 'melody' | 'second' | 'inner' | 'bass' | 'chords' | 'drums' | 'timpani';
 
-/** Assigns a role to each instrument. The first melody instrument leads, or the first of all if there is none. */
+/**
+ * Assigns a role to each instrument. The first one without a `fixed` role plays the melody. If all of them have one,
+ * the first instrument plays it.
+ */
 function rolesOf(names: InstrumentName[]): Role[] {
   const fixed = (name: InstrumentName): Role | undefined => {
     if (name === 'percussion') return 'drums';

@@ -3,7 +3,7 @@ import { tag } from './xml';
 
 const FLAGS: Record<string, number> = { eighth: 1, '16th': 2, '32nd': 3 };
 
-/** Connects notes that are shorter than a quarter with beams: within a beat, or four eighths within two beats. */
+/** Connects eighths and shorter notes with one beam per beat. In 2/4 and 4/4, four eighths in two beats share one. */
 export function writeBeams(notes: Note[], { beats, beatType, barLength }: Piece, bar: number): string[] {
   const isCompound = beatType === 8;
   const shift = bar === 0 ? barLength - getTotalLength(notes) : 0; // a pickup bar is the end of a full one

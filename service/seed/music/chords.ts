@@ -50,7 +50,7 @@ export function transposeChord<Chord extends Omit<Harmony, 'at' | 'length'>>(cho
   };
 }
 
-/** Reads chords such as "F | Bb C7 | -". They share the beats of a bar: in 3/4, two chords get two beats and one. */
+/** Reads chords such as "F | Bb C7 | -". They share a bar's beats: in 3/4, the first of two chords lasts two beats. */
 export function readHarmonies(text: string, lengths: number[], beatType: number): Harmony[][] {
   const texts = text
     .split('|')

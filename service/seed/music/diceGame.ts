@@ -69,7 +69,7 @@ const bars = (row: string) => row.split(' | ');
 
 /**
  * Composes the piece for a throw of the dice. The middle part is in minor if the others are in major, and vice versa.
- * The last part is the first one, with three bars from another melody.
+ * The last part repeats the first one, but takes three bars from another melody.
  */
 export function composeByDice(name: keyof typeof forms, dice: number): Piece {
   const { outer, middle, ...form } = forms[name];

@@ -1,4 +1,4 @@
-/** A clef's sign and line, and how many octaves higher than written the notes sound. */
+/** A clef's sign and line. `octaves` is how much higher than written the notes sound. */
 export type Clef = [sign: 'G' | 'F' | 'C', line: number, octaves?: number];
 
 export type Instrument = {

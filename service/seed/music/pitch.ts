@@ -61,7 +61,7 @@ export function transposeTone(tone: Tone, interval: Interval): Tone {
   return { step, alter };
 }
 
-/** Returns the lowest pitch with a note's name that isn't below the MIDI number `key`. */
+/** Returns a note in the lowest octave in which it isn't below the MIDI number `key`. */
 export function findPitchAtOrAbove(key: number, { step, alter }: Tone): Pitch {
   return { step, alter, octave: Math.ceil((key - semitone({ step, alter })) / 12) - 1 };
 }

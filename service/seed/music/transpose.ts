@@ -31,7 +31,7 @@ export function transposePiece(piece: Piece, key: string): Piece {
 
 const MIDDLE_LINES = { G: 71, F: 50, C: 60 };
 
-/** Returns the MIDI number of the note that sounds for the middle line of an instrument's staff. */
+/** Returns the MIDI number of the note on the middle line of an instrument's staff, as it sounds. */
 export function getMiddleLineNote({ clefs, higher }: Instrument): number {
   const [sign, , octaves = 0] = clefs[0]!;
   return MIDDLE_LINES[sign] + 12 * octaves - (higher?.[1] ?? 0);

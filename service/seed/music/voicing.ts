@@ -56,7 +56,11 @@ export function createInnerVoices(
   return found;
 }
 
-/** Notes that sound together, as MIDI numbers from high to low. `tones` are the notes of the chord, from 0 to 11. */
+/**
+ * The notes that sound during a chord, as MIDI numbers: `keys` in the inner voices from high to low, `sung` in the
+ * melody, and `bass`. `before` has one note of each voice during the previous chord. `tones` are the notes of the chord
+ * itself, from 0 (C) to 11 (B).
+ */
 type Voicing = {
   tones: number[];
   keys: number[];

@@ -8,7 +8,7 @@ import { abServices, type Variations } from './abServices';
 
 const { actions, props } = abStoreChunk;
 
-/** Stores the id of this installation, unless it already has one. */
+/** Stores the id of this installation, unless one is already stored. */
 const keepUnifiedId =
   (unifiedId?: string): Thunk =>
   (dispatch) => {
@@ -36,7 +36,7 @@ const recursivelyRequestUnifiedId =
     }
   };
 
-/** Requests the installation's id if it has none. The app waits for the first attempt, but not for retries. */
+/** Requests the id of this installation if none is stored. The app waits for the first attempt, but not for retries. */
 export const updateUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
   try {
     if (!getUnifiedId()) await dispatch(requestUnifiedId());
@@ -50,12 +50,15 @@ export const updateUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
 
 const patience = 3000;
 
-/** Loads the experiments. If that fails, the stored ones stay in use. Modes 1 and 2 replace stored variations. */
+/**
+ * Loads the experiments. If that fails, the stored ones stay in use. In mode 0, a running experiment usually keeps its
+ * stored variation. Modes 1 and 2 replace it.
+ */
 export const getExperiments =
   (mode: 0 | 1 | 2): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const openApp = () => dispatch(actions.setExperimentsLoaded(true));
-    // With stored experiments, the app opens after `patience` ms even without a response.
+    // If experiments are stored, open the app after `patience` ms, even without a response.
     if (props.getExperiments(getState()).length) void wait(patience).then(openApp);
     try {
       const reply = await abServices.getExperiments();
@@ -81,7 +84,7 @@ interface Participation {
   category: string;
 }
 
-/** Reports to the service that the user takes part in these experiments. Skips those that the device doesn't have. */
+/** Reports to the service that the user takes part in these experiments. Skips those that the app hasn't loaded. */
 export const registerExperiments =
   (given: number[] | Participation): Thunk<Promise<void>> =>
   async (_, getState) => {

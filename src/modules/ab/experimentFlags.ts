@@ -19,7 +19,7 @@ export function useExperimentVariation(id: number) {
   return variation;
 }
 
-/** Reports that the user takes part in an experiment, to the service and as an event. */
+/** Reports to the service that the user takes part in an experiment, and also reports an event. */
 const participate =
   (id: number): Thunk =>
   (dispatch) => {
@@ -46,7 +46,7 @@ export const getIsAnalyticsExp = () => getExperimentVariation(analyticsExpId) ==
 
 export const useIsTranslateExp = () => useParticipation(translationExperimentId, /es|pt/.test(getCurrentLocale()));
 
-/** Reports participation in the quiz's experiment, as soon as a page with `isInitTest` opens. */
+/** Reports that the user takes part in the quiz's experiment, as soon as they reach the page with `isInitTest`. */
 export const useIsQuizExp = ({ idExp, isInitTest }: { idExp?: number | null; isInitTest: boolean }) =>
   useParticipation(idExp, isInitTest);
 
@@ -73,7 +73,7 @@ export const getIsTourQuizBasedFeedExp = (state: RootState) =>
 export const getIsTourQuizBasedFeedExpActive = (state: RootState) =>
   !!getExperimentVariation(tourQuizBasedFeedExpId, state);
 
-/** Adds the user to the experiment with a feed based on the tour's quiz. They stay in it from then on. */
+/** Adds the user to the experiment in which the feed is based on the tour's quiz. They stay in it from then on. */
 export const registerTourQuizBasedFeedExp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const variation = getExperimentVariation(tourQuizBasedFeedExpId, getState()) ?? null;
   dispatch(abStoreChunk.actions.setTourQuizBasedFeedVariation(variation));

@@ -7,7 +7,7 @@ import { colors, FormButton, Input, layout } from '@/ui';
 import { ActionSheetListItem } from './ActionSheetListItem';
 import { actionSheetStyles } from './actionSheetStyles';
 
-/** Renders the items that are in the store for the app-wide action sheet. */
+/** Renders the items of the app-wide action sheet, which are in the store. */
 export function ActionSheetItems() {
   const [items] = useValues([getActionSheetModalItems]);
   return Array.isArray(items) ? <ActionSheetItemsView items={items} /> : null;

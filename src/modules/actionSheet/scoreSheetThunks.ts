@@ -57,7 +57,8 @@ export const toggleFavorite =
       ? AnalyticsEvents.SCORE_UNLIKE_CLICK
       : AnalyticsEvents.SCORE_LIKE_CLICK;
     reportEvent(event, { ...getScoreMetaEvent(score), ...createEventParam('placement', 'modal_info', 0) });
-    // A guest signs in first. A toggle would then remove the favorite if their account already has it, so only add it.
+    // For a guest, this runs after the sign-in. Their account may already have the favorite, and a toggle would remove
+    // it.
     const change = getIsAuthorized(getState()) ? toggleFavoriteAndRateScore : addIntoFavorites;
     dispatch(runSheetActionWhenSignedIn(() => void dispatch<Promise<unknown>>(change(score, true))));
   };

@@ -15,10 +15,10 @@ const requestActivityNotificationCount = (since: number) =>
     needs: [],
   });
 
-/** Returns the service's time in seconds, because the service compares it with its own timestamps. */
+/** Returns the time in seconds by the service's clock, because the service compares it with its own timestamps. */
 const getNow = () => Math.floor(getStoreValue(getServerTimestamp) / 1000);
 
-/** Loads the number of feed entries since the user last read the feed. On a new device, counts from now on. */
+/** Loads the number of feed entries since the user last read the feed. On a new device, starts counting now. */
 export const fetchActivityNotificationCount = (): Thunk<Promise<void>> => async (dispatch) => {
   if (!getStoreValue(getIsAuthorized)) return;
   if (getStoreValue(getActivityNotificationViewedTime) === null)

@@ -7,7 +7,7 @@ import { presentAlert } from '@/ui';
 
 const week = 7 * 24 * 60 * 60 * 1000;
 
-/** Offers push notifications if they are off, at most once a week. No screen uses it today. */
+/** Offers push notifications if they are off, at most once a week. Not used. */
 export const dialogPushNotificationAction =
   (message = 'Get push-notifications about new activity in your feed', modalName = 'ACTIVITY'): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

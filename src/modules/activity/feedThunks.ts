@@ -34,13 +34,13 @@ const feed = createStateOutsideStore('user', () => ({
 const identify = ({ verb, date, userId, targetUserId, data }: FeedEntry) =>
   [verb, date, userId, targetUserId, data.id, data.scoreId ?? data.score?.id].join();
 
-/** Removes entries that are already in the list: new activity can move them from the previous page to this one. */
+/** Removes entries that are already in the list. They arrive twice if new activity has moved them to the next page. */
 function withoutHeld(entries: FeedEntry[], held: FeedEntry[] | null) {
   const known = new Set(held?.map(identify));
   return entries.filter((entry) => !known.has(identify(entry)));
 }
 
-/** Appends a page. Resolves to false if the request fails: then the same page is requested next time. */
+/** Loads a page of the feed and appends it. If that fails, resolves to false, and loads the same page next time. */
 const fetchUserActivity =
   (page: number): Thunk<Promise<boolean>> =>
   (dispatch, getState) =>

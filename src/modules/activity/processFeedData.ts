@@ -63,6 +63,6 @@ function readEntry(entry: ApiFeedEntry): FeedEntry {
 
 const knownVerbs: number[] = Object.values(ActivityVerb);
 
-/** Converts feed entries, with only the first item of each. Skips unknown verbs, for which the app has no text. */
+/** Converts feed entries, keeping only the first item of each. Skips unknown verbs, for which the app has no text. */
 export const processFeedData = (entries?: ApiFeedEntry[] | null) =>
   (entries ?? []).map(readEntry).filter(({ verb }) => knownVerbs.includes(verb));

@@ -13,7 +13,7 @@ async function askForTracking() {
   return answer;
 }
 
-/** Asks for permission to track the user, unless they have already answered. Attribution waits for the answer. */
+/** Asks for permission to track the user, unless they have already answered. AppsFlyer waits for the answer. */
 export function AppTransparencyModal() {
   const [status] = useValues([analyticsStoreChunk.props.getTrackingTransparencyStatus]);
   const { setTrackingTransparencyStatus } = useActions(analyticsStoreChunk.actions);

@@ -32,7 +32,7 @@ const device = {
 };
 
 const user = {
-  /** The permission to track the user, such as "denied". Null until they have answered. */
+  /** Status of the permission to track the user, such as "denied". Null until they have answered. */
   trackingTransparencyStatus: null as string | null,
 };
 

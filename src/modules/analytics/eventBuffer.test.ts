@@ -25,7 +25,7 @@ const getTitles = async () => (await getRecords()).map(({ event }) => event);
 const expectCount = (count: number) => vi.waitFor(async () => expect(await getTitles()).toHaveLength(count));
 const titles = (count: number, from = 0) => Array.from({ length: count }, (_, index) => `event ${from + index}`);
 
-// The first import is slow, so it isn't part of a test.
+// The first import is slow. Here, it doesn't count toward the timeout of a test.
 beforeAll(() => import('@/modules/app.test.setup'));
 
 beforeEach(async () => {

@@ -19,7 +19,7 @@ const buffer = createStateOutsideStore('device', () => ({
   settings: defaultCollectorSettings,
   /** Time in ms by which the service's clock is ahead of the device's. */
   clockOffset: 0,
-  /** Fields that are added to every record, and replace its own. Empty until `loadSettings` has succeeded. */
+  /** Fields added to every record, replacing any of the same name. Empty until `loadSettings` has succeeded. */
   commonFields: {},
   /** Records that the service hasn't accepted yet, oldest first. */
   queue: [] as ChannelRecord[],
@@ -76,7 +76,7 @@ async function loadQueue() {
 
 async function storeQueue() {
   if (!buffer.isLoaded) return;
-  // If there's no room, delete the stored queue. It can contain sent records, which would be sent again.
+  // If there's no room, delete the stored queue. Otherwise, records in it that were already sent would be sent again.
   await asyncStorage.setItem(queueKey, JSON.stringify(buffer.queue)).catch(() => asyncStorage.removeItem(queueKey));
 }
 

@@ -19,7 +19,7 @@ function getScreens({ screen, previousScreen }: EventParams) {
   return { screen: screen ?? current.screen, previous_screen: previousScreen ?? current.previousScreen };
 }
 
-/** Returns the names of the current and previous routes, which the monetization channel uses for screens. */
+/** Returns the names of the current and previous routes. The monetization channel reports them as screen names. */
 const getRouteNames = (state: RootState) => ({
   screen: navigationStoreChunk.props.getCurrentScreenName(state),
   previousScreen: navigationStoreChunk.props.getPreviousScreenName(state),
@@ -32,7 +32,7 @@ function getReadingMode(state: RootState) {
 
 const toList = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) : []);
 
-/** Adds how the score is being read to the parameter lists of the caller. */
+/** Returns an event's parameter lists, with the score's orientation and full-screen mode added. */
 const getScoreChannelSpecialParams = (state: RootState, params: EventParams) => ({
   'params.key': ['screen_orientation', ...toList(params['params.key']), 'fullscreen_type'],
   'params.str_value': [

@@ -7,7 +7,7 @@ const funnels = {
   },
 };
 
-/** Returns the event parameters that describe a funnel. */
+/** Returns the event parameters for a marketing funnel, such as "Tour install". */
 export const getRtParamsBySource = ({ source }: { source: keyof typeof funnels }) => funnels[source];
 
 export const tourFunnelParams = getRtParamsBySource({ source: 'Tour install' });

@@ -40,5 +40,5 @@ async function setUp() {
   analytics.initialize();
 }
 
-/** Sets up `collector/` in the background. Until then, its events are held back. */
+/** Sets up `collector/` in the background. Its events are held back until that's done. */
 export const initAnalytics = () => void setUp().then(() => analyticsLogger.log('Analytics has been initialized'));

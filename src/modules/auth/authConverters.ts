@@ -1,7 +1,7 @@
 import { decodeJWS } from '@/core';
 import type { AuthResponse, RecaptchaReply } from './authTypes';
 
-/** Reads when a token expires, in ms. Returns NaN for a token that never does. */
+/** Returns the time in ms when a token expires, or NaN if it never does. */
 export const extractExpirationDate = (token?: string | null) =>
   token ? parseInt(String(decodeJWS(token).exp), 10) * 1000 : null;
 

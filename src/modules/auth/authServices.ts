@@ -9,7 +9,7 @@ export class RefreshTokenExpiredError extends Error {
   }
 }
 
-/** Data for a sign-up. In the tour, it's only an email address, the type "email" and a token from the device. */
+/** Data for a sign-up. In the tour, it's only an email address, the type "email" and a token created on the device. */
 interface NewAccount {
   username?: string;
   email: string;
@@ -27,7 +27,7 @@ const deviceParams = { device_id: device.uniqueId };
 const session: Needs<AuthResponse> = ['token', 'refresh_token', 'user_id'];
 const toJson = (consent?: Consent) => consent && JSON.stringify(consent);
 
-/** Describes why the check of a provider's account has failed. The code 403 means that the account is new. */
+/** Describes why `checkSocialUser` has failed. The code 403 means that the account doesn't belong to a user yet. */
 async function describeFailure(error: unknown): Promise<SocialUserCheck> {
   if (isResponse(error)) {
     const message = await errorMessage(error);
@@ -94,7 +94,7 @@ export const authServices = {
   getAuthMethodsAvailable: () =>
     getApi().get<ServerValues>({ url: apiEndpoints.commonHello, owner: 'device', needs: [] }),
 
-  /** Checks whether a provider's account already belongs to a user. */
+  /** Checks whether a Google, Apple or Facebook account already belongs to a user. */
   checkSocialUser: (access_token: string, provider: SocialProvider) =>
     getApi()
       .post({ url: apiEndpoints.authOauthCheckEndpoint, params: deviceParams, payload: { access_token, provider } })

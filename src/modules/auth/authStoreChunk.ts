@@ -23,7 +23,10 @@ export type AuthModalStep = (typeof AuthModalStep)[keyof typeof AuthModalStep];
 export const TourAuthModalMode = { SIGN_IN: 'sign_in', SIGN_UP: 'sign_up' } as const;
 export type TourAuthModalMode = (typeof TourAuthModalMode)[keyof typeof TourAuthModalMode];
 
-/** Values of the device. "isAuthLogsWasSend" is true once a guest has closed the sign-in modal outside the tour. */
+/**
+ * Sign-in data that all users of the device share. "isAuthLogsWasSend" is true once a guest has closed the sign-in
+ * modal outside the tour.
+ */
 export const authStorage = createStorage('auth');
 
 /** Replaces both tokens when the service has ended the session. Requests then wait until the user signs in again. */
@@ -61,7 +64,7 @@ const device = {
     isAppleAvailable: true,
     isFacebookAvailable: true,
     isLegallyConsentAvailable: false,
-    /** With "korean", new users are asked for additional consents. */
+    /** If this is "korean" and `isLegallyConsentAvailable` is true, new users are asked for additional consents. */
     consentScreenType: null as string | null,
   },
 };
@@ -74,7 +77,7 @@ const screen = {
   modalAction: null as (() => void) | null,
   isLoginLoading: false,
   pendingAuthMethod: null as SocialProvider | null,
-  /** "email", "login" or "facebook" for the part that failed, otherwise a message. Set it with `setErrorCustom`. */
+  /** What has failed ("email", "login" or "facebook"), or an error message. Set it with `setErrorCustom`. */
   error: null as string | null,
 
   isRecaptchaShown: false,
@@ -107,7 +110,7 @@ export const authStoreChunk = createExtendedStoreChunk('auth')({
     setRecaptchaToken: (recaptchaToken: string) => ({ recaptchaToken, isRecaptchaShown: false }),
     setToken: (token: string | null) => ({ token, tokenExpiresAt: extractExpirationDate(token) }),
     resetAuth: () => noSession,
-    /** Marks the session as ended by the service, until the user signs in again or out. */
+    /** Marks the session as ended by the service, until the user signs in again or signs out. */
     endSession: () => ({ token: endedToken, refreshToken: endedToken, tokenExpiresAt: 0 }),
     setPartialFieldsCustom: (fields: Partial<typeof initialState>) => fields,
   },

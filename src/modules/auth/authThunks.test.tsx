@@ -61,7 +61,7 @@ const getAlerts = () =>
 const storedText = () =>
   Array.from({ length: webStorage.length }, (_, index) => webStorage.getItem(webStorage.key(index)!)).join();
 
-/** Waits until a timer with this delay has been set, then advances the time by it. */
+/** Waits until a timer with this delay has been set, then advances the time by the same delay. */
 async function pass(milliseconds: number) {
   while (!vi.mocked(setTimeout).mock.calls.some(([, delay]) => delay === milliseconds)) await new Promise(setImmediate);
   await vi.advanceTimersByTimeAsync(milliseconds);
@@ -200,7 +200,7 @@ describe('a session', () => {
   test('is deleted from the device when someone else signs in from another tab', async () => {
     await dispatch(authThunks.login(anna));
     const token = getStoreValue(props.getToken)!;
-    // Another tab signs ben in.
+    // Another tab signs in as the user "ben".
     globalStorage.set('currentUserId', 2);
     createStorage('2-persist').set('auth_modules', { token: 'of ben', user: { id: 2 } });
     dispatch(authThunks.followOtherTab());

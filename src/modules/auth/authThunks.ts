@@ -3,7 +3,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import type { Thunk } from '@/store';
 import { AuthModalStep, authStorage, authStoreChunk, getHasSessionEnded } from './authStoreChunk';
 import type { TSignUpParams } from './authTypes';
-import { emailThunks } from './emailThunks';
+import { emailAuthThunks } from './emailAuthThunks';
 import { sessionThunks } from './sessionThunks';
 import { cancelSignInAttempt } from './signInAttempt';
 import { createSocialLogin } from './socialLogin';
@@ -20,7 +20,7 @@ const hideAuthModal = (): Thunk => (dispatch, getState) => {
 /** Sign-in, sign-up and sign-out. A failed sign-in doesn't throw, but sets the chunk's `error` or shows an alert. */
 export const authThunks = {
   ...sessionThunks,
-  ...emailThunks,
+  ...emailAuthThunks,
   appleLogin: createSocialLogin('apple'),
   googleLogin: createSocialLogin('google'),
   facebookLogin: createSocialLogin('facebook'),
@@ -33,8 +33,9 @@ export const authThunks = {
   },
 
   /**
-   * Opens the sign-up screens or, for a provider's account, only the one for consents. If the service has ended a
-   * session, signs its user out first: the overlay that asks them to sign in again would cover the screens.
+   * Opens the sign-up screens. For a Google, Apple or Facebook account, opens only the screen for consents. If the
+   * service has ended the user's session, signs them out first, because the overlay that asks them to sign in again
+   * would cover these screens.
    */
   openSignUpScreens:
     (signUp: TSignUpParams = {}): Thunk<Promise<void>> =>

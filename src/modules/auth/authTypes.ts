@@ -36,7 +36,7 @@ export interface CreateAccountParams {
   email: string;
   password: string;
   consent?: Consent;
-  /** Whether to close the sign-up screens at the end. In the modal, there are none. */
+  /** Whether to close the sign-up screens at the end. Not set for a sign-up in the modal. */
   shouldCloseStack?: boolean;
 }
 
@@ -46,7 +46,7 @@ export interface TSignUpParams {
   username?: string;
   password?: string;
   social?: SocialProvider;
-  /** Token from the provider. */
+  /** Token from Google, Apple or Facebook. */
   token?: string;
 }
 

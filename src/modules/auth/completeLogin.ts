@@ -64,7 +64,7 @@ interface CompletedLogin {
 
 /**
  * Completes every sign-in and sign-up. Loads the user's stored data before it sets their session. If the service had
- * ended a session of the same user, their lists stay on screen.
+ * ended their session and the same user signs in again, their lists stay on screen.
  */
 export const completeLogin =
   ({ data, ui, shouldCloseStack }: CompletedLogin): Thunk<Promise<void>> =>

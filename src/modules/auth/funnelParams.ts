@@ -14,8 +14,8 @@ export function getAuthRtParams() {
 }
 
 /**
- * Returns "intentional" if a guest has closed the sign-in modal outside the tour before, and otherwise "unintentional"
- * with the quiz answers.
+ * Returns the funnel type for events. It's "intentional" if a guest has ever closed the sign-in modal outside the tour.
+ * Otherwise, it's "unintentional", and the quiz answers are added.
  */
 export const getFunnelTypeParams = () =>
   authStorage.get('isAuthLogsWasSend')

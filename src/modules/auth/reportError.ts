@@ -57,7 +57,7 @@ function describe(failure: Failure, code?: string | number) {
     .join('');
 }
 
-/** Shows an alert about a failed sign-in with a provider, and offers to report it. */
+/** Shows an alert about a failed sign-in with Google, Apple or Facebook, and offers to report it. */
 export async function reportError(failure: unknown, place: string, code?: string | number) {
   const answer = await presentAlert({
     title: 'alerts.error_login_facebook.title',

@@ -42,7 +42,7 @@ const renewSession =
         if (!(error instanceof RefreshTokenExpiredError)) throw error;
         if (isOver()) return;
         reportEvent('Dev: force logout');
-        // The user's screens and data stay until they sign in again, even in other tabs.
+        // Don't sign the user out: their screens and data stay, even in other tabs. They are asked to sign in again.
         dispatch(endSession());
       }
     });
@@ -53,7 +53,7 @@ const session = createStateOutsideStore('user', () => ({
   renewal: undefined as Promise<void> | undefined,
 }));
 
-/** Resolves at once or, if the service has ended the session, when the user has signed in again or out. */
+/** Resolves at once or, if the service has ended the session, when the user signs in again or signs out. */
 const whenBack = () =>
   new Promise<void>((resolve) => {
     function check() {
@@ -66,7 +66,7 @@ const whenBack = () =>
   });
 
 const serverValues = createStateOutsideStore('device', () => ({
-  /** True from the start of a request until one has succeeded. */
+  /** Whether the values are missing. Set when a request starts, and cleared when one has succeeded. */
   areMissing: false,
   lastRequest: undefined as Promise<void> | undefined,
 }));
@@ -101,7 +101,7 @@ export const sessionThunks = {
     (dispatch) =>
       (session.renewal ??= dispatch(renewSession(refreshToken)).finally(() => (session.renewal = undefined))),
 
-  /** Refreshes the tokens for a request. If the session has ended, waits until the user has signed in again or out. */
+  /** Refreshes the tokens for a request. If the session has ended, waits until the user signs in again or signs out. */
   refreshTokenForRequest:
     (refreshToken: RefreshToken, isPatient: boolean): Thunk<Promise<void>> =>
     async (dispatch) => {
@@ -111,7 +111,7 @@ export const sessionThunks = {
 
   /**
    * Signs the user out. Deletes their tokens from the device, but keeps their data for the next sign-in. Their last
-   * views and events are still sent in their name. Views that can't be sent wait for the next sign-in, too.
+   * events and score views are still sent in their name. Views that can't be sent now are sent after the next sign-in.
    */
   logout: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     try {

@@ -11,7 +11,7 @@ import { ignoreResultIfFormLeft } from './signInAttempt';
 const { setAuthMethod, setErrorCustom, setIsLoginLoading } = authStoreChunk.actions;
 
 interface SocialLoginParams {
-  /** Token from the provider. */
+  /** Token from Google, Apple or Facebook. */
   token: string;
   consent?: Consent;
   shouldCloseStack?: boolean;

@@ -5,7 +5,7 @@ import { sendMessage } from '@/reporting';
 import { createStateOutsideStore, onUserLeave, type RootState, store } from '@/store';
 import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 
-/** Whether customer support knows the user by their identity, or as an anonymous visitor. At first, neither is true. */
+/** Whether the user is signed in to customer support: with their identity, or as an anonymous visitor. */
 const known = createStateOutsideStore('user', () => ({ isIdentified: false, isUnidentified: false }));
 
 const { appRelease, deviceId, deviceModel, systemName, systemVersion } = deviceConstants;

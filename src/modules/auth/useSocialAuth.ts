@@ -7,7 +7,7 @@ import type { SocialProvider } from './authTypes';
 import { ignoreResultIfFormLeft } from './signInAttempt';
 import { SIGN_IN_CANCELED, fetchAppleToken, fetchFacebookToken, fetchGoogleToken } from './socialTokens';
 
-/** The form that contains the buttons. */
+/** The form that contains the buttons for Google, Apple and Facebook. */
 export type SocialAuthSource = 'login' | 'sign_up';
 
 const clickEvents = { login: AnalyticsEvents.LANDING_LOG_IN_CLICK, sign_up: AnalyticsEvents.LANDING_SIGN_UP_CLICK };

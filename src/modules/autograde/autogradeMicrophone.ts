@@ -38,7 +38,7 @@ async function requestMicrophonePermission() {
   return status === 'granted';
 }
 
-/** Resolves to whether the soundcheck has started. The engine's view reports when it's done. */
+/** Starts the soundcheck, and resolves to whether that worked. The engine's view reports the end of the soundcheck. */
 async function startCalibration(isWanted: () => boolean) {
   if (!(await requestMicrophonePermission())) return false;
   try {

@@ -36,13 +36,13 @@ const reads = createReadTracker();
 /** Copies of the comments, one for each open comments screen. The store only has those of the screen in front. */
 export const perScreenComments = createPerScreenStates<CommentsState>();
 
-/** Reports an event about a score. If the score itself isn't open, only its id is known. */
+/** Reports an event with the details of a score, or with only its id if the score isn't open. */
 export function reportCommentsEvent(title: string, scoreId: number, extra?: Record<string, unknown>) {
   const open = getStoreValue(scoreStoreChunk.props.getCurrentScore);
   reportEvent(title, getScoreMetaEvent(open?.id === scoreId ? open : { id: scoreId }, undefined, extra));
 }
 
-/** Empties the list, which then belongs to `scoreId` or to no score. Ignores the results of running requests. */
+/** Empties the comment list and assigns it to `scoreId`, or to no score. Ignores the results of running requests. */
 export const resetComments =
   (scoreId?: number): Thunk =>
   (dispatch) => {
@@ -75,7 +75,7 @@ export const restoreCommentsState =
     dispatch(loadCommentsAction(comments, scoreId, info));
   };
 
-/** Loads the first page, or reloads all pages that are listed. Resolves to whether they have arrived. */
+/** Loads the first page of comments, or reloads all pages that were already loaded. Resolves to whether that worked. */
 export const fetchComments =
   (scoreId: number): Thunk<Promise<boolean>> =>
   async (dispatch) => {
@@ -122,7 +122,8 @@ export const replyComment =
     );
     if (!comment) return false;
 
-    // If an earlier response was lost, the comment may already be listed and counted. Then reload the count.
+    // If the response to an earlier attempt was lost, the comment may already be listed and counted. In that case,
+    // reload the count instead of increasing it.
     if (getCommentById(Number(comment.id))(getState())) dispatch(loadScoreRecord(scoreId)).catch(() => {});
     else dispatch(changeCount(scoreId, 1));
     dispatch(changeList(scoreId, (list) => addResponseComment(comment, answeredId, list)));
@@ -147,7 +148,7 @@ export const removeComment =
     reportEvent(AnalyticsEvents.COMMENTS_REMOVE, { scoreId });
   };
 
-/** Adds or removes the user's like, which only counts once, even if this is called several times. */
+/** Adds or removes the user's like. Changes nothing if the comment is already in that state. */
 function withLike(list: CommentList, id: number, isLiked: boolean) {
   const comment = list.byIds[id];
   if (!comment || !!comment.isLiked === isLiked) return list;

@@ -3,7 +3,7 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { store } from '@/store';
 import { deleteComment, loadComments, sendComment, TOP_LEVEL_PARENT_ID } from './commentThunks';
 import { anna, open, prepare, slice, startAnew } from './courses.test.setup';
-import { clearCourse, loadCourseContent, loadCourse, restoreCourseState } from './courseThunks';
+import { clearCourse, loadCourseContent, loadCourse, restoreLoadedCourse } from './courseThunks';
 import { rateCourse } from './feedbackThunks';
 
 const { dispatch } = store;
@@ -60,7 +60,7 @@ describe('opening a course', () => {
     const rating = dispatch(rateCourse(302, 4, 0, 0, 0));
     await open(301);
     await rating;
-    dispatch(restoreCourseState(info));
+    dispatch(restoreLoadedCourse(info));
     await vi.waitFor(() => expect(slice().courseInfo?.course).toMatchObject({ id: 302, rating: { user_rating: 4 } }));
   });
 

@@ -19,7 +19,7 @@ export const getOpenCourseId = (state: RootState) => getOpenCourseInfo(state)?.c
 export const getIsFavoriteCourse = (id?: number) => (state: RootState) =>
   id !== undefined && getCoursesState(state).favoriteIds.includes(id);
 
-/** Looks up the name of a level. If the filters haven't loaded, uses those of the favorites. */
+/** Looks up the name of a level in the catalogue's filters or, if they haven't loaded, in those of the favorites. */
 export const getLevelName = (level: number) => (state: RootState) => {
   const { filters, favoriteFilters } = getCoursesState(state);
   return (filters ?? favoriteFilters)?.['level']?.find(({ id }) => Number(id) === level)?.name;

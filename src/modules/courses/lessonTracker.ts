@@ -113,7 +113,7 @@ export function createLessonTracker(watched: Watched) {
     onNormalMode: reportMode('off'),
   };
 
-  /** Starts tracking another lesson. If it has no main material, keeps tracking the previous one, which plays on. */
+  /** Starts tracking another lesson, unless it has no main material: then the previous lesson keeps playing. */
   const chooseLesson = withCourse((info, chosen: Watched) => {
     reportEvent(AnalyticsEvents.LESSON_CLICK, getLessonIds(info, chosen.lesson));
     startTime = 0;

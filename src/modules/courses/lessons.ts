@@ -2,7 +2,7 @@ import type { CourseInfo, CourseLesson, CourseUnit, LessonProgress } from '@/rec
 
 export const LessonStatus = { started: 1, completed: 2 } as const;
 
-/** The type of a video; any other main material is a document. */
+/** Type of a material that is a video. A main material of any other type is a document. */
 export const STREAM_HLS = 'STREAM_HLS';
 
 export const buildUnits = ({ units, lessons }: CourseInfo): CourseUnit[] =>

@@ -88,7 +88,7 @@ describe('progress', () => {
 });
 
 describe('feedback', () => {
-  /** Completes all lessons, the third one twice. Returns those that led to an offer, with its step and source. */
+  /** Completes all lessons, the third one twice. Lists those that led to a feedback sheet, with its step and source. */
   async function getOffers(id: number) {
     const info = await open(id);
     const offers = [];

@@ -4,7 +4,7 @@ import { debugStoreChunk } from './debugStoreChunk';
 
 const { addAnalytics, addApi } = debugStoreChunk.actions;
 
-/** Returns whether the debug log is on. It's off if a push has started the app without its store chunks. */
+/** Returns whether the debug log is on. It's off if a push notification has started the app in the background. */
 function isEnabled() {
   const modules = store.getState()['modules'] as { debug?: { isEnabled: boolean } } | undefined;
   return !!modules?.debug?.isEnabled;

@@ -22,10 +22,10 @@ export interface DebugDetailRow {
 const mostEntries = 300;
 const addFirst = <Entry>(entry: Entry, entries: Entry[]) => [entry, ...entries.slice(0, mostEntries - 1)];
 
-/** Maximum length of all logged replies together, in characters. The app's own data needs the space on the device. */
+/** Maximum length of all logged replies together, in characters. Longer logs could fill the app's storage. */
 const mostReplyText = 1_000_000;
 
-/** Removes the oldest requests if the replies are too long together. Always keeps the newest request. */
+/** Removes the oldest requests if all replies together are too long. Always keeps the newest request. */
 function dropOldReplies(entries: DebugRequestEntry[]) {
   let length = 0;
   return entries.filter(({ response = '' }, index) => (length += response.length) <= mostReplyText || index === 0);

@@ -13,7 +13,7 @@ interface EbooksState {
   isLoadingEbooks: boolean;
   ebooks: object[];
   page: number;
-  /** The available filters, from the last search without a selected one. */
+  /** The available filters. They come from the last search in which no filter was selected. */
   filters: [group: string, items: FilterItem[]][];
   selectedFilters: Selection | null;
   filterNameAnalytics: string;

@@ -6,7 +6,7 @@ import { reportFailureEvent } from './failures';
 
 const { actions, props } = ebooksStoreChunk;
 
-/** Actions of the older search, which has at most one filter. */
+/** Actions of the older search for songbooks, in which only one filter can be selected. */
 export const ebooksThunksActions = {
   getEbooksThunk:
     ({ page = 1 } = {}): Thunk<Promise<void>> =>

@@ -20,7 +20,7 @@ const hasFeed = (state: RootState) =>
 export const getExploreContext = (state: RootState) =>
   hasFeed(state) && !getBrowseTerm(state) ? 'personal' : 'common';
 
-/** Whether the list shows the personal feed. While the user types a search term, it stays until they submit it. */
+/** Whether the list shows the personal feed. Typing a search term doesn't hide the feed, but submitting it does. */
 export const getIsFeedShown = (state: RootState) =>
   hasFeed(state) && !(getBrowseTerm(state) && getCommonScoresState(state).askedText);
 
@@ -32,7 +32,7 @@ export const getAreResultsShown = (state: RootState) =>
   !getIsFeedShown(state) &&
   (!!getCommonScoresState(state).askedText || getAllSelectedFiltersQuantity('browse')(state) > 0);
 
-/** Whether the first page has loaded. This tells a search without results from a failed request. */
+/** Whether the first page has loaded. This distinguishes a search without results from a failed request. */
 export const getIsExploreLoaded = (state: RootState) =>
   getIsFeedShown(state) ? !!getPersonalScores(state).page : getCommonScoresState(state).total !== null;
 

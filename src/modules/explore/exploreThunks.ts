@@ -36,7 +36,7 @@ export const loadMoreExploreScores = (): Thunk<Promise<void>> => (dispatch, getS
   return dispatch(getIsFeedShown(getState()) ? loadMorePersonalScores() : loadScores());
 };
 
-/** Loads the personal feed if it's needed but missing, as after a search during which the user has signed in. */
+/** Loads the personal feed if it's needed but missing, for example because the user signed in during a search. */
 export const loadMissingFeed = (): Thunk => (dispatch, getState) => {
   const isMissing = !getPersonalScores(getState()).items.length && !requestTrackersByList.feed.isRunning();
   if (isMissing && getExploreContext(getState()) === 'personal') void dispatch(fetchPersonalScores());

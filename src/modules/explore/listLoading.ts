@@ -9,7 +9,7 @@ export const requestTrackersByList = {
   feed: createReadTracker(),
 };
 
-/** Runs a request of a list. The loading flag, which all lists share, stays on until none of them is loading. */
+/** Runs a request for a list. All lists share the loading flag, which stays on until none of them is loading. */
 export const runListRequest =
   (
     list: keyof typeof requestTrackersByList,

@@ -24,7 +24,7 @@ const feedList = { ...getHubEventContext(HUB_FOR_YOU_ID), screen: 'BrowseMain' }
 const isInitiallyEligibleForTourQuizBasedFeed = (state: RootState) =>
   getIsTourQuizBasedFeedExpActive(state) && !getRecentlyScores(state).length;
 
-/** Returns the header with the user's experiments, without the quiz-based feed if they don't take part in that one. */
+/** Returns the header that lists the user's experiments. Omits the quiz-based feed unless the user takes part in it. */
 export function overrideHeadersForTourBasedBasedFeedExp(state: RootState): HeaderParam[] {
   const variations = JSON.parse(getExperimentsIds(state)) as Record<number, number>;
   const hasJoined = !!abStoreChunk.props.getTourQuizBasedFeedVariation(state);

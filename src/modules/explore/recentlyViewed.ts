@@ -45,7 +45,7 @@ function addWaitingViews(known: VLScore[], state: RootState) {
 
 const reads = createReadTracker();
 
-/** Loads the recently viewed scores, after uploading new views. A guest only has those of this session. */
+/** Uploads new views, and then loads the recently viewed scores. Skips guests, who only see those of this session. */
 export const fetchRecentlyScores =
   (screen = 'BrowseMain'): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -72,13 +72,13 @@ const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) =>
   await reload().catch((cause) => sendMessage('fetchFavorites', new Error('error fetch favorites', { cause })));
 };
 
-/** Loads the favorites if that hasn't worked yet. Otherwise, a newly added one would look like the only favorite. */
+/** Loads the favorites if they haven't loaded yet. Otherwise, a newly added favorite would look like the only one. */
 const fetchMissingFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { scores, isLoading } = getFavoriteScoresState(getState());
   if (!scores.query && !isLoading) await dispatch(fetchFavorites());
 };
 
-/** Returns the functions that load the rest of the list. Keeps its order, even if another one was selected since. */
+/** Returns the functions that load the rest of the list. Keeps its order, even if the user has selected another one. */
 const continueFavorites = (): Thunk<PageLoader> => (dispatch, getState) =>
   dispatch(pagesIn(getPagedFavorites(getState()).query?.sort ?? getFavoriteScoresSorting(getState())));
 

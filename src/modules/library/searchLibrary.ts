@@ -18,7 +18,10 @@ interface Input {
   commonScores?: ScoreRecord[];
 }
 
-/** Searches the user's lists by title. Returns the sections with matches, or only that of `context`, even if empty. */
+/**
+ * Searches the user's lists by title. Returns the sections with matches. If `context` is given, returns only its
+ * section, even if it's empty.
+ */
 export function searchLibrary(input: Input, context?: 'favorites' | 'songbook'): ScoreSection[] {
   const search = (source: 'favorites' | 'my' | 'songbook', scores?: ScoreRecord[]): ScoreSection => ({
     title: translate(`new_search.sources.${source}`),

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-// The first import is slow. Here, it doesn't count towards the timeout of a test.
+// The first import is slow. Here, it doesn't count toward the timeout of a test.
 import './AppsFlyerService';
 import { setCurrentScoreForDeepLink } from './setCurrentScoreForDeepLink';
 

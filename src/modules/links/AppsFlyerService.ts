@@ -30,7 +30,7 @@ function notify(link: string) {
   links.subscribers.filter(({ predicate }) => predicate(link)).forEach(({ onLink }) => onLink(link));
 }
 
-/** Looks up the target of a link, with which `followDeepLink` is then called. */
+/** Looks up the target of a link. Then, `followDeepLink` is called with the result. */
 const resolve = (url: string) =>
   AppsFlyer.performOnAppAttribution(
     url,
@@ -76,7 +76,7 @@ export const AppsFlyerService = {
     };
   },
 
-  /** Opens the link that launched the app or is pending, and then all later links. Does nothing if called again. */
+  /** Opens the link that has already arrived, if any, and then all later links. Does nothing if called again. */
   async startListeningDeepLinks() {
     if (links.isListening) return;
     links.isListening = true;

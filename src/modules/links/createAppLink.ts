@@ -3,7 +3,7 @@ import { screenLinkTargets, tabLinkTargets } from '@/modules/navigation/linkTarg
 
 const parameter = /:\w+(\(.*\))?/;
 
-/** Functions that create a path in the app, by the kind of target that the attribution service reports. */
+/** Functions that create a path in the app, one for each kind of target that the attribution service reports. */
 const CREATORS = new Map(
   Object.values({ ...tabLinkTargets, ...screenLinkTargets }).map(({ sharedAs, path, otherwise }) => [
     sharedAs,

@@ -25,11 +25,11 @@ interface Navigators {
   TourUpdate: undefined;
 }
 
-/** Converts an id to a number, as screens expect it. Returns other text unchanged, so the screen finds nothing. */
+/** Converts an id from a link to a number. Returns invalid ids unchanged, for which the screen then finds nothing. */
 const parseId = (text: string) => Number(text) || text;
 const parseIds = (path: string) => Object.fromEntries([...path.matchAll(/:(\w+Id)\b/g)].map(([, id]) => [id, parseId]));
 
-/** Removes our own fields from the targets, since React Navigation rejects them. */
+/** Converts link targets for React Navigation, which rejects our own fields. */
 const getPaths = (targets: LinkTargets) =>
   Object.fromEntries(
     Object.entries(targets).map(([screen, { path, parse }]) => [

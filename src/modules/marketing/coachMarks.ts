@@ -6,7 +6,7 @@ interface CoachMark {
 }
 
 export interface CoachMarkData {
-  /** Id of the sequence of tips that was last loaded or finished. */
+  /** Id of the sequence of tips that was last loaded or finished. Not used. */
   coachMarkId: number | null;
   /** Index of the tip to show, or -1 after the user has closed the sequence. */
   currentStep: number | null;
@@ -22,7 +22,7 @@ const recentlyViewed: CoachMark = {
   button: 'Next',
 };
 
-/** Tips for the score screen, which are also shown there without the rest of the sequence. */
+/** Tips about the score screen. They are part of the whole sequence, but that screen also shows them on their own. */
 export const scoreCoachMarks = {
   fullScreen: {
     id: 3,

@@ -12,15 +12,15 @@ export const tourId = 20240930;
 
 interface MarketingState {
   startMode: StartMode | null;
-  /** The build that was started last. */
+  /** Number of the build that was started last. */
   buildNumber: string | null;
   launchCount: number;
-  /** Id of the latest announcement tour that doesn't need to be shown any more. */
+  /** Id of the latest announcement tour that the user has seen or doesn't need. */
   tourUpdateId: number;
   /** Whether a tour has ended in this session. */
   isHubsEnabled: boolean;
   isAutoScrollSettingsModalVisible: boolean;
-  /** Numbers that the tour shows: scores shared last year, and scores of verified publishers. */
+  /** Numbers of scores that the tour shows: those shared last year, and those of verified publishers. */
   contentFields: { scoresNew?: number; offScoresCount?: number };
   coachMarkData: CoachMarkData;
 }

@@ -12,7 +12,7 @@ function getStartMode(lastBuild: string | null): StartMode {
 }
 
 export const marketingThunks = {
-  /** Detects the first start of an installation, and the first one of a newer build. */
+  /** Determines whether this is the first start after an installation, the first after an update, or neither. */
   checkStartMode: (): Thunk => (dispatch) => {
     try {
       dispatch(setStartMode(getStartMode(getStoreValue(marketingStoreChunk.props.getBuildNumber))));

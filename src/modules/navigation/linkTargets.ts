@@ -22,7 +22,7 @@ export const tabLinkTargets: LinkTargets = {
 
 /** Links to the screens that open above the tabs. */
 export const screenLinkTargets: LinkTargets = {
-  // The score screen expects a record, but the id is enough.
+  // The score screen expects a whole score as its param, but a score with only an id is enough.
   [main.score]: {
     path: 'score/:score(\\d+)',
     parse: { score: (id) => ({ id: Number(id) }) },

@@ -6,8 +6,8 @@ interface Copy<Value> {
 }
 
 /**
- * Lets late responses update covered screens. The store has only one place for data such as "the open score", so each
- * screen keeps a copy while another one of its kind is on top.
+ * Keeps track of the data of covered screens, so that late responses can still update it. The store has only one place
+ * for data such as "the open score", so each screen keeps a copy while another one of its kind is on top.
  */
 export function createPerScreenStates<Value>() {
   const copies = new Set<Copy<Value>>();

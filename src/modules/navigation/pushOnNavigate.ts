@@ -7,10 +7,13 @@ type Params = Record<string, unknown>;
 /** Names of navigators. Each of them exists only once, so `navigate` goes back to it instead of opening another one. */
 const navigators = new Set<string>([...Object.values(appNavigators), mainAppScreens.tabNavigator]);
 
-/** Returns a param as text, since links pass numbers as text. For a record, returns only its id. */
+/** Converts a param to text for a comparison, since links pass numbers as text. For a record, only the id counts. */
 const identify = (value: unknown) => JSON.stringify((value as { id?: unknown } | null)?.id ?? value)?.replace(/"/g, '');
 
-/** Whether the params are for the same screen. Compares only those that both have: some callers also pass a title. */
+/**
+ * Whether two sets of params belong to the same screen. Compares only the params that both sets have, because some
+ * callers also pass a title.
+ */
 function haveSameSubject(open: Params = {}, wanted: Params = {}) {
   const names = Object.keys(wanted);
   const shared = names.filter((name) => name in open);
@@ -20,8 +23,8 @@ function haveSameSubject(open: Params = {}, wanted: Params = {}) {
 }
 
 /**
- * Makes `navigate` open screens on top of all others, so that the back button leads through everything that was open.
- * Does nothing if the very same screen is already on top.
+ * Makes `navigate` open screens on top of all others, so that the back button leads back through all of them. Does
+ * nothing if the very same screen is already on top.
  */
 export const pushOnNavigate = <Action extends NavigationAction>(
   router: StackRouter<Action>,

@@ -11,9 +11,9 @@ interface Ways<Value> {
 }
 
 /**
- * Keeps a screen's own copy of data for which the store has only one place, such as "the open course". `current` is
- * undefined while the store has the data of another screen. Then the copy is returned, and when the screen returns to
- * the front, `putBack` should put it into the store again.
+ * Returns a screen's data for which the store has only one place, such as "the open course". While the store has the
+ * data of another screen, `current` must be undefined, and the screen's own copy is returned. When the screen is in
+ * front again, `putBack` should put the copy back into the store.
  */
 export function usePerScreenState<Value extends object>(current: Value | undefined, ways: Ways<Value>) {
   const [own, setOwn] = useState(current);

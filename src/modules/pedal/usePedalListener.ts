@@ -12,8 +12,8 @@ import { pedalActions, type PedalSettings } from './pedalActions';
 const { getPedalSettings } = scoreStoreChunk.props;
 
 /**
- * Returns the actions assigned to a key. If the session has ended, there are none, because a key could start the score
- * while an overlay covers the pause button.
+ * Returns the actions assigned to a key. After the session has ended, returns none. Otherwise, a key could start the
+ * score while an overlay covers the pause button.
  */
 const getActions = (event: HardwareKeyEvent) => (state: RootState) =>
   getHasSessionEnded(state)

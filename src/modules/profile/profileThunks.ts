@@ -13,8 +13,8 @@ const { setDeletionDate } = authStoreChunk.actions;
 /** Signs out after the account was deleted, and deletes what the device has stored for it. */
 const endDeletion = (): Thunk<Promise<void>> => async (dispatch) => {
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
-  // Sign out without waiting for the files. Otherwise, another user could sign in meanwhile, and would be signed out.
-  // If deleting the files fails, the account is gone anyway.
+  // Don't wait until the files are deleted. Otherwise, another user could sign in meanwhile, and this code would sign
+  // them out. If deleting the files fails, the account is gone anyway.
   const removal = succeeds(Promise.all([songbookService.removeAllFiles(), removeUserCache()]), 'removeAllFiles');
   persistStorageEngine.clearStorage();
   dispatch(switchUser());

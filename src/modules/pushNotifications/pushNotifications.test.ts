@@ -60,7 +60,7 @@ afterEach(() => {
 describe('the push token', () => {
   const getSent = async () =>
     (await getLoggedRequests('/v2/notification/push-token')).map(({ form }) => form['push_token']);
-  /** Skips the 15 seconds between the registration of a token and its request. */
+  /** Skips the 15 seconds between the registration of a token and the request that sends it. */
   const pass = async () => {
     await vi.advanceTimersByTimeAsync(15_000);
     await new Promise(setImmediate);

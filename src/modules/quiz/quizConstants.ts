@@ -128,7 +128,7 @@ export const quizConstants = {
   tourQuizSecondScreen: 'id40',
   tourQuizThirdScreen: 'id43',
   levelQuestionIndex: 'id43',
-  /** Maps the numbers that were once used as page keys to the present keys. */
+  /** Maps the page keys of earlier versions, which were numbers, to the current keys. */
   oldIdsAnswersMap: { 0: 'id37', 1: 'id40', 2: 'id43', 3: 'id85', 4: 'id100', 5: 'id103' } as Record<string, string>,
   /** Page ids by position, for pages that haven't loaded. */
   mapStepIds: { 0: 37, 1: 40, 2: 43 } as Record<number, number>,

@@ -44,8 +44,9 @@ function keepChoices(tourAnswers: TQuizSavedAnswer[], before: ByPage<number[]>) 
 }
 
 /**
- * Loads the quiz, and then the user's answers. If the account has none, saves those that the user gave as a guest,
- * unless the quiz is open, because it saves its answers at the end. If a request fails, the known answers stay.
+ * Loads the quiz, and then the user's answers. If the account has none, saves the answers that the user gave as a
+ * guest. Doesn't do so while the quiz is open, because the quiz saves its answers at the end. If a request fails, the
+ * answers in the store stay.
  */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
   reads.newest(async (isWanted) => {

@@ -15,18 +15,17 @@ import {
   useAppSafeArea,
 } from '@/ui';
 import { getRatingTexts } from './ratingTexts';
-import { useRatingSheet } from './useRatingSheet';
+import { useRatingSheetState } from './useRatingSheetState';
 
 interface Props {
   score: ScoreRecord;
   context: ActionSheetContext;
-  /** Called when the sheet should close. */
   onHide: () => void;
 }
 
 export function RatingScoreView({ score, context, onHide }: Props) {
   const { rating, comment, isSending, isSubmitted, isReviewOffered, setComment, pressStar, send, reviewApp } =
-    useRatingSheet({ score, context, onHide });
+    useRatingSheetState({ score, context, onHide });
   const { bottom } = useAppSafeArea({ bottom: layout.marginMd });
   const { title, subtitle } = getRatingTexts(context)[isReviewOffered ? 'after' : 'before'];
 

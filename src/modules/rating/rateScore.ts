@@ -21,7 +21,10 @@ const posted = createStateOutsideStore('user', () => ({
   last: undefined as (RatingComment & { id: number }) | undefined,
 }));
 
-/** Resolves to the comment's id, or undefined if it's rejected. Posts it once, even if its rating fails or changes. */
+/**
+ * Posts a comment and resolves to its id, or to undefined if it's rejected. If the user sends the rating again, the
+ * same comment isn't posted twice.
+ */
 async function postComment(score_id: number, { text, key }: RatingComment) {
   if (posted.last?.key === key && posted.last?.text === text) return posted.last.id;
   const fields = { body: text.trim(), score_id };

@@ -92,7 +92,7 @@ export const removeFromFavorites =
   async (dispatch, getState) => {
     const listed = getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores);
     reportEvent(AnalyticsEvents.SCORE_UNLIKE, getScoreMetaEvent(score));
-    // These two events have the same title, so each removal is reported twice on purpose.
+    // Each removal is reported twice on purpose: these two events have the same title.
     reportEvent(AnalyticsEvents.SCORE_FAVORITES_REMOVE_OLD, listed);
     reportEvent(AnalyticsEvents.SCORE_FAVORITE_REMOVE, listed);
     if (!(await dispatch(changeHeart(score, false)))) return false;

@@ -37,7 +37,7 @@ export const serveFileManagerIOS = () =>
 const firstVersionWithoutQuestion = 10;
 
 /** Lets the user pick and open a score file. On older versions of Android, asks for permission first. */
-export const chooseScoreFile = (): Thunk => (dispatch) => {
+export const pickAndOpenScoreFile = (): Thunk => (dispatch) => {
   if (platform.isIos) {
     void dispatch(serveFileManagerIOS());
     return;

@@ -73,7 +73,7 @@ export const tempDownloadPDF =
 
 const isOpening = (id: number) => isScoreOpen(id)(store.getState()) && !getStoreValue(getIsSuccessLoading);
 
-/** Waits if the score is still opening, and then resolves to its full record, or to undefined if the user has left. */
+/** If the score is still opening, waits for its full record. Resolves to undefined if the user leaves it meanwhile. */
 async function whenOpened(score: ScoreRecord) {
   if (!isOpening(score.id)) return score;
   await new Promise<void>((resolve) => {

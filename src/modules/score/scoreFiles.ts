@@ -60,7 +60,7 @@ export const getScoreFileID = (identifier: string) => {
   return Number.isNaN(id) ? legacyUtils.hashCode(identifier) : id;
 };
 
-/** Creates the cache folder. Deletes files of earlier versions in it, as it's unknown which user may open them. */
+/** Creates the cache folder. Deletes files of earlier app versions: it's unknown which user may open them. */
 export async function prepareCache() {
   await mkdir(cacheFolder);
   const entries = (await readDir(cacheFolder)) ?? [];
@@ -126,7 +126,7 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
 export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: ScoreUsage) =>
   downloadScore(await performGetScoreInfoRequest(score.id, usage, true));
 
-/** Copies a downloaded file to the saved scores, so that it opens offline, and deletes its older copies. */
+/** Copies a downloaded file to the saved scores, so that it opens offline. Deletes older files of the same score. */
 export async function saveOfflineCopy(score: ScoreRecord, cached: string) {
   const saved = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cached));
   await fileSystem.askToKeep();

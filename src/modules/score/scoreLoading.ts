@@ -13,14 +13,14 @@ const { getCurrentScore } = scoreStoreChunk.props;
 
 const requestInfo = (id: number) => performGetScoreInfoRequest(id, 'ONLINE');
 
-/** Returns the values that the user can change: those of the shown record or, if missing there, those of the reply. */
+/** Returns the values that the user can change, from the record on screen or, if missing there, from the reply. */
 const getReadersOwn = (shown: ScoreRecord, told: VLScore) => ({
   isFavorite: shown.isFavorite ?? told.isFavorite,
   userRating: shown.userRating ?? told.userRating,
   commentsCount: shown.commentsCount ?? told.commentsCount,
 });
 
-/** Shows a loaded record on all screens with this score, and returns it. If `isOlder`, the user's own changes stay. */
+/** Shows a loaded record on all screens of its score, and returns it. If `isOlder`, keeps the user's newer changes. */
 const showRecord =
   (told: VLScore, isOlder: boolean): Thunk<ScoreRecord> =>
   (dispatch, getState) => {

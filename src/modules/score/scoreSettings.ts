@@ -84,7 +84,7 @@ export type LoadedScoreMeta = Partial<Omit<ScoreMetaEntry, 'noteSizeState'>> & {
   noteSizeState?: { min?: number; max?: number; current?: number };
 };
 
-/** Creates the settings of a score that has loaded. They start from the defaults each time, as the engine does. */
+/** Creates the settings of a score that has loaded. Like those of the engine, they always start from the defaults. */
 export const createScoreSettings = ({ noteSizeState, ...meta }: LoadedScoreMeta): ScoreMetaEntry => ({
   ...defaultScoreSettings,
   ...meta,

@@ -19,7 +19,7 @@ export interface Composition {
 
 interface Props<Score> {
   scores?: readonly Score[];
-  /** Replaces `scores` and `compositions`, even if it's empty. */
+  /** Shown instead of `scores` and `compositions`, even if it's empty. */
   sections?: { title: string; data: Score[] }[];
   compositions?: Composition[];
   /** Memoize this callback. Otherwise, all rows rerender. */

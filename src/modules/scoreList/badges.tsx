@@ -21,7 +21,10 @@ const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
   <Badge text={text} color={READABLE_ACCENT} ground="additionalDefaultSubdued" />
 );
 
-/** Text and colors of each level of difficulty, by its number in the service. `label` is the style beside a title. */
+/**
+ * Text and colors of each level of difficulty, by its number in the service. `label` is the type of the label next to
+ * the title of an open score.
+ */
 export const levelBadges: Record<number, Look & { label: 'success' | 'info' | 'warning' }> = {
   1: {
     text: 'score_details_sheet.complexity.beginner',

@@ -11,7 +11,7 @@ import {
   requestSetUpdate,
 } from './setServices';
 
-/** Ids of the sets that a score is removed from and added to. */
+/** Ids of the sets that a score is removed from (`deleted`) and added to (`added`). */
 export interface SetChanges {
   deleted: number[];
   added: number[];

@@ -72,7 +72,7 @@ export const addIntoSongBook =
     } catch (error) {
       if (!isSameUser()) return;
       songbookService.stopExpecting(score);
-      // The user can still read a score that can't be stored, so its screen stays open.
+      // If the score can't be stored, keep its screen open, because the user can still read it.
       void (error instanceof NotKeptError ? alertIfNotStored(error) : showFetchScoreInfoErrorsPopup(error, score.id));
     }
   };

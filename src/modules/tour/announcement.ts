@@ -8,7 +8,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import type { Thunk } from '@/store';
 import { leaveTour } from './leaveTour';
 
-/** Steps of the announcement, by their numbers in events. */
+/** Numbers of the announcement's steps, which analytics events also use. */
 export const TourUpdateSteps = { FIRST_STEP: 0, LAST_STEP: 5 } as const;
 
 const report = (title: string, params?: object) =>
@@ -22,7 +22,7 @@ export function reportAnnouncementStart() {
   reportTourUpdateStep('start');
 }
 
-/** Replaces the user's quiz with the announcement's own until the announcement ends. */
+/** Replaces the user's quiz with that of the announcement until the announcement ends. */
 export const loadAnnouncementQuiz = (): Thunk => (dispatch) => {
   dispatch(quizStoreChunk.actions.resetState());
   void dispatch(getTourQuizDataThunk({ quizId: QuizApiData.tourUpdateQuiz }));
@@ -40,7 +40,10 @@ export const closeAnnouncement = (): Thunk => (dispatch) => {
   NavigationService.navigate(Screen.start);
 };
 
-/** Ends an announcement that has no news for the user, and opens the app. The start screen would show it again. */
+/**
+ * Ends an announcement that has no news for the user. Opens the app directly, because the start screen would show the
+ * announcement again.
+ */
 export const skipAnnouncement = (): Thunk => (dispatch) => {
   dispatch(end());
   leaveTour();

@@ -16,7 +16,10 @@ const titlesByPageId: Record<string, string> = {
   337: 'Your frequency',
 };
 
-/** Selects a card for each question that has a list of answers. `page` is the question's index. */
+/**
+ * Selects the content of the cards with the user's answers. There's one card for each question that has a list of
+ * answers, even an empty one. `page` is the index of the question.
+ */
 export const getAnswerCards = createSelector([getQuestionIds, getQuizAnswersValues], (ids, values) =>
   ids.flatMap((id, page) => {
     const answers = values[`id${id}`];

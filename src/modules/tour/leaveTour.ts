@@ -15,7 +15,7 @@ export function openOrDeferLink(link: string) {
   else openAppLink(link);
 }
 
-/** Goes back to the main app, or replaces the tour with it if it isn't open yet. Then opens the waiting link. */
+/** Goes back to the main app or, if that isn't open yet, replaces the tour with it. Then opens the deferred link. */
 export function leaveTour() {
   if (getRootRoutes().includes(Screen.app)) NavigationService.navigate(Screen.app);
   else NavigationService.replace(Screen.app);

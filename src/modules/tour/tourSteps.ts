@@ -1,4 +1,4 @@
-/** Steps of the tour, by their numbers in events. Removed steps have left gaps. */
+/** Numbers of the tour's steps, which analytics events also use. Removed steps have left gaps. */
 export const TourSteps = {
   FIRST_TOUR_SCREEN: 0,
   NAME_INPUT_SCREEN: 1,

@@ -44,7 +44,7 @@ export const goToNextTourStep = (): Thunk => (dispatch, getState) => {
   else dispatch(actions.setNextStep());
 };
 
-/** Shows whether the service has saved the new answers. */
+/** Shows a toast that says whether the service has saved the new answers. */
 async function tellOfUpdate() {
   const [isSaved] = await Promise.all([waitForAnswersSave(), wait(afterClose)]);
   showAlertNotification({ title: translate(isSaved ? 'preferences.title' : 'preferences.not_saved') });
@@ -69,7 +69,7 @@ export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {
   try {
     const state = getState();
     if (!props.getIsRunning(state)) return;
-    // Stored first, because the dispatches below trigger effects that check whether the first tour is over.
+    // Store this first, because the dispatches below trigger effects that check whether the first tour is over.
     marketingStorage.set('tourInstallshown', true);
     globalStorage.set('isDeepLinkEnabled', true);
     dispatch(actions.setIsRunning(false));

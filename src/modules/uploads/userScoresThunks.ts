@@ -50,7 +50,7 @@ const reload =
     await succeeds(dispatch(pagesFor(list, query)).reload(), 'updateUserScores');
   };
 
-/** Returns the page loader for the present list, even if the search text or the order has changed since. */
+/** Returns a page loader that continues the loaded list, even if the search text or the order has changed since. */
 const continueList =
   (list: UploadsList): Thunk<PageLoader> =>
   (dispatch, getState) =>

@@ -8,12 +8,12 @@ import type { Thunk } from '@/store';
 const requestUserProfileInfo = (userId: number) =>
   getApi().get<ApiUser>({ url: apiEndpoints.userProfileInfoEndpoint, params: { user_id: userId }, needs: ['id'] });
 
-/** Loads a user's profile, which becomes the current one. */
+/** Loads a user's profile and stores it as the current one. */
 export const fetchUserInfo =
   (userId: number | null): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!userId) return;
-    // The signed-in user's profile counts the users that they follow, so following anybody makes the reply outdated.
+    // The signed-in user's profile says how many users they follow, so following anybody makes the reply outdated.
     const follows = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
     const user = await catchAndReport('requestUserProfileInfo', undefined, () =>
       fetchUntilUnchanged(follows, () => requestUserProfileInfo(userId)),

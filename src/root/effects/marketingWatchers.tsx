@@ -23,7 +23,7 @@ export function UpdateTourSkipper() {
   return null;
 }
 
-/** Reads a stored flag instead of the current screen, because legal consents can cover the first tour. */
+/** Whether the first tour is over. Checks a stored flag, not the screen, because legal consents can cover the tour. */
 const isFirstTourOver = () => !!marketingStorage.get('tourInstallshown');
 
 /** Loads the quiz answers when the user changes, once the first tour is over. Retries when the network is back. */

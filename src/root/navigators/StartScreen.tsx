@@ -4,7 +4,7 @@ import { type NavigationProp, type ParamListBase, useNavigation } from '@react-n
 import { brandColors } from '@/ui';
 import { chooseStartNavigator } from './chooseStartNavigator';
 
-/** Redirects to the app or a tour, like when the app starts. Replaces all screens, so that the user can't go back. */
+/** Opens the app or a tour, as at startup. Replaces all screens, so that the user can't go back. */
 export function StartScreen() {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   useEffect(() => navigation.reset({ index: 0, routes: [{ name: chooseStartNavigator() }] }), [navigation]);

@@ -12,7 +12,7 @@ function Reader({ onRender }: { onRender?: () => void }) {
   return <Text>{name}</Text>;
 }
 
-/** Renders more components that read the app's state than any screen has. */
+/** Renders `readerCount` components that read the app's state. That's more than any screen has. */
 export const StoreBenchmarkPage = ({ onRender }: { onRender?: () => void }) => (
   <StoreProvider store={store}>
     <InitStoreChunksContainer>

@@ -33,12 +33,12 @@ const configureApi = () =>
     ],
   });
 
-/** Configures the API client and requests the installation's id. Renders the app after the first attempt. */
+/** Configures the API client and requests the installation's id. Then renders the app, even if the request failed. */
 export function SetupApiContainer({ children }: PropsWithChildren) {
   const [isUnifiedIdLoading] = useValues([getIsUnifiedIdLoading]);
   configureApi();
   // The whole app waits for this request, so send it in a layout effect, which runs before the first paint. Deleting an
-  // account resets the flag. Then this effect runs again, and the app remounts for a guest.
+  // account resets `isUnifiedIdLoading`. Then this effect runs again, and the app remounts for a guest.
   useLayoutEffect(() => {
     if (isUnifiedIdLoading) void store.dispatch(updateUnifiedId());
   }, [isUnifiedIdLoading]);

@@ -7,7 +7,7 @@ import { getStoreValue, store } from '@/store';
 
 const minute = 60_000;
 const shortestLife = 15 * minute;
-/** Time in ms after which the app opens even if the token refresh is still running. Requests wait for its end. */
+/** Time in ms after which the app opens even if the token is still being refreshed. Requests wait for the new token. */
 const patience = 3000;
 
 /** Refreshes a token that expires soon. Without a refresh token, this ends the session. */

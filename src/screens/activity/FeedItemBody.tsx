@@ -16,14 +16,14 @@ const destinations: Record<number, keyof EntryActions | undefined> = {
   [ActivityVerb.SCORE_FAVORITED]: 'openActor',
 };
 
-/** Shows the score's title, the comment and its likes, for a feed entry whose score record has no id. */
+/** Shows a feed entry as text: the score's title, the comment and its likes. Used if the score record has no id. */
 export function FeedItemBody({ item, actions }: Props) {
   const { scoreTitle, firstBody, data } = item;
   const { likesCount = -1 } = data;
   if (!scoreTitle && !firstBody && likesCount < 0) return null;
   const destination = destinations[item.verb];
 
-  // Not a button itself, because it contains buttons. The keyboard uses those instead.
+  // The body isn't a button itself, because it contains buttons. Keyboard users reach those instead.
   return (
     <CommonTouchable
       accessibilityRole="none"

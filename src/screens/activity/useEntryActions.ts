@@ -13,7 +13,7 @@ export function useEntryActions(entry: FeedEntry) {
   const { navigate } = useAppNavigation();
   const { saveMeta } = useActions({ saveMeta: saveScoreMetaInState });
   const { verb, data, scoreTitle } = entry;
-  // A comment has its score's id, even if its score record has none.
+  // Comments contain the id of their score, even if the score record itself has none.
   const scoreId = data.score?.id ?? data.scoreId;
   const score = { ...data.score, id: scoreId };
 

@@ -10,7 +10,7 @@ const Counter = ({ count, one, many }: { count?: number; one: TranslationKey; ma
   </View>
 );
 
-/** Picture, name and counts of an artist or a composition. Already has its final height while they load. */
+/** Picture, name and counts of an artist or a composition. The card has its final height even while they load. */
 export const ArtistCard = ({ info: { name, avatar_image, counters } = {} }: { info?: CatalogueInfo }) => (
   <View style={styles.card}>
     <View style={styles.avatar}>

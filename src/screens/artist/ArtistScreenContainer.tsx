@@ -23,7 +23,7 @@ const segments = [
 ];
 const titles = segments.map(({ title }) => title);
 
-/** Whether this screen's events have the type "official". Depends on the search settings, not on the score. */
+/** Whether to report this screen's events as "official". Depends on the search settings, not on the artist's scores. */
 const getIsOfficial = () => getStoreValue(getCommonScoresState).isOffScores;
 const reportWithType = (event?: string) => reportEvent(event, getIsOfficial() ? { type: 'official' } : undefined);
 

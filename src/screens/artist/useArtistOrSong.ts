@@ -9,7 +9,7 @@ import {
 } from '@/modules/explore/artistServices';
 import { useScorePages } from '@/modules/scoreList/useScorePages';
 
-/** Loads the info about an artist or a composition: undefined until it has loaded, an empty object if that fails. */
+/** Loads info about an artist or a composition. It's undefined until it loads, and an empty object if that fails. */
 function useInfo(subject: Subject, id: SubjectId) {
   const [info, setInfo] = useState<CatalogueInfo>();
   const reads = useReadTracker();

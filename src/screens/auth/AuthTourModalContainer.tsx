@@ -22,7 +22,7 @@ function CloseBottomSheetContainer({ mode }: { mode: TourAuthModalMode }) {
   return null;
 }
 
-/** Bottom sheet of the tour, for signing in, or for signing up with only an email address. */
+/** The tour's bottom sheet for signing in, or for signing up with only an email address. */
 export function AuthTourModalContainer() {
   const [isOpen, isModalVisible, mode] = useValues([getIsOpenTourAuthModal, getIsVisible, getTourModalMode]);
   const { setIsOpenTourAuthModal } = useActions({

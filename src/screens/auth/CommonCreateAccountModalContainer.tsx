@@ -50,7 +50,7 @@ export function CommonCreateAccountModalContainer() {
 }
 
 const styles = StyleSheet.create({
-  // In landscape, `maxHeight` is higher than the window, so the step has to shrink.
+  // In landscape, the step's `maxHeight` exceeds the height of the window, so the step has to shrink.
   step: { flexShrink: 1 },
   back: { marginTop: 8 },
   column: { width: '95%', maxWidth: layout.maxWidthTabletContainer, alignSelf: 'center' },

@@ -25,7 +25,7 @@ const reportField = (value: string) => ({
   onBlur: () => reportOn(LANDING_SIGN_UP_FIELD_SUCCESS, value),
 });
 
-/** Returns the form's last error. All sign-in forms share one, so it is cleared when this form opens and closes. */
+/** Returns the form's last error. All sign-in forms share it, so this form clears it when it opens and closes. */
 function useSignUpError() {
   const [error] = useValues([getError]);
   const { setErrorCustom } = useActions({ setErrorCustom: authStoreChunk.actions.setErrorCustom });

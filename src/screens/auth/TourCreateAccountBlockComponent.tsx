@@ -15,7 +15,7 @@ interface Props {
 
 const reportClick = (ui: string) => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_CLICK, { ui });
 
-/** Links to a page of the service's website. Translated texts only contain its path. */
+/** Link to a page of the service's website. In translated texts, links are only a path, such as `/legal/terms`. */
 const WebPageLink = ({ url = '', ...rest }: { url?: string; isRebrandingStyle: boolean }) => (
   <LinkText url={buildConfig.webHost + url} {...rest} />
 );

@@ -23,7 +23,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
 
   useEffect(() => {
     reportEvent(AnalyticsEvents.NEW_ACCOUNT_EMAIL_SHOW);
-    // A failed Facebook sign-in has already shown an alert. Other errors stay even if the sheet is closed and reopened.
+    // Clear a Facebook error, because an alert has already shown it. Other errors stay when the sheet is reopened.
     if (getStoreValue(getError) === 'facebook') setErrorCustom(null);
   }, [setErrorCustom]);
 

@@ -38,7 +38,7 @@ export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
 
   const isBusy = isStarting || status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
   return (
-    // Lets taps through to what is below during the exit animation.
+    // During the exit animation, taps reach the controls below.
     <Animated.View pointerEvents="box-none" entering={SlideInDown} exiting={FadeOut} style={StyleSheet.absoluteFill}>
       <AutoFocusArea role="dialog" aria-label="Soundcheck" style={styles.page}>
         <View style={styles.column}>

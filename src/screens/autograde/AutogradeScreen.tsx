@@ -67,8 +67,8 @@ export function AutogradeScreen() {
 
   const [isEngineFree, setIsEngineFree] = useState(false);
   useTimeout(() => setIsEngineFree(true), engineDelay);
-  // Release the engine while the screen is covered. Another score may need it, because there is only one, and a take
-  // must not continue unseen.
+  // Release the engine while another screen is on top. There is only one engine, which another score may need, and a
+  // take must not continue unseen.
   const hasEngine = useIsFocused() && isEngineFree && !isClosing && !hasSessionEnded;
 
   const { top, right, bottom, left } = useAppSafeArea({ top: 20, right: 20, bottom: 20, left: 20 });

@@ -6,11 +6,11 @@ import { useAppNavigation, useBackPress } from '@/modules/navigation/navigationH
 import { useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
 
-/** Delays in ms, so that the display rotates back before the score screen appears. */
+/** Delays in ms. Rotation is allowed first, so that the display rotates back before the score screen appears. */
 const unlockDelay = 500;
 const leaveDelay = 1500;
 
-/** Returns a function that closes practice mode once, after a delay. The back button does the same. */
+/** Returns a function that closes practice mode after a delay. The back button does the same. */
 export function useClosePracticeMode() {
   const { goBack } = useAppNavigation();
   const [isClosing] = useValues([autogradeStoreChunk.props.getGracefullyClosingScreen]);

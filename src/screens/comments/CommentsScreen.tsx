@@ -44,7 +44,7 @@ export function CommentsScreen() {
   );
 }
 
-/** Loads a score's comments into the store, and keeps a copy while another score's comments are open above them. */
+/** Loads a score's comments into the store. Keeps a copy, in case the user opens another score's comments on top. */
 function useOpenComments(scoreId: number) {
   const [open] = useValues([getCommentsState]);
   const actions = useActions({ resetComments, restoreCommentsState, fetchComments });
@@ -80,7 +80,7 @@ function Comments({ scoreId }: { scoreId: number }) {
   const { draft, setDraft, send, isSending } = useCommentDraft<ScoreComment>(`score ${scoreId}`, async (sent) => {
     const { text, target, key } = sent;
     field.current?.blur();
-    // Expand the thread: with one more reply, it could collapse and hide the new one.
+    // Expand the thread. With one more reply, it may be long enough to collapse, which would hide the new reply.
     if (target) openThread(target.threadId);
     const isPosted = await actions.replyComment(text.trim(), target?.id, key);
     if (isPosted && !target) void list.current?.scrollToOffset({ offset: 0, animated: false });

@@ -52,7 +52,7 @@ const EmptyFavoritesList = () => (
   </View>
 );
 
-/** Loads the list after the opening animation. Until `hasOpened` is true, the store has courses of another search. */
+/** Loads the list after the opening animation. Until `hasOpened` is true, the store may still have other courses. */
 function useOpening(isFavorites: boolean, filters?: CourseFilterSelection) {
   const { setParams } = useAppNavigation();
   const actions = useActions({

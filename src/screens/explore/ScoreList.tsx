@@ -51,7 +51,7 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
   );
 });
 
-/** Renders each further page in a separate task, because loading and rendering it in one would stall the scrolling. */
+/** Renders each new page in a separate task. Loading and rendering it in the same task would stall scrolling. */
 function useDeferredPages<Score>(scores: Score[]) {
   const [drawn, setDrawn] = useState(scores);
   useEffect(() => {

@@ -82,7 +82,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
   };
   const offer = isFocused && offered.length ? { suggestions: offered, marked, onChoose: choose } : undefined;
 
-  /** Clears the search term first, then the filters. Without this, the back key would leave the app during a search. */
+  /** Clears the search term or, if it's empty, the filters. Without this, the back button would leave the app. */
   function leaveSearch() {
     if (!term) return actions.resetFilters();
     setSearchTerm({ moduleKey: 'browse', searchTerm: '' });

@@ -9,7 +9,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { createSearchMetrics } from './searchSession';
 
-/** Reports what the Browse tab shows and how its searches went. */
+/** Reports what the Browse tab shows, and how useful the results of its searches were. */
 export function useSearchSession() {
   const [term, scores, total, sessionId, isActive] = useValues([
     getBrowseTerm,

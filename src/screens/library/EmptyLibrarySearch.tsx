@@ -5,7 +5,7 @@ import { useValues } from '@/store';
 import { images, LoadingError, NoMatches, SecondaryButton } from '@/ui';
 
 interface Props {
-  /** Whether the search of the catalog has failed. */
+  /** Whether searching the catalog has failed. */
   hasFailed: boolean;
   onRetry: () => void;
 }

@@ -1,14 +1,14 @@
 import { RefreshControl, StyleSheet, View } from 'react-native';
 import { openLink, platform, buildConfig } from '@/core';
 import { translate } from '@/locale';
-import { chooseScoreFile } from '@/modules/score/fileManagerThunks';
+import { pickAndOpenScoreFile } from '@/modules/score/fileManagerThunks';
 import { useActions } from '@/store';
 import { EmptyList, images, LinkButton, ThemedButton } from '@/ui';
 import { EmptyStateContainer } from './EmptyStateContainer';
 
 /** Shown if the songbook is empty. Pulling it down looks for score files on the device, as in the full list. */
 export function EmptySongBookList({ onRefresh }: { onRefresh: () => void }) {
-  const { choose } = useActions({ choose: chooseScoreFile });
+  const { choose } = useActions({ choose: pickAndOpenScoreFile });
   return (
     <EmptyStateContainer refreshControl={<RefreshControl refreshing={false} onRefresh={onRefresh} />}>
       <EmptyList

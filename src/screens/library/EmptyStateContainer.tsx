@@ -1,7 +1,7 @@
 import { ScrollView, type ScrollViewProps, StyleSheet } from 'react-native';
 import { globalStyles, layout } from '@/ui';
 
-/** Container for what is shown instead of an empty list. Scrolls if the window isn't high enough. */
+/** Container for the message that replaces an empty list. Scrolls if the window isn't high enough. */
 export const EmptyStateContainer = (props: ScrollViewProps) => (
   <ScrollView style={globalStyles.flex1FullWidthWhite} contentContainerStyle={styles.content} {...props} />
 );

@@ -14,7 +14,7 @@ import { openScore } from './openScore';
 
 interface Props {
   searchText: string;
-  /** Whether the catalog hasn't been searched for this text yet. */
+  /** True until the catalog search for this text starts. */
   isWaiting: boolean;
 }
 

@@ -44,7 +44,7 @@ function useSearch(isAuthorized: boolean) {
   return { text, isWaiting: text !== searchedText, change, cancel };
 }
 
-/** Longest time in ms that the rows wait for the favorites. */
+/** Maximum time in ms that the rows wait for the favorites above them. */
 const longestWait = 1000;
 
 /** Loads the favorites. Returns true once the rows below them can be shown without jumping down later. */

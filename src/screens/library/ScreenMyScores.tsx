@@ -20,8 +20,8 @@ const sortKinds = [TSortKindEnum.DATE_CREATED, TSortKindEnum.DATE_UPDATED, TSort
 const shortestSearch = 3;
 
 /**
- * Returns the default if no order is stored yet. The first load stores it, which would otherwise look like a change and
- * load the list again.
+ * Returns the default if no order is stored yet. The first load stores the default. If that looked like a change of the
+ * order, the list would load twice.
  */
 const getSortKind = (state: RootState) => getMyScoresSorting(state, true)!.kind;
 const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)!.order;
@@ -55,7 +55,7 @@ export function ScreenMyScores() {
   useEffect(() => () => void keepText(''), [keepText]);
 
   function update() {
-    // The store has only one text for all screens of this kind, so another screen may have changed it.
+    // If this screen is open more than once, all its instances share one search text in the store. So set it again.
     keepText(searchText);
     return updateScores();
   }

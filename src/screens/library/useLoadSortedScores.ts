@@ -17,7 +17,7 @@ interface List {
 
 /**
  * Loads a list of scores that the service sorts and searches. The old scores stay until the response arrives. If the
- * request fails, show an error instead of them, because they would seem to be in the new order.
+ * request fails, show an error instead, because the old scores would seem to be in the new order.
  */
 export function useLoadSortedScores({ getHeld, query, update }: List) {
   const [newest] = useValues([getHeld]);
@@ -36,7 +36,7 @@ export function useLoadSortedScores({ getHeld, query, update }: List) {
   const shown = usePerScreenState(answer, { putBack: load, load });
   return {
     scores: shown?.items ?? [],
-    /** Query to which these scores belong. The user may have changed it since. */
+    /** Query that returned these scores. The user may have changed it since. */
     answered: shown?.query,
     load,
     isLoading,

@@ -22,7 +22,7 @@ interface Props {
 const viewers = { interactive: InteractiveScoreContainer, pdf: PdfScoreViewerContainer };
 const playingScreens: string[] = [Screen.score, Screen.autogradeScreen];
 
-/** Returns whether another score or practice mode is open above this screen, and therefore needs the only engine. */
+/** Returns whether another score or practice mode is on top of this screen. If so, it needs the only engine. */
 function useIsCovered() {
   const { key } = useRoute();
   return useNavigationState(({ routes }) => routes.findLast(({ name }) => playingScreens.includes(name))?.key !== key);

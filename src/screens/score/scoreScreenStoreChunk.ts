@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk, useInjectStoreChunk } from '@/store';
 
-/** State of the screen itself, not of the score. Nothing reads it, and it stays in the store when the screen closes. */
+/** State of the screen itself, not of the score. It isn't used, and it stays in the store when the screen closes. */
 export const scoreScreenStoreChunk = createExtendedStoreChunk('score')({
   owner: 'screen',
   initialState: { mode: 'classic' },

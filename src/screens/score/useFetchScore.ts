@@ -15,7 +15,7 @@ const fetchSource =
   async (dispatch) => {
     await dispatch(openScore(score));
     const uri = await getLocalFileUrl(score);
-    // Use the file's extension, because the record of a linked score may only have an id.
+    // Use the file's extension. If a link has opened the score, its record may only have an id.
     return uri ? { uri, type: getFileExtension(uri) === 'pdf' ? 'pdf' : 'interactive' } : undefined;
   };
 

@@ -10,7 +10,7 @@ import { Orientation } from '@/system';
 const unlockDelay = 500;
 const lockDelay = 1000;
 
-/** Shared by all score screens, so that allowing or locking rotation cancels the pending change of another screen. */
+/** Shared by all score screens. When one of them allows or locks rotation, it cancels the pending change of another. */
 const screens = createStateOutsideStore('device', () => ({
   /** The score screen in front, if any. */
   focused: new Set<object>(),

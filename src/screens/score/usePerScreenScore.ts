@@ -10,8 +10,9 @@ import { appEventsEmitter } from '@/system';
 const { getIsVerticalScroll, getOpenedBy } = scoreStoreChunk.props;
 
 /**
- * Several score screens can be open above each other, but they share one state. This hook gives the state to the screen
- * in front. Returns whether this screen has the state (`isOpen`), and the newest record of this screen's score.
+ * Several score screens can be open on top of each other, but they share one state in the store. This hook puts the
+ * score of the screen in front into the store. Returns whether the store has this screen's score (`isOpen`), and the
+ * newest record of that score.
  */
 export function usePerScreenScore(routeScore: ScoreRecord) {
   const current = useCurrentScore();

@@ -17,7 +17,7 @@ function getKeyboardPlace(isVisible: boolean, isAlone: boolean, isLandscape: boo
   return isLandscape ? 'landscape' : 'onTopOfSheet';
 }
 
-/** Returns which controls surround the score. No experiment is involved. */
+/** Returns which controls are shown around the score. Despite the name, no experiment is involved. */
 export function useScoreExperiment() {
   const [state, isFullScreen, isKeyboardVisible] = useValues([
     getFullScreenState,

@@ -15,7 +15,7 @@ const delayedViews: [delay: number, title: string][] = [
 ];
 
 const { getIsPlaying, getCurrentPage, getIsVerticalScroll, getIsKeyboardVisible } = scoreStoreChunk.props;
-/** Watched values, each with an event for a higher value (or a switch turned on) and one for a lower value. */
+/** Values to watch. Each has an event for when it rises or is turned on, and one for when it falls or is turned off. */
 const changes: [getValue: (state: RootState) => boolean | number, rise: string, fall: string][] = [
   [getIsPlaying, AnalyticsEvents.SCORE_PLAY_START, AnalyticsEvents.SCORE_PLAY_END],
   [getCurrentPage, AnalyticsEvents.SCORE_PAGE_NEXT, AnalyticsEvents.SCORE_PAGE_PREVIOUS],
@@ -35,7 +35,7 @@ interface Opening {
   isLoaded: boolean;
 }
 
-/** Reports when a score is viewed and closed, and changes of its playback, page and settings. */
+/** Reports when a score is opened or closed, and when its playback, page or settings change. */
 export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: Opening) {
   const getEvent = () => ({ ...getScoreMetaEvent(score), ...getScreenParams() });
 

@@ -7,7 +7,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Shown instead of the rows of an empty list. */
+/** Shown if a list is empty. */
 export const BigIconWithLabel = ({ icon = images.iconEmpty, label = '', style }: Props) => (
   <View style={[styles.block, style]}>
     <IconDisc>

@@ -22,7 +22,7 @@ import { scoreSetStyles } from './scoreSetStyles';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 
 interface Params {
-  /** User whose open set is edited. */
+  /** Owner of the set to edit. The store has one open set per user. */
   userId: number;
   edit: boolean;
   /** Score that is added to the new set. */

@@ -29,7 +29,7 @@ export function useSelectedSets(scoreId?: number) {
       deleted: initialIds?.filter((id) => !selectedIds.includes(id)) ?? [],
       added: selectedIds.filter((id) => !initialIds?.includes(id)),
     },
-    /** Call this after saving, with what was saved. Then `changes` no longer contains it. */
+    /** Call this with the saved changes, so that `changes` no longer contains them. */
     keep: ({ deleted, added }: SetChanges) =>
       setInitialIds((ids = []) => [...ids.filter((id) => !deleted.includes(id)), ...added]),
   };

@@ -13,7 +13,7 @@ const common = ({ message, theme, buttons }: AlertOptions) => ({
   buttons: buttons?.length ? buttons.map(({ text, style, id }) => ({ text, style, id })) : okay,
 });
 
-/** Shows the phone's own alerts. Resolves to the id of the pressed button. `prompt` also returns the typed values. */
+/** Shows the phone's own alerts. Resolves to the id of the pressed button. `prompt` also returns the entered texts. */
 export const alert = {
   alert: (options: AlertOptions) =>
     new Promise<string>((resolve) => {

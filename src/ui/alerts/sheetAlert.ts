@@ -5,7 +5,7 @@ import {
 } from '@platform';
 
 interface Button extends Omit<NativeButton, 'icon'> {
-  /** URI of a picture, or with the type "require" the source of a picture that ships with the app. */
+  /** With the type "asset", the URI of a picture. With "require", the source of a picture that ships with the app. */
   icon?: { type: 'asset'; icon: string } | { type: 'require'; icon: { uri: string } };
 }
 

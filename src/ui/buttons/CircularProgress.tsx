@@ -11,7 +11,7 @@ interface Props {
   progressRingWidth?: number;
   ringColor?: string;
   ringBgColor?: string;
-  /** Color behind the background ring. Only visible if the progress ring is wider. */
+  /** Color behind the background ring. Only visible if the progress ring is wider than the background ring. */
   bgColor?: string;
   clockwise?: boolean;
   /** Angle at which the progress starts, clockwise from twelve o'clock. */

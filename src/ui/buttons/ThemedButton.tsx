@@ -43,7 +43,7 @@ const schemes = {
 
 interface Props {
   text?: string;
-  /** Colors of the button. "disable" doesn't block presses. */
+  /** Colors of the button. With "disable", it only looks disabled. To block presses, set `disabled`. */
   scheme?: keyof typeof schemes;
   onPress?: () => void;
   disabled?: boolean;

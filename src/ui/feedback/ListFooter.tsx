@@ -5,8 +5,8 @@ import { colors } from '../tokens/colors';
 export const ListLoaderComponent = () => <ActivityIndicator size="small" color={colors.link} style={styles.loader} />;
 
 /**
- * A footer with a fixed height, even without its spinner. If it grew when the first rows arrive, the list would check
- * whether its end is in view before it has laid out the rows, and would request the second page at once.
+ * A list footer whose height doesn't depend on its spinner. If the height changed when the first rows arrive, the list
+ * would check whether its end is in view before the rows are laid out. It would then request the second page at once.
  */
 export const ListFooter = ({ isLoading }: { isLoading: boolean }) => (
   <View style={styles.footer}>{isLoading && <ListLoaderComponent />}</View>

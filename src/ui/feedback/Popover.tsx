@@ -30,7 +30,10 @@ function useTurn(isWanted: boolean, waits: boolean) {
   return isWanted && (isFree || !waits);
 }
 
-/** Keeps the anchor's view after it has unmounted. The library still measures the anchor, and fails if it's null. */
+/**
+ * Returns an anchor that keeps its view even after the view has unmounted. The library still measures the view then,
+ * and fails if it's null.
+ */
 function useLastingAnchor(anchor?: PopoverAnchor) {
   return useMemo(() => {
     if (!anchor || !('current' in anchor)) return anchor;

@@ -8,7 +8,7 @@ interface SliderGesture {
   /** Called when the view is touched at `x`. Returns the position in px from which the drag starts. */
   onGrab: (x: number) => number;
   onMove: (place: number) => void;
-  /** Called when the view is released. `place` is undefined if nothing was moved. */
+  /** Called when the view is released. `place` is the last position of the drag, or undefined if there was no drag. */
   onRelease: (place?: number) => void;
   /** Called when an arrow key is pressed. */
   onStep: (direction: SliderDirection) => void;

@@ -33,7 +33,7 @@ function withSafeArea<Props extends object>(Component: ComponentType<Props & { i
   };
 }
 
-/** Scale factor of sizes. Can differ from that in `responsiveSize.ts`, which counts more phones as small. */
+/** Factor for scaling sizes. Can differ from the one in `responsiveSize.ts`, which counts more phones as small. */
 const factor = getSizeFactor({
   isSmallTablet: deviceConstants.isSmallScreenIOSTablet,
   isTablet: deviceConstants.isTablet,

@@ -23,7 +23,7 @@ interface Props<Data> {
 
 /** A bottom sheet that is as high as its content. While open, it adapts to the size of the window. */
 export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, children }: Props<Data>) {
-  const size = getSheetSize(useWindowDimensions(), params);
+  const size = getSheetSizeLimits(useWindowDimensions(), params);
   const view = useRef<SheetViewHandle>(null);
   const closing = useRef<{ passed?: unknown; next?: { data?: Data } }>(undefined);
   const [shown, setShown] = useState<{ data?: Data }>();
@@ -78,7 +78,7 @@ export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, 
   );
 }
 
-export function getSheetSize(window: { width: number; height: number }, params: SheetViewParams) {
+export function getSheetSizeLimits(window: { width: number; height: number }, params: SheetViewParams) {
   const isLandscape = window.width > window.height;
   const maxWidth = (isLandscape ? params.maxLandscapeWidth : params.maxPortraitWidth) ?? Infinity;
   const maxHeight = Math.min(params.maxHeight ?? Infinity, window.height - (StatusBar.currentHeight ?? 0));

@@ -6,7 +6,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { describe, expect, test, vi } from 'vitest';
 import { getSnapHeight } from './BottomSheetComponent';
 import { CenteredModal } from './CenteredModal';
-import { getSheetSize, useFittedSheetContext } from './FittedSheet';
+import { getSheetSizeLimits, useFittedSheetContext } from './FittedSheet';
 import { NativeBottomSheet } from './NativeBottomSheet';
 import { NativeDataBottomSheet } from './NativeDataBottomSheet';
 import { PlainModal } from './PlainModal';
@@ -132,7 +132,7 @@ describe('sizes', () => {
       { width: 390, maxHeight: 500, minHeight: 500 },
     ],
   ])('a fitted sheet is %s', (_case, window, params, size) => {
-    expect(getSheetSize(window, params)).toEqual(size);
+    expect(getSheetSizeLimits(window, params)).toEqual(size);
   });
 
   test.each([

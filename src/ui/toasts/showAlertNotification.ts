@@ -1,7 +1,7 @@
 export interface Toast {
   title?: string;
   text?: string;
-  /** Adds a button that calls this. The toast then stays until it's replaced, or tapped outside the button. */
+  /** Adds a button that calls this function. The toast then stays until it's replaced, or tapped outside the button. */
   action?: () => void;
   /** Label of the button. The default is "OK". */
   actionTitle?: string;

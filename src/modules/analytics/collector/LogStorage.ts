@@ -28,7 +28,7 @@ interface StoredLog {
 const events = createStateOutsideStore('device', () => ({
   lastId: 0,
 }));
-/** Creates an id for a record, which is unique on the device even after a restart. */
+/** Creates an id for a record. It's unique on the device, even after a restart. */
 const getEventId = () => `${Date.now()}.${++events.lastId}`;
 
 const mostPending = 300;
@@ -59,8 +59,8 @@ export function LogStorage(storage: PersistentStorage) {
   const loaded = load().catch(() => {});
 
   /**
-   * Waits until the stored log has been read, and then overwrites it. If there's no room, deletes the stored log,
-   * because it can contain records that were sent, which would be sent again after a restart.
+   * Waits until the stored log has been read, and then overwrites it. If there's no room, deletes the stored log. It
+   * can contain records that were sent in the meantime, and a restart would send them again.
    */
   async function persist() {
     await loaded;

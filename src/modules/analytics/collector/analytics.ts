@@ -7,7 +7,7 @@ import {
   type Params,
 } from './context';
 
-/** Parameters for all events, set by hand. They are only used if no `getParameters` is configured. */
+/** Parameters for all events, from `setUser`, `setScreen` and so on. Not used if `getParameters` is configured. */
 export const fallbackEventParams = { global: {} as Params, explicit: {} as Params };
 
 export const clearParams = () => void Object.assign(fallbackEventParams, { global: {}, explicit: {} });

@@ -3,7 +3,7 @@ import { callTestControl, getLoggedRequests } from '../../../../service/testClie
 import { createAnalyticsTransport } from './createAnalyticsTransport';
 import type { LoggedRecord, PersistentStorage } from './LogStorage';
 
-// The first import of the app is slow, so it isn't part of a test.
+// The first import of the app is slow. Here, it doesn't count toward the timeout of a test.
 beforeAll(() => import('@/modules/app.test.setup'));
 
 const getTitles = (records: { event: string }[]) => records.map(({ event }) => event);
@@ -74,7 +74,7 @@ describe('the transport', () => {
 });
 
 describe('the library', () => {
-  /** Loads the library again, and configures it with mocks instead of the app's options. */
+  /** Loads the analytics library again, and configures it with mocks instead of the app's options. */
   async function configure(options: object = {}) {
     vi.useRealTimers();
     vi.resetModules();

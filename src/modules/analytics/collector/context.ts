@@ -11,7 +11,7 @@ export interface CollectorOptions {
   lazy?: boolean;
   logger: { log: (prefix: string, ...items: unknown[]) => void; error: (text: string) => void };
   transport: Record<'send' | 'queue', (record: CollectorRecord, channel: string) => void>;
-  /** Returns parameters for every record. Without this function, those that were set by hand are used. */
+  /** Returns parameters for every record. Without this function, those from `setUser` and so on are used. */
   getParameters?: () => Params;
   getSessionId?: () => string;
   getRealTimeParams?: (event: string) => Params;

@@ -34,7 +34,7 @@ function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecor
   return { ...base, ...global, ...explicit, session_id, ...context.getRealTimeParams?.(event) };
 }
 
-/** Creates a channel. Its events are sent with its name, by which the service sorts them. */
+/** Creates a channel, which adds its name to each of its events. The service sorts the events by this name. */
 export function createAnalyticsChannel(name: string, { getParameters }: { getParameters?: () => Params } = {}) {
   const channelParams: Params = { _type: name };
   let channelContext: Params = {};

@@ -6,7 +6,7 @@ interface TransportOptions {
   limit: number;
   /** Maximum number of attempts to send a batch. */
   retryCount: number;
-  /** Delay in ms before each attempt. Restarts if more records are to be sent in the meantime. */
+  /** Delay in ms before each attempt. It starts again if more records are to be sent in the meantime. */
   retryInterval: number;
 }
 
@@ -25,7 +25,7 @@ export function createAnalyticsTransport({ options: given, persistentStorage, di
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isBusy = false;
 
-  /** Removes records that equal an earlier one. */
+  /** Removes records that equal an earlier one in the batch or one that was already sent. */
   function withoutRepeats(batch: LoggedRecord[]) {
     const byHash = new Map(batch.toReversed().map((record) => [createHash(record), record]));
     return batch.filter((record) => byHash.get(createHash(record)) === record && !log.wasSent(record));

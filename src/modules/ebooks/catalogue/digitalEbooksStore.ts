@@ -4,7 +4,7 @@ import type { Ebook, EbookSection } from '../ebookRecord';
 import { isLastPage } from '../ebookServices';
 import { applyFilterChange, type FilterChange, type FilterModel, gatherAllSelectedFilters } from './filterModel';
 
-/** What the tab shows below its search bar. */
+/** What the Songbooks tab shows below its search bar. */
 export type ListResult =
   | { type: 'initialLoading' | 'searching' | 'searchEmpty' | 'feed' | 'failed' }
   | { type: 'search'; data: Ebook[] };

@@ -21,7 +21,7 @@ const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
     else if (['initialLoading', 'feed'].includes(props.getUiListResult(getState()).type)) dispatch(showFailure());
   });
 
-/** Reloads the feed for another user. If the feed had loaded before, search results stay on screen. */
+/** Reloads the feed after a sign-in or sign-out. If the feed had loaded before, search results stay on screen. */
 const renewSections = (): Thunk<Promise<void>> => (dispatch, getState) => {
   if (!props.getHasSections(getState())) return dispatch(fetchInitial());
   dispatch(actions.forgetRecentlyViewed());
@@ -120,7 +120,7 @@ const clearSuggestions = (): Thunk => (dispatch) => {
   dispatch(actions.setSuggestions([]));
 };
 
-/** Shows the user's change, if there is one, and then loads the filters with their new counts. */
+/** Applies the user's change to the filters, if there is one. Then loads the filters again, with their new counts. */
 const updateFilterItem =
   (change?: FilterChange): Thunk<Promise<void>> =>
   (dispatch, getState) =>

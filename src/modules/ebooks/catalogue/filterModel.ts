@@ -42,7 +42,7 @@ export function gatherAllSelectedFilters(groups: FilterGroups = {}): FilterSelec
 export const countSelectedFilters = (groups?: FilterGroups) =>
   Object.values(gatherAllSelectedFilters(groups) ?? {}).flat().length;
 
-/** Marks the selected filters in `groups`, which come from a new reply. Modifies their entries. */
+/** Applies the user's selection to the filters of a new reply, by setting `selected` in their entries. */
 export function mergeFilters(groups: FilterGroups, selection: FilterSelection = {}) {
   for (const [group, entries] of Object.entries(groups)) {
     if (!(group in selection)) continue;

@@ -28,7 +28,7 @@ const fetchFavorites =
       dispatch(actions.setIsSearching(false));
     });
 
-/** Loads the next page of similar books, or a failed one again. If the first page fails, the screen closes. */
+/** Loads the next page of similar books, or retries a page that failed. If the first page fails, the screen closes. */
 const fetchSimilar =
   ({ actions, getRoot, reads }: SimilarChunk): Thunk<Promise<void>> =>
   (dispatch, getState) =>

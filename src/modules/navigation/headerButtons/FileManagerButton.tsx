@@ -1,12 +1,12 @@
 import { StyleSheet } from 'react-native';
 import { translate } from '@/locale';
-import { chooseScoreFile } from '@/modules/score/fileManagerThunks';
+import { pickAndOpenScoreFile } from '@/modules/score/fileManagerThunks';
 import { useActions } from '@/store';
 import { AppIcon, CommonTouchable } from '@/ui';
 
 /** Lets the user open a score file from the device. */
 export function FileManagerButton({ onLongPress }: { onLongPress: () => void }) {
-  const { choose } = useActions({ choose: chooseScoreFile });
+  const { choose } = useActions({ choose: pickAndOpenScoreFile });
   return (
     <CommonTouchable
       accessibilityLabel={translate('tooltips.upload')}

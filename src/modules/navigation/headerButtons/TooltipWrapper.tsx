@@ -9,7 +9,6 @@ interface Props {
   children: (showTooltip: () => void) => ReactNode;
 }
 
-/** Adds a tooltip to a button. */
 export function TooltipWrapper({ text, children }: Props) {
   const [shown, setShown] = useState<{ Bubble: typeof TooltipBubble }>();
   const anchor = useRef<View>(null);

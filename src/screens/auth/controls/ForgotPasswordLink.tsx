@@ -4,7 +4,7 @@ import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { AppText, CommonTouchable, openInAppBrowser } from '@/ui';
 
 interface Props {
-  /** Called before the page for a new password opens. */
+  /** Called before the password reset page opens. */
   onPress?: () => void;
   containerStyle?: StyleProp<ViewStyle>;
   isBrandStyle?: boolean;

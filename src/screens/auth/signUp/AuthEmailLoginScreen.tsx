@@ -45,7 +45,7 @@ export function AuthEmailLoginScreen() {
     });
   }
 
-  /** Called when the user edits a field. Cancels a running check and clears the field's error. */
+  /** Called when the user edits a field. Cancels a running availability check and clears the field's error. */
   function forgetCheck(field: keyof typeof taken) {
     checks.drop();
     setIsLoading(false);

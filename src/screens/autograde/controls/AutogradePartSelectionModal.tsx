@@ -21,7 +21,7 @@ export function AutogradePartSelectionModal(panel: PanelProps) {
   return <PickerDialog {...panel} items={items} selectedValue={String(activePart)} onConfirm={choose} />;
 }
 
-/** Native list. Calling `focus` opens it, and `blur` closes it. A choice applies immediately. */
+/** Native picker, which is opened by calling `focus` and closed by calling `blur`. A choice applies immediately. */
 function PickerDialogAndroid({ visible, onClose, onConfirm, ...list }: PickerDialogProps) {
   const picker = useRef<ComponentRef<typeof Picker>>(null);
   useEffect(() => (visible ? picker.current?.focus() : picker.current?.blur()), [visible]);

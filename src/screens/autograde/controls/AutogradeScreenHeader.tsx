@@ -130,7 +130,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', marginTop: 12, pointerEvents: 'box-none' },
   place: { pointerEvents: 'box-none' },
   group: { flexDirection: 'row', maxWidth: '100%' },
-  // In a narrow window, the name of the part gets the space that the close button doesn't need.
+  // In a narrow window, the side with the close button shrinks, so that the part's name has more space.
   start: { flex: 1, minWidth: 52, alignItems: 'flex-start' },
   end: { flex: 1, minWidth: '35%', alignItems: 'flex-end' },
   open: { borderWidth: 1, borderColor: brandColors.contentPrimary },

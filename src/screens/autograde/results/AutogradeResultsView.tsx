@@ -37,7 +37,7 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
   const final = Math.round((accuracy + rhythm) / 2) || 0;
 
   return (
-    // Lets taps through to what is below during the exit animation.
+    // During the exit animation, taps reach the controls below.
     <Animated.View
       pointerEvents="box-none"
       entering={SlideInDown}

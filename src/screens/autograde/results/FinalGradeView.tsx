@@ -44,7 +44,7 @@ function Dot({ grade, highlight }: { grade: number; highlight: boolean }) {
   );
 }
 
-/** Mirrors the angle, so that the first star is on the left. */
+/** A star in the gap of the ring. `angle` runs counterclockwise from the left, so the first star is on the left. */
 function GradeStar({ angle, highlight }: { angle: number; highlight: boolean }) {
   const x = centre - radius * Math.cos(toRadians(angle)) - 20;
   const y = centre + radius * Math.sin(toRadians(angle)) - 20;

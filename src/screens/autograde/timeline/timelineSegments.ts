@@ -38,7 +38,7 @@ function joinMistakes(results: AutogradeDetailedResult[], longestGap: number) {
   return runs;
 }
 
-/** Adds segments for what was played well: before, between and after the blocks. */
+/** Fills the gaps before, between and after the blocks with segments for what was played well. */
 function fillGaps(blocks: Segment[], barWidth: number): Segment[] {
   const filler = (left: number, right: number) =>
     right > left ? [{ left, width: right - left, color: brandColors.contentPrimary }] : [];

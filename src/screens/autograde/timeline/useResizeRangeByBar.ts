@@ -9,7 +9,7 @@ export const secondsPastBarLine = 0.1;
 /**
  * Returns a function that moves one end of the range by a bar. The engine extends any range to whole bars. So to extend
  * the range, the function sends a time just past the bar line. To shrink it, the function sends the middle of the next
- * bar, estimated from the average length. If a longer bar has kept the end in place, the next call goes further.
+ * bar, estimated from the average length of a bar. If that wasn't far enough, the next call goes further.
  */
 export function useResizeRangeByBar(range?: AutogradeSelectedRange) {
   const lastInwards = useRef({ from: '', bars: 0 });

@@ -1,7 +1,7 @@
 import { useEffectEvent, useLayoutEffect, useState } from 'react';
 import { MediaVolume } from '@platform';
 import { getOpenCourseInfo } from '@/modules/courses/courseSelectors';
-import { clearCourse, loadCourse, restoreCourseState } from '@/modules/courses/courseThunks';
+import { clearCourse, loadCourse, restoreLoadedCourse } from '@/modules/courses/courseThunks';
 import { useAppRoute, useNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
@@ -20,8 +20,8 @@ interface Params {
 }
 
 /**
- * Loads the course of the route. The store holds one course at a time. So if another course was open above this screen,
- * this screen puts its course back into the store.
+ * Loads the course of the route. The store holds one course at a time. So when the user returns from another course,
+ * this screen puts its own course back into the store.
  */
 export function ScreenCourse() {
   const navigation = useNavigation();
@@ -31,7 +31,7 @@ export function ScreenCourse() {
   const [hasFailed, setHasFailed] = useState(false);
   // Stored here because `CourseContent` is unmounted while another course is open above.
   const [tab, setTab] = useState<CourseTab>('lessons');
-  const { open, close, putBack } = useActions({ open: loadCourse, close: clearCourse, putBack: restoreCourseState });
+  const { open, close, putBack } = useActions({ open: loadCourse, close: clearCourse, putBack: restoreLoadedCourse });
 
   useLayoutEffect(() => {
     navigation.setOptions({ headerShown: true, header: () => <ScreenCourseHeader title={title} /> });

@@ -11,7 +11,7 @@ import { useActions } from '@/store';
 import type { OnReply } from './tabs/Comment';
 import type { GetRowRef } from './tabs/commentParts';
 
-/** In ms after the keyboard has appeared. */
+/** Delay in ms between the keyboard's appearance and scrolling to the comment that the user replies to. */
 const replyScrollDelay = 300;
 
 /** The mention at the start of a reply, such as "@Ann, ". */

@@ -6,7 +6,7 @@ interface Props<Item> {
   renderRow: (info: { item: Item; index: number }) => ReactElement;
 }
 
-/** List for the debug screens. Its entries have no ids and its rows no state, so the index serves as key. */
+/** List for the debug screens. Uses the index as the key, because entries have no ids and rows have no state. */
 export const DebugList = <Item,>({ items, renderRow }: Props<Item>) => (
   <RecyclingList
     data={items}

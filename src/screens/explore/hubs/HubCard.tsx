@@ -8,7 +8,7 @@ import { getHubIcon } from './hubLooks';
 
 const { formatNumber } = legacyUtils;
 
-/** Shows how many followers and scores a hub has, and a follow button. Hidden if either is 0, and for "Popular". */
+/** Shows a hub's follower and score counts, and a follow button. Hidden if either count is 0, and for "Popular". */
 export function HubCard({ hub, onButtonPress }: { hub: HubInfo; onButtonPress: () => void }) {
   const { subscribers, scores, subscribed } = hub;
   if (!subscribers || !scores || isHubPopular(hub.id)) return null;

@@ -20,7 +20,7 @@ const toggleReminder = (): Thunk<Promise<void>> => async (dispatch, getState) =>
   if (!getWeeklyHubUpdateReminderState(getState())) {
     await dispatch(requestAndManagePermission());
     if (!getNotificationSubscribeStatus(getState())) {
-      // The user may have left the screen before answering.
+      // Don't open the settings if the user has left the screen by now.
       if (NavigationService.isOn(Screen.hubMain)) await openLink('app-settings://notification/myapp');
       return;
     }

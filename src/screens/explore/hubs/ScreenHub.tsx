@@ -18,7 +18,7 @@ import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { HubCard } from './HubCard';
 import { HubNewForYouCard } from './HubNewForYouCard';
 
-/** Lists the scores of a hub. A link passes the id as a string, and no title. */
+/** Lists the scores of a hub. If a link has opened the screen, the id is a string and the title is missing. */
 export function ScreenHub() {
   const params = useAppRoute<{ hubId: number | string; title: string }>();
   const hubId = Number(params.hubId);

@@ -9,7 +9,7 @@ import { HubIcon } from './HubIcon';
 import { getHubIcon, getHubTitle } from './hubLooks';
 import { reportHubsShown, useHubs } from './useHubs';
 
-/** Lists all hubs. The Browse tab has loaded them before. */
+/** Lists all hubs, which the Browse tab has already loaded. */
 export function ScreenHubs() {
   useNavHeader(translate('screen_explore.top_hubs'));
   const { hubs, openHub } = useHubs();

@@ -106,7 +106,7 @@ export function DailyRemindersSettings() {
   async function onTurnNotifications() {
     if (isOn) turnOffNotification();
     else if (isAllowed) setTime(turnOnNotification());
-    // After a refusal, ask again unless notifications are blocked: the user may have only closed the dialog before.
+    // Even after a refusal, ask again unless notifications are blocked. The user may have only closed the dialog.
     else if (isAllowed === null || (await readStatus()) !== statuses.refused) askAndTurnOn();
     else void showAlertNotificationsForbidden();
   }

@@ -29,7 +29,7 @@ const pages = [
   },
 ] as const;
 
-/** The pages that the settings in the Profile tab open. A link with an unknown `mode` opens the first one. */
+/** Shows one of the settings pages of the Profile tab. A link with an unknown `mode` opens the first page. */
 export function ScreenSettingsContainer() {
   const { mode } = useAppRoute<{ mode: string }>();
   const { Content, ...texts } = pages.find((page) => page.mode === mode) ?? pages[0];

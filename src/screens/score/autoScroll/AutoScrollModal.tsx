@@ -18,7 +18,7 @@ interface Props extends Anchor {
   onPlay: () => void;
 }
 
-/** Delay in ms between closing the offer and the next step. */
+/** Delay in ms between closing the offer and playing the score or opening the popover. */
 const pause = 1000;
 
 /** Offers to turn on auto-scroll before the score plays. `handlePlayPress` shows this only once per user. */

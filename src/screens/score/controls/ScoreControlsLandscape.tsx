@@ -9,7 +9,7 @@ interface Props {
   /** Height of the details in px before a drag. If they are dragged higher, the controls don't follow. */
   defaultHeight: number;
   visibleHeight: SharedValue<number>;
-  /** How far the browser has scrolled the details up, in px. The controls move along to stay visible. */
+  /** Distance in px by which the browser has scrolled the details up. The controls move along to stay visible. */
   scrolledBy: SharedValue<number>;
   /** Space in px below the controls if no details are shown. */
   bottom: number;

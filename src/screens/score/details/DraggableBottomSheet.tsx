@@ -11,7 +11,7 @@ export interface DraggableBottomSheetProps {
   initialSnapIndex: number;
   /** Receives the visible height of the sheet in px, so that the controls above it can follow. */
   visibleHeight: SharedValue<number>;
-  /** Receives how far, in px, the browser has scrolled the sheet up to show a focused element. */
+  /** Receives the distance in px by which the browser has scrolled the sheet up to show a focused element. */
   scrolledBy: SharedValue<number>;
   /** Called after a drag with the index of the reached snap point. The full height comes last. */
   onSwitchToSnapPoint?: (index: number) => void;
@@ -40,7 +40,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   });
   const place = `${snapPoints.join()}/${initialSnapIndex}`;
   useEffect(() => goToInitialPoint(), [place]);
-  /** Value of `place` when the sheet was fully opened. Once `place` changes, the sheet is no longer fully open. */
+  /** Value of `place` when the sheet was fully opened. If `place` changes, the sheet returns to its initial height. */
   const [openedFrom, setOpenedFrom] = useState<string>();
 
   const points = [...snapPoints, height];

@@ -5,7 +5,7 @@ import { DraggableScoreInfoInitialHeight } from '../useScoreExperiment';
 import { DraggableBottomSheet, type DraggableBottomSheetProps } from './DraggableBottomSheet';
 import { ScoreDetailsContent } from './ScoreDetailsContent';
 
-/** Draggable sheet with the open score's details. A linked score has no title until its record has loaded. */
+/** Draggable sheet with the open score's details. If a link has opened the score, its title is missing at first. */
 export function ScoreDetailsSheet(props: Omit<DraggableBottomSheetProps, 'children'>) {
   const score = useCurrentScore();
   return (

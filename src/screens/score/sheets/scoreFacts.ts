@@ -9,7 +9,7 @@ const unknown = '-';
 
 const { capitalizeFirstLetter } = layoutHelpers;
 
-/** Returns the rating, the views and the creation date, each with the text below it. */
+/** Returns the rating, the views and the creation date, each as a value and the text to show below it. */
 export function getScoreStatRows(score: Score): [value: string, label: string][] {
   const date = score?.dateCreated ? new Date(score.dateCreated * 1000) : undefined;
   return [

@@ -61,7 +61,7 @@ export function useMixerPartItemProps({ id, volume }: ScorePart) {
     },
 
     onVisibleLongPress: () => {
-      // Ignore the first part: if all others are visible, offer to show only the pressed part.
+      // The first part doesn't count. If all others are visible, offer to show only the pressed part.
       const isSomeHidden = parts.slice(1).some((part) => !visiblePartIds.includes(part.id));
       if (isSomeHidden) {
         void confirm('screen_mixer.visibility_all_parts', () => {

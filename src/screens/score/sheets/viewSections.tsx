@@ -1,4 +1,4 @@
-/** View settings of the score screen. The page layout is reset for each score, the others when the app restarts. */
+/** View settings of the score screen. The page layout is reset for each score, the other settings on an app restart. */
 
 import { View } from 'react-native';
 import { translate } from '@/locale';

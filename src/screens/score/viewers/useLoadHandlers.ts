@@ -30,7 +30,7 @@ const takeMetaData =
       const { isPurchased } = score;
       void dispatch(addIntoSongBook({ ...entry, isPurchased, isDeviceFile: isDeviceFile(score) }, true));
     }
-    // Only the engine knows the title of a device file, or of a linked score that was opened offline.
+    // Only the engine knows the title of a device file, or of a score that a link has opened offline.
     if (!score.title || isDeviceFile(score))
       dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
     dispatch(saveScoreMetaSettingsThunk(meta));

@@ -22,7 +22,7 @@ const { actions, props } = quizStoreChunk;
 const { getStep } = tourInstallScreenStoreChunk.props;
 const pressInterval = 300;
 
-/** Returns the settings that the page had when it opened. If they are invalid, the previous page's still apply. */
+/** Returns the settings that the page had when it opened, or those of the previous page if they are invalid. */
 function usePageSettings(quizStep: number, page: TQuizPage | undefined) {
   const [kept, setKept] = useState(() => ({ quizStep, settings: parsePageSettings(page) ?? {} }));
   if (kept.quizStep !== quizStep) setKept({ quizStep, settings: parsePageSettings(page) ?? kept.settings });

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SimpleView as NativeProgressBar } from '@platform';
+import { NativeProgressBar } from '@platform';
 import { platform, useWindowDimensions } from '@/core';
 import { localizeNumber, translate, type TranslationKey } from '@/locale';
 import { useIsNativeProgressBarExp } from '@/modules/ab/experimentFlags';
@@ -11,8 +11,8 @@ import { useActions, useValues } from '@/store';
 import { AppText, brandColors, colors, layout, OnboardingTitleComponent, replacerText, useAppSafeArea } from '@/ui';
 import { CrossFade } from '../parts/CrossFade';
 import { size, tourStyles } from '../parts/tourStyles';
-import { ProgressBar } from './ProgressBar';
 import { StepSheet } from './StepSheet';
+import { TimedProgressBar } from './TimedProgressBar';
 
 /** Shows a progress bar with two facts about the catalog, one after the other, and then opens the next step. */
 export const PersonalAnimationComponentFunc = memo(function PersonalAnimationComponentFunc({
@@ -54,7 +54,7 @@ export const PersonalAnimationComponentFunc = memo(function PersonalAnimationCom
             onFinish={moveOn}
           />
         ) : (
-          <ProgressBar isRebrandingExp={isRebrandingExp} onFinish={moveOn} />
+          <TimedProgressBar isRebrandingExp={isRebrandingExp} onFinish={moveOn} />
         )}
       </View>
     </StepSheet>

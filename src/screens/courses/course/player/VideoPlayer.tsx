@@ -31,7 +31,7 @@ interface Props {
   events: PlaybackEvents;
 }
 
-/** In ms after the player is created. */
+/** Delay in ms before a new player starts to play. */
 const startDelay = 500;
 
 const bufferConfig = {

@@ -5,7 +5,7 @@ import type { Playback } from './playback';
 /**
  * Opens full screen when the phone is rotated to landscape, and closes it in portrait. Returns a function that toggles
  * full screen. If this function has opened full screen, rotating the phone doesn't close it. If the function has closed
- * it, rotating works again once the phone is held upright.
+ * it, rotating the phone has no effect until it has been held upright.
  */
 export function useLandscapeFullScreen({ state, setFullScreen }: Playback, isFocused: boolean) {
   const lastOrientation = useRef('');

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 import { getDeviceText } from '../texts';
 import { LinearGradient } from './linearGradient';
 
-interface SimpleViewProps {
+interface NativeProgressBarProps {
   style?: StyleProp<ViewStyle>;
   colorGradient1: string;
   colorGradient2: string;
@@ -16,7 +16,7 @@ interface SimpleViewProps {
 const duration = 5000;
 
 /** A progress bar that fills by itself, with the percentage below. */
-export function SimpleView({
+export function NativeProgressBar({
   style,
   colorGradient1,
   colorGradient2,
@@ -24,7 +24,7 @@ export function SimpleView({
   textColor,
   width,
   onFinish,
-}: SimpleViewProps) {
+}: NativeProgressBarProps) {
   const [percent, setPercent] = useState(0);
   const finish = useEffectEvent(() => onFinish?.());
 

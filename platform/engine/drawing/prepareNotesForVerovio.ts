@@ -9,7 +9,7 @@ import { findMissingAccidentals } from './accidentals';
 import { addToNote, addNoteValues } from './noteValues';
 
 /** Maps the original element of each note to its replacement. */
-export function createVerovioNotes(bars: WrittenBar[], { barLengths, info }: Score): Map<XmlElement, XmlElement> {
+export function prepareNotesForVerovio(bars: WrittenBar[], { barLengths, info }: Score): Map<XmlElement, XmlElement> {
   const ties = drawnTies(bars, barLengths);
   const accidentals = findMissingAccidentals(bars);
   const drawn = new Map<XmlElement, XmlElement>();
@@ -18,7 +18,7 @@ export function createVerovioNotes(bars: WrittenBar[], { barLengths, info }: Sco
     const isFull = length >= getMeterAt(info.meters, index).length;
     for (const [note, source] of addNoteValues(notes, isFull ? length : Infinity)) {
       const accidental = accidentals.get(note);
-      drawn.set(note.source, createVerovioNote(note, accidental ? addToNote(source, accidental) : source, ties));
+      drawn.set(note.source, prepareNoteForVerovio(note, accidental ? addToNote(source, accidental) : source, ties));
     }
   });
   return drawn;
@@ -40,7 +40,7 @@ function drawnTies(bars: WrittenBar[], barLengths: number[]): Map<string, string
   return types;
 }
 
-function createVerovioNote(
+function prepareNoteForVerovio(
   { id, startsTie, endsTie }: WrittenNote,
   source: XmlElement,
   ties: Map<string, string[]>,

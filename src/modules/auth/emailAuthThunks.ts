@@ -38,7 +38,7 @@ function showOutage() {
 const toSentence = (message: string, email: string) =>
   convertAuthError(message) === 'email' ? translate('screen_new_account.email_taken_error', { email }) : message;
 
-export const emailThunks = {
+export const emailAuthThunks = {
   /** Signs in with a user name or an email address. */
   login:
     (params: LoginParams): Thunk<Promise<void>> =>
@@ -48,7 +48,7 @@ export const emailThunks = {
         if (isBlank(login) || isBlank(password)) throw new Error(authErrors.noParamsForLogin);
         checkConnection();
         dispatch(setIsLoginLoading(true));
-        await dispatch(emailThunks.checkRecaptcha());
+        await dispatch(emailAuthThunks.checkRecaptcha());
         const data = await ignoreResultIfFormLeft(authServices.auth(login, password, getRecaptchaToken(getState())));
         await dispatch(completeLogin({ data, ui: 'email' }));
         reportEvent(AnalyticsEvents.EMAIL_LOGIN_SUCCESS);
@@ -76,7 +76,7 @@ export const emailThunks = {
       try {
         dispatch(setErrorCustom(null));
         await ignoreResultIfFormLeft(ensureNetwork());
-        await dispatch(emailThunks.checkRecaptcha());
+        await dispatch(emailAuthThunks.checkRecaptcha());
         const capcha = getRecaptchaToken(getState());
         const account = { capcha, consent, email, password, username: login };
         const data = await ignoreResultIfFormLeft(authServices.createAccount(account));
@@ -133,7 +133,9 @@ export const emailThunks = {
         if (!interrupted) throw new Error(authErrors.noRecaptchaParams);
         dispatch(setRecaptchaToken(token));
         const { type, params } = interrupted;
-        await dispatch(type === recaptchaPlace.login ? emailThunks.login(params) : emailThunks.createAccount(params));
+        await dispatch(
+          type === recaptchaPlace.login ? emailAuthThunks.login(params) : emailAuthThunks.createAccount(params),
+        );
       } catch (error) {
         handleError(error);
       } finally {

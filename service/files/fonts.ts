@@ -5,7 +5,7 @@ import { zipSync } from 'fflate';
 import { createRouter } from '../http/request';
 import { sendFile } from '../http/sendFile';
 
-export const downloadRoutes = createRouter();
+export const fontRoutes = createRouter();
 
 let archive: Promise<Uint8Array> | undefined;
 
@@ -14,10 +14,10 @@ async function packSoundfont() {
   return zipSync({ 'Vellora_General.sf2': soundfont }, { level: 0, mtime: '2020-01-01T00:00:00' });
 }
 
-downloadRoutes.get('/static/vellora/soundfont/original/Vellora_General.sf2.zip', async (c) =>
+fontRoutes.get('/static/vellora/soundfont/original/Vellora_General.sf2.zip', async (c) =>
   sendFile(c, await (archive ??= packSoundfont()), 'application/zip'),
 );
 
-downloadRoutes.get('/fonts/v1/SourceHanSerif-VF.otf.ttc', async (c) =>
+fontRoutes.get('/fonts/v1/SourceHanSerif-VF.otf.ttc', async (c) =>
   sendFile(c, await readFile('service/seed/fonts/zen-old-mincho-kana.woff2'), 'font/woff2'),
 );

@@ -22,7 +22,7 @@ const totalDuration = stretches.reduce((sum, { duration }) => sum + duration, 0)
 /** Keeps the animation even if the user prefers reduced motion, because the bar shows how long the wait is. */
 const reduceMotion = ReduceMotion.Never;
 
-export function ProgressBar({ isRebrandingExp, onFinish }: { isRebrandingExp: boolean; onFinish: () => void }) {
+export function TimedProgressBar({ isRebrandingExp, onFinish }: { isRebrandingExp: boolean; onFinish: () => void }) {
   const progress = useSharedValue(0);
   const percent = useDerivedValue<number | string>(() => Math.round(progress.get() * 100));
   const position = useAnimatedStyle(() => ({ transform: [{ translateX: `${(progress.get() - 1) * 100}%` }] }));

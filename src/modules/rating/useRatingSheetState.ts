@@ -30,7 +30,7 @@ interface Props {
 }
 
 /** Manages the rating sheet while it's open: stars, comment and submission. */
-export function useRatingSheet({ score, context, onHide }: Props) {
+export function useRatingSheetState({ score, context, onHide }: Props) {
   /** The user's rating as stored by the service. */
   const [savedRating, setSavedRating] = useState(score.userRating || undefined);
   const [rating, setRating] = useState(savedRating);
