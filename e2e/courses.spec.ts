@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Download, Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { drag, expect, openApp, signIn, test } from './test';
+import { dragFinger, expect, openApp, signIn, test } from './test';
 
 const anna = 1;
 const dora = 5;
@@ -106,7 +106,7 @@ test('users can seek in a video with its progress bar or a double tap, and chang
   await page.touchscreen.tap(bar.width / 4, y);
   await expectVideo(page, { time: near(30) });
 
-  await drag(page, { x: bar.width / 4, y }, { x: bar.width / 2, y });
+  await dragFinger(page, { x: bar.width / 4, y }, { x: bar.width / 2, y });
   await expectVideo(page, { time: near(60) });
 
   // Send both taps at once. Otherwise, the second one would wait until the page has handled the first.

@@ -1,7 +1,7 @@
-import { buildPage } from '../tools/buildPage.mjs';
+import { buildSeparatePage } from '../tools/buildSeparatePage.mjs';
 
 /** Builds the pages that run the phone's dialogs and the score engine without the app. Runs once before all tests. */
 export default async function buildPlaygrounds() {
-  await buildPage('platform/playground.html', 'phone');
-  await buildPage('platform/engine/playground.html', 'engine');
+  await buildSeparatePage('platform/playground.html', 'phone');
+  await buildSeparatePage('platform/engine/playground.html', 'engine');
 }

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { findChromium } from '../tools/setup.mjs';
 import { type Performance, replaceMicrophoneWithSoundFile } from '../tools/soundFileMicrophone.mjs';
-import { drag, expect, test } from './test';
+import { dragFinger, expect, test } from './test';
 
 declare const microphone: { tracks: MediaStreamTrack[]; prepare: (performance: Performance) => Promise<void> };
 
@@ -82,7 +82,7 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   await expect(start).toHaveAttribute('aria-valuenow', '0');
   const handle = (await end.boundingBox())!;
   const from = { x: handle.x + handle.width / 2, y: handle.y + handle.height / 2 };
-  await drag(page, from, { x: bar.x + (bar.width * 7) / 24, y: bar.y });
+  await dragFinger(page, from, { x: bar.x + (bar.width * 7) / 24, y: bar.y });
   await expect(end).toHaveAttribute('aria-valuenow', '9');
   for (const [handle, key, second] of [
     [end, 'ArrowLeft', '6'],

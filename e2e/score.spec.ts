@@ -1,7 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test';
 import sharp from 'sharp';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { drag, expect, signIn, test } from './test';
+import { dragFinger, expect, signIn, test } from './test';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 /** Taps a part of the score that isn't covered by floating buttons. */
@@ -86,9 +86,9 @@ test('a swipe up uncovers the notes behind the details sheet, and a swipe to the
   await expectLoaded(page, 'Moonlight Walk');
   for (const next of [1, 2]) {
     expect(await isAllInReach(page)).toBe(false);
-    await drag(page, { x: 200, y: 500 }, { x: 200, y: 150 });
+    await dragFinger(page, { x: 200, y: 500 }, { x: 200, y: 150 });
     await expect.poll(() => isAllInReach(page)).toBe(true);
-    await drag(page, { x: 320, y: 300 }, { x: 80, y: 310 });
+    await dragFinger(page, { x: 320, y: 300 }, { x: 80, y: 310 });
     await expect.poll(() => getPage(page)).toBe(next);
   }
 });
@@ -176,9 +176,9 @@ test('a PDF score can be scrolled and turned page by page', async ({ page }) => 
     return (await page.getByRole('button', { name: 'Full screen', exact: true }).boundingBox())!.y - y - height;
   };
   expect(await getRoom()).toBeLessThan(0);
-  await drag(page, { x: 200, y: 500 }, { x: 200, y: 150 });
+  await dragFinger(page, { x: 200, y: 500 }, { x: 200, y: 150 });
   await expect.poll(getRoom).toBeGreaterThan(0);
-  await drag(page, { x: 320, y: 300 }, { x: 80, y: 310 }, { rests: true });
+  await dragFinger(page, { x: 320, y: 300 }, { x: 80, y: 310 }, { rests: true });
   await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 1 });
   await tapScore(page, 'left');
   await expect(page.getByRole('img', { name: 'Page 1' })).toBeInViewport({ ratio: 1 });

@@ -72,7 +72,7 @@ export async function createFinger(page: Page) {
   };
 }
 
-export async function drag(page: Page, from: Place, to: Place, { rests = false } = {}) {
+export async function dragFinger(page: Page, from: Place, to: Place, { rests = false } = {}) {
   const finger = await createFinger(page);
   await finger.down(from.x, from.y);
   for (let step = 1; step <= 20; step++)
@@ -86,5 +86,5 @@ export async function drag(page: Page, from: Place, to: Place, { rests = false }
 export async function swipe(page: Page, on: Locator, down: number, options?: { rests?: boolean }) {
   const box = (await on.boundingBox())!;
   const from = { x: box.x + box.width / 2, y: box.y + 40 };
-  await drag(page, from, { x: from.x, y: from.y + down }, options);
+  await dragFinger(page, from, { x: from.x, y: from.y + down }, options);
 }

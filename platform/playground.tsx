@@ -12,7 +12,7 @@ import { BottomSheetAlert } from './dialogs/bottomSheetAlert';
 import { Share } from './dialogs/share';
 import { SheetView, type SheetViewHandle } from './dialogs/sheetView';
 import { GoogleSignin } from './partners/signIn';
-import { setFileManagerResponseHandler } from './storage/filePicker';
+import { setFileChosenHandler } from './storage/filePicker';
 import './testHooks';
 import { Video, type VideoHandle } from './views/video';
 
@@ -42,7 +42,7 @@ const dialogs: Record<string, (answer: (text: string) => void) => unknown> = {
       (error: Error) => answer(error.message),
     ),
   'Pick a file': (answer) => {
-    setFileManagerResponseHandler((_kind, { filePath }) => answer(String(filePath)));
+    setFileChosenHandler((_kind, { filePath }) => answer(String(filePath)));
     return GeneralModule.openFileManager();
   },
 };

@@ -49,9 +49,9 @@ export function readConfig(env: Record<string, string | undefined> = process.env
     tls: cert && key ? { cert, key } : undefined,
     allowedHosts,
     /**
-     * Whether people on other computers can reach the service. If HOST isn't local, this is true even without
-     * ALLOWED_HOSTS, since anyone can send a false Host header. Always false with test controls, which let anyone act
-     * as any user anyway.
+     * Whether to lock the sample accounts, because people on other computers can reach the service. If HOST isn't
+     * local, this is true even without ALLOWED_HOSTS, since anyone can send a false Host header. Always false with test
+     * controls: they let anyone act as any user, so a lock would be pointless.
      */
     isShared: (allowedHosts.length > 0 || !ownHosts.includes(host)) && !hasTestControls,
     allowedOrigins: list(env['ALLOWED_ORIGINS']).map(toOrigin),

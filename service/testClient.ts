@@ -60,7 +60,7 @@ export const getLoggedRequests = async (path = '*', method = ''): Promise<SentRe
   (await callTestControl(`requests?path=${path}&method=${method}`)).body.requests;
 
 /** Resolves to the query and form fields of each logged request to an endpoint, such as "GET /score/info". */
-export async function getSentFields(call: string) {
+export async function getLoggedRequestFields(call: string) {
   const [method, path] = call.split(' ');
   return (await getLoggedRequests(`/v2${path}`, method)).map(({ query, form }) => ({ ...query, ...form }));
 }

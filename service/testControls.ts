@@ -12,7 +12,7 @@ import { resetSettings, settings } from './settings';
 /** Endpoints with which tests prepare faults, read the received requests and change the service's state. */
 export const testControlRoutes = createRouter();
 
-/** Reads a JSON body. Rejects unknown fields, so that a typo doesn't prepare a fault that never happens. */
+/** Reads a JSON body. Rejects unknown fields, so that a typo in a test causes an error instead of being ignored. */
 async function readBody<T extends object>(c: Call, known: (keyof T & string)[]): Promise<Partial<T>> {
   const body: unknown = await c.req.json().catch(() => undefined);
   if (typeof body !== 'object' || body === null) throw badParams('Send a JSON object');

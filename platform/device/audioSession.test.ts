@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { claimAudioFocus, startAudioSession } from './audioSession';
+import { pauseOtherSounds, startAudioSession } from './audioSession';
 
 test('starting a sound pauses the previous one, unless it’s the same sound', () => {
   const [score, lesson] = [{ pause: vi.fn() }, { pause: vi.fn() }];
-  for (const sounding of [score, lesson, lesson]) claimAudioFocus(sounding);
+  for (const sounding of [score, lesson, lesson]) pauseOtherSounds(sounding);
   expect([score, lesson].map(({ pause }) => pause.mock.calls.length)).toEqual([1, 0]);
 });
 

@@ -7,7 +7,7 @@ interface Sounding {
 let last: Sounding | undefined;
 
 /** Pauses the sound that was started before, so that only one plays at a time. */
-export function claimAudioFocus(sounding: Sounding) {
+export function pauseOtherSounds(sounding: Sounding) {
   const before = last;
   last = sounding;
   if (before !== sounding) before?.pause();

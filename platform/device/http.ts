@@ -1,7 +1,7 @@
 import { recordDeviceCall, consumeFailure } from '../deviceHooks';
 import { AppState } from '../reactNative/appState';
 import { waitWhilePageUnloads } from './pageUnload';
-import { readBody } from './readBody';
+import { readResponseBody } from './readResponseBody';
 import { createStallTimeout } from './stallTimeout';
 
 export interface HttpOptions extends Pick<RequestInit, 'method' | 'headers' | 'keepalive'> {
@@ -26,7 +26,7 @@ export const createNetworkError = (signal?: AbortSignal | null) =>
 
 /** Returns the same response, with a body that can be read more than once. */
 async function readWhole(response: Response, hear: () => void) {
-  const bytes = await readBody(response, hear);
+  const bytes = await readResponseBody(response, hear);
   const text = async () => new TextDecoder().decode(bytes);
   return Object.assign(response, {
     text,

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { createWheelHandler } from './wheel';
+import { createWheelSwipeHandler } from './wheel';
 
 vi.stubGlobal('WheelEvent', { DOM_DELTA_PIXEL: 0 });
 
@@ -10,7 +10,7 @@ vi.stubGlobal('WheelEvent', { DOM_DELTA_PIXEL: 0 });
 function move(scrollTop: number, steps: string) {
   const turns: string[] = [];
   const page = { scrollTop, scrollHeight: 1000, clientHeight: 800 };
-  const follow = createWheelHandler(page as HTMLElement, (direction) => turns.push(direction));
+  const follow = createWheelSwipeHandler(page as HTMLElement, (direction) => turns.push(direction));
   let isScrolling = false;
   steps.split(' ').forEach((step, index) => {
     const [deltaX = 0, deltaY = 0] = step.split(',').map(Number);

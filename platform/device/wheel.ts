@@ -15,7 +15,7 @@ export const canScroll = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement
  * scroll the new page. If `getIsLine` returns true, the score is a single endless line, which the wheel scrolls
  * sideways.
  */
-export function createWheelHandler(
+export function createWheelSwipeHandler(
   element: HTMLElement,
   swipe: (direction: 'left' | 'right') => void,
   getIsLine = () => false,

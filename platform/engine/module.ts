@@ -6,9 +6,9 @@
 import { createRecordedInterface } from '../deviceHooks';
 import { startParameters } from '../startParameters';
 import { whenIdle } from '../whenIdle';
-import { loadAdditionalFonts } from './drawing/fonts';
+import { loadAdditionalTextFonts } from './drawing/fonts';
 import { engine } from './engine';
-import { calibrateLatency, setLatency } from './practice/calibration';
+import { calibrateLatency, setAudioLatency } from './practice/calibration';
 import { cancelTakeStart, recordTake } from './practice/take';
 import { ScoreSession } from './scoreSession';
 import type { TimelineNote } from './sound/timeline';
@@ -52,10 +52,10 @@ const operations = {
   async exportPdf(path: string) {
     if (!(await session()?.exportPdf(path))) throw new Error('There is no score to export.');
   },
-  tryLoadingAdditionalFonts: loadAdditionalFonts,
+  tryLoadingAdditionalFonts: loadAdditionalTextFonts,
 
   calibrateZeq: calibrateLatency,
-  setZeqLatency: async (latency: number) => setLatency(latency),
+  setZeqLatency: async (latency: number) => setAudioLatency(latency),
   hideZeqMistakes: async () => session()?.practice.showMistakes([]),
   setRangeSelectionFromSec: async (start: number, end: number) => session()?.practice.selectRange(start, end),
 };

@@ -6,14 +6,14 @@
 import { type ChangeEvent, useLayoutEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
-import { claimAudioFocus } from '../device/audioSession';
+import { pauseOtherSounds } from '../device/audioSession';
 import { fileSystem } from '../storage/fileSystem';
 import '../testHooks';
 import { openPdf } from '../views/pdfDocument';
 import { engine } from './engine';
 import { RznModule } from './module';
 import { RazonaView, type RazonaViewProps } from './RazonaView';
-import { QUARTET_PARTS, createSampleScoreXml } from './score/sampleScore';
+import { QUARTET_INSTRUMENTS, createSampleScoreXml } from './score/sampleScore';
 import { packScoreFile } from './score/scoreFile';
 import { unpackNotes } from './sound/packedNotes';
 import { Player } from './sound/player';
@@ -22,8 +22,8 @@ import { Synth } from './sound/synth';
 const samples = {
   study: { bars: 65 },
   short: { title: 'Short', bars: 4, tempo: 240 },
-  long: { title: 'Long', bars: 300, parts: QUARTET_PARTS },
-  longest: { title: 'Longest', bars: 1500, parts: QUARTET_PARTS, hasSlurs: true },
+  long: { title: 'Long', bars: 300, parts: QUARTET_INSTRUMENTS },
+  longest: { title: 'Longest', bars: 1500, parts: QUARTET_INSTRUMENTS, hasSlurs: true },
 };
 const sampleFile = (name: keyof typeof samples) => packScoreFile(createSampleScoreXml(samples[name]));
 
@@ -66,7 +66,7 @@ const playground = {
   module: RznModule,
   Player,
   Synth,
-  takeTurn: claimAudioFocus,
+  takeTurn: pauseOtherSounds,
   unpackNotes,
   sampleFile,
   /** Lets tests read the PDF files that the engine exports. */

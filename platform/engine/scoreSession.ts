@@ -1,6 +1,6 @@
 /** Connects a view to the engine: loads scores and applies the app's settings to drawing and sound. */
 
-import { claimAudioFocus, startAudioSession } from '../device/audioSession';
+import { pauseOtherSounds, startAudioSession } from '../device/audioSession';
 import { fileSystem } from '../storage/fileSystem';
 import { BarRegion, type Region } from './drawing/barRegion';
 import { listenToGestures } from './drawing/gestures';
@@ -208,12 +208,12 @@ export class ScoreSession {
     const play = ++this.plays;
     const isWaiting = () => play === this.plays && ScoreSession.current === this;
     // If another sound starts while this call waits, cancel the call, because the other sound was requested later.
-    claimAudioFocus({ pause: () => isWaiting() && this.giveWay() });
+    pauseOtherSounds({ pause: () => isWaiting() && this.giveWay() });
     await this.pageInView();
     const ready = engine.sound?.ready() ?? Promise.reject(new NoSoundError('files'));
     const failure = await ready.catch((error: NoSoundError) => error);
     if (!isWaiting()) return;
-    this.plays++; // no longer waiting: the player claims the audio focus itself
+    this.plays++; // no longer waiting: the player pauses other sounds itself
     if (failure) {
       engine.statuses.emit(PlaybackStatus.stopped);
       return this.tell('onSoundMissing', { missing: failure.missing });

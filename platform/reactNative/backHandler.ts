@@ -65,7 +65,7 @@ function tellNext() {
  * Calls back as soon as no modal or dialog is open, so that nothing opens by itself while the user is busy there. If
  * several callbacks wait, they are called one at a time. Returns a cancel function.
  */
-export function whenNoModalIsOpen(callback: () => void): () => void {
+export function runAfterModalsClose(callback: () => void): () => void {
   const tell = () => callback();
   if (isUncovered() && !waiting.size) tell();
   else waiting.add(tell);

@@ -1,6 +1,6 @@
 import { createNetworkError } from '../device/http';
 import { waitWhilePageUnloads } from '../device/pageUnload';
-import { readBody } from '../device/readBody';
+import { readResponseBody } from '../device/readResponseBody';
 import { createStallTimeout } from '../device/stallTimeout';
 import { putFile } from './fileTree';
 
@@ -52,7 +52,7 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
     let bytesWritten = 0;
     let reportedAt = performance.now();
     const report = () => progress?.({ jobId, contentLength, bytesWritten });
-    const bytes = await readBody(response, (piece) => {
+    const bytes = await readResponseBody(response, (piece) => {
       silence.hear();
       bytesWritten += piece.byteLength;
       if (performance.now() - reportedAt < progressInterval) return;

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { GeneralModule } from '../device/generalModule';
 import { failNextDeviceCalls } from '../deviceHooks';
-import { setFileManagerResponseHandler } from './filePicker';
+import { setFileChosenHandler } from './filePicker';
 import { fileSystem } from './fileSystem';
 
 afterEach(() => vi.restoreAllMocks());
@@ -13,7 +13,7 @@ async function pick(file?: File): Promise<string | null> {
     this.dispatchEvent(new Event(file ? 'change' : 'cancel'));
   });
   const answer = vi.fn();
-  setFileManagerResponseHandler(answer);
+  setFileChosenHandler(answer);
   await GeneralModule.openFileManager();
   expect(answer).toHaveBeenCalledTimes(1);
   return answer.mock.calls[0]![1].filePath;

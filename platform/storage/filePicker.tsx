@@ -54,7 +54,7 @@ type ResponseHandler = (kind: string, reply: { filePath: string | null }) => voi
 
 let handleResponse: ResponseHandler = () => {};
 /** Sets the function that is called when the user has chosen a file, or has canceled. */
-export const setFileManagerResponseHandler = (handler: ResponseHandler) => void (handleResponse = handler);
+export const setFileChosenHandler = (handler: ResponseHandler) => void (handleResponse = handler);
 
 const answer = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });
 

@@ -13,7 +13,7 @@ import {
   type RefObject,
 } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
-import { createWheelHandler } from '../device/wheel';
+import { createWheelSwipeHandler } from '../device/wheel';
 import { getDeviceText } from '../texts';
 import { openPdf, type PdfDocument } from './pdfDocument';
 import { PdfPage } from './pdfPage';
@@ -119,7 +119,7 @@ function useWheel(
   useEffect(() => {
     const view = scroller.current;
     if (!view || !horizontal) return undefined;
-    const turn = createWheelHandler(view, (direction) => setPage(page.current + (direction === 'left' ? 1 : -1)));
+    const turn = createWheelSwipeHandler(view, (direction) => setPage(page.current + (direction === 'left' ? 1 : -1)));
     const follow = (event: WheelEvent) => isMagnified(view) || turn(event);
     view.addEventListener('wheel', follow, { passive: false });
     return () => view.removeEventListener('wheel', follow);

@@ -9,7 +9,7 @@ import {
   useState,
 } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
-import { claimAudioFocus } from '../device/audioSession';
+import { pauseOtherSounds } from '../device/audioSession';
 import { recordDeviceCall } from '../deviceHooks';
 import { openStream, type Stream } from './hlsStream';
 import { getVolume, onVolumeChange } from './mediaVolume';
@@ -156,7 +156,7 @@ export function Video(props: VideoProps) {
   }
 
   function followOwnChange(video: HTMLVideoElement) {
-    if (!video.paused) claimAudioFocus(video);
+    if (!video.paused) pauseOtherSounds(video);
     if (video.ended || video.paused === paused) return;
     events.onPlaybackStateChanged?.({ isPlaying: !video.paused });
     // If the parent doesn't update `paused`, apply it again.

@@ -1,5 +1,5 @@
 import { sql } from 'kysely';
-import { catalogue } from '../catalogue';
+import { catalogueData } from '../catalogueData';
 import { toSqlList, db, queryFirstRow, prepareQuery } from '../database/database';
 import type { Comment, Row, User } from '../database/schema';
 import { notFound } from '../http/refusals';
@@ -113,7 +113,7 @@ const someScores = prepareQuery((asker: number, ids: readonly number[]) =>
 export function getVisibleScores(asker: Asker, ids?: readonly number[]): Score[] {
   const own = getCurrentUserId(asker);
   const scores = (ids ? someScores(own, ids) : allScores(own)).flatMap((row) => {
-    const score = catalogue.scores.get(row.id);
+    const score = catalogueData.scores.get(row.id);
     return score && (!score.isPrivate || score.author === own) ? [{ ...score, ...row }] : [];
   });
   if (!ids) return scores;
@@ -142,8 +142,8 @@ export const getScoreUrl = ({ author, id }: Score, { origin }: Asker) => `${orig
 export function toScore(score: Score, asker: Asker) {
   const { id, description, music, publisher } = score;
   const thumbnail = (size: string) => `${asker.origin}/thumbs/${getScoreFileBaseName(score)}@${size}?v=${revision}`;
-  const artist = score.artist && catalogue.artists.get(score.artist);
-  const composition = score.composition && catalogue.compositions.get(score.composition);
+  const artist = score.artist && catalogueData.artists.get(score.artist);
+  const composition = score.composition && catalogueData.compositions.get(score.composition);
   return {
     id,
     revision_id: revision,

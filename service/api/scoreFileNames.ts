@@ -4,7 +4,7 @@
  */
 
 import { createHmac, timingSafeEqual } from 'node:crypto';
-import { catalogue } from '../catalogue';
+import { catalogueData } from '../catalogueData';
 import { db, queryFirstRow, getSecret } from '../database/database';
 import type { SeedScore } from '../records';
 
@@ -15,7 +15,8 @@ export function getScoreFileBaseName({ id, isPrivate }: Pick<SeedScore, 'id' | '
 
 export function findScoreByFileName(name: string): Readonly<SeedScore> | undefined {
   const id = Number.parseInt(name);
-  const score = queryFirstRow(db.selectFrom('scores').select('id').where('id', '=', id)) && catalogue.scores.get(id);
+  const score =
+    queryFirstRow(db.selectFrom('scores').select('id').where('id', '=', id)) && catalogueData.scores.get(id);
   const [given, right] = [Buffer.from(name), Buffer.from(score ? getScoreFileBaseName(score) : '')];
   return given.length === right.length && timingSafeEqual(given, right) ? score : undefined;
 }

@@ -55,7 +55,7 @@ const MOST_BYTES = 200_000;
  * Returns the first texts of a list, as many as fit on one page. Always includes `readersOwn`, so that users find what
  * they wrote.
  */
-export function limitToOnePage<Found extends Text & { id: number }>(
+export function queryFirstPage<Found extends Text & { id: number }>(
   texts: Query<Found>,
   readersOwn: Query<Found>,
 ): Found[] {

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test } from 'vitest';
 import { queryRows, db, runInTransaction } from '../database/database';
 import { callTestControl, type Fields, createApiKeyHeaders, send } from '../testClient';
-import { registerVisitor } from './visitors';
+import { storeVisitorKey } from './visitors';
 
 beforeEach(() => callTestControl('reset', {}));
 
 test('all users are stored, but only the newest 5000 guests', () => {
   runInTransaction(() => {
-    for (let i = 1; i <= 6000; i++) registerVisitor(i === 3 ? 'user/2' : `client/${i}`);
+    for (let i = 1; i <= 6000; i++) storeVisitorKey(i === 3 ? 'user/2' : `client/${i}`);
   });
   const kept = queryRows(db.selectFrom('visitors').select('name').orderBy('id')).map(({ name }) => name);
   expect(kept.filter((name) => name.startsWith('user/'))).toEqual(['user/1', 'user/2']);

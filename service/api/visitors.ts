@@ -13,7 +13,7 @@ const MOST_GUESTS = 5000;
  * Must be called before storing data for a user or guest. Removes the oldest guests if there are too many. They have no
  * account to delete, so their data would stay forever otherwise.
  */
-export function registerVisitor(name: string): string {
+export function storeVisitorKey(name: string): string {
   const user = name.startsWith('user/') ? Number(name.slice(5)) : null;
   const isNew = executeUpdate(
     db
@@ -63,6 +63,6 @@ const movesAtSignIn: Record<VisitorTable, 'stay' | ((from: string, to: string) =
 export function moveGuestDataToAccount(c: Call, user: User) {
   const from = getGuestKey(c);
   if (!queryFirstRow(db.selectFrom('visitors').select('id').where('name', '=', from))) return;
-  const to = registerVisitor(member(user));
+  const to = storeVisitorKey(member(user));
   for (const move of Object.values(movesAtSignIn)) if (move !== 'stay') move(from, to);
 }

@@ -64,7 +64,7 @@ export const tables = {
   /** Variations of experiments that clients have chosen themselves. */
   variations: { visitor, experiment: whole, variation: whole },
 
-  /** What users have done with the scores. Titles and other facts are in `catalogue.ts`. */
+  /** What users have done with the scores. Titles and other facts are in `catalogueData.ts`. */
   scores: {
     id: 'INTEGER PRIMARY KEY',
     author: user,

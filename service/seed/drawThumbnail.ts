@@ -1,7 +1,7 @@
 /** Draws the thumbnail that lists show for a score: its first bars. */
 
 import { engrave } from '@platform/engine/files';
-import { getClefChange } from './music/directions';
+import { readClefChange } from './music/directions';
 import { writeMusicXml } from './music/musicXml';
 import type { Piece } from './music/notation';
 
@@ -33,7 +33,7 @@ function openingOf(piece: Piece, count: number): Piece {
           voice
             .slice(0, count)
             .map((bar) =>
-              bar.map((note) => ({ ...note, lyrics: [], directions: note.directions.filter(getClefChange) })),
+              bar.map((note) => ({ ...note, lyrics: [], directions: note.directions.filter(readClefChange) })),
             ),
         ),
       ),

@@ -122,7 +122,7 @@ export const nocturnes: Draft[] = quietRooms.map((row, i) => ({
   ...byDice('nocturne', i),
 }));
 
-export const harborTownPieces: Draft[] = [
+export const otherOwnWorks: Draft[] = [
   { title: 'Harbour Suite: Gulls', artist: 1, composition: 2, notes: { piece: 'gulls', players: ['flute', 'piano'] } },
   {
     title: 'Harbour Suite: The Crane Driver',

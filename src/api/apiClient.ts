@@ -3,7 +3,7 @@ import { type Caller, callAsCurrentUser, callEvenAfterSignOut } from './caller';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import type { getKivoAppHeaders, HeaderParam } from './headers';
 import { createIdempotencyKey, isWriteMethod } from './idempotencyKey';
-import { checkReply, type Needs } from './replies';
+import { checkReplyShape, type Needs } from './replies';
 import {
   checkRequestStatus,
   createhandleAPIError,
@@ -156,7 +156,7 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
     const headerParams = [...(request.headerParams ?? []), { title: 'Idempotency-Key', get: () => key }];
     const make = (caller: Pick<Caller, 'getToken'>) => call(caller, method, { ...request, headerParams }, payload);
     const body = await (owner === 'device' ? make({ getToken: getGoodToken }) : serve(getToken, make));
-    return needs ? checkReply(body, needs as Needs<Reply>) : (body as Reply);
+    return needs ? checkReplyShape(body, needs as Needs<Reply>) : (body as Reply);
   }
 
   return {

@@ -7,7 +7,7 @@ export type Needs<Reply> = Reply extends unknown[] ? 'list' : (keyof Reply & str
 const unreadable = (cause: string) => new Error('ApiErrorParseJSON', { cause });
 
 /** Returns the body if it's the expected reply, and throws otherwise. Proxies may send `{}` or `null` with a 200. */
-export function checkReply<Reply>(body: unknown, needs: Needs<Reply>): Reply {
+export function checkReplyShape<Reply>(body: unknown, needs: Needs<Reply>): Reply {
   if (typeof body !== 'object' || body === null) throw unreadable('The reply is empty');
   if (needs === 'list') {
     if (!Array.isArray(body)) throw unreadable('The reply is no list');
@@ -28,7 +28,7 @@ export function checkAccepted(response: Response | null | undefined) {
 export async function readReply<Reply>(response: Response | null | undefined, needs: Needs<Reply>): Promise<Reply> {
   if (!response) throw new Error('Network request failed');
   if (!response.ok) throw response;
-  return checkReply(await response.json().catch(() => undefined), needs);
+  return checkReplyShape(await response.json().catch(() => undefined), needs);
 }
 
 /** Fills in missing paging information. If the service sends none, the list has a single page of the usual size. */

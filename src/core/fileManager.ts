@@ -1,4 +1,4 @@
-import { GeneralModule, GET_FILE_PATH_FROM_FILE_MANAGER, setFileManagerResponseHandler } from '@platform';
+import { GeneralModule, GET_FILE_PATH_FROM_FILE_MANAGER, setFileChosenHandler } from '@platform';
 
 type Answer = (filePath: string | null) => void;
 let waiting: Answer[] = [];
@@ -19,4 +19,4 @@ export function handleResponse(kind: string, { filePath }: { filePath: string | 
   answers.forEach((answer) => answer(filePath));
 }
 
-setFileManagerResponseHandler(handleResponse);
+setFileChosenHandler(handleResponse);

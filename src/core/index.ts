@@ -31,7 +31,7 @@ export { formatSecondsAsMinutesAndSeconds, formatTimeOfDay } from './formatTime'
 export { openLink } from './openLink';
 export { PerformanceTracerHelper } from './performanceTracer';
 export { platform } from './platform';
-export { buildConfig } from './settings';
+export { buildTimeConfig } from './settings';
 export { getIsOffline, OrientationType, systemStoreChunk } from './systemStoreChunk';
 export { succeeds } from './succeeds';
 export { useAppState } from './useAppState';

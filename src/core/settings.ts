@@ -6,7 +6,7 @@ const apiBaseUrl = build['VITE_API_BASE_URL'] ?? `${appOrigin}/v2`;
 const serviceOrigin = new URL(apiBaseUrl, appOrigin).origin;
 
 /** Settings that can differ between builds. URLs include the scheme, but have no slash at the end. */
-export const buildConfig = {
+export const buildTimeConfig = {
   apiBaseUrl,
   /** Website of the service, with legal pages, the password reset and static files. */
   webHost: build['VITE_WEB_HOST'] ?? serviceOrigin,

@@ -210,7 +210,7 @@ test('each change of "Stay awake" is reported once', () => {
   ]);
 });
 
-test('turning a kind of activity on or off is only reported if there is a switch for it', () => {
+test('a changed activity setting is only reported if it has a switch on screen', () => {
   const { store, reports, getOff } = startWithReports();
   ([20, 20, 26, 31] as const).forEach((verb) => store.dispatch(changeActivitySetting(verb)));
   expect(getOff()).toEqual([31, 26]);

@@ -43,7 +43,6 @@ const changeUser = ({ users }: UsersState, userId: number, change: UserMeta) => 
   users: { ...users, [userId]: { ...users[userId], ...change } },
 });
 
-/** Stores a profile, unless it has no user id. */
 const writeProfile = (state: UsersState, { profileInfo }: { profileInfo: UserProfileInfo | null }) =>
   profileInfo?.userId ? changeUser(state, profileInfo.userId, { profileInfo }) : state;
 

@@ -3,7 +3,7 @@ import { getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
 import { getScreenKeepAwakeStatus } from '@/legacy/settings';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { getStorageError, type RootState, store } from '@/store';
+import { getErrorIfNotStored, type RootState, store } from '@/store';
 import { alertOnceIfNotStored } from '@/system';
 
 /** Returns the settings that the user expects to be stored. */
@@ -20,7 +20,7 @@ const getSettings = (state: RootState) => [
  * here, because it causes an alert when a write fails. Returns a cleanup function.
  */
 export function alertIfSettingsNotStored() {
-  const loss = getStorageError('settings');
+  const loss = getErrorIfNotStored('settings');
   if (!loss) return () => {};
   const first = getSettings(store.getState());
   const stop = store.subscribe(() => {

@@ -3,7 +3,7 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { fileTestControls } from '@platform/storage/fileSystem';
-import { buildConfig, systemStoreChunk } from '@/core';
+import { buildTimeConfig, systemStoreChunk } from '@/core';
 import { getMistakesPath, recordingPath } from '@/modules/autograde/takeFiles';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -16,7 +16,7 @@ import './wiring';
 
 test('a link to a score in a comment opens the score in the app', async () => {
   const navigate = vi.spyOn(NavigationService, 'navigate');
-  const link = `${buildConfig.webHost}/user/2/scores/1001`;
+  const link = `${buildTimeConfig.webHost}/user/2/scores/1001`;
   render(
     <StoreProvider store={store}>
       <InitStoreChunksContainer>

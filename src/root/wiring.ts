@@ -2,10 +2,10 @@
 
 import { onStorageError } from '@platform';
 import { setDebugLogger } from '@/api';
-import { buildConfig } from '@/core';
+import { buildTimeConfig } from '@/core';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { crashReporter } from '@/modules/analytics/crashReporter';
-import { setPeriodicTask } from '@/modules/analytics/eventBuffer';
+import { setExtraPeriodicTask } from '@/modules/analytics/eventBuffer';
 import { reportEvent } from '@/modules/analytics/eventReporting';
 import { requestLogger } from '@/modules/debug/debugLog';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
@@ -20,8 +20,8 @@ setEventReporter(reportEvent);
 setErrorReporter(crashReporter.sendMessage);
 setDebugLogger(requestLogger);
 setLegacyReducers(legacyReducers);
-setScoreLinkHandler(new URL(buildConfig.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
-setPeriodicTask(() => void updateRecentlyScores());
+setScoreLinkHandler(new URL(buildTimeConfig.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
+setExtraPeriodicTask(() => void updateRecentlyScores());
 onUserLeave((isElsewhere) => !isElsewhere && void clearCachesDirectory());
 onStorageError((error) => {
   sendMessage('storage', error);

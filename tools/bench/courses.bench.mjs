@@ -66,7 +66,7 @@ function watchDrawings() {
   function count(fiber, isInControls) {
     for (let child = fiber.child; child; child = child.sibling) {
       const isInside = isInControls || child.memoizedProps?.testID === 'lesson-controls';
-      // The component of the controls is the parent of the view with their test id.
+      // The component of the controls has no test id itself. It's the parent of the view that has it.
       const isControls = child.child?.memoizedProps?.testID === 'lesson-controls';
       if (child.flags & performedWork) window.drawn[isInside || isControls ? 'inside' : 'outside']++;
       if (child.child !== child.alternate?.child) count(child, isInside);

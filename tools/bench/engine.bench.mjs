@@ -1,11 +1,11 @@
 import { zipSync } from 'fflate';
-import { buildPage } from '../buildPage.mjs';
+import { buildSeparatePage } from '../buildSeparatePage.mjs';
 import { createBenchmarkResult, createLongTaskResult } from './benchHelpers.mjs';
 
 /** Measures the score engine in a separate page. */
 export default async function benchEngine(browser, address) {
   const page = await browser.newPage({ viewport: { width: 1000, height: 1180 } });
-  await page.goto(address + (await buildPage('platform/engine/playground.html', 'engine')));
+  await page.goto(address + (await buildSeparatePage('platform/engine/playground.html', 'engine')));
   await page.waitForFunction(() => playground.events.some(({ name }) => name === 'onNoteSizeChanged'));
   const { longestTask, waits } = await page.evaluate(measureNotation);
   const sound = await page.evaluate(measureSound);

@@ -1,10 +1,10 @@
-import { buildPage } from '../buildPage.mjs';
+import { buildSeparatePage } from '../buildSeparatePage.mjs';
 import { createBenchmarkResult } from './benchHelpers.mjs';
 
 /** Times an action and an analytics event, with the app's whole state and 1,000 components that read it. */
 export default async function benchStore(browser, address) {
   const page = await browser.newPage();
-  await page.goto(address + (await buildPage('src/root/speed/index.html', 'store')));
+  await page.goto(address + (await buildSeparatePage('src/root/speed/index.html', 'store')));
   await page.waitForFunction(() => document.querySelectorAll('#root div').length > 1000);
   const [action, event] = await page.evaluate(measureCalls);
   await page.close();

@@ -124,7 +124,7 @@ const offline = () =>
     },
   });
 
-/** Only applies the plugins to the app itself, not to the service or the pages that `buildPage` builds. */
+/** Only applies the plugins to the app itself, not to the service or the pages that `buildSeparatePage` builds. */
 export const createPwaPlugins = (): Plugin[] =>
   [contentSecurityPolicy, markFirst, copyAssets, packFiles, ...offline()].map((plugin) => ({
     ...plugin,

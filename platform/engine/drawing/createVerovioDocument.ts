@@ -14,7 +14,7 @@ import type { Layout } from './layout';
 import { findLongRests } from './longRests';
 import { findLyricCorrections } from './lyrics';
 import { groupMarksByBar, type PlacedMark, placeMarks } from './markPositions';
-import { mergeDynamics, moveDynamicsToBars } from './mergeDynamics';
+import { mergeOverlappingDynamics, moveDynamicsToBars } from './mergeOverlappingDynamics';
 import { prepareNotesForVerovio } from './prepareNotesForVerovio';
 import { replaceXmlInBar } from './replaceXmlInBar';
 import { mergeSharedMarks } from './sharedMarks';
@@ -53,7 +53,7 @@ export function createVerovioDocument(
   const hidden = score.parts.filter((part) => !shown.includes(part));
   const marksIn = ({ bars }: WrittenPart) => placeMarks(bars, barLengths);
   const marks = mergeSharedMarks(parts.map(marksIn), hidden.map(marksIn)).map((own, i) =>
-    mergeDynamics(own, parts[i]!.bars),
+    mergeOverlappingDynamics(own, parts[i]!.bars),
   );
   const newKeys = findKeyChanges(parts).filter(({ bar }) => bar < barCount);
   const drawn: Drawn = {

@@ -2,7 +2,7 @@
 
 import type { Score } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
-import { findAll, createXmlElement, withoutElements, type XmlElement } from '../score/xml';
+import { findAllAtPath, createXmlElement, withoutElements, type XmlElement } from '../score/xml';
 
 export function getExcerpt(score: Score, from: number, to: number): Score {
   if (!from && to >= score.barLengths.length) return score;
@@ -21,7 +21,7 @@ function withWhatHolds(bar: WrittenBar, before: WrittenBar[]): WrittenBar {
   const own = children.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');
   // Earlier time signatures are left out, because a time signature is only drawn where it changes.
   const earlier = before
-    .flatMap(({ source }) => findAll(source, 'attributes'))
+    .flatMap(({ source }) => findAllAtPath(source, 'attributes'))
     .flatMap((attributes) => attributes.children)
     .filter(({ name }) => name !== 'time' && name !== 'measure-style');
   const holding = lastOfEach([...earlier, ...own.flatMap((attributes) => attributes.children)]);
@@ -53,7 +53,7 @@ function lastOfEach(attributes: XmlElement[]): XmlElement[] {
 function openOctaveLines(before: WrittenBar[]): XmlElement[] {
   const open = new Map<string | undefined, XmlElement>();
   for (const { source } of before.flatMap(({ marks }) => marks)) {
-    for (const { attributes } of findAll(source, 'direction-type', 'octave-shift')) {
+    for (const { attributes } of findAllAtPath(source, 'direction-type', 'octave-shift')) {
       if (attributes['type'] === 'stop') open.delete(attributes['number']);
       else open.set(attributes['number'], source);
     }

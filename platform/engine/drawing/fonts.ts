@@ -12,7 +12,7 @@ interface ListedFont {
 const loaded = new Set<string>();
 
 /** Loads the fonts in `fontslist.json`, if that exists. Skips fonts that can't be read. */
-export async function loadAdditionalFonts(): Promise<void> {
+export async function loadAdditionalTextFonts(): Promise<void> {
   const folder = `${fileSystem.paths.documentDirectory}/fonts`;
   const fonts = await fileSystem.readFile(`${folder}/fontslist.json`).then(
     (text) => JSON.parse(text) as ListedFont[],

@@ -1,6 +1,6 @@
 /** Gestures on the score: tap, long press, swipe and pinch. Wheel movements and some keys also count as swipes. */
 
-import { canScroll, createWheelHandler, SWIPE_DISTANCE } from '../../device/wheel';
+import { canScroll, createWheelSwipeHandler, SWIPE_DISTANCE } from '../../device/wheel';
 
 interface Point {
   x: number;
@@ -130,7 +130,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   const swipe = listener.swipe.bind(listener);
   const getIsLine = () => getComputedStyle(element).overflowX === 'auto';
   // Not passive, so that the handler can prevent the browser from scrolling.
-  element.addEventListener('wheel', createWheelHandler(element, swipe, getIsLine), { signal, passive: false });
+  element.addEventListener('wheel', createWheelSwipeHandler(element, swipe, getIsLine), { signal, passive: false });
   for (const event of ['keydown', 'keyup'] as const)
     element.addEventListener(event, followKeys(element, swipe), { signal });
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });

@@ -2,7 +2,7 @@
 
 import type { WrittenPart } from '../score/score';
 import type { WrittenBar } from '../score/writtenBars';
-import { findAll, createXmlElement, parseNumber, getChildNumber, type XmlElement } from '../score/xml';
+import { findAllAtPath, createXmlElement, parseNumber, getChildNumber, type XmlElement } from '../score/xml';
 import { formatBarId } from './barIds';
 
 /** `<key>` elements by the number of their staff, from 1. The one under `undefined` applies to all other staves. */
@@ -30,7 +30,7 @@ export function getKeysByBar(bars: WrittenBar[]): Keys[] {
 }
 
 function changed(keys: Keys, elements: readonly XmlElement[]): Keys {
-  const written = elements.flatMap((each) => (each.name === 'attributes' ? findAll(each, 'key') : []));
+  const written = elements.flatMap((each) => (each.name === 'attributes' ? findAllAtPath(each, 'key') : []));
   return written.reduce((before, key) => {
     const staff = parseNumber(key.attributes['number']);
     return new Map(staff === undefined ? [[staff, key]] : [...before, [staff, key]]);
@@ -43,7 +43,7 @@ export const getKeyOfStaff = (keys: Keys, staff: number) => keys.get(staff) ?? k
 export function findKeyChanges(parts: WrittenPart[]): NewKey[] {
   const staves = parts.flatMap(({ bars }) => {
     const keys = getKeysByBar(bars);
-    const count = parseNumber(findAll(bars[0]?.source, 'attributes', 'staves')[0]?.text) ?? 1;
+    const count = parseNumber(findAllAtPath(bars[0]?.source, 'attributes', 'staves')[0]?.text) ?? 1;
     return Array.from({ length: count }, (_, staff) => keys.map((each) => getKeyOfStaff(each, staff + 1)));
   });
   return parts[0]!.bars.flatMap((_, bar) =>

@@ -72,7 +72,7 @@ const LEAST_FITTED = 2;
 const MAX_MARGIN = 500;
 
 /** Shrinks the notes to fit all staves on a page. Otherwise, Verovio shrinks the page and leaves its sides empty. */
-export function fitNoteSize(staves: number, layout: Layout): Layout {
+export function fitStavesOnPage(staves: number, layout: Layout): Layout {
   const { height, margins, noteSize, scrollMode } = layout;
   if (scrollMode !== ScrollMode.page) return layout;
   const largest = (height - margins.top - margins.bottom) / (staves * (STAFF_HEIGHT + STAFF_GAP.usual) * HALF_SPACE);

@@ -6,12 +6,12 @@
 
 import type { VerovioToolkit } from 'verovio/esm';
 import type { Score } from '../score/score';
-import { findAll, createXmlElement, parseNumber, withoutElements, type XmlElement } from '../score/xml';
+import { findAllAtPath, createXmlElement, parseNumber, withoutElements, type XmlElement } from '../score/xml';
 import { getExcerpt } from './excerpt';
 import type { Layout } from './layout';
 import { getBarsPerStretch, splitLineSvg } from './lineStretches';
 import { countStaves } from './longScores';
-import { renumberBars, drawPage, loadScore } from './toolkit';
+import { shiftBarIds, drawPage, loadScore } from './toolkit';
 
 /** Minimum size of a section, in bars times staves. */
 const SECTION = 100;
@@ -29,7 +29,7 @@ export function drawSection(toolkit: VerovioToolkit, score: Score, layout: Layou
   const excerpt = getExcerpt(score, start, from + count + CONTEXT_BARS);
   const broken = brokenAt(excerpt, [from - start, from - start + count]);
   loadScore(toolkit, broken, layout, undefined, { breaks: 'encoded', pageWidth: 100000 });
-  return splitLineSvg(renumberBars(start, drawPage(toolkit, from ? 2 : 1)), layout, count)[0]!;
+  return splitLineSvg(shiftBarIds(start, drawPage(toolkit, from ? 2 : 1)), layout, count)[0]!;
 }
 
 /** Sets page breaks before the given bars, and removes all others. */
@@ -50,6 +50,6 @@ function brokenAt(score: Score, breaks: number[]): Score {
 
 /** Removes a multi-bar rest with a page break in it, so that its bars are drawn one by one. */
 const withoutRests = (attributes: XmlElement, isUnwanted: (count?: number) => boolean) =>
-  findAll(attributes, 'measure-style', 'multiple-rest').some(({ text }) => isUnwanted(parseNumber(text)))
+  findAllAtPath(attributes, 'measure-style', 'multiple-rest').some(({ text }) => isUnwanted(parseNumber(text)))
     ? withoutElements(attributes, ({ name }) => name === 'multiple-rest')
     : attributes;

@@ -1,7 +1,7 @@
 /** Finds multi-bar rests. Verovio draws them in all parts, so a rest only counts if all visible parts have it. */
 
 import type { WrittenPart } from '../score/score';
-import { findAll, parseNumber } from '../score/xml';
+import { findAllAtPath, parseNumber } from '../score/xml';
 
 /** Maps the first bar of each rest to its length. `marked` bars start a new rest, so that their marks can be drawn. */
 export function findLongRests(parts: WrittenPart[], marked: Set<number>): Map<number, number> {
@@ -17,7 +17,7 @@ export function findLongRests(parts: WrittenPart[], marked: Set<number>): Map<nu
 
 function commonRestAt(first: number, parts: WrittenPart[]): number {
   const counts = parts.map(({ bars }) => {
-    const [rest] = findAll(bars[first]!.source, 'attributes', 'measure-style', 'multiple-rest');
+    const [rest] = findAllAtPath(bars[first]!.source, 'attributes', 'measure-style', 'multiple-rest');
     const count = parseNumber(rest?.text) ?? 0;
     const covered = bars.slice(first, first + count);
     const isSilent = covered.every(({ notes }) => notes.every(({ pitch }) => pitch === undefined));

@@ -4,7 +4,7 @@
  */
 
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
-import { findAll, getChildText, type XmlElement } from '../score/xml';
+import { findAllAtPath, getChildText, type XmlElement } from '../score/xml';
 
 /** Corrects lyrics that would overlap or be drawn twice. Maps the original notes to their corrected copies. */
 export function findLyricCorrections(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
@@ -41,7 +41,7 @@ function repeatedIn(notes: WrittenNote[]): WrittenNote[] {
 }
 
 const wordsOf = ({ source, staff, quarter }: WrittenNote) =>
-  [staff, quarter.toFixed(3), ...findAll(source, 'lyric').map((lyric) => getChildText(lyric, 'text'))].join(' ');
+  [staff, quarter.toFixed(3), ...findAllAtPath(source, 'lyric').map((lyric) => getChildText(lyric, 'text'))].join(' ');
 
 /**
  * Assigns a line to each verse, in the order in which they appear on a staff. A verse that starts after another has

@@ -7,7 +7,7 @@ import {
   type WrittenBar,
   type WrittenMark,
 } from '../score/writtenBars';
-import { findAll, createXmlElement, type XmlElement } from '../score/xml';
+import { findAllAtPath, createXmlElement, type XmlElement } from '../score/xml';
 
 /** Lines with two ends. Some programs write both ends at the same place, with an offset for the length. */
 const LINES = new Set(['wedge', 'dashes', 'bracket', 'pedal']);
@@ -21,7 +21,7 @@ export interface PlacedMark {
   quarter: number;
 }
 
-/** Places the visible marks of a part. The ends of a line can move to other bars, but other marks stay in their bar. */
+/** Places the visible marks of a part. Only the ends of lines, such as hairpins, can move to another bar. */
 export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark[] =>
   bars.flatMap(({ marks }, home) =>
     marks.filter(isSeen).map((written) => {
@@ -51,7 +51,8 @@ const withTempo = ({ source }: WrittenMark, next?: WrittenMark): XmlElement =>
 const isSeen = ({ source }: WrittenMark) =>
   source.name === 'harmony' || getSignsInMark(source).some(({ attributes }) => attributes['print-object'] !== 'no');
 
-export const getSignsInMark = (mark: XmlElement) => findAll(mark, 'direction-type').flatMap(({ children }) => children);
+export const getSignsInMark = (mark: XmlElement) =>
+  findAllAtPath(mark, 'direction-type').flatMap(({ children }) => children);
 
 const isEndOfLine = ({ source }: WrittenMark) => getSignsInMark(source).some(({ name }) => LINES.has(name));
 

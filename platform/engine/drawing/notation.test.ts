@@ -1,8 +1,14 @@
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
-import { PIANO_PART, QUARTET_PARTS, createSampleScoreXml } from '../score/sampleScore';
-import { createDirectionXml, createNoteXml, createScoreXml, createMeterXml, TRIPLET_XML } from '../score/testScores';
+import { PIANO_INSTRUMENT, QUARTET_INSTRUMENTS, createSampleScoreXml } from '../score/sampleScore';
+import {
+  createDirectionXml,
+  createNoteXml,
+  createScoreXml,
+  createMeterXml,
+  TRIPLET_RATIO_XML,
+} from '../score/testScores';
 import { type Layout, ScrollMode } from './layout';
 import { Notation } from './notation';
 import { simplifySvg } from './simplifySvg';
@@ -19,7 +25,7 @@ const PAGE: Layout = {
   margins: { top: 16, right: 20, bottom: 16, left: 20 },
 };
 const LINE = { ...PAGE, scrollMode: ScrollMode.horizontal };
-const quartet = createSampleScoreXml({ bars: 40, parts: QUARTET_PARTS });
+const quartet = createSampleScoreXml({ bars: 40, parts: QUARTET_INSTRUMENTS });
 
 let notation: Notation;
 beforeAll(async () => {
@@ -88,7 +94,7 @@ const withItsLines = quartet.replaceAll(/<measure number="(\d*[05])">/g, '$&<pri
 test.each<[string, string, Layout]>([
   [
     'staves that are taller than the page',
-    createSampleScoreXml({ bars: 12, parts: [...QUARTET_PARTS, PIANO_PART] }),
+    createSampleScoreXml({ bars: 12, parts: [...QUARTET_INSTRUMENTS, PIANO_INSTRUMENT] }),
     { ...PAGE, width: 844, height: 300 },
   ],
   ['its own line breaks and more lines than fit on a page', withItsLines, { ...PAGE, fitMode: 1 }],
@@ -118,7 +124,7 @@ test('the line breaks of the score file are used again after other layouts', () 
 const BACK = '<barline location="right"><repeat direction="backward"/></barline>';
 
 test('hiding parts doesn’t change the times of repeated bars', () => {
-  const repeated = createSampleScoreXml({ bars: 4, parts: QUARTET_PARTS }).replaceAll(
+  const repeated = createSampleScoreXml({ bars: 4, parts: QUARTET_INSTRUMENTS }).replaceAll(
     /<measure number="[24]">.*?(?=<\/measure>)/g,
     `$&${BACK}`,
   );
@@ -142,7 +148,7 @@ test.each<[string, Layout]>([
   ['two parts on a phone', { ...PAGE, width: 390, height: 700, noteSize: 12, visibleParts: [1, 3] }],
 ])('the first page, drawn from the first bars alone, looks the same as in the full layout: %s', (_, layout) => {
   const drawn = (svg = '') => simplifySvg(svg).replace(/ id="\w+"/g, '');
-  const xml = createSampleScoreXml({ bars: 90, parts: QUARTET_PARTS });
+  const xml = createSampleScoreXml({ bars: 90, parts: QUARTET_INSTRUMENTS });
   const opening = notation.opening(xml, layout);
   open(xml, layout);
   expect(drawn(opening?.svg)).toBe(drawn(notation.svg(1)));
@@ -225,7 +231,7 @@ test.each<[string, string, Record<string, number>]>([
   ['no multi-bar rest while another part plays', createScoreXml(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
   [
     'only one bracket for an ending that all parts contain',
-    createSampleScoreXml({ bars: 2, parts: [QUARTET_PARTS[0]!, PIANO_PART, PIANO_PART] }).replaceAll(
+    createSampleScoreXml({ bars: 2, parts: [QUARTET_INSTRUMENTS[0]!, PIANO_INSTRUMENT, PIANO_INSTRUMENT] }).replaceAll(
       '<measure number="2">',
       `$&${ending('1', 'start', 'left')}${ending('', 'stop', 'right')}`,
     ),
@@ -260,7 +266,7 @@ test('a part can be hidden even if the file uses single quotes', () => {
 });
 
 test('triplets that aren’t marked as tuplets are aligned with the other part', () => {
-  const triplets = createNoteXml('C5', 4, `<type>eighth</type>${TRIPLET_XML}`).repeat(6);
+  const triplets = createNoteXml('C5', 4, `<type>eighth</type>${TRIPLET_RATIO_XML}`).repeat(6);
   open(createScoreXml([triplets], [C + C]));
   const left = (id: string) => new RegExp(`id="${id}".*?translate\\((\\d+)`).exec(notation.svg(1))![1];
   expect(left('p0n3')).toBe(left('p1n1'));

@@ -16,7 +16,7 @@ import { isLongScore, countStaves } from './longScores';
 import { readNotePositions, type Places, groupNotesByTime } from './notePositions';
 import { type Opening, drawPageInView } from './opening';
 import { addPageHeader } from './pageHeader';
-import { getBarsByPage, getBarsInSvg, drawPage, loadXml, loadScore, getVerovioOptions } from './toolkit';
+import { getBarsByPage, getBarIndexesInSvg, drawPage, loadXml, loadScore, getVerovioOptions } from './toolkit';
 
 /** Verovio's two modules, which the caller loads. */
 export interface Verovio {
@@ -127,7 +127,7 @@ export class Notation {
     if (!bar) return 1;
     if (this.longLine) return Math.floor(bar / this.longLine.barsEach) + 1;
     if (!this.pageOfBar) {
-      const pages = this.line?.map(getBarsInSvg) ?? getBarsByPage(this.toolkit);
+      const pages = this.line?.map(getBarIndexesInSvg) ?? getBarsByPage(this.toolkit);
       const drawn = new Map(pages.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
       let page = 1;
       this.pageOfBar = this.opened().barLengths.map((_, index) => (page = drawn.get(index) ?? page));
@@ -184,7 +184,7 @@ export class Notation {
   }
 
   private placesIn(svg: string): Places {
-    const drawn = new Set(getBarsInSvg(svg));
+    const drawn = new Set(getBarIndexesInSvg(svg));
     const played = this.timeline().bars.filter(({ index }) => drawn.has(index));
     return readNotePositions(svg, groupNotesByTime(this.opened(), played));
   }

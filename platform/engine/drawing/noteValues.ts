@@ -7,7 +7,7 @@ import {
   noteTypeToQuarters,
   type WrittenNote,
 } from '../score/writtenBars';
-import { findAll, findChild, createXmlElement, getChildNumber, type XmlElement } from '../score/xml';
+import { findAllAtPath, findChild, createXmlElement, getChildNumber, type XmlElement } from '../score/xml';
 
 /** Returns the elements of a bar's notes, completed with note values and tuplets. */
 export function addNoteValues(notes: WrittenNote[], barLength: number): Map<WrittenNote, XmlElement> {
@@ -75,7 +75,7 @@ function ratioOf(note: XmlElement): number | undefined {
 const isPlain = (quarters: number) => Math.abs(quarters * 32 - Math.round(quarters * 32)) < 0.01;
 
 const tupletSigns = (note: XmlElement) =>
-  findAll(note, 'notations', 'tuplet').map(({ attributes }) => attributes['type']);
+  findAllAtPath(note, 'notations', 'tuplet').map(({ attributes }) => attributes['type']);
 
 /** Returns the first and last note of each unmarked tuplet, which ends when its notes add up to a plain length. */
 function unmarkedTuplets(drawn: Map<WrittenNote, XmlElement>): [WrittenNote, WrittenNote][] {
@@ -90,12 +90,12 @@ function unmarkedTuplets(drawn: Map<WrittenNote, XmlElement>): [WrittenNote, Wri
     for (const type of signs) marked = Math.max(0, marked + (type === 'start' ? 1 : -1));
     if (ratio !== open?.ratio) open = undefined;
     // The two notes of a tremolo also have a ratio, but aren't a tuplet.
-    if (!ratio || (ratio === 2 && findAll(source, 'notations', 'ornaments', 'tremolo').length)) continue;
+    if (!ratio || (ratio === 2 && findAllAtPath(source, 'notations', 'ornaments', 'tremolo').length)) continue;
     if (!open) tuplets.push((open = { notes: [note, note], ratio, quarters: 0 }).notes);
     open.notes[1] = note;
     open.quarters += (getWrittenNoteLength(source) ?? 0) / ratio;
-    const isUnderBeam = findAll(source, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
-    const beganBeam = findAll(open.notes[0].source, 'beam')[0]?.text === 'begin';
+    const isUnderBeam = findAllAtPath(source, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
+    const beganBeam = findAllAtPath(open.notes[0].source, 'beam')[0]?.text === 'begin';
     if (signs.length || (isPlain(open.quarters) && !(isUnderBeam && beganBeam))) open = undefined;
   }
   return tuplets;

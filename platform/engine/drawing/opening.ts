@@ -11,7 +11,7 @@ import { type Layout, type Pages, ScrollMode } from './layout';
 import { CONTEXT_BARS, getBarsPerSection, drawSection } from './lineSections';
 import { isLongScore, countStaves } from './longScores';
 import { addPageHeader } from './pageHeader';
-import { getBarsByPage, renumberBars, drawPage, loadScore } from './toolkit';
+import { getBarsByPage, shiftBarIds, drawPage, loadScore } from './toolkit';
 
 /** A page that is drawn before the whole score is laid out. The number of pages is an estimate. */
 export interface Opening extends Pages {
@@ -73,7 +73,7 @@ export function drawPageInView(
     loadScore(toolkit, bar ? asLaterPage(score, layout) : score, layout, Math.min(count, barCount - bar));
     const behind = getBarsByPage(toolkit).slice(1).flat();
     if (behind.length < BARS_BEHIND && bar + count < barCount) continue;
-    const svg = renumberBars(bar, drawPage(toolkit, 1));
+    const svg = shiftBarIds(bar, drawPage(toolkit, 1));
     const shown = behind[0] ?? barCount - bar;
     const pages = guess ?? Math.ceil(barCount / shown);
     const page = bar ? Math.min(pages, Math.max(2, Math.round((bar / barCount) * pages) + 1)) : 1;

@@ -4,7 +4,7 @@ import type { Score } from '../score/score';
 import { getMeterAt } from '../score/scoreInfo';
 import { findTies } from '../score/ties';
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
-import { findAll, createXmlElement, withoutElements, type XmlElement } from '../score/xml';
+import { findAllAtPath, createXmlElement, withoutElements, type XmlElement } from '../score/xml';
 import { findMissingAccidentals } from './accidentals';
 import { addToNote, addNoteValues } from './noteValues';
 
@@ -48,7 +48,7 @@ function prepareNoteForVerovio(
   const note = { ...source, attributes: { ...source.attributes, id } };
   const types = ties.get(id) ?? [];
   if (!startsTie && !endsTie && !types.length) return note;
-  const written = findAll(note, 'notations', 'tied');
+  const written = findAllAtPath(note, 'notations', 'tied');
   const tied = types.map(
     (type) => written.find(({ attributes }) => attributes['type'] === type) ?? createXmlElement('tied', [], { type }),
   );

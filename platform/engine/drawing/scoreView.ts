@@ -204,7 +204,7 @@ export class ScoreView {
     if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
   }
 
-  /** Sets the height that controls cover, and extends the sheet by it, so that its last line can scroll into view. */
+  /** Sets the height of the area under the controls, and pads the sheet by it, so that its last line can be seen. */
   setCovered(height: number) {
     if (height !== this.covered) this.isMoved = true;
     this.covered = height;

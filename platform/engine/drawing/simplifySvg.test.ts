@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { readShapes } from '../export/svgShapes';
 import { engrave } from '../files';
-import { QUARTET_PARTS, createSampleScoreXml } from '../score/sampleScore';
+import { QUARTET_INSTRUMENTS, createSampleScoreXml } from '../score/sampleScore';
 import { simplifySvg } from './simplifySvg';
 
 test('a simplified page looks the same with less than a tenth of the elements', async () => {
-  const [page = ''] = (await engrave(createSampleScoreXml({ bars: 40, parts: QUARTET_PARTS }))).pages;
+  const [page = ''] = (await engrave(createSampleScoreXml({ bars: 40, parts: QUARTET_INSTRUMENTS }))).pages;
   const light = simplifySvg(page);
   const drawn = (svg: string) => {
     const { outlines, lines } = readShapes(svg);

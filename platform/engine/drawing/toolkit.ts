@@ -5,7 +5,7 @@ import type { Score } from '../score/score';
 import { parseBarId } from './barIds';
 import { createVerovioDocument } from './createVerovioDocument';
 import { insertKeyChanges } from './keySignatures';
-import { fitNoteSize, type Layout, getPageOptions } from './layout';
+import { fitStavesOnPage, type Layout, getPageOptions } from './layout';
 import { countStaves } from './longScores';
 import { getSpaceBelowTitle } from './pageHeader';
 
@@ -13,7 +13,7 @@ import { getSpaceBelowTitle } from './pageHeader';
 const ID_SEED = 1;
 
 export const getVerovioOptions = (layout: Layout, score: Score) => ({
-  ...getPageOptions(fitNoteSize(countStaves(score, layout.visibleParts), layout)),
+  ...getPageOptions(fitStavesOnPage(countStaves(score, layout.visibleParts), layout)),
   bottomMarginHeader: getSpaceBelowTitle(score.info),
 });
 
@@ -64,7 +64,7 @@ function centred(svg: string): string {
 }
 
 /** Changes the bar ids of an excerpt, which start from 0, to those of the whole score. */
-export const renumberBars = (start: number, svg: string) =>
+export const shiftBarIds = (start: number, svg: string) =>
   svg.replace(
     /<g id="bar(\d+)" class="measure"/g,
     (_, index: string) => `<g id="bar${Number(index) + start}" class="measure"`,
@@ -72,7 +72,7 @@ export const renumberBars = (start: number, svg: string) =>
 
 const barsIn = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, id = '']) => parseBarId(id));
 
-export const getBarsInSvg = (svg: string) => barsIn(svg, /<g id="(\w+)" class="measure"/g);
+export const getBarIndexesInSvg = (svg: string) => barsIn(svg, /<g id="(\w+)" class="measure"/g);
 
 /** Reads the bars of all pages at once, because a request for each bar takes ten times as long. */
 export const getBarsByPage = (toolkit: VerovioToolkit): number[][] =>

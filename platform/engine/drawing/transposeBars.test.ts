@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { readScore } from '../score/score';
 import { createNoteXml, createScoreXml } from '../score/testScores';
-import { findAll, findChild, getChildNumber, getChildText } from '../score/xml';
+import { findAllAtPath, findChild, getChildNumber, getChildText } from '../score/xml';
 import { transposeBars } from './transposeBars';
 
 const chord = '<harmony><root><root-step>F</root-step></root><bass><bass-step>B</bass-step></bass></harmony>';
@@ -20,13 +20,13 @@ test.each([
   (semitones, fifths, chordName, notes) => {
     const [bar] = transposeBars(readScore(written).parts[0]!.bars, semitones, (key) => key + fifths);
     const sign = (alter = 0) => ['b', '', '#', 'x'][alter + 1];
-    const pitches = findAll(bar!.source, 'note').map((each) => {
+    const pitches = findAllAtPath(bar!.source, 'note').map((each) => {
       const pitch = findChild(each, 'pitch');
       const name = getChildText(pitch, 'step') + sign(getChildNumber(pitch, 'alter')) + getChildText(pitch, 'octave');
       return `${name} ${getChildText(each, 'accidental')}`.trim();
     });
     const chords = ['root', 'bass'].map((part) => {
-      const [tone] = findAll(bar!.source, 'harmony', part);
+      const [tone] = findAllAtPath(bar!.source, 'harmony', part);
       return getChildText(tone, `${part}-step`) + sign(getChildNumber(tone, `${part}-alter`));
     });
     expect([chords.join('/'), pitches.join(', ')]).toEqual([chordName, notes]);

@@ -14,9 +14,9 @@ const SOONEST = 500;
 
 let latency: number | undefined;
 /** Sets the latency that an earlier calibration has measured. */
-export const setLatency = (milliseconds: number) => void (latency = milliseconds / 1000);
+export const setAudioLatency = (milliseconds: number) => void (latency = milliseconds / 1000);
 /** Returns the latency in seconds. If it wasn't measured, uses the browser's estimate, which may be incomplete. */
-export const getLatency = (context: AudioContext) => latency ?? context.baseLatency + (context.outputLatency || 0);
+export const getAudioLatency = (context: AudioContext) => latency ?? context.baseLatency + (context.outputLatency || 0);
 
 /** Plays clicks and records them. Resolves once they are scheduled. `onZeqCalibrationDone` reports the latency. */
 export async function calibrateLatency(): Promise<void> {
@@ -46,7 +46,7 @@ export async function calibrateLatency(): Promise<void> {
     () => {
       microphone.close();
       const heard = detectOnsets(microphone.between(start, end), context.sampleRate);
-      tell((measureClickDelay(clicks, heard) ?? getLatency(context)) * 1000);
+      tell((measureClickDelay(clicks, heard) ?? getAudioLatency(context)) * 1000);
     },
     (end - context.currentTime) * 1000,
   );

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { renderAudio } from '../export/renderAudio';
 import { engrave } from '../files';
-import { PIANO_PART, createSampleScoreXml } from '../score/sampleScore';
+import { PIANO_INSTRUMENT, createSampleScoreXml } from '../score/sampleScore';
 import type { Timeline, TimelineNote } from '../sound/timeline';
 import { gradeTake, type Mistake } from './grade';
 
@@ -10,7 +10,7 @@ const FLUTE = { name: 'Flute', program: 74, clefs: ['G2'] };
 const START = 0.3;
 
 /** Synthesizes a recording of a user who plays `played` instead of `notes`. */
-async function record(notes: TimelineNote[], played: TimelineNote[], part = PIANO_PART) {
+async function record(notes: TimelineNote[], played: TimelineNote[], part = PIANO_INSTRUMENT) {
   const { info, timeline } = await engrave(createSampleScoreXml({ bars: 1, parts: [part] }));
   const later = played.map((note) => ({ ...note, sec: note.sec + START, end: note.end + START }));
   const duration = Math.max(...notes.map(({ end }) => end)) + 1;
@@ -23,7 +23,7 @@ async function record(notes: TimelineNote[], played: TimelineNote[], part = PIAN
   return { samples: new Float32Array(channels[0]!), sampleRate, start: START, from: 0, speed: 1 };
 }
 
-const gradePlaying = async (notes: TimelineNote[], played: TimelineNote[], part = PIANO_PART) =>
+const gradePlaying = async (notes: TimelineNote[], played: TimelineNote[], part = PIANO_INSTRUMENT) =>
   gradeTake(await record(notes, played, part), notes, []);
 
 const { timeline: piece } = await engrave(createSampleScoreXml({ bars: 2, tempo: 60 }));
@@ -133,7 +133,7 @@ const quick = [76, 75, 76, 75, 76, 71, 74, 72, 69, 45, 52, 57, 60, 64, 69, 71].m
 }));
 const lower = quick.map((note) => ({ ...note, pitch: note.pitch - 12 }));
 
-test.each<[string, typeof PIANO_PART, TimelineNote[], [least: number, most: number], isSung?: boolean]>([
+test.each<[string, typeof PIANO_INSTRUMENT, TimelineNote[], [least: number, most: number], isSung?: boolean]>([
   ['zero if a single note is held throughout', FLUTE, [{ ...quick[0]!, end: 3.2 }], [0, 0]],
   [
     'high if notes are held into the next ones',

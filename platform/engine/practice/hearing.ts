@@ -63,7 +63,7 @@ export class Hearing {
     return part.length ? Math.sqrt(sum / part.length) : 0;
   }
 
-  /** Returns whether a click may cover part of a span. At fast tempos, each click covers at most half a beat. */
+  /** Returns whether a metronome click may sound during a span. It lasts at most half the time until the next click. */
   isUnderClick(from: number, to: number): boolean {
     const last = this.clicks.findLastIndex((click) => click < to);
     const click = this.clicks[last];

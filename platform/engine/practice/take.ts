@@ -8,7 +8,7 @@ import { getBeats } from '../sound/beats';
 import { NoSoundError } from '../sound/noSound';
 import { PlaybackStatus } from '../sound/player';
 import { rememberTakeStart } from './backingTrack';
-import { getLatency } from './calibration';
+import { getAudioLatency } from './calibration';
 import { Grader } from './grader';
 import { Microphone } from './microphone';
 import type { TakeToGrade } from './take.worker';
@@ -66,7 +66,7 @@ export async function recordTake(path: string): Promise<void> {
     if (context.state !== 'running') session.tell('onZeqMicrophoneLost', {});
     const end = context.currentTime;
     if (status !== PlaybackStatus.stopped || end <= start) return grader.close();
-    const begin = start + getLatency(context) - LEAD;
+    const begin = start + getAudioLatency(context) - LEAD;
     const samples = microphone?.between(begin, end) ?? new Float32Array(Math.ceil((end - begin) * context.sampleRate));
     const recording = { samples, sampleRate: context.sampleRate, start: LEAD, from, speed };
     const notes = session

@@ -2,7 +2,7 @@
 
 import type { Score } from './score';
 import { getSoundAttributes } from './writtenBars';
-import { findAll, findChild, createXmlElement, parseNumber, getChildText, type XmlElement } from './xml';
+import { findAllAtPath, findChild, createXmlElement, parseNumber, getChildText, type XmlElement } from './xml';
 
 interface BarSigns {
   startsRepeat?: boolean;
@@ -37,7 +37,7 @@ function signsOf({ parts, barLengths }: Score): BarSigns[] {
   for (const { bars } of parts) {
     bars.forEach(({ source, marks }, i) => {
       for (const mark of marks) Object.assign(signs[i]!.jumps, getSoundAttributes(mark));
-      for (const barline of findAll(source, 'barline')) {
+      for (const barline of findAllAtPath(source, 'barline')) {
         // The bar line between two bars can be stored in either of them.
         const { location } = barline.attributes;
         const [before = { jumps: {} }, behind = { jumps: {} }]: (BarSigns | undefined)[] =

@@ -14,8 +14,8 @@ const RHYTHMS = [
 ];
 const LENGTHS: Record<string, number> = { '16th': 3, eighth: 6, quarter: 12, half: 24 };
 
-export const PIANO_PART = { name: 'Piano', program: 1, clefs: ['G2', 'F4'] };
-export const QUARTET_PARTS = [
+export const PIANO_INSTRUMENT = { name: 'Piano', program: 1, clefs: ['G2', 'F4'] };
+export const QUARTET_INSTRUMENTS = [
   { name: 'Violin I', program: 41, clefs: ['G2'] },
   { name: 'Violin II', program: 41, clefs: ['G2'] },
   { name: 'Viola', program: 42, clefs: ['C3'] },
@@ -26,7 +26,7 @@ const LOWEST: Record<string, number> = { G2: 30, C3: 25, F4: 18 }; // lowest not
 interface SampleScore {
   title?: string;
   bars: number;
-  parts?: typeof QUARTET_PARTS;
+  parts?: typeof QUARTET_INSTRUMENTS;
   /** In quarter notes per minute. */
   tempo?: number;
   /** Whether a slur connects each pair of bars. */
@@ -36,7 +36,7 @@ interface SampleScore {
 export function createSampleScoreXml({
   title = 'Study',
   bars,
-  parts = [PIANO_PART],
+  parts = [PIANO_INSTRUMENT],
   tempo = 120,
   hasSlurs,
 }: SampleScore): string {

@@ -3,7 +3,7 @@
 import { readScoreInfo, findKeySignatures, type ListedPart, getMeterAt, type ScoreInfo } from './scoreInfo';
 import { checkScoreLimits } from './scoreLimits';
 import { BarReader, type WrittenBar } from './writtenBars';
-import { findAll, createXmlElement, parseXml, type XmlElement } from './xml';
+import { findAllAtPath, createXmlElement, parseXml, type XmlElement } from './xml';
 
 export interface WrittenPart extends ListedPart {
   /** All parts have the same number of bars. */
@@ -50,12 +50,12 @@ export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
 
 /** Returns the parts in the order of the part list. Parts without an id are matched by position. */
 function listedParts(root: XmlElement): ListedPart[] {
-  const bodies = findAll(root, 'part');
+  const bodies = findAllAtPath(root, 'part');
   const unclaimed = new Set(bodies);
-  return findAll(root, 'part-list', 'score-part').flatMap((head, place) => {
+  return findAllAtPath(root, 'part-list', 'score-part').flatMap((head, place) => {
     const body = [...unclaimed].find((part) =>
       part.attributes['id'] ? part.attributes['id'] === head.attributes['id'] : part === bodies[place],
     );
-    return body && unclaimed.delete(body) ? { head, measures: findAll(body, 'measure') } : [];
+    return body && unclaimed.delete(body) ? { head, measures: findAllAtPath(body, 'measure') } : [];
   });
 }

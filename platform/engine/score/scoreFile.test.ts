@@ -1,6 +1,6 @@
 import { strToU8, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
-import { QUARTET_PARTS, createSampleScoreXml } from './sampleScore';
+import { QUARTET_INSTRUMENTS, createSampleScoreXml } from './sampleScore';
 import { readScore } from './score';
 import { readScoreFile, packScoreFile } from './scoreFile';
 
@@ -39,7 +39,7 @@ const withMore = (text: string, times = 1, before = '</measure>') =>
   strToU8(xml.replace(before, text.repeat(times) + before));
 
 test.each<[string, () => Uint8Array]>([
-  ['a long string quartet', () => strToU8(createSampleScoreXml({ bars: 1000, parts: QUARTET_PARTS }))],
+  ['a long string quartet', () => strToU8(createSampleScoreXml({ bars: 1000, parts: QUARTET_INSTRUMENTS }))],
   ['a cadenza of 600 notes in one bar', () => withMore('<note><duration>3</duration></note>', 600)],
   ['a rest of a hundred bars', () => withMore('<measure-style><multiple-rest>100</multiple-rest></measure-style>')],
 ])('large but valid scores can be opened: %s', (_, make) => {

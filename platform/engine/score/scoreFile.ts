@@ -4,7 +4,7 @@
  */
 
 import { strToU8, Unzip, UnzipInflate, zipSync } from 'fflate';
-import { findAll, parseXml } from './xml';
+import { findAllAtPath, parseXml } from './xml';
 
 /** Maximum size of a score in bytes, packed or unpacked. Without it, a small file could fill the memory. */
 export const MAX_SCORE_SIZE = 64 * 2 ** 20;
@@ -31,7 +31,8 @@ export function readScoreFile(bytes: Uint8Array): string {
 function rootFile(bytes: Uint8Array): Uint8Array {
   const files = unpackXml(bytes);
   const container = files.get(CONTAINER);
-  const named = container && findAll(parseXml(decode(container)), 'rootfiles', 'rootfile')[0]?.attributes['full-path'];
+  const named =
+    container && findAllAtPath(parseXml(decode(container)), 'rootfiles', 'rootfile')[0]?.attributes['full-path'];
   const score = (named && files.get(named)) ?? [...files].find(([name]) => !name.startsWith('META-INF/'))?.[1];
   if (!score) throw new Error('no score in the file');
   return score;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { QUARTET_PARTS, createSampleScoreXml } from './sampleScore';
+import { QUARTET_INSTRUMENTS, createSampleScoreXml } from './sampleScore';
 import { readScore } from './score';
 import { createNoteXml, createScoreXml, createMeterXml } from './testScores';
 
@@ -13,7 +13,7 @@ test.each([
   expect(readScore(createScoreXml([createMeterXml(beats, type)])).info.meters).toEqual(meters);
 });
 
-const xml = createSampleScoreXml({ bars: 2, parts: QUARTET_PARTS }).replaceAll('<fifths>0', '<fifths>-3');
+const xml = createSampleScoreXml({ bars: 2, parts: QUARTET_INSTRUMENTS }).replaceAll('<fifths>0', '<fifths>-3');
 
 test.each([
   ['attributes in single quotes', xml.replaceAll('"', "'")],

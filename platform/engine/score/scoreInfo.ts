@@ -1,6 +1,6 @@
 /** Reads the title, parts, keys and time signatures of a score as plain data, which the worker sends to the page. */
 
-import { findAll, findChild, getChildNumber, getChildText, type XmlElement } from './xml';
+import { findAllAtPath, findChild, getChildNumber, getChildText, type XmlElement } from './xml';
 
 export interface ScorePart {
   partName: string;
@@ -65,7 +65,7 @@ export const findKeySignatures = (xml: string) => [
 ];
 
 export function readScoreInfo(root: XmlElement, listed: ListedPart[], keys: number[]): ScoreInfo {
-  const creators = findAll(root, 'identification', 'creator');
+  const creators = findAllAtPath(root, 'identification', 'creator');
   const creator = (type: string) => creators.find(({ attributes }) => attributes['type'] === type)?.text.trim() ?? '';
   const movement = getChildText(root, 'movement-title');
   const parts = listed.map(partOf);
@@ -84,7 +84,7 @@ export function readScoreInfo(root: XmlElement, listed: ListedPart[], keys: numb
 }
 
 function partOf({ head, measures }: ListedPart): ScorePart {
-  const instruments = findAll(head, 'midi-instrument');
+  const instruments = findAllAtPath(head, 'midi-instrument');
   const setting = (name: string) =>
     instruments.map((each) => getChildNumber(each, name)).find((value) => value !== undefined);
   const isUnpitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'unpitched'));
@@ -107,8 +107,8 @@ const within = (least: number, most: number, value: number) => Math.max(least, M
 function soundingKeysOf({ measures }: ListedPart): KeyChange[] {
   let semitones = 0;
   return measures.flatMap((bar, measure) => {
-    semitones = getChildNumber(findAll(bar, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
-    const [signature] = findAll(bar, 'attributes', 'key');
+    semitones = getChildNumber(findAllAtPath(bar, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
+    const [signature] = findAllAtPath(bar, 'attributes', 'key');
     const written = getChildNumber(signature, 'fifths') ?? (measure ? undefined : 0);
     if (written === undefined) return [];
     const key = written + ((((semitones * 7) % 12) + 18) % 12) - 6;
@@ -122,10 +122,10 @@ function soundingKeysOf({ measures }: ListedPart): KeyChange[] {
 
 function metersOf({ measures }: ListedPart): Meter[] {
   return measures.flatMap((bar, measure) => {
-    const [time] = findAll(bar, 'attributes', 'time');
-    const types = findAll(time, 'beat-type').map(({ text }) => Number(text));
+    const [time] = findAllAtPath(bar, 'attributes', 'time');
+    const types = findAllAtPath(time, 'beat-type').map(({ text }) => Number(text));
     // Beats can be a sum, such as "3+2", and a time signature can combine several, such as 3/4 + 2/8.
-    const beats = findAll(time, 'beats').map(({ text }) =>
+    const beats = findAllAtPath(time, 'beats').map(({ text }) =>
       text.split('+').reduce((sum, each) => sum + Number(each), 0),
     );
     // Ignore numbers over 99: with a billion beats per bar, the metronome would count forever.

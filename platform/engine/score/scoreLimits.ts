@@ -1,4 +1,4 @@
-import { findAll, findChild, parseNumber, type XmlElement } from './xml';
+import { findAllAtPath, findChild, parseNumber, type XmlElement } from './xml';
 
 /**
  * Limits that no real score reaches. Without them, a file of a few kilobytes could take minutes to draw, for example
@@ -15,9 +15,9 @@ const HIGHEST = new Map([
 ]);
 
 export function checkScoreLimits(root: XmlElement) {
-  const parts = findAll(root, 'part');
+  const parts = findAllAtPath(root, 'part');
   refuseOver(MOST.parts, parts.length);
-  refuseOver(MOST.parts * 5, findAll(root, 'part-list')[0]?.children.length ?? 0);
+  refuseOver(MOST.parts * 5, findAllAtPath(root, 'part-list')[0]?.children.length ?? 0);
   let signs = 0;
   for (const { children: bars } of parts) {
     refuseOver(MOST.bars, bars.length);

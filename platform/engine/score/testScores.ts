@@ -13,7 +13,7 @@ export const createDirectionXml = (type: string, more = '') =>
 export const createMeterXml = (beats: number | string, type: number) =>
   `<attributes><time><beats>${beats}</beats><beat-type>${type}</beat-type></time></attributes>`;
 
-export const TRIPLET_XML =
+export const TRIPLET_RATIO_XML =
   '<time-modification><actual-notes>3</actual-notes><normal-notes>2</normal-notes></time-modification>';
 
 /** Each part is an array of bars. */

@@ -1,6 +1,6 @@
 /** Reads the bars of a part, with the position of each note and mark in quarters from the start of the bar. */
 
-import { findAll, findChild, parseNumber, getChildNumber, getChildText, type XmlElement } from './xml';
+import { findAllAtPath, findChild, parseNumber, getChildNumber, getChildText, type XmlElement } from './xml';
 
 /** A note or a rest. */
 export interface WrittenNote {
@@ -64,7 +64,7 @@ export function noteTypeToQuarters(type: string, dots: number): number | undefin
 
 /** Returns a note's length in quarters by its drawn type and dots. Ignores tuplets. */
 export const getWrittenNoteLength = (note: XmlElement) =>
-  noteTypeToQuarters(getChildText(note, 'type'), findAll(note, 'dot').length);
+  noteTypeToQuarters(getChildText(note, 'type'), findAllAtPath(note, 'dot').length);
 
 /** Reads the bars of one part. Read them in order, because some attributes also apply to the bars after them. */
 export class BarReader {
@@ -80,7 +80,7 @@ export class BarReader {
     head: XmlElement,
   ) {
     this.drumKeys = new Map(
-      findAll(head, 'midi-instrument').flatMap((instrument) => {
+      findAllAtPath(head, 'midi-instrument').flatMap((instrument) => {
         const key = getChildNumber(instrument, 'midi-unpitched');
         return key ? [[instrument.attributes['id'], key - 1]] : [];
       }),
@@ -121,7 +121,7 @@ export class BarReader {
   private readAttributes(attributes: XmlElement) {
     const divisions = getChildNumber(attributes, 'divisions') ?? 0;
     if (divisions > 0) this.divisions = divisions;
-    for (const transpose of findAll(attributes, 'transpose')) {
+    for (const transpose of findAllAtPath(attributes, 'transpose')) {
       const semitones =
         (getChildNumber(transpose, 'chromatic') ?? 0) + 12 * (getChildNumber(transpose, 'octave-change') ?? 0);
       const staff = parseNumber(transpose.attributes['number']);
@@ -135,7 +135,7 @@ export class BarReader {
     const isGrace = !!findChild(source, 'grace');
     const staff = (getChildNumber(source, 'staff') ?? 1) - 1;
     // `<tie>` is meant for the sound and `<tied>` for the drawing, but some programs only write one of them.
-    const ties = [...findAll(source, 'tie'), ...findAll(source, 'notations', 'tied')].map(
+    const ties = [...findAllAtPath(source, 'tie'), ...findAllAtPath(source, 'notations', 'tied')].map(
       (tie) => tie.attributes['type'],
     );
     const length = findChild(source, 'duration') ? this.duration(source) : (getWrittenNoteLength(source) ?? 0);
@@ -178,7 +178,7 @@ export const getDrawnMarkPosition = ({ source, quarter, divisions }: WrittenMark
 /** Returns where in its bar a mark takes effect. Ignores an `<offset>` that only moves the drawing. */
 export function getEffectiveMarkPosition({ source, quarter, divisions }: WrittenMark, barLength: number): number {
   const own = findChild(source.name === 'sound' ? source : findChild(source, 'sound'), 'offset');
-  const offset = own ?? findAll(source, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
+  const offset = own ?? findAllAtPath(source, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
   return Math.max(0, Math.min(barLength, quarter + (parseNumber(offset?.text) ?? 0) / divisions));
 }
 

@@ -85,8 +85,8 @@ export function findChild(outer: Maybe, name: string): Maybe {
   return undefined;
 }
 
-/** Returns all elements at a path of names, such as `findAll(root, 'part', 'measure')`. */
-export function findAll(outer: Maybe, ...path: string[]): XmlElement[] {
+/** Returns all elements at a path of names, such as `findAllAtPath(root, 'part', 'measure')`. */
+export function findAllAtPath(outer: Maybe, ...path: string[]): XmlElement[] {
   const found: XmlElement[] = [];
   if (outer) collect(outer, path, 0, found);
   return found;

@@ -6,7 +6,7 @@ import {
   getEffectiveMarkPosition,
   type WrittenBar,
 } from '../score/writtenBars';
-import { findAll } from '../score/xml';
+import { findAllAtPath } from '../score/xml';
 import { findFirstIndexFrom, findLastUpTo } from '../sorted';
 
 /** A velocity that applies from `quarter` on. Quarters are counted in the written score, without repeats. */
@@ -54,7 +54,7 @@ export function createVelocityLookup(
   const signs = bars
     .flatMap(({ marks, notes }, i) => [
       ...marks.flatMap((mark) =>
-        findAll(mark.source, 'direction-type')
+        findAllAtPath(mark.source, 'direction-type')
           .flatMap(({ children }) => children)
           .map((sign) => {
             // A hairpin can start and end at the same place in the file. Then only `<offset>` shows its length.
@@ -63,7 +63,7 @@ export function createVelocityLookup(
           }),
       ),
       ...notes.flatMap(({ source, quarter }) =>
-        findAll(source, 'notations', 'dynamics').map((sign) => ({ sign, quarter: starts[i]! + quarter })),
+        findAllAtPath(source, 'notations', 'dynamics').map((sign) => ({ sign, quarter: starts[i]! + quarter })),
       ),
     ])
     .sort(byQuarter);

@@ -2,7 +2,7 @@
 
 import type { TiedNote } from '../score/ties';
 import { getWrittenNoteLength, QUARTER_TOLERANCE, type WrittenNote } from '../score/writtenBars';
-import { findAll, findChild, parseNumber, type XmlElement } from '../score/xml';
+import { findAllAtPath, findChild, parseNumber, type XmlElement } from '../score/xml';
 
 export interface PlayedNote extends TiedNote {
   written: WrittenNote;
@@ -57,7 +57,7 @@ export function getPlayedNotes(notes: WrittenNote[], isRoomBefore: boolean): Pla
 /** Finds a notation that applies to a whole chord, such as a tremolo. In the file, it belongs to one of the notes. */
 function signOf(chord: Chord, ...path: string[]): XmlElement | undefined {
   for (const { written } of chord) {
-    const [sign] = findAll(written.source, 'notations', ...path);
+    const [sign] = findAllAtPath(written.source, 'notations', ...path);
     if (sign) return sign;
   }
   return undefined;

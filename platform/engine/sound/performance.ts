@@ -10,7 +10,7 @@ import {
   getSoundAttributes,
   type WrittenMark,
 } from '../score/writtenBars';
-import { findAll, findChild, parseNumber, getChildText } from '../score/xml';
+import { findAllAtPath, findChild, parseNumber, getChildText } from '../score/xml';
 import { createVelocityLookup } from './dynamics';
 import { type PlayedNote, getPlayedNotes } from './ornaments';
 import { quarterToSec, type Tempo, type Timeline, type TimelineNote } from './timeline';
@@ -122,9 +122,9 @@ function temposOf({ parts, barLengths }: Score, played: PlayedBar[]): Tempo[] {
  * playback, returns that one.
  */
 function tempoOf(mark: WrittenMark): number | undefined {
-  const [metronome] = findAll(mark.source, 'direction-type', 'metronome');
+  const [metronome] = findAllAtPath(mark.source, 'direction-type', 'metronome');
   const unit =
-    noteTypeToQuarters(getChildText(metronome, 'beat-unit'), findAll(metronome, 'beat-unit-dot').length) ?? 0;
+    noteTypeToQuarters(getChildText(metronome, 'beat-unit'), findAllAtPath(metronome, 'beat-unit-dot').length) ?? 0;
   const beats = parseNumber(/\d+(\.\d+)?/.exec(getChildText(metronome, 'per-minute'))?.[0]) ?? 0;
   const tempo = parseNumber(getSoundAttributes(mark)?.['tempo']) || unit * beats;
   return tempo > 0 ? Math.max(TEMPO.slowest, Math.min(TEMPO.fastest, tempo)) : undefined;

@@ -1,4 +1,4 @@
-import { catalogue } from '../../catalogue';
+import { catalogueData } from '../../catalogueData';
 import { db, queryFirstRow, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
@@ -6,7 +6,7 @@ import { badParams, notFound } from '../../http/refusals';
 import { type Asker, createRouter } from '../../http/request';
 import type { Quiz, QuizAnswer, QuizPage } from '../../records';
 import { translateQuizText } from '../../seed/quizTexts';
-import { registerVisitor, getVisitorKey } from '../visitors';
+import { storeVisitorKey, getVisitorKey } from '../visitors';
 
 export const quizRoutes = createRouter();
 
@@ -32,7 +32,7 @@ function toPage({ settings, title, content, answers, ...page }: QuizPage, { orig
 }
 
 function findQuiz(id: number): Quiz {
-  const quiz = catalogue.quizzes.get(id);
+  const quiz = catalogueData.quizzes.get(id);
   if (!quiz) throw notFound('Quiz');
   return quiz;
 }
@@ -48,7 +48,7 @@ const choicesOf = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answ
 /** Includes unanswered questions, because the app matches the entries to its questions by their position. */
 quizRoutes.get('/quiz/question-answer', (c) => {
   const key = c.var.params.needed('key');
-  const quiz = [...catalogue.quizzes.values()].find(({ external_id }) => String(external_id) === key);
+  const quiz = [...catalogueData.quizzes.values()].find(({ external_id }) => String(external_id) === key);
   const answered = db.selectFrom('quizAnswers').select('answers').where('visitor', '=', getVisitorKey(c));
   const found = quiz && queryFirstRow(answered.where('quiz', '=', quiz.id));
   if (!found) return c.json([]);
@@ -79,7 +79,7 @@ quizRoutes.post('/quiz/question-answer', (c) => {
   executeUpdate(
     db
       .replaceInto('quizAnswers')
-      .values({ visitor: registerVisitor(getVisitorKey(c)), quiz, answers: JSON.stringify([...chosen]) }),
+      .values({ visitor: storeVisitorKey(getVisitorKey(c)), quiz, answers: JSON.stringify([...chosen]) }),
   );
   return done(c);
 });

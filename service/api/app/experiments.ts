@@ -4,7 +4,7 @@ import { done } from '../../http/idempotency';
 import { badParams } from '../../http/refusals';
 import { type Call, createRouter } from '../../http/request';
 import { settings } from '../../settings';
-import { getGuestKey, registerVisitor } from '../visitors';
+import { getGuestKey, storeVisitorKey } from '../visitors';
 
 export const experimentRoutes = createRouter();
 
@@ -52,7 +52,7 @@ experimentRoutes.post('/ab/test', (c) => {
   const variation = params.neededWhole('variation', 1);
   const chosen = { ...chosenBy(c), [experiment]: variation };
   if (Object.keys(chosen).length > MOST_CHOSEN) throw badParams('You have chosen variations for too many experiments');
-  const visitor = registerVisitor(getGuestKey(c));
+  const visitor = storeVisitorKey(getGuestKey(c));
   executeUpdate(db.replaceInto('variations').values({ visitor, experiment, variation }));
   return done(c);
 });

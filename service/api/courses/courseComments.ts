@@ -6,7 +6,7 @@ import { done, createIdempotentId } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, getCurrentUserId, paginate, createRouter, requireUser } from '../../http/request';
 import { toUser } from '../objects';
-import { limitToOnePage, checkTextQuota, readCommentText } from '../textLimits';
+import { queryFirstPage, checkTextQuota, readCommentText } from '../textLimits';
 import { findCourse } from './courses';
 
 export const courseCommentRoutes = createRouter();
@@ -37,7 +37,7 @@ courseCommentRoutes.get('/course/comment', (c) => {
     .where('author', '=', getCurrentUserId(asker))
     .clearSelect()
     .select(thread.as('thread'));
-  const shown = limitToOnePage(written, written.where(thread, 'in', ownThreads));
+  const shown = queryFirstPage(written, written.where(thread, 'in', ownThreads));
   const answers = shown.filter(({ parent }) => parent).sort((a, b) => a.id - b.id);
   const { items } = paginate(c, [...shown.filter(({ parent }) => !parent), ...answers], shown.length || 1);
   return c.json({ comments: items.map((comment) => toCourseComment(comment, asker)), total_count: countRows(written) });

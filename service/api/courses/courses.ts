@@ -1,4 +1,4 @@
-import { catalogue } from '../../catalogue';
+import { catalogueData } from '../../catalogueData';
 import { getUnixTime } from '../../clock';
 import { queryRows, db, queryFirstRow, executeUpdate } from '../../database/database';
 import type { Row } from '../../database/schema';
@@ -18,13 +18,13 @@ const trackingId = (id: number) => 7_000_000 + id;
 const lessonsOf = ({ units }: Course): Lesson[] => units.flatMap(({ lessons }) => lessons);
 
 export function findCourse(id: number): Course {
-  const course = catalogue.courses.get(id);
+  const course = catalogueData.courses.get(id);
   if (!course) throw notFound('Course');
   return course;
 }
 
 export function findMaterial(id: number): { lesson: Lesson; material: Material } | undefined {
-  for (const lesson of [...catalogue.courses.values()].flatMap(lessonsOf)) {
+  for (const lesson of [...catalogueData.courses.values()].flatMap(lessonsOf)) {
     const material = [lesson.main, ...lesson.files].find((candidate) => candidate.id === id);
     if (material) return { lesson, material };
   }
@@ -56,7 +56,7 @@ function begun(user: number): Course[] {
   const progress = queryRows(progressOf(user));
   const done = new Set(progress.flatMap(({ lesson, isDone }) => (isDone ? [lesson] : [])));
   const dates = new Map(
-    [...catalogue.courses.values()].map((course) => [course, latestFirst(progress, course)[0]?.date ?? 0]),
+    [...catalogueData.courses.values()].map((course) => [course, latestFirst(progress, course)[0]?.date ?? 0]),
   );
   const isOpen = ({ id, main }: Lesson) => !main.score && !done.has(id);
   return [...dates]
@@ -66,7 +66,7 @@ function begun(user: number): Course[] {
 }
 
 courseRoutes.get('/course/section', (c) => {
-  const offered = [...catalogue.courses.values()];
+  const offered = [...catalogueData.courses.values()];
   const forStrings = offered.filter(({ instrument }) => [2, 3].includes(instrument));
   const sections = [
     { title: 'Continue studying', data: begun(getCurrentUserId(c.var)), view_all_data: [] },
@@ -83,7 +83,7 @@ courseRoutes.get('/course/section', (c) => {
 courseRoutes.on('OPTIONS', '/course/search', (c) => c.json({ filters: searchCourses([], c.var.params).filters }));
 
 courseRoutes.get('/course/search', (c) => {
-  const { found, filters } = searchCourses([...catalogue.courses.values()], c.var.params);
+  const { found, filters } = searchCourses([...catalogueData.courses.values()], c.var.params);
   const { items, _meta } = paginate(c, found, 10);
   return c.json({ filters, courses: items.map((course) => toSummary(course, c.var)), total_count: _meta.totalCount });
 });

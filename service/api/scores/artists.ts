@@ -1,4 +1,4 @@
-import { catalogue } from '../../catalogue';
+import { catalogueData } from '../../catalogueData';
 import { notFound } from '../../http/refusals';
 import { type Asker, createRouter } from '../../http/request';
 import { getVisibleScores } from '../objects';
@@ -11,10 +11,10 @@ const pictures = (id: number, { origin }: Asker) => ({
 });
 
 artistRoutes.get('/artist/info', (c) => {
-  const artist = catalogue.artists.get(c.var.params.id('id'));
+  const artist = catalogueData.artists.get(c.var.params.id('id'));
   if (!artist) throw notFound('Artist');
   const { id, name, bio, websites } = artist;
-  const songs = [...catalogue.compositions.values()].filter((composition) => composition.artist === id);
+  const songs = [...catalogueData.compositions.values()].filter((composition) => composition.artist === id);
   return c.json({
     id,
     name,
@@ -27,10 +27,10 @@ artistRoutes.get('/artist/info', (c) => {
 });
 
 artistRoutes.get('/song/info', (c) => {
-  const song = catalogue.compositions.get(c.var.params.id('id'));
+  const song = catalogueData.compositions.get(c.var.params.id('id'));
   if (!song) throw notFound('Composition');
   const { id, name, bio, websites } = song;
-  const artist = catalogue.artists.get(song.artist)!;
+  const artist = catalogueData.artists.get(song.artist)!;
   return c.json({
     id,
     name,

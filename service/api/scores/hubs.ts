@@ -1,4 +1,4 @@
-import { catalogue } from '../../catalogue';
+import { catalogueData } from '../../catalogueData';
 import { queryRows, countRows, db, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { Params } from '../../http/params';
@@ -16,7 +16,7 @@ const preferred = [1];
 const inFront = [111, 538];
 
 function findHub(id: number): Hub {
-  const hub = catalogue.hubs.get(id);
+  const hub = catalogueData.hubs.get(id);
   if (!hub) throw notFound('Hub');
   return hub;
 }
@@ -32,7 +32,7 @@ const basics = ({ id, title, alias, icon }: Hub, c: Call) => ({
 
 hubRoutes.get('/hub/list', (c) =>
   c.json({
-    hubs: [...catalogue.hubs.values()]
+    hubs: [...catalogueData.hubs.values()]
       .filter(({ id }) => !inFront.includes(id))
       .map((hub) => ({ ...basics(hub, c), visible: hub.visible, featured: preferred.includes(hub.id) })),
     preferred,

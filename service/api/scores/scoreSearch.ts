@@ -1,4 +1,4 @@
-import { catalogue } from '../../catalogue';
+import { catalogueData } from '../../catalogueData';
 import type { Params } from '../../http/params';
 import { type Choice, ensembles, genres, instruments, difficultyLevels } from '../../seed/choices';
 import { createWordMatcher } from '../../text';
@@ -64,8 +64,8 @@ const filters: Record<string, Filter> = {
 export function getSearchableText({ title, description, authorName, artist, composition }: Score): string {
   const names = [
     authorName,
-    artist && catalogue.artists.get(artist)?.name,
-    composition && catalogue.compositions.get(composition)?.name,
+    artist && catalogueData.artists.get(artist)?.name,
+    composition && catalogueData.compositions.get(composition)?.name,
   ];
   return [title, description, ...names].join('\n');
 }

@@ -5,7 +5,7 @@ import { done, createIdempotentId } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { getCurrentUserId, createRouter, requireUser } from '../../http/request';
 import { toReview } from '../objects';
-import { limitToOnePage, checkTextQuota, readCommentText } from '../textLimits';
+import { queryFirstPage, checkTextQuota, readCommentText } from '../textLimits';
 import { findSongbook, selectReviews } from './songbooks';
 
 export const reviewRoutes = createRouter();
@@ -21,7 +21,7 @@ reviewRoutes.get('/ebook/comment', (c) => {
   const asker = c.var;
   const own = written.where('author', '=', getCurrentUserId(asker));
   return c.json({
-    comments: limitToOnePage(written, own).map((review) => toReview(review, asker)),
+    comments: queryFirstPage(written, own).map((review) => toReview(review, asker)),
     total_count: countRows(written),
   });
 });

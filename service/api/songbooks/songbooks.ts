@@ -1,4 +1,4 @@
-import { catalogue } from '../../catalogue';
+import { catalogueData } from '../../catalogueData';
 import { queryRows, db, queryFirstRow, tryTransaction, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { notFound } from '../../http/refusals';
@@ -6,7 +6,7 @@ import { type Asker, getCurrentUserId, type Call, paginate, createRouter, requir
 import type { Songbook } from '../../records';
 import { daysAgo } from '../../seed/dates';
 import { toReview, getVisibleScores } from '../objects';
-import { registerVisitor, getVisitorKey } from '../visitors';
+import { storeVisitorKey, getVisitorKey } from '../visitors';
 import { sortSongbooks, searchSongbooks } from './songbookSearch';
 
 export const songbookRoutes = createRouter();
@@ -15,12 +15,11 @@ const LONGEST_ROW = 20;
 const LONGEST_MEMORY = 20;
 
 export function findSongbook(id: number): Songbook {
-  const songbook = catalogue.songbooks.get(id);
+  const songbook = catalogueData.songbooks.get(id);
   if (!songbook) throw notFound('Songbook');
   return songbook;
 }
 
-/** Selects the reviews of a songbook, newest first. */
 export const selectReviews = (songbook: number) =>
   db.selectFrom('reviews').selectAll().where('songbook', '=', songbook).orderBy('id', 'desc');
 
@@ -28,7 +27,10 @@ export const selectReviews = (songbook: number) =>
 export function getAllSongbooks(): Songbook[] {
   const rows = queryRows(db.selectFrom('songbookViews').selectAll());
   const opened = new Map(rows.map(({ songbook, views }) => [songbook, views]));
-  return [...catalogue.songbooks.values()].map((book) => ({ ...book, views: book.views + (opened.get(book.id) ?? 0) }));
+  return [...catalogueData.songbooks.values()].map((book) => ({
+    ...book,
+    views: book.views + (opened.get(book.id) ?? 0),
+  }));
 }
 
 /** Selects the songbooks that a user or guest has opened, latest first. */
@@ -116,7 +118,7 @@ function toRating({ id, stars }: Songbook, asker: Asker) {
 }
 
 function noteOpened(c: Call, songbook: number) {
-  executeUpdate(db.replaceInto('openedSongbooks').values({ visitor: registerVisitor(getVisitorKey(c)), songbook }));
+  executeUpdate(db.replaceInto('openedSongbooks').values({ visitor: storeVisitorKey(getVisitorKey(c)), songbook }));
   executeUpdate(
     db.deleteFrom('openedSongbooks').where('id', 'in', openedBy(c).select('id').limit(-1).offset(LONGEST_MEMORY)),
   );

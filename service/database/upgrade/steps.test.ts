@@ -58,7 +58,7 @@ test('the schema is the same as in the stored database of the current version', 
   expect(schemaOf(openDatabase()), 'A new schema needs a new version: see service/README.md').toEqual(schemaOf(kept));
 });
 
-test('getLookalikeKey returns the keys that the stored database of the current version has', () => {
+test('getLookalikeKey still returns the keys in the stored database of the current version', () => {
   const users = queryRawSql<[string, string]>(new Libsql(fileIn(folderOf(version))), 'SELECT name, nameKey FROM users');
   expect(users.map(([, key]) => key)).toEqual(users.map(([name]) => getLookalikeKey(name)));
 });

@@ -1,6 +1,6 @@
 /** Generates pictures, such as faces of users and covers of songbooks. The same id always gets the same picture. */
 
-import { catalogue } from '../../catalogue';
+import { catalogueData } from '../../catalogueData';
 import { db, queryFirstRow } from '../../database/database';
 import { createRouter } from '../../http/request';
 import { sendNotFoundPage } from '../../http/sendFile';
@@ -79,7 +79,7 @@ function drawCover(name: string, width: number, height: number): string {
 /** Checks whether a user or an artist exists. Users are named by their id, artists as in "artist-1". */
 function isKnown(name: string): boolean {
   const [, artist, id] = /^(artist-)?(\d+)$/.exec(name) ?? [];
-  if (artist) return catalogue.artists.has(Number(id));
+  if (artist) return catalogueData.artists.has(Number(id));
   return Boolean(queryFirstRow(db.selectFrom('users').select('id').where('id', '=', Number(id))));
 }
 
@@ -90,10 +90,11 @@ const drawings = new Map<string, (name: string) => string | undefined>([
   ['covers', (name) => (name === 'quiz' || isKnown(name) ? drawCover(name, 800, 300) : undefined)],
   [
     'hubs',
-    (name) => ([...catalogue.hubs.values()].some(({ icon }) => icon === name) ? drawCover(name, 300, 300) : undefined),
+    (name) =>
+      [...catalogueData.hubs.values()].some(({ icon }) => icon === name) ? drawCover(name, 300, 300) : undefined,
   ],
-  ['courses', (name) => drawn(catalogue.courses.get(Number(name)), drawCourseCover)],
-  ['songbooks', (name) => drawn(catalogue.songbooks.get(Number(name)), drawSongbookCover)],
+  ['courses', (name) => drawn(catalogueData.courses.get(Number(name)), drawCourseCover)],
+  ['songbooks', (name) => drawn(catalogueData.songbooks.get(Number(name)), drawSongbookCover)],
 ]);
 
 pictureRoutes.get('/files/:kind{avatars|covers|hubs|courses|songbooks}/:name', (c) => {

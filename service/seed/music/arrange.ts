@@ -10,8 +10,8 @@ import {
   createAccompaniment,
 } from './accompany';
 import type { Harmony } from './chords';
-import { getClefChange } from './directions';
-import { createSecondVoice, createTimpaniVoice, withChordNames, withDynamics } from './extraVoices';
+import { readClefChange } from './directions';
+import { createSecondVoice, createTimpaniVoice, addChordNamesToVoice, copyMelodyDynamics } from './extraVoices';
 import { instrument, type Instrument, type InstrumentName } from './instruments';
 import { numberDuplicateParts, type Part, type Piece, type Voice } from './notation';
 import { type Pitch, readPitch } from './pitch';
@@ -53,7 +53,7 @@ function singleMelody({ parts }: Piece, names: InstrumentName[]): Voice {
     bar.map((note) => ({
       ...note,
       pitches: note.pitches.slice(-1),
-      directions: note.directions.filter((text) => !getClefChange(text) && !text.startsWith('"')),
+      directions: note.directions.filter((text) => !readClefChange(text) && !text.startsWith('"')),
       lyrics: isSung ? note.lyrics : [],
     })),
   );
@@ -76,7 +76,7 @@ function soloPart(
     };
   }
   const tune = moveIntoRange(melody, player);
-  if (player.clefs.length === 1) return { ...player, staves: [[withChordNames(tune, piece.harmonies!)]] };
+  if (player.clefs.length === 1) return { ...player, staves: [[addChordNamesToVoice(tune, piece.harmonies!)]] };
   if (isHymn) {
     const { inner, bass } = fourParts(piece, tune);
     return {
@@ -179,7 +179,7 @@ function ensembleParts(piece: Piece, melody: Voice, figures: Figures, names: Ins
     const [first, ...others] = stavesOf(player, role);
     return {
       ...player,
-      staves: [[role === 'melody' ? first! : withDynamics(first!, melody)], ...others.map((voice) => [voice])],
+      staves: [[role === 'melody' ? first! : copyMelodyDynamics(first!, melody)], ...others.map((voice) => [voice])],
     };
   });
 }
@@ -189,7 +189,7 @@ function choirParts(piece: Piece, melody: Voice, [upper, lower]: Instrument[]): 
   const { inner, bass } = fourParts(piece, soprano);
   return [
     { ...upper!, staves: [[soprano, inner[0]!]] },
-    { ...lower!, staves: [[withDynamics(inner[1]!, melody), bass]] },
+    { ...lower!, staves: [[copyMelodyDynamics(inner[1]!, melody), bass]] },
   ];
 }
 

@@ -11,7 +11,7 @@ const CLEFS: Record<string, Clef> = { treble: ['G', 2], alto: ['C', 3], tenor: [
 const WEDGES: Record<string, string> = { '<': 'crescendo', '>': 'diminuendo', '.': 'stop' };
 
 /** Returns the clef if a direction is a change of clef. */
-export const getClefChange = (direction: string) => CLEFS[direction.slice(1)];
+export const readClefChange = (direction: string) => CLEFS[direction.slice(1)];
 
 export const writeClef = ([sign, line, octaves]: Clef, staff: number) =>
   tag(

@@ -46,7 +46,7 @@ export function createTimpaniVoice(piece: Piece): Voice {
 }
 
 /** Adds a chord name above each note of a melody that starts together with a new chord. */
-export function withChordNames(voice: Voice, harmonies: Harmony[][]): Voice {
+export function addChordNamesToVoice(voice: Voice, harmonies: Harmony[][]): Voice {
   let last = '';
   return voice.map((bar, n) =>
     bar.map((note) => {
@@ -69,7 +69,7 @@ const SOFTER: Record<string, string> = {
 };
 
 /** Adds the melody's dynamics to an accompanying voice, one level softer. */
-export function withDynamics(voice: Voice, melody: Voice): Voice {
+export function copyMelodyDynamics(voice: Voice, melody: Voice): Voice {
   return voice.map((bar, n) => {
     const dynamic = melody[n]!.flatMap(({ directions }) => directions.map((text) => SOFTER[text])).find(Boolean);
     const [first, ...rest] = bar;

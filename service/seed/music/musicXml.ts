@@ -1,6 +1,6 @@
 import { escapeMarkup } from '../../text';
 import { writeBeams } from './beams';
-import { getClefChange, writeClef, writeDirection, writeTempo } from './directions';
+import { readClefChange, writeClef, writeDirection, writeTempo } from './directions';
 import { type Bar, getTotalLength, type Note, type Part, type Piece, QUARTER, type Voice } from './notation';
 import { getKeyAccidental, transposePitch } from './pitch';
 import { tag } from './xml';
@@ -93,7 +93,7 @@ function writeBarline(side: 'left' | 'right', bar: Bar, isLast = false): string 
 }
 
 /** Returns the clef that is written before the first note, which replaces the instrument's usual clef. */
-const openingClef = ([voice]: Voice[]) => voice?.[0]?.[0]?.directions.map(getClefChange).find(Boolean);
+const openingClef = ([voice]: Voice[]) => voice?.[0]?.[0]?.directions.map(readClefChange).find(Boolean);
 
 function writeAttributes({ bars, beats, beatType }: Piece, part: Part, n: number): string {
   const [steps, semitones] = part.higher ?? [0, 0];
@@ -137,7 +137,8 @@ class VoiceWriter {
     return notes
       .map((note, i) => {
         // The first clef is written with the attributes instead.
-        const directions = n + note.at === 0 ? note.directions.filter((text) => !getClefChange(text)) : note.directions;
+        const directions =
+          n + note.at === 0 ? note.directions.filter((text) => !readClefChange(text)) : note.directions;
         const before = directions.map((text) => writeDirection(text, this.staff)).join('');
         if (!note.pitches.length) return before + this.writeRest(note);
         return (

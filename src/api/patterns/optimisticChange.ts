@@ -82,7 +82,7 @@ export async function changeOptimistically({ key, to, show, send, ...offer }: Qu
 /**
  * Makes `createStaleReplyCheck` notice a change that doesn't use `changeOptimistically`, such as a comment or a rating.
  */
-export async function trackChange<Answer>(key: string, change: Promise<Answer>): Promise<Answer> {
+export async function trackNonOptimisticChange<Answer>(key: string, change: Promise<Answer>): Promise<Answer> {
   const { underWay } = changesOf;
   const last = change.then(
     () => true,
@@ -118,11 +118,11 @@ export function createStaleReplyCheck(subject: string) {
  * Fetches data that contains hearts or likes. If the user changes one of them meanwhile, fetches the data again,
  * because the reply may contain the old state.
  */
-export async function fetchUntilUnchanged<Reply>(subject: string, request: () => Promise<Reply>): Promise<Reply> {
+export async function fetchUntilUpToDate<Reply>(subject: string, request: () => Promise<Reply>): Promise<Reply> {
   const findChanges = createStaleReplyCheck(subject);
   const reply = await request();
   const changes = findChanges();
   if (!changes) return reply;
   await changes;
-  return fetchUntilUnchanged(subject, request);
+  return fetchUntilUpToDate(subject, request);
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { emptyPagedList, type PagedList } from '@/records/pagedList';
-import { pagedListMethods, createPageLoader } from './pages';
+import { pageMergeMethods, createPageLoader } from './pages';
 import { createReadTracker } from './reads';
 
 type List = PagedList<{ id: number }>;
@@ -15,7 +15,7 @@ function prepare(length: number) {
   const showLoading = vi.fn<(isLoading: boolean) => void>();
 
   const pages = createPageLoader<List>(createReadTracker(), {
-    ...pagedListMethods,
+    ...pageMergeMethods,
     getHeld: () => held,
     hold: (list) => (held = list),
     async request(currentPage) {

@@ -14,7 +14,7 @@ import {
   StoreProvider,
 } from '@/store';
 import { draftsStoreChunk, useCommentDraft } from './drafts';
-import { changeOptimistically, fetchUntilUnchanged } from './optimisticChange';
+import { changeOptimistically, fetchUntilUpToDate } from './optimisticChange';
 import { createReadTracker, useReadTracker } from './reads';
 
 setLegacyReducers(legacyReducers);
@@ -77,14 +77,14 @@ test.each([
   expect(isOn).toBe(end);
 });
 
-test('fetchUntilUnchanged fetches again after a change to the fetched subject, but not after other changes', async () => {
+test('fetchUntilUpToDate fetches again after a change to the fetched subject, but not after other changes', async () => {
   const { send, answer } = createRequests();
   const change = changeOptimistically({ key: 'heart 12', to: true, show() {}, send, again() {} });
   const request = vi.fn(async () => 'read');
-  for (const subject of ['like', 'heart 1']) expect(await fetchUntilUnchanged(subject, request)).toBe('read');
+  for (const subject of ['like', 'heart 1']) expect(await fetchUntilUpToDate(subject, request)).toBe('read');
   expect(request).toHaveBeenCalledTimes(2);
 
-  const reads = ['heart', 'heart 12'].map((subject) => fetchUntilUnchanged(subject, request));
+  const reads = ['heart', 'heart 12'].map((subject) => fetchUntilUpToDate(subject, request));
   await Promise.all([answer(0, true), change, ...reads]);
   expect(request).toHaveBeenCalledTimes(6);
 });

@@ -1,5 +1,5 @@
 import { getAdvertisingInfo } from '@platform';
-import { AppsFlyer, fcm, platform, buildConfig } from '@/core';
+import { AppsFlyer, fcm, platform, buildTimeConfig } from '@/core';
 import { reportEvent, sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { analyticsServices } from './analyticsServices';
@@ -10,11 +10,11 @@ const { setAdvertisingId, setAppsFlyerUID, setConversionData } = analyticsStoreC
 const { getAdvertisingId, getAppsFlyerUID, getProfile } = analyticsStoreChunk.props;
 
 const sdkOptions = {
-  devKey: buildConfig.attributionKey,
+  devKey: buildTimeConfig.attributionKey,
   isDebug: false,
   onDeepLinkListener: true,
   onInstallConversionDataListener: true,
-  appId: buildConfig.appStoreId,
+  appId: buildTimeConfig.appStoreId,
   /** Time in seconds to wait for the user's answer about tracking. */
   timeToWaitForATTUserAuthorization: 240,
 };

@@ -1,6 +1,6 @@
 import { CrashClient } from '@platform';
 import { credentialNames, isResponse, responseCode } from '@/api';
-import { deviceConstants, buildConfig } from '@/core';
+import { deviceConstants, buildTimeConfig } from '@/core';
 import { reportEvent } from '@/reporting';
 
 type Fields = Record<string, unknown>;
@@ -59,7 +59,7 @@ function sendMessage(methodName: string, error: unknown, extra?: unknown) {
 export const crashReporter = {
   initConfig: () =>
     CrashClient.configure({
-      dsn: buildConfig.crashReportDsn,
+      dsn: buildTimeConfig.crashReportDsn,
       release: deviceConstants.appRelease,
       dist: deviceConstants.appBuild,
       tracesSampleRate: 1,

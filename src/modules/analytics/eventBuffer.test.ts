@@ -197,7 +197,7 @@ test('records contain the time of the device, the time of the service, and devic
 });
 
 test('every 40 seconds, the periodic task runs and waiting events are sent', async () => {
-  const { add, initRTLogging, setPeriodicTask: setRoundTask } = await start();
+  const { add, initRTLogging, setExtraPeriodicTask: setRoundTask } = await start();
   const task = vi.fn();
   setRoundTask(task);
   vi.useFakeTimers({ toFake: ['setInterval'] });

@@ -1,4 +1,4 @@
-import { http, NetInfo, coerceStoredValue } from '@platform';
+import { http, NetInfo, repairStoredValue } from '@platform';
 import { apiConstants, apiEndpoints, buildHeaders, readReply, statusCodeOk } from '@/api';
 import { appVersionText, asyncStorage, device, wait } from '@/core';
 import { formatDate, getAvailableLocale } from '@/locale';
@@ -50,7 +50,7 @@ function dropSurplus() {
 }
 
 async function readRecords(key: string) {
-  return coerceStoredValue([] as ChannelRecord[], JSON.parse((await asyncStorage.getItem(key)) ?? '[]'), key);
+  return repairStoredValue([] as ChannelRecord[], JSON.parse((await asyncStorage.getItem(key)) ?? '[]'), key);
 }
 
 /** Reads the stored queue. If there's none yet, returns the events from the queues that older versions stored. */
@@ -104,7 +104,7 @@ async function loadSettings() {
 }
 
 /** Sets a task that runs at regular intervals, each time before waiting events are sent. */
-export const setPeriodicTask = (task: () => void) => void (buffer.runRound = task);
+export const setExtraPeriodicTask = (task: () => void) => void (buffer.runRound = task);
 
 /** Loads the stored events and the service's settings, then sends waiting events at regular intervals. */
 export async function initRTLogging() {

@@ -4,7 +4,7 @@ import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
 import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { switchUser, type Dispatch, getStorageError, type RootState, type Thunk } from '@/store';
+import { switchUser, type Dispatch, getErrorIfNotStored, type RootState, type Thunk } from '@/store';
 import { alertOnceIfNotStored } from '@/system';
 import { authServices } from './authServices';
 import { AuthModalStep, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
@@ -76,7 +76,7 @@ export const completeLogin =
       if (!isBack) dispatch(clearPersonalLists());
       dispatch(setAuthData(data));
       void updateFcmToken(getState());
-      void alertOnceIfNotStored(getStorageError(authStoreChunk.getStorageKey()));
+      void alertOnceIfNotStored(getErrorIfNotStored(authStoreChunk.getStorageKey()));
 
       closeAuthDialog(dispatch);
       if (shouldCloseStack) closeSignUpScreens();

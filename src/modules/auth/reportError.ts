@@ -1,5 +1,5 @@
 import { isResponse, readErrorBody } from '@/api';
-import { device, openLink, buildConfig } from '@/core';
+import { device, openLink, buildTimeConfig } from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { presentAlert } from '@/ui';
@@ -39,7 +39,7 @@ export async function bugReportAction(
   reportEvent(AnalyticsEvents.LOGIN_BUG_REPORT);
   const subject = encodeURIComponent('Vellora Mobile App: Bug report');
   const body = encodeURIComponent(await composeBody(profile, place, failure, email));
-  await openLink(`mailto:${buildConfig.supportEmail}?subject=${subject}&body=${body}`);
+  await openLink(`mailto:${buildTimeConfig.supportEmail}?subject=${subject}&body=${body}`);
 }
 
 /** Returns the text of the alert. The message comes first for the user, and again in the details for support. */

@@ -1,6 +1,6 @@
-import { buildConfig } from '@/core';
+import { buildTimeConfig } from '@/core';
 
-const page = (path: string) => buildConfig.webHost + path;
+const page = (path: string) => buildTimeConfig.webHost + path;
 
 /** Pages of the website that the sign-in screens link to. */
 export const urlForgotPassword = page('/user/password');

@@ -3,8 +3,8 @@ import {
   type PageLoader,
   createPageLoader,
   changeOptimistically,
-  fetchUntilUnchanged,
-  trackChange,
+  fetchUntilUpToDate,
+  trackNonOptimisticChange,
 } from '@/api';
 import { succeeds } from '@/core';
 import { type CommentsState, getCommentsState, loadCommentsAction } from '@/legacy/commentsState';
@@ -62,13 +62,13 @@ const commentsOn =
         return open.scoreId === scoreId ? open : noComments;
       },
       hold: ({ comments, info }) => dispatch(loadCommentsAction(comments, scoreId, info)),
-      request: (page) => fetchUntilUnchanged(`comment like ${scoreId}`, () => requestComments(scoreId, page)),
+      request: (page) => fetchUntilUpToDate(`comment like ${scoreId}`, () => requestComments(scoreId, page)),
       count: ({ comments }) => countThreads(comments),
       join: (list, { comments, info }) => ({ comments: mergeComments(list.comments, comments), info }),
     });
 
 /** Restores the comments of a screen that returns to the front. */
-export const restoreCommentsState =
+export const restoreLoadedComments =
   ({ comments, scoreId, info }: CommentsState): Thunk =>
   (dispatch) => {
     reads.drop();
@@ -116,7 +116,7 @@ export const replyComment =
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId) return false;
     const comment = await catchAndReport('sendComment', undefined, () =>
-      trackChange(`score ${scoreId} comments`, sendComment(text, scoreId, answeredId, key)).catch(
+      trackNonOptimisticChange(`score ${scoreId} comments`, sendComment(text, scoreId, answeredId, key)).catch(
         showCommentErrorAndRethrow,
       ),
     );
@@ -141,7 +141,7 @@ export const removeComment =
   async (dispatch, getState) => {
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId) return;
-    const sending = trackChange(`score ${scoreId} comments`, sendRemoveComment(id));
+    const sending = trackNonOptimisticChange(`score ${scoreId} comments`, sendRemoveComment(id));
     if (!(await succeeds(sending, 'sendRemoveComment'))) return;
     dispatch(changeList(scoreId, (list) => removeCommentById(id, list)));
     dispatch(changeCount(scoreId, -1));

@@ -5,7 +5,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
-import { getSentFields } from '../../../service/testClient';
+import { getLoggedRequestFields } from '../../../service/testClient';
 import { loadCourses, loadFilters, loadMoreCourses, loadSections } from './catalogueThunks';
 import { anna, prepare, slice, startAnew } from './courses.test.setup';
 import {
@@ -27,7 +27,7 @@ describe('the catalogue', () => {
     await dispatch(loadMoreCourses());
     await dispatch(loadMoreCourses());
 
-    const requests = await getSentFields('GET /course/search');
+    const requests = await getLoggedRequestFields('GET /course/search');
     expect(requests).toMatchObject([
       { page: '1', level: '1', text: 'the', instrument: '1,2' },
       { page: '2', level: '1,2', text: 'the', instrument: '1,2' },
@@ -42,7 +42,7 @@ describe('the catalogue', () => {
     await prepare('GET /course/search');
     await dispatch(loadMoreCourses());
     await Promise.all([dispatch(loadMoreCourses()), dispatch(loadMoreCourses())]);
-    expect((await getSentFields('GET /course/search')).map(({ page }) => page)).toEqual(['1', '2', '2']);
+    expect((await getLoggedRequestFields('GET /course/search')).map(({ page }) => page)).toEqual(['1', '2', '2']);
     expect(slice().courses).toHaveLength(20);
   });
 
@@ -117,7 +117,11 @@ describe('favorites', () => {
     const report = vi.fn();
     await dispatch(loadFavoriteCourses());
     dispatch(addFavoriteWhenSignedIn(301, report));
-    expect([await getSentFields('GET /course/favorite'), slice().favoriteIds, report.mock.calls]).toEqual([[], [], []]);
+    expect([await getLoggedRequestFields('GET /course/favorite'), slice().favoriteIds, report.mock.calls]).toEqual([
+      [],
+      [],
+      [],
+    ]);
 
     await signIn(anna);
     getStoreValue(authStoreChunk.props.getModalAction)!();

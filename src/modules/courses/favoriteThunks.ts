@@ -1,4 +1,4 @@
-import { createReadTracker, changeOptimistically, fetchUntilUnchanged } from '@/api';
+import { createReadTracker, changeOptimistically, fetchUntilUpToDate } from '@/api';
 import { getCoursesState, setFavoriteCourses, setFavoriteFilters, setFavoriteIds } from '@/legacy/courses';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
@@ -12,7 +12,7 @@ export const loadFavoriteCourses = (): Thunk<Promise<void>> => async (dispatch, 
   await reads.newest(async (isWanted) => {
     try {
       const { favoriteSelectedFilters } = getCoursesState(getState());
-      const reply = await fetchUntilUnchanged('course heart', () => requestFavoriteCourses(favoriteSelectedFilters));
+      const reply = await fetchUntilUpToDate('course heart', () => requestFavoriteCourses(favoriteSelectedFilters));
       if (!isWanted()) return;
       dispatch(setFavoriteCourses(reply.courses));
       dispatch(setFavoriteFilters(reply.filters));

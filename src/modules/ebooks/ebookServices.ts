@@ -1,4 +1,4 @@
-import { apiEndpoints as paths, checkReply, getApi, type QueryParams } from '@/api';
+import { apiEndpoints as paths, checkReplyShape, getApi, type QueryParams } from '@/api';
 import type { FilterModel } from './catalogue/filterModel';
 import type { Ebook, EbookDetails, EbookReview, EbookSection } from './ebookRecord';
 import type { Filters } from './ebooksStoreChunk';
@@ -10,8 +10,8 @@ export const isLastPage = (page: Ebook[]) => page.length < pageSize;
 
 /** Throws if there's no list, or if a songbook lacks a field that its row needs. */
 const checkEbooks = (list: unknown) =>
-  checkReply<unknown[]>(list, 'list').map((ebook) =>
-    checkReply<Ebook>(ebook, ['id', 'genres', 'topics', 'instruments']),
+  checkReplyShape<unknown[]>(list, 'list').map((ebook) =>
+    checkReplyShape<Ebook>(ebook, ['id', 'genres', 'topics', 'instruments']),
   );
 
 /** Requests a list of songbooks. `field` is the field of the reply that contains the list. */
@@ -48,7 +48,7 @@ export async function requestEbookFilters(query: QueryParams) {
     params: { ...query, v },
     needs: ['filters', 'filter_types', 'total_count'],
   });
-  for (const group of Object.values(model.filters)) checkReply<unknown[]>(group, 'list');
+  for (const group of Object.values(model.filters)) checkReplyShape<unknown[]>(group, 'list');
   return model;
 }
 

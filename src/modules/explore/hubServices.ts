@@ -1,7 +1,7 @@
 import {
   apiEndpoints,
   baseResponseWithoutBody,
-  checkReply,
+  checkReplyShape,
   checkAccepted,
   getApi,
   type HeaderParam,
@@ -31,7 +31,7 @@ export interface HubListReply {
 
 export async function requestHubList() {
   const reply = await getApi().get<HubListReply>({ url: apiEndpoints.hubListEndpoint, needs: ['hubs'] });
-  checkReply<unknown[]>(reply.hubs, 'list');
+  checkReplyShape<unknown[]>(reply.hubs, 'list');
   return reply;
 }
 

@@ -1,4 +1,4 @@
-import { createReadTracker, createReadTrackersByKey, pagedListMethods, createPageLoader } from '@/api';
+import { createReadTracker, createReadTrackersByKey, pageMergeMethods, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { changeHubInfo, changeHubs, changeHubScores, getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
@@ -70,7 +70,7 @@ export const fetchHubScores =
   async (dispatch, getState) => {
     const getHeld = () => getHubScores(getState(), hubId);
     const pages = createPageLoader<PagedList<VLScore>>(getScoreReads(hubId), {
-      ...pagedListMethods,
+      ...pageMergeMethods,
       getHeld,
       hold: (scores) => dispatch(changeHubScores(hubId, scores)),
       request: (page) => requestHubScores(hubId, page),

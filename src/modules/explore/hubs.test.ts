@@ -10,7 +10,7 @@ import { getStoreValue, store } from '@/store';
 import {
   callTestControl,
   getLoggedRequests,
-  getSentFields,
+  getLoggedRequestFields,
   send,
   createAccessToken,
 } from '../../../service/testClient';
@@ -22,7 +22,7 @@ import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
 const { dispatch } = store;
 const getState = () => store.getState();
 const held = () => getStoreValue(getCommonScoresState);
-const pages = async () => (await getSentFields('GET /hub/scores')).map(({ page }) => page);
+const pages = async () => (await getLoggedRequestFields('GET /hub/scores')).map(({ page }) => page);
 
 beforeEach(startAnew);
 

@@ -9,7 +9,7 @@ import { searchThunks } from '@/modules/search/searchThunks';
 import { events, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { userScoresService } from '@/modules/uploads/userScoresService';
 import { getStoreValue, store } from '@/store';
-import { callTestControl, getSentFields } from '../../../service/testClient';
+import { callTestControl, getLoggedRequestFields } from '../../../service/testClient';
 import { getExploreContext, getExploreScores } from './exploreSelectors';
 import { loadExploreScores, requestSuggestions, screenExploreThunks } from './exploreThunks';
 import { fetchPersonalScores, loadMorePersonalScores } from './personalFeed';
@@ -20,7 +20,7 @@ const { dispatch } = store;
 const { setSearchTerm, setSelectedFilters, setSelectedSort } = searchStoreChunk.actions;
 const held = () => getStoreValue(getCommonScoresState);
 const type = (searchTerm: string) => dispatch(setSearchTerm({ moduleKey: 'browse', searchTerm }));
-const searches = () => getSentFields('GET /score/search');
+const searches = () => getLoggedRequestFields('GET /score/search');
 
 async function search(text: string) {
   dispatch(screenExploreThunks.search(text));

@@ -4,7 +4,7 @@ import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { callTestControl, getSentFields, send, createAccessToken } from '../../../service/testClient';
+import { callTestControl, getLoggedRequestFields, send, createAccessToken } from '../../../service/testClient';
 import { favoritesThunks } from './favoritesThunks';
 
 const { dispatch } = store;
@@ -28,13 +28,13 @@ test('favorites are loaded in the selected order, each page once, and not at all
   await dispatch(fetchFavorites());
   await Promise.all([dispatch(loadMoreFavorites()), dispatch(loadMoreFavorites())]);
   await dispatch(loadMoreFavorites());
-  expect(await getSentFields('GET /collection/favorites')).toMatchObject(
+  expect(await getLoggedRequestFields('GET /collection/favorites')).toMatchObject(
     ['1', '2'].map((page) => ({ page, sort: 'title_desc' })),
   );
   expect(ids()).toHaveLength(22);
 });
 
-test('adding or removing a favorite before the next page loads neither duplicates nor skips another favorite', async () => {
+test('after a favorite is added or removed, the next page neither repeats nor skips any', async () => {
   await signIn(1);
   await dispatch(fetchFavorites());
   await dispatch(addToFavorites({ id: 1008 }));

@@ -1,4 +1,4 @@
-import { apiEndpoints, checkReply, getApi, createPageInfo } from '@/api';
+import { apiEndpoints, checkReplyShape, getApi, createPageInfo } from '@/api';
 import type { PageInfo } from '@/records/pagedList';
 import type { Sorting } from '@/records/scoreSorting';
 import { processFavoritesSourceData, type VLScore } from '@/records/VLScore';
@@ -14,7 +14,7 @@ export const favoritesService = {
       params,
       needs: ['items'],
     });
-    const scores = checkReply<VLScore[]>(processFavoritesSourceData(items), 'list');
+    const scores = checkReplyShape<VLScore[]>(processFavoritesSourceData(items), 'list');
     return { items: scores, info: createPageInfo(page, _meta) };
   },
 

@@ -1,4 +1,4 @@
-import { createReadTracker, pagedListMethods, type PageLoader, createPageLoader } from '@/api';
+import { createReadTracker, pageMergeMethods, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import {
   addScoreToFavorites,
@@ -54,7 +54,7 @@ const pagesIn =
   (dispatch, getState) => {
     const query = { sort };
     return createPageLoader<SortedScores>(reads, {
-      ...pagedListMethods,
+      ...pageMergeMethods,
       getHeld: () => getLoadedScoresForQuery(query, getPagedFavorites(getState())),
       hold(scores) {
         dispatch(updateFavoriteScores({ ...scores, query }));

@@ -1,11 +1,11 @@
 import { translate } from '@/locale';
-import { screenLinkTargets, tabLinkTargets } from '@/modules/navigation/linkTargets';
+import { linksByScreen, linksByTab } from '@/modules/navigation/linkTargets';
 
 const parameter = /:\w+(\(.*\))?/;
 
 /** Functions that create a path in the app, one for each kind of target that the attribution service reports. */
 const CREATORS = new Map(
-  Object.values({ ...tabLinkTargets, ...screenLinkTargets }).map(({ sharedAs, path, otherwise }) => [
+  Object.values({ ...linksByTab, ...linksByScreen }).map(({ sharedAs, path, otherwise }) => [
     sharedAs,
     // The target comes from outside. Encode it, so that it can't change the rest of the path.
     (target?: string) =>

@@ -1,6 +1,6 @@
-import { buildConfig } from '@/core';
+import { buildTimeConfig } from '@/core';
 
-const { attributionLinks, deepLinks, webLinks } = buildConfig;
+const { attributionLinks, deepLinks, webLinks } = buildTimeConfig;
 
 /** Prefixes of links whose target only the attribution service knows. */
 export const SUPPORTED_LINKS = [attributionLinks, 'kivo-kv://'];

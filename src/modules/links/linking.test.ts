@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { screenLinkTargets, tabLinkTargets } from '@/modules/navigation/linkTargets';
+import { linksByScreen, linksByTab } from '@/modules/navigation/linkTargets';
 import { createAppLink } from './createAppLink';
 import { getStateFromLink } from './linking';
 
@@ -46,7 +46,7 @@ test.each([
   'other://score/5',
 ])('%s opens nothing', (url) => expect(getStateFromLink(url)).toBeUndefined());
 
-test.each(Object.entries({ ...tabLinkTargets, ...screenLinkTargets }).filter(([, { sharedAs }]) => sharedAs))(
+test.each(Object.entries({ ...linksByTab, ...linksByScreen }).filter(([, { sharedAs }]) => sharedAs))(
   'a shared link opens %s',
   (screen, { sharedAs }) => expect(describe(createAppLink(sharedAs, '7')!)).toContain(screen),
 );

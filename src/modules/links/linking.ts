@@ -6,7 +6,7 @@ import {
   type PartialRoute,
   type Route,
 } from '@react-navigation/native';
-import { type LinkTargets, screenLinkTargets, tabLinkTargets } from '@/modules/navigation/linkTargets';
+import { type LinkTargets, linksByScreen, linksByTab } from '@/modules/navigation/linkTargets';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import {
   appNavigators,
@@ -44,8 +44,8 @@ const config: LinkingOptions<Navigators>['config'] = {
       // Opens a linked screen on top of the tabs, so that the back button leads to them.
       initialRouteName: main.tabNavigator,
       screens: {
-        [main.tabNavigator]: { screens: getPaths(tabLinkTargets) },
-        ...getPaths(screenLinkTargets),
+        [main.tabNavigator]: { screens: getPaths(linksByTab) },
+        ...getPaths(linksByScreen),
       },
     },
     [appNavigators.tourInstall]: {

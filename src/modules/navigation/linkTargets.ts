@@ -12,7 +12,7 @@ interface LinkTarget {
 }
 export type LinkTargets = Record<string, LinkTarget>;
 
-export const tabLinkTargets: LinkTargets = {
+export const linksByTab: LinkTargets = {
   [tabs.browse]: { path: 'scores', sharedAs: 'scores' },
   [tabs.learn]: { path: 'courses', sharedAs: 'courses' },
   [tabs.library]: { path: 'library' },
@@ -21,7 +21,7 @@ export const tabLinkTargets: LinkTargets = {
 };
 
 /** Links to the screens that open above the tabs. */
-export const screenLinkTargets: LinkTargets = {
+export const linksByScreen: LinkTargets = {
   // The score screen expects a whole score as its param, but a score with only an id is enough.
   [main.score]: {
     path: 'score/:score(\\d+)',

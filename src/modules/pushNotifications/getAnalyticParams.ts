@@ -3,7 +3,7 @@ import { deviceParams } from '@/modules/analytics/eventContext';
 import { getDevice, getExperiments } from '@/modules/analytics/eventFields';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { deviceStorageEngine, persistStorageEngine } from '@/store';
-import { getPushAttributes, type PushMessage } from './pushMessage';
+import { getMessageAttributes, type PushMessage } from './pushMessage';
 
 interface Kept {
   experiments?: Experiment[];
@@ -17,7 +17,7 @@ const nothing = { experiments: [], session: {}, user: {} } satisfies Kept;
  * without loading them into the store.
  */
 export function getAnalyticParams(message: PushMessage, pushToken: string | undefined) {
-  const attributes = getPushAttributes(message);
+  const attributes = getMessageAttributes(message);
   const { experiments, session }: Kept = deviceStorageEngine.get(
     ['experiments', 'session'],
     abStoreChunk.getStorageKey(),

@@ -33,6 +33,6 @@ export function parsePushMessage(notification: object): PushMessage {
 }
 
 /** Returns what the campaign sent, or an empty object if that's missing or unreadable. */
-export function getPushAttributes({ data: { attributes } }: PushMessage): PushAttributes {
+export function getMessageAttributes({ data: { attributes } }: PushMessage): PushAttributes {
   return typeof attributes === 'object' && attributes ? attributes : {};
 }

@@ -5,7 +5,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createStateOutsideStore } from '@/store';
 import type { Thunk } from '@/store';
 import { getAnalyticParams } from './getAnalyticParams';
-import { getPushAttributes, type PushMessage } from './pushMessage';
+import { getMessageAttributes, type PushMessage } from './pushMessage';
 import { type LocalNotificationRequest, pushNotificationService } from './pushNotificationService';
 import { pushNotificationsStorage as storage } from './pushNotificationsStorage';
 
@@ -40,7 +40,8 @@ async function sendToken(token: string) {
 
 /** Reports an event about a push notification, if it's from a campaign. */
 function reportPush(event: string, message: PushMessage) {
-  if (getPushAttributes(message).campaign_id) addEvent(event, { ...getAnalyticParams(message, getPushToken()), event });
+  if (getMessageAttributes(message).campaign_id)
+    addEvent(event, { ...getAnalyticParams(message, getPushToken()), event });
 }
 
 async function askPermission() {
@@ -81,7 +82,7 @@ export const pushNotificationsThunks = {
   onForegroundNotification: (message: PushMessage) =>
     quietly(async () => {
       reportPush(PUSH_DELIVERED, message);
-      const { campaign_id, title = '', message: text = '' } = getPushAttributes(message);
+      const { campaign_id, title = '', message: text = '' } = getMessageAttributes(message);
       if (!campaign_id) return;
       const notificationTime = new Date();
       pushNotificationService.setLocalPushNotifications({
@@ -96,7 +97,7 @@ export const pushNotificationsThunks = {
   onNotificationClick: (message: PushMessage) =>
     quietly(async () => {
       reportPush(PUSH_CLICKED, message);
-      const { url } = getPushAttributes(message);
+      const { url } = getMessageAttributes(message);
       if (url) AppsFlyerService.handleDeeplink(url);
     }),
 };

@@ -1,6 +1,6 @@
 import { reportEvent } from '@/reporting';
 import { getStoreValue } from '@/store';
-import { getQuestionsOfAnswers } from './convertSavedAnswers';
+import { getQuestionsOfAnswers } from './convertAnswersToState';
 import { quizStoreChunk } from './quizStoreChunk';
 
 const { getQuizAnalyticsQuestions, getQuizAnswers, getQuizAnswersNames, getQuizAnswersValues, getQuizQuestions } =

@@ -1,5 +1,5 @@
 import { createExtendedStoreChunk, createSelector } from '@/store';
-import { convertSavedAnswers } from './convertSavedAnswers';
+import { convertAnswersToState } from './convertAnswersToState';
 import { quizConstants } from './quizConstants';
 import {
   type ByPage,
@@ -155,7 +155,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
 
     /** Stores the user's saved answers. If they don't fit the loaded quiz, restores the built-in one. */
     setTourDataCustom: ({ tourAnswers }: { tourAnswers?: TQuizSavedAnswer[] | null }, state) =>
-      convertSavedAnswers(tourAnswers ?? [], state) ?? { ...initialState, isUpdateMode: true },
+      convertAnswersToState(tourAnswers ?? [], state) ?? { ...initialState, isUpdateMode: true },
   },
 });
 

@@ -1,4 +1,4 @@
-import { apiEndpoints, baseResponse, readReply, trackChange } from '@/api';
+import { apiEndpoints, baseResponse, readReply, trackNonOptimisticChange } from '@/api';
 import { updateActionSheetModalScore } from '@/legacy/settings';
 import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -52,7 +52,7 @@ export const rateScore =
       score_comment_id = comment && body ? await postComment(score.id, comment) : undefined;
       const fields = { id: score.id, rating, score_comment_id };
       const sending = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
-      const response = await trackChange(`score ${score.id} stars`, sending);
+      const response = await trackNonOptimisticChange(`score ${score.id} stars`, sending);
       if (response?.status !== 200) return false;
     } catch (error) {
       sendMessage('rateScore', error);

@@ -1,4 +1,4 @@
-import { whenNoModalIsOpen } from '@platform';
+import { runAfterModalsClose } from '@platform';
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
@@ -30,7 +30,7 @@ export const doShowRateScore = (score: ScoreRecord, context: ActionSheetContext)
 export const showRateScore =
   (score: ScoreRecord, context: ActionSheetContext): Thunk =>
   (_dispatch, getState) => {
-    whenNoModalIsOpen(() => {
+    runAfterModalsClose(() => {
       try {
         if (!canShowRateModal(getState, score)) return;
         prompt.rateScoreOffered = true;

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { whenNoModalIsOpen } from '@platform';
+import { runAfterModalsClose } from '@platform';
 import { platform } from '@/core';
 import { ActionSheetContexts } from '@/legacy/settings';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
@@ -43,6 +43,6 @@ export function useRateScoreFlow() {
     if (!getStoreValue(needToAskAppReview)) return;
     reportEvent('Rate: request rating modal at 3rd score open');
     const options = { opensStoreOnFailure: false, restDays };
-    whenNoModalIsOpen(() => requestReviewApp(RequestReviewAppSources.OPEN_SCORE, undefined, undefined, options));
+    runAfterModalsClose(() => requestReviewApp(RequestReviewAppSources.OPEN_SCORE, undefined, undefined, options));
   });
 }

@@ -1,5 +1,5 @@
 import { StoreReview } from '@platform';
-import { buildConfig } from '@/core';
+import { buildTimeConfig } from '@/core';
 import { reportEvent } from '@/reporting';
 import { store } from '@/store';
 import { reviewAppStoreChunk } from './reviewAppStoreChunk';
@@ -17,8 +17,8 @@ type RequestReviewAppSource = (typeof RequestReviewAppSources)[keyof typeof Requ
 const defaultOptions = {
   /** Number of days before the app asks again by itself. */
   restDays: 14,
-  appStoreId: buildConfig.appStoreId,
-  packageName: buildConfig.googlePlayId,
+  appStoreId: buildTimeConfig.appStoreId,
+  packageName: buildTimeConfig.googlePlayId,
   /** Whether to prefer the system's review dialog to the store's page. */
   isInAppPreferred: true,
   opensStoreOnFailure: true,

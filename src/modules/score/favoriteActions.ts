@@ -1,4 +1,4 @@
-import { changeOptimistically, trackChange } from '@/api';
+import { changeOptimistically, trackNonOptimisticChange } from '@/api';
 import { succeeds } from '@/core';
 import { getCommonScoresState } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
@@ -64,7 +64,7 @@ const showGuestsHeart =
   (score: ScoreRecord): Thunk<Promise<void>> =>
   async (dispatch) => {
     dispatch(showHeart(score, true));
-    await trackChange(`score ${score.id} guest`, untilSignInEnds());
+    await trackNonOptimisticChange(`score ${score.id} guest`, untilSignInEnds());
     if (!getStoreValue(getIsAuthorized)) dispatch(showHeart(score, false));
   };
 

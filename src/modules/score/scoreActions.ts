@@ -1,7 +1,7 @@
 import { removeScoreFromLists } from '@/legacy/commonScores';
 import { changeActionSheetModalScore, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { confirmRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
+import { confirmScoreRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
 import { userScoresService } from '@/modules/uploads/userScoresService';
 import { reloadUploads } from '@/modules/uploads/userScoresThunks';
 import { sendMessage } from '@/reporting';
@@ -30,7 +30,7 @@ export const removeFromMyScores =
   (score: ScoreRecord, shouldGoBack = false): Thunk =>
   (dispatch) => {
     if (!checkConnectionSafely()) return;
-    void confirmRemoval(score, async () => {
+    void confirmScoreRemoval(score, async () => {
       try {
         await userScoresService.deleteUserScoreRequest(score.id);
       } catch (error) {

@@ -9,7 +9,7 @@ export interface ScoreRecord extends Partial<Omit<VLScore, 'id'>> {
   source?: object;
 }
 
-/** Adds the fields of the original record to a songbook entry, even if it was created from another entry. */
+/** Adds the fields that a songbook entry lacks from its `source`, which can itself be an entry with a `source`. */
 export function mergeWithSource(entry: ScoreRecord): ScoreRecord {
   const source = entry.source as ScoreRecord | undefined;
   return source && source.id === entry.id ? { ...mergeWithSource(source), ...entry } : entry;

@@ -7,7 +7,7 @@ import {
   fileSystem,
   moveFile,
   readDir,
-  buildConfig,
+  buildTimeConfig,
   unlink,
   unzipArchive,
 } from '@/core';
@@ -45,12 +45,12 @@ const folder = '/static/vellora/soundfont/original';
 /** Returns the soundfont that can be downloaded. Sizes are in bytes. */
 export const fetchHQSoundfont = async () => ({
   id: 5,
-  file: { size: buildConfig.soundfontSize, path: `${folder}/Vellora_General.sf2` },
-  zip: { size: buildConfig.soundfontArchiveSize, path: `${folder}/Vellora_General.sf2.zip` },
+  file: { size: buildTimeConfig.soundfontSize, path: `${folder}/Vellora_General.sf2` },
+  zip: { size: buildTimeConfig.soundfontArchiveSize, path: `${folder}/Vellora_General.sf2.zip` },
 });
 
 /** Size of the soundfont's compressed download. */
-export const soundfontMegabytes = Math.round(Number(buildConfig.soundfontArchiveSize) / 1024 ** 2);
+export const soundfontMegabytes = Math.round(Number(buildTimeConfig.soundfontArchiveSize) / 1024 ** 2);
 
 /** Copies the soundfont that comes with the app to the documents folder, where an engine may need it. */
 export async function initDefaultSoundFont() {
@@ -118,7 +118,7 @@ const download =
     reportEvent('ScreenSettingsMixerId: HQ-sound download begin');
 
     const result = await downloadFile({
-      fromUrl: buildConfig.webHost + zip.path,
+      fromUrl: buildTimeConfig.webHost + zip.path,
       toFile: archive,
       progressInterval,
       begin({ jobId, contentLength }) {

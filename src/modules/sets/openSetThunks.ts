@@ -2,7 +2,7 @@ import {
   apiEndpoints,
   createReadTrackersByKey,
   getApi,
-  pagedListMethods,
+  pageMergeMethods,
   type PageLoader,
   createPageLoader,
 } from '@/api';
@@ -23,7 +23,7 @@ const scoresOf =
   (setId: number, userId: number): Thunk<PageLoader> =>
   (dispatch, getState) =>
     createPageLoader<SetWithScores>(getReads(userId), {
-      ...pagedListMethods,
+      ...pageMergeMethods,
       getHeld() {
         const open = getSetWithScoresFn(userId)(getState());
         return open.set?.id === setId ? open : emptyPagedList;
@@ -72,7 +72,7 @@ export const reloadOpenSetIfChanged =
   };
 
 /** Called when the user goes back to a set's screen. Restores the set that it showed, and then reloads it. */
-export const restoreSetState =
+export const restoreAndReloadSet =
   (held: SetWithScores, userId: number): Thunk<Promise<unknown>> =>
   (dispatch) => {
     getReads(userId).drop();

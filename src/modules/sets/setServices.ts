@@ -2,7 +2,7 @@ import {
   apiEndpoints,
   baseResponse,
   baseResponseWithoutBody,
-  checkReply,
+  checkReplyShape,
   checkAccepted,
   getApi,
   createPageInfo,
@@ -33,7 +33,7 @@ export async function requestSet(setId: number, userId: number, page: number): P
     params: { set_id: setId, user_id: userId, page, v: '1.2' },
     needs: ['set', 'scores'],
   });
-  const items = processUserScoresSourceData(checkReply<unknown[]>(scores.items, 'list'));
+  const items = processUserScoresSourceData(checkReplyShape<unknown[]>(scores.items, 'list'));
   return { set, items, info: createPageInfo(page, scores._meta) };
 }
 

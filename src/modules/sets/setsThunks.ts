@@ -1,4 +1,4 @@
-import { createReadTrackersByKey, pagedListMethods, type PageLoader, createPageLoader } from '@/api';
+import { createReadTrackersByKey, pageMergeMethods, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { changeSets, getSetsFn, type ScoreSet } from '@/legacy/users';
 import { withLoadingFlag } from '@/modules/users/withLoadingFlag';
@@ -13,7 +13,7 @@ const setsOf =
   (userId: number): Thunk<PageLoader> =>
   (dispatch, getState) =>
     createPageLoader<PagedList<ScoreSet>>(getReads(userId), {
-      ...pagedListMethods,
+      ...pageMergeMethods,
       getHeld: () => getSetsFn(userId)(getState()),
       hold: (sets) => dispatch(changeSets(sets, userId)),
       request: (page) => requestSets(userId, page),

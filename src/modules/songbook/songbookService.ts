@@ -4,7 +4,7 @@ import { removeSavedPreview } from '@/modules/score/savedPreviews';
 import { removeOfflineCopies } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
-import { getStorageError, getStoreValue, readValuesOfOtherUsers, store } from '@/store';
+import { getErrorIfNotStored, getStoreValue, readValuesOfOtherUsers, store } from '@/store';
 import { isPurchased, defaultSongbookLists, songbookStoreChunk } from './songbookStoreChunk';
 
 const { props, actions } = songbookStoreChunk;
@@ -76,7 +76,7 @@ export const songbookService = {
     remove(isPurchased(score) ? ordered : saved, score);
   },
   /** Returns why the lists will be lost when the app closes, or undefined if they are stored. */
-  getLoss: () => getStorageError(songbookStoreChunk.getStorageKey()),
+  getLoss: () => getErrorIfNotStored(songbookStoreChunk.getStorageKey()),
   removeAllFiles: () =>
     Promise.all([saved, ordered, arriving].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
   /** Whether nobody else has used the app on this device, so that all files belong to this user. */

@@ -78,7 +78,7 @@ export const addIntoSongBook =
   };
 
 /** Asks the user whether to delete a score, and calls `remove` if they confirm. */
-export async function confirmRemoval({ title }: ScoreRecord, remove: () => Promise<unknown>) {
+export async function confirmScoreRemoval({ title }: ScoreRecord, remove: () => Promise<unknown>) {
   const answer = await presentAlert({
     rawTitle: `${translate('song_book_remove.title')} "${title}"?`,
     message: 'song_book_remove.subtitle',
@@ -94,7 +94,7 @@ export const removeFromSongBook =
   (score: ScoreRecord, withFile = false, shouldGoBack = false): Thunk<Promise<void>> =>
   (_dispatch, getState) => {
     const event = getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores);
-    return confirmRemoval(score, async () => {
+    return confirmScoreRemoval(score, async () => {
       reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
       await songbookService.removeFromSongBook(score, withFile);
       showAlertNotification({ title: translate('alertNotifications.songbook.remove') });

@@ -12,7 +12,7 @@ interface TourState {
    * if the saved answers don't fit the quiz.
    */
   isPreferencesUpdate: boolean;
-  /** Whether the tour is in front and hasn't ended yet. */
+  /** Whether the tour is the focused screen and hasn't ended yet. */
   isRunning: boolean;
 }
 

@@ -29,7 +29,7 @@ export interface TourParams {
 }
 
 /** Sets where the tour starts. Without parameters, it continues where it last stopped. */
-export const applyTourParams =
+export const applyTourRouteParams =
   ({ step = -1, routeName = '', source }: TourParams): Thunk =>
   (dispatch) => {
     if (step < 0 && !routeName && !source) return;

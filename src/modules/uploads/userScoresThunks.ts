@@ -1,4 +1,4 @@
-import { createReadTrackersByKey, pagedListMethods, type PageLoader, createPageLoader } from '@/api';
+import { createReadTrackersByKey, pageMergeMethods, type PageLoader, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { getLibrarySearchText } from '@/legacy/library';
 import {
@@ -30,7 +30,7 @@ const pagesFor =
   (list: UploadsList, query: ScoresQuery): Thunk<PageLoader> =>
   (dispatch, getState) =>
     createPageLoader<SortedScores>(getReads(list), {
-      ...pagedListMethods,
+      ...pageMergeMethods,
       getHeld: () => getLoadedScoresForQuery(query, getUserScores(list)(getState())),
       hold: (scores) => dispatch(replaceUserScoresAction(list, { ...scores, query })),
       request: (page) =>

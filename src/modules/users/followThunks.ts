@@ -1,6 +1,6 @@
 import {
   createReadTrackersByKey,
-  createPagedListMethods,
+  createPageMergeMethods,
   type PageLoader,
   createPageLoader,
   changeOptimistically,
@@ -78,7 +78,7 @@ const pagesIn =
   (dispatch, getState) => {
     const { request, write, getReads } = lists[list];
     return createPageLoader<PagedList<UserProfileInfo>>(getReads(userId), {
-      ...createPagedListMethods(({ userId: id }: UserProfileInfo) => id),
+      ...createPageMergeMethods(({ userId: id }: UserProfileInfo) => id),
       getHeld: () => getHeld(getState(), list, userId) ?? emptyPagedList,
       hold: (users) => dispatch(write(users, userId)),
       request: (page) => request(userId, page),

@@ -1,4 +1,4 @@
-import { apiEndpoints, getApi, fetchUntilUnchanged } from '@/api';
+import { apiEndpoints, getApi, fetchUntilUpToDate } from '@/api';
 import { writeCurrentProfileInfo } from '@/legacy/users';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { type ApiUser, processUserInfo } from '@/records/userInfo';
@@ -16,7 +16,7 @@ export const fetchUserInfo =
     // The signed-in user's profile says how many users they follow, so following anybody makes the reply outdated.
     const follows = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
     const user = await catchAndReport('requestUserProfileInfo', undefined, () =>
-      fetchUntilUnchanged(follows, () => requestUserProfileInfo(userId)),
+      fetchUntilUpToDate(follows, () => requestUserProfileInfo(userId)),
     );
     const info = processUserInfo(user);
     if (info) dispatch(writeCurrentProfileInfo(info));

@@ -5,7 +5,7 @@ import { CheckPushTokenContainer } from '@/modules/pushNotifications/CheckPushTo
 import { useValues } from '@/store';
 import { AppStateContainer, OrientationContainer, useNetworkState } from '@/system';
 import { AuthChangeContainer } from './AuthChangeContainer';
-import { CheckMarketingLogicContainer, QuizAnswersLoader, UpdateTourSkipper } from './marketingWatchers';
+import { CheckMarketingLogicContainer, QuizAnswersLoader, SkipUpdateTourAfterSignOut } from './marketingWatchers';
 import { UpdateAnalyticsStoreContainer } from './UpdateAnalyticsStoreContainer';
 
 /** Keeps the network state in the store up to date. Reads it again after each sign-in and sign-out. */
@@ -22,7 +22,7 @@ export const AppEffectsContainer = memo(function AppEffectsContainer() {
       <UpdateSession />
       <UpdateAnalyticsStoreContainer />
       <CheckMarketingLogicContainer />
-      <UpdateTourSkipper />
+      <SkipUpdateTourAfterSignOut />
       <AuthChangeContainer />
       <QuizAnswersLoader />
       <AppStateContainer />

@@ -6,8 +6,8 @@ import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { switchUser, getStoreValue, store, StoreProvider } from '@/store';
-import { getSentFields, createAccessToken } from '../../../service/testClient';
-import { QuizAnswersLoader, UpdateTourSkipper } from './marketingWatchers';
+import { getLoggedRequestFields, createAccessToken } from '../../../service/testClient';
+import { QuizAnswersLoader, SkipUpdateTourAfterSignOut } from './marketingWatchers';
 
 prepareApp();
 
@@ -20,7 +20,7 @@ test.each([
   setToken(isSignedIn ? 'token' : null);
   render(
     <StoreProvider store={store}>
-      <UpdateTourSkipper />
+      <SkipUpdateTourAfterSignOut />
     </StoreProvider>,
   );
 
@@ -64,7 +64,7 @@ test('the quiz answers belong to the current user, and a new account gets the an
   act(choose);
   await become(4);
   await waitFor(async () => {
-    const [sent] = await getSentFields('POST /quiz/question-answer');
+    const [sent] = await getLoggedRequestFields('POST /quiz/question-answer');
     expect(sent?.['answers']).toContain('38');
   });
   expect(getInstruments()).toEqual(['Harp']);

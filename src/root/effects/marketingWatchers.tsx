@@ -14,7 +14,7 @@ export const CheckMarketingLogicContainer = memo(function CheckMarketingLogicCon
 });
 
 /** Marks the update tour as seen when a user who was signed in at the start signs out. They know the app already. */
-export function UpdateTourSkipper() {
+export function SkipUpdateTourAfterSignOut() {
   const [isAuthorized] = useValues([getIsAuthorized]);
   const [wasAuthorized] = useState(isAuthorized);
   useEffect(() => {

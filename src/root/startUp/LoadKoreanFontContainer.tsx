@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { asyncStorage, fileSystem, buildConfig } from '@/core';
+import { asyncStorage, fileSystem, buildTimeConfig } from '@/core';
 import { firstScreenPromise } from '../FirstScreenWatcher';
 
 const file = 'SourceHanSerif-VF.otf.ttc';
@@ -15,7 +15,7 @@ async function loadFont() {
 
   let size = 0;
   const { statusCode } = await fileSystem.downloadFile({
-    fromUrl: `${buildConfig.fontHost}/fonts/v1/${file}`,
+    fromUrl: `${buildTimeConfig.fontHost}/fonts/v1/${file}`,
     toFile: `${folder}/${file}`,
     begin: ({ contentLength }) => (size = contentLength),
   });

@@ -9,7 +9,7 @@ import {
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { getSentFields } from '../../../service/testClient';
+import { getLoggedRequestFields } from '../../../service/testClient';
 import { openScreen, prepare } from '../community.test.setup';
 import { ActivityScreenContainer } from './ActivityScreenContainer';
 import { formatHits } from './FeedScoreInfo';
@@ -20,7 +20,7 @@ test('a guest sees an offer to sign up, and no feed is requested', async () => {
   await show();
   await screen.findByText('Stay informed');
   screen.getByRole('button', { name: 'Sign up to get updates' });
-  expect(await getSentFields('GET /user/feed/*')).toEqual([]);
+  expect(await getLoggedRequestFields('GET /user/feed/*')).toEqual([]);
 });
 
 test('the feed loads when a guest signs in on the Activity screen', async () => {

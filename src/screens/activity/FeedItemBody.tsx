@@ -2,14 +2,14 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ActivityVerb, type FeedEntry } from '@/legacy/activity';
 import { CommentButtons } from '@/modules/comments/CommentButtons';
 import { colors, CommonTouchable } from '@/ui';
-import type { EntryActions } from './useEntryActions';
+import type { EntryNavigation } from './useEntryNavigation';
 
 interface Props {
   item: FeedEntry;
-  actions: EntryActions;
+  actions: EntryNavigation;
 }
 
-const destinations: Record<number, keyof EntryActions | undefined> = {
+const destinations: Record<number, keyof EntryNavigation | undefined> = {
   [ActivityVerb.SCORE_COMMENTED]: 'openComments',
   [ActivityVerb.COMMENT_REPLIED]: 'openComments',
   [ActivityVerb.FAVORITE_COMMENTED]: 'openComments',

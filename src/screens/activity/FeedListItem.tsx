@@ -8,13 +8,13 @@ import { formatDate } from '@/records/relativeDate';
 import { colors, CommonTouchable, layout, UserAvatar } from '@/ui';
 import { FeedItemBody } from './FeedItemBody';
 import { FeedScoreInfo } from './FeedScoreInfo';
-import { useEntryActions } from './useEntryActions';
+import { useEntryNavigation } from './useEntryNavigation';
 
 const AVATAR_DIMENSIONS = platform.isTablet ? 52 : 40;
 
 /** An entry of the activity feed: who did what and when, with the score or comment below. */
 export function FeedListItem({ item }: { item: FeedEntry }) {
-  const actions = useEntryActions(item);
+  const actions = useEntryNavigation(item);
   const { score } = item.data;
 
   function drawSubject() {

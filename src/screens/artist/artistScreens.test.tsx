@@ -8,7 +8,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { renderInApp, renderScreens } from '@/modules/render.test.setup';
 import { startAnew } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
-import { callTestControl, getSentFields } from '../../../service/testClient';
+import { callTestControl, getLoggedRequestFields } from '../../../service/testClient';
 import { ArtistScreenContainer } from './ArtistScreenContainer';
 import { ArtistInfoContainer } from './infoSheets';
 
@@ -40,14 +40,14 @@ test('"Try again" reloads scores that failed to load', async () => {
   open(1);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await screen.findAllByTestId('score-row');
-  expect((await getSentFields('GET /score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
+  expect((await getLoggedRequestFields('GET /score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
 });
 
 test('an artist screen opened without an id shows an error and requests no scores', async () => {
   show();
   open();
   await screen.findByRole('button', { name: 'Try again' });
-  expect(await getSentFields('GET /score/search')).toEqual([]);
+  expect(await getLoggedRequestFields('GET /score/search')).toEqual([]);
 });
 
 const websites = ['https://youtube.example/facebook', 'https://Instagram.example'];

@@ -243,11 +243,11 @@ describe('signing in with a provider', () => {
   });
 });
 
-describe('opening the modal is reported', () => {
+describe('reopening the modal after "Skip login"', () => {
   test.each([
     [false, 'intentional', undefined],
     [true, 'unintentional', 'Tour install'],
-  ])('as "intentional" after it was closed outside the tour (in the tour: %s)', async (inTour, next, source) => {
+  ])('is reported as "intentional", except in the tour (in the tour: %s)', async (inTour, next, source) => {
     const { unmount } = await open(AuthModalStep.WelcomeModal, inTour);
     expect(!!screen.queryByText('Create account')).toBe(!inTour);
     press('Skip login');

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { buildConfig } from '@/core';
+import { buildTimeConfig } from '@/core';
 import { translate } from '@/locale';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -17,7 +17,7 @@ const reportClick = (ui: string) => reportEvent(AnalyticsEvents.TOUR_AUTHENTICAT
 
 /** Link to a page of the service's website. In translated texts, links are only a path, such as `/legal/terms`. */
 const WebPageLink = ({ url = '', ...rest }: { url?: string; isRebrandingStyle: boolean }) => (
-  <LinkText url={buildConfig.webHost + url} {...rest} />
+  <LinkText url={buildTimeConfig.webHost + url} {...rest} />
 );
 
 const ConsentTourComponent = ({ isRebrandingStyle }: Props) => (

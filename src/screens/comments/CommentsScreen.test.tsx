@@ -7,7 +7,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { events, signIn } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
-import { getSentFields } from '../../../service/testClient';
+import { getLoggedRequestFields } from '../../../service/testClient';
 import { openScreen, prepare, press } from '../community.test.setup';
 import { CommentsScreen } from './CommentsScreen';
 
@@ -39,7 +39,10 @@ test('a rejected reply returns to the field, and isn’t collapsed after it is s
 
   await press('Send');
   await screen.findByText('A viola');
-  expect((await getSentFields('POST /score/comment')).at(-1)).toMatchObject({ body: 'A viola', parent_id: '10148' });
+  expect((await getLoggedRequestFields('POST /score/comment')).at(-1)).toMatchObject({
+    body: 'A viola',
+    parent_id: '10148',
+  });
   expect(getField().value).toBe('');
   expect(screen.queryByText(/^Replying/)).toBeNull();
   expect(events('Score Comment')).toMatchObject([{ secondary_score_id: 1001, 'params.str_value': ['reply'] }]);
@@ -63,7 +66,7 @@ test('expanded threads and the draft are still there after a visit to another sc
   const countComments = () => screen.getAllByTestId('Comments')[0]!.querySelectorAll('[data-testid=comment]').length;
   const count = countComments();
   act(() => NavigationService.navigate(Screen.comments, { scoreId: 1002 }));
-  await waitFor(async () => expect(await getSentFields('GET /score/comment')).toHaveLength(2));
+  await waitFor(async () => expect(await getLoggedRequestFields('GET /score/comment')).toHaveLength(2));
   act(() => void NavigationService.goBack());
   expect([countComments(), getField().value]).toEqual([count, 'Half a thought']);
 

@@ -12,7 +12,7 @@ import {
   likeAction,
   loadMoreComments,
   perScreenComments,
-  restoreCommentsState,
+  restoreLoadedComments,
   replyComment,
   reportCommentsEvent,
   resetComments,
@@ -47,7 +47,7 @@ export function CommentsScreen() {
 /** Loads a score's comments into the store. Keeps a copy, in case the user opens another score's comments on top. */
 function useOpenComments(scoreId: number) {
   const [open] = useValues([getCommentsState]);
-  const actions = useActions({ resetComments, restoreCommentsState, fetchComments });
+  const actions = useActions({ resetComments, restoreLoadedComments, fetchComments });
   const { load, isLoading, hasFailed } = useLoadStatus(() => actions.fetchComments(scoreId));
   const begin = useCallback(() => {
     actions.resetComments(scoreId);
@@ -58,7 +58,7 @@ function useOpenComments(scoreId: number) {
     return () => actions.resetComments();
   }, [actions, begin]);
   const own = usePerScreenState(open.scoreId === scoreId ? open : undefined, {
-    putBack: (held) => (held.info.currentPage ? actions.restoreCommentsState(held) : begin()),
+    putBack: (held) => (held.info.currentPage ? actions.restoreLoadedComments(held) : begin()),
     load: begin,
     copies: { of: perScreenComments, id: scoreId },
   });

@@ -1,9 +1,9 @@
 import { translate, translateLowercase, type TranslationKey } from '@/locale';
 import { showAlertNotification, type Toast } from '@/ui';
 
-export const getLessonsWord = () => translateLowercase('courses.lessons');
+export const translateLessonsWord = () => translateLowercase('courses.lessons');
 
-export const getDownloadLabel = (count: number) =>
+export const getDownloadMaterialsLabel = (count: number) =>
   translate(count > 1 ? 'courses.download_materials' : 'courses.download_material', { number: String(count) });
 
 export const showCourseFailure = (position?: Toast['position']) =>

@@ -16,7 +16,7 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { events, setConnected, signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
-import { getSentFields, send, createAccessToken } from '../../../service/testClient';
+import { getLoggedRequestFields, send, createAccessToken } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { ScreenCourse } from './course/ScreenCourse';
 import { splitAtMention } from './course/tabs/commentParts';
@@ -306,10 +306,10 @@ describe('a course', () => {
     expect(field).toHaveProperty('value', 'More humming');
     fireEvent.click(sheet.getByLabelText('Send feedback'));
     await screen.findByText('Thank you!');
-    expect(await getSentFields('POST /rating/course')).toMatchObject([{ rating: '5' }, { rating: '5' }]);
+    expect(await getLoggedRequestFields('POST /rating/course')).toMatchObject([{ rating: '5' }, { rating: '5' }]);
   });
 
-  test('offers an empty feedback form right after feedback without a rating was sent', async () => {
+  test('offers an empty feedback form again as soon as the user has sent feedback without a rating', async () => {
     await showCourse(302, dora);
     await press('Send feedback');
     const field = await screen.findByPlaceholderText('What could we do better?');
@@ -332,7 +332,7 @@ describe('a course', () => {
     expect(screen.getByText('0 of 3 lessons')).toBeTruthy();
     goOn();
     await screen.findByText('1 of 3 lessons');
-    expect(await getSentFields('PUT /course/progress/lesson')).toHaveLength(2);
+    expect(await getLoggedRequestFields('PUT /course/progress/lesson')).toHaveLength(2);
   });
 
   test('shows a toast if a file can’t be downloaded or a comment can’t be deleted', async () => {
@@ -410,7 +410,7 @@ describe('a course', () => {
     await userEvent.type(field, '{Delete}', name);
     await press('Send');
     await screen.findByText('Not to you');
-    expect((await getSentFields('POST /course/comment')).slice(1)).toMatchObject([
+    expect((await getLoggedRequestFields('POST /course/comment')).slice(1)).toMatchObject([
       { body: `@${user.name}, same here`, parent_id: String(id) },
       { body: 'A new question', parent_id: '0' },
       { body: 'Not to you', parent_id: '0' },

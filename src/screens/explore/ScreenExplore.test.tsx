@@ -12,7 +12,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { events, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, store } from '@/store';
-import { callTestControl, getSentFields, send } from '../../../service/testClient';
+import { callTestControl, getLoggedRequestFields, send } from '../../../service/testClient';
 import { ScreenFilterNew } from './filters/ScreenFilterNew';
 import { ScreenHub } from './hubs/ScreenHub';
 import { ScreenHubs } from './hubs/ScreenHubs';
@@ -29,7 +29,7 @@ const screens = [
 const press = async (name: string | RegExp, role = 'button') =>
   userEvent.click(await screen.findByRole(role, { name }));
 const loaded = () => waitFor(() => expect(getStoreValue(getIsExploreLoading)).toBe(false));
-const lastSearch = async () => (await getSentFields('GET /score/search')).findLast(({ page }) => page === '1');
+const lastSearch = async () => (await getLoggedRequestFields('GET /score/search')).findLast(({ page }) => page === '1');
 const field = () => screen.getByTestId('Explore search input');
 
 async function show({ withFilters = false } = {}) {

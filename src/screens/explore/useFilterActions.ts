@@ -6,7 +6,7 @@ import { globalStorage, useActions } from '@/store';
 const getFilterWasOpen = () => !!globalStorage.get('filterShowcased');
 const setFilterWasOpen = () => globalStorage.set('filterShowcased', true);
 
-/** Returns a function that opens the filters, and whether they were opened before. Until then, the button has a dot. */
+/** Returns a function that opens the filters, and whether they've ever been opened. If not, the button has a dot. */
 export function useFilterActions() {
   const [isFilterWasOpen, setIsFilterWasOpen] = useState(getFilterWasOpen);
   const sheet = useActions({ fill: changeActionSheetFilters, setIsShown: changeActionSheetModalStatus });

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { openLink, buildConfig } from '@/core';
+import { openLink, buildTimeConfig } from '@/core';
 import { translate } from '@/locale';
 import { EmptyList, layout, LinkButton, NoMatches } from '@/ui';
 
@@ -16,12 +16,12 @@ export const EmptyMyScoresList = ({ isSearching }: { isSearching: boolean }) =>
       <LinkButton
         text={translate('library.my_scores.site_link')}
         underline
-        onPress={() => void openLink(buildConfig.webHost)}
+        onPress={() => void openLink(buildTimeConfig.webHost)}
       />
       <LinkButton
         text={translate('library.my_scores.editor_link')}
         underline
-        onPress={() => void openLink(buildConfig.editorSite)}
+        onPress={() => void openLink(buildTimeConfig.editorSite)}
       />
     </View>
   );

@@ -1,5 +1,5 @@
 import { RefreshControl, StyleSheet, View } from 'react-native';
-import { openLink, platform, buildConfig } from '@/core';
+import { openLink, platform, buildTimeConfig } from '@/core';
 import { translate } from '@/locale';
 import { pickAndOpenScoreFile } from '@/modules/score/fileManagerThunks';
 import { useActions } from '@/store';
@@ -27,7 +27,7 @@ export function EmptySongBookList({ onRefresh }: { onRefresh: () => void }) {
       <View style={styles.bottom}>
         <LinkButton
           text={translate('library.songbook.editor_link')}
-          onPress={() => void openLink(buildConfig.editorSite)}
+          onPress={() => void openLink(buildTimeConfig.editorSite)}
         />
       </View>
     </EmptyStateContainer>

@@ -3,11 +3,11 @@ import { translate } from '@/locale';
 import type { Counters } from '@/modules/profile/countersStoreChunk';
 import { layout, ListTitle } from '@/ui';
 import { LibraryListElement } from './LibraryListElement';
-import type { LibraryActions } from './useLibraryActions';
+import type { LibraryNavigation } from './useLibraryNavigation';
 
 interface Props {
   counters: Counters;
-  entries: LibraryActions;
+  entries: LibraryNavigation;
 }
 
 /** A row for each of the user's lists. */

@@ -14,9 +14,9 @@ import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { useActions, useValues } from '@/store';
 import { globalStyles, Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { FavoritesCarouselBlock } from './FavoritesCarouselBlock';
-import { LibraryResults } from './LibraryResults';
+import { LibrarySearchResults } from './LibrarySearchResults';
 import { LibrarySwitchBlock } from './LibrarySwitchBlock';
-import { useLibraryActions } from './useLibraryActions';
+import { useLibraryNavigation } from './useLibraryNavigation';
 
 /** Manages the text in the search bar, and clears it when the user signs in or out. */
 function useSearch(isAuthorized: boolean) {
@@ -77,7 +77,7 @@ export function ScreenLibrary() {
     fetchCounters: currentUserCountersApi.fetch,
   });
   const { text, isWaiting, change, cancel } = useSearch(isAuthorized);
-  const entries = useLibraryActions();
+  const entries = useLibraryNavigation();
   const hasRows = useFavorites(isAuthorized);
 
   useOnReconnect(() => void fetchMissingFavorites());
@@ -98,7 +98,7 @@ export function ScreenLibrary() {
           </ScrollView>
         )}
         {(!!text || (isAuthorized && focusedInputs.library)) && (
-          <LibraryResults searchText={text} isWaiting={isWaiting} />
+          <LibrarySearchResults searchText={text} isWaiting={isWaiting} />
         )}
       </View>
       <NoAuthBlock />

@@ -4,7 +4,7 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { setConnected, signIn } from '@/modules/startedApp.test.setup';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { store } from '@/store';
-import { getSentFields } from '../../../service/testClient';
+import { getLoggedRequestFields } from '../../../service/testClient';
 import { openScreen, prepare } from '../community.test.setup';
 import { OwnProfileCard } from './OwnProfileCard';
 
@@ -27,7 +27,7 @@ test('if the profile card fails to load, its spinners disappear, and it loads wh
   act(() => void setConnected(false));
   act(() => void setConnected(true));
   await screen.findByRole('button', { name: /^0\s?Scores/ });
-  expect(await getSentFields('GET /user/profile/info')).toHaveLength(2);
+  expect(await getLoggedRequestFields('GET /user/profile/info')).toHaveLength(2);
 
   await act(() => store.dispatch(fetchUserInfo(2)));
   screen.getByRole('heading', { name: 'dora' });

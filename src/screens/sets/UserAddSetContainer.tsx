@@ -15,7 +15,7 @@ import { useActions, useValues } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { FormButton, LoadingError, NavigationIconButton, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
 import { scoreSetStyles } from './scoreSetStyles';
-import { showSetFailure, showSetSuccess } from './showResult';
+import { showSetFailure, showSetSuccessSheet } from './showResult';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 import { UserSetsListWithCheckbox } from './UserSetsListWithCheckbox';
 import { useSelectedSets } from './useSelectedSets';
@@ -51,7 +51,7 @@ export function UserAddSetContainer() {
     const refusedIds = getIds(changes).filter((id) => !getIds(taken).includes(id));
     const refused = list?.items.filter(({ id }) => refusedIds.includes(id)).map(({ title }) => title);
     if (refusedIds.length) return showSetFailure(refused?.join(', '));
-    const isDone = await showSetSuccess(describeChanges(taken, score.title));
+    const isDone = await showSetSuccessSheet(describeChanges(taken, score.title));
     if (isDone && navigation.isFocused()) navigation.goBack();
   });
   const isBusy = isLoading || isSaving;

@@ -19,7 +19,7 @@ import {
   fetchSetWithScores,
   loadMoreScoresForSet,
   loadRemainingScores,
-  restoreSetState,
+  restoreAndReloadSet,
   reloadSetWithScores,
 } from '@/modules/sets/openSetThunks';
 import { emptyPagedList, isFullyLoaded } from '@/records/pagedList';
@@ -48,7 +48,7 @@ interface Params {
 /** Loads a set with its scores, and stores it as the open set of its user. */
 function useOpenSet(userId: number, setId?: number) {
   const [opened] = useValues([getSetWithScoresFn(userId)], [userId]);
-  const { open, putBack } = useActions({ open: fetchSetWithScores, putBack: restoreSetState });
+  const { open, putBack } = useActions({ open: fetchSetWithScores, putBack: restoreAndReloadSet });
   const { load, isLoading, hasFailed } = useLoadStatus(async () => !setId || open(setId, userId));
   useEffect(load, [load, setId, userId]);
   // The store may still have the previous set.

@@ -2,7 +2,7 @@ import { translate } from '@/locale';
 import { presentBottomSheetAlert, showAlertNotification } from '@/ui';
 
 /** Confirms a change in a bottom sheet. Resolves to true if the user has pressed its button. */
-export async function showSetSuccess(message: string) {
+export async function showSetSuccessSheet(message: string) {
   const answer = await presentBottomSheetAlert({
     title: 'sets.done',
     rawMessage: message,

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useState } from 'react';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useLoadTourInstallScreenStore } from '@/modules/tour/tourInstallScreenStoreChunk';
-import { applyTourParams, type TourParams } from '@/modules/tour/tourThunks';
+import { applyTourRouteParams, type TourParams } from '@/modules/tour/tourThunks';
 import { useActions } from '@/store';
 import { TourInstallFunctional } from './TourInstallFunctional';
 
@@ -10,7 +10,7 @@ export function TourInstallScreen() {
   useLoadTourInstallScreenStore();
   const [params] = useState(useAppRoute<TourParams>());
   const [isPrepared, setIsPrepared] = useState(false);
-  const { open } = useActions({ open: applyTourParams });
+  const { open } = useActions({ open: applyTourRouteParams });
 
   useLayoutEffect(() => {
     open(params);

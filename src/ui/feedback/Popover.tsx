@@ -1,7 +1,7 @@
 import { type ComponentProps, type RefObject, useEffect, useMemo, useState } from 'react';
 import { Modal, type View } from 'react-native';
 import LibraryPopover, { PopoverMode, type Rect } from 'react-native-popover-view';
-import { whenNoModalIsOpen } from '@platform';
+import { runAfterModalsClose } from '@platform';
 import { Backdrop } from '../sheets/Backdrop';
 
 /** What a popover points at: a position on the screen or a rendered view. */
@@ -21,7 +21,7 @@ function useTurn(isWanted: boolean, waits: boolean) {
   const [isFree, setIsFree] = useState(false);
   useEffect(() => {
     if (!isWanted || !waits) return undefined;
-    const stopWaiting = whenNoModalIsOpen(() => setIsFree(true));
+    const stopWaiting = runAfterModalsClose(() => setIsFree(true));
     return () => {
       stopWaiting();
       setIsFree(false);

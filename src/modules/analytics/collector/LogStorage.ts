@@ -1,4 +1,4 @@
-import { coerceStoredValue } from '@platform';
+import { repairStoredValue } from '@platform';
 import { asyncStorage } from '@/core';
 import { createStateOutsideStore } from '@/store';
 import type { CollectorRecord } from './context';
@@ -52,7 +52,7 @@ export function LogStorage(storage: PersistentStorage) {
 
   async function load() {
     const empty: StoredLog = { pending: [], sent: [] };
-    const stored = coerceStoredValue(empty, JSON.parse((await storage.get()) ?? '{}'), 'log');
+    const stored = repairStoredValue(empty, JSON.parse((await storage.get()) ?? '{}'), 'log');
     pending = [...stored.pending, ...pending];
     sent = [...stored.sent, ...sent];
   }

@@ -3,7 +3,7 @@ import {
   type CollectorOptions,
   context,
   earlyErrors,
-  withConfigurationCheck,
+  withConfigurationWarning,
   type Params,
 } from './context';
 
@@ -16,7 +16,7 @@ const setExplicitParams = (params: Params) => void Object.assign(fallbackEventPa
 
 const compact = (params: Params) => Object.fromEntries(Object.entries(params).filter(([, value]) => value != null));
 
-export const analytics = withConfigurationCheck({
+export const analytics = withConfigurationWarning({
   /** Sets the options. Only the first call has an effect. */
   configure(options: CollectorOptions) {
     if (context.configured) analyticsLogger.log('service is already configured');

@@ -44,7 +44,7 @@ export const analyticsLogger = {
 };
 
 /** Logs an error if one of the operations is used before the configuration, but still runs it. */
-export const withConfigurationCheck = <Operations extends object>(operations: Operations, channel?: string) =>
+export const withConfigurationWarning = <Operations extends object>(operations: Operations, channel?: string) =>
   new Proxy(operations, {
     get(target, method) {
       if (!context.configured && method !== 'configure') {

@@ -1,5 +1,5 @@
 import { fallbackEventParams } from './analytics';
-import { analyticsLogger, type CollectorRecord, context, withConfigurationCheck, type Params } from './context';
+import { analyticsLogger, type CollectorRecord, context, withConfigurationWarning, type Params } from './context';
 
 interface CollectorEvent extends Params {
   event: string;
@@ -84,5 +84,5 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
       analyticsLogger.log(`set "${name}" channel context`);
     },
   };
-  return withConfigurationCheck(channel, name);
+  return withConfigurationWarning(channel, name);
 }

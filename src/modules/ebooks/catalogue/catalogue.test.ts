@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { getStoreValue, store } from '@/store';
-import { callTestControl, getSentFields } from '../../../../service/testClient';
+import { callTestControl, getLoggedRequestFields } from '../../../../service/testClient';
 import { createDetailsChunkStore } from '../details/detailsChunk';
 import { digitalEbooksThunk as thunks } from '../digitalEbooksThunk';
 import { failNext, inject, signIn, startAnew } from '../ebooks.test.setup';
@@ -13,7 +13,7 @@ inject(digitalEbooksStore);
 beforeEach(startAnew);
 
 const state = () => getStoreValue(digitalEbooksStore.getRoot);
-const searches = () => getSentFields('GET /ebook/search');
+const searches = () => getLoggedRequestFields('GET /ebook/search');
 const type = (text: string) => dispatch(digitalEbooksStore.actions.setSearchText(text));
 const nextPage = () => dispatch(thunks.searchEbooks(true));
 const press = (change?: FilterChange) => dispatch(thunks.updateFilterItem(change));
@@ -109,7 +109,7 @@ describe('a search', () => {
   });
 });
 
-test('suggestions come from the file for the first five characters, and stay unchanged if it doesn’t exist', async () => {
+test('suggestions come from a file named after the first five characters, and are kept if it’s missing', async () => {
   await dispatch(thunks.searchSuggestions('Duets for V'));
   expect(state().suggestions).toContain('duets for cello and piano');
   await dispatch(thunks.searchSuggestions('../?#'));
@@ -140,7 +140,7 @@ describe('filters', () => {
     await press({ type: 'instrument', id: 3 });
     for (const id of ['new', 'title', 'title']) await press({ type: 'sort', id });
     expect(chosen()).toEqual(['Piano', 'Guitar', 'Title']);
-    expect((await getSentFields('OPTIONS /ebook/search')).at(-1)).toEqual({
+    expect((await getLoggedRequestFields('OPTIONS /ebook/search')).at(-1)).toEqual({
       instrument: '1,3',
       sort: 'title',
       v: '1.1',

@@ -1,4 +1,4 @@
-import { changeOptimistically, fetchUntilUnchanged } from '@/api';
+import { changeOptimistically, fetchUntilUpToDate } from '@/api';
 import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -17,7 +17,7 @@ export const reportDetailsEvent = (title: string) => reportEvent(title, { screen
 const fetchDetails =
   ({ actions, props }: DetailsChunk): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const ebook = await fetchUntilUnchanged('songbook', () => requestEbookDetails(props.getEbookId(getState()))).catch(
+    const ebook = await fetchUntilUpToDate('songbook', () => requestEbookDetails(props.getEbookId(getState()))).catch(
       () => undefined,
     );
     if (ebook) {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { getStoreValue, store } from '@/store';
-import { getSentFields } from '../../../../service/testClient';
+import { getLoggedRequestFields } from '../../../../service/testClient';
 import { failNext, inject, signIn, startAnew } from '../ebooks.test.setup';
 import { ebookListThunks } from './ebookListThunks';
 import { createDigitalEbookFavoritesChunkStore, createDigitalEbooksCategoryChunkStore } from './listChunks';
@@ -24,7 +24,7 @@ test.each([
 
     expect(getStoreValue(chunk.getRoot)).toMatchObject({ isInitialLoading: false, isFetchingMore: false });
     expect(getStoreValue(chunk.props.getEbooks)).toHaveLength(count);
-    expect(await getSentFields('GET /ebook/section/info')).toHaveLength(requests);
+    expect(await getLoggedRequestFields('GET /ebook/section/info')).toHaveLength(requests);
   },
 );
 

@@ -1,4 +1,4 @@
-import { changeOptimistically, fetchUntilUnchanged } from '@/api';
+import { changeOptimistically, fetchUntilUpToDate } from '@/api';
 import type { Thunk } from '@/store';
 import { requestReviews, sendReview, sendReviewDeletion, sendReviewLike } from '../ebookServices';
 import { succeedsOrShowsError } from '../failures';
@@ -9,9 +9,9 @@ import type { ReviewsChunk } from './reviewsChunk';
 const fetchReviews =
   ({ actions, props }: ReviewsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
-    const reply = await fetchUntilUnchanged('songbook review', () =>
-      requestReviews(props.getEbookId(getState())),
-    ).catch(() => undefined);
+    const reply = await fetchUntilUpToDate('songbook review', () => requestReviews(props.getEbookId(getState()))).catch(
+      () => undefined,
+    );
     if (reply) dispatch(actions.setResponse(reply));
     dispatch(actions.setIsInitialLoading(false));
     return !!reply;

@@ -14,7 +14,7 @@ import type { CourseSummary } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { AppIcon, colors, CommonTouchable } from '@/ui';
-import { getLessonsWord } from '../courseTexts';
+import { translateLessonsWord } from '../courseTexts';
 
 export interface CourseProps {
   course: CourseSummary;
@@ -107,7 +107,7 @@ export function CourseCard({ testID, badge, nameLines, style, children, ...heart
         </Text>
         {children}
         <Text style={styles.info}>
-          {[hours > 0 && `${hours} ${translate('courses.hours')}`, `${lesson_count} ${getLessonsWord()}`]
+          {[hours > 0 && `${hours} ${translate('courses.hours')}`, `${lesson_count} ${translateLessonsWord()}`]
             .filter(Boolean)
             .join(', ')}
         </Text>

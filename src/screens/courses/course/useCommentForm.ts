@@ -4,7 +4,7 @@ import { useCommentDraft } from '@/api';
 import { useKeyboardListener, useTimeout } from '@/core';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { sendComment, TOP_LEVEL_PARENT_ID } from '@/modules/courses/commentThunks';
-import { hideKeyboardForFeedback } from '@/modules/courses/feedbackThunks';
+import { dismissKeyboardForFeedback } from '@/modules/courses/feedbackThunks';
 import type { CourseInfo } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
@@ -29,7 +29,7 @@ export function useCommentForm({ course, tracking }: CourseInfo, scrollRef: RefO
       return id !== undefined;
     },
   );
-  const goOn = useEffectEvent(() => draft.text || hideKeyboardForFeedback());
+  const goOn = useEffectEvent(() => draft.text || dismissKeyboardForFeedback());
   useEffect(() => {
     if (sentId) goOn();
   }, [sentId]);

@@ -8,7 +8,7 @@ import { loadCourseAdditionalContent, loadCourseAllAdditionalContent } from '@/m
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { AppText, colors, FormButton, images, TouchableElement } from '@/ui';
-import { getDownloadLabel, showCourseFailure } from '../courseTexts';
+import { getDownloadMaterialsLabel, showCourseFailure } from '../courseTexts';
 import { sheetStyles } from './sheetStyles';
 
 function reportShow() {
@@ -69,7 +69,7 @@ export function DownloadMaterials() {
         </View>
       ))}
       <FormButton
-        label={getDownloadLabel(materials.length)}
+        label={getDownloadMaterialsLabel(materials.length)}
         disabled={isLoading}
         onPress={downloadAll}
         style={sheetStyles.button}

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { failNext, lost, setConnected, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { callTestControl, getSentFields } from '../../../../service/testClient';
+import { callTestControl, getLoggedRequestFields } from '../../../../service/testClient';
 import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
 
 beforeEach(startAnew);
@@ -20,7 +20,7 @@ test('the feed hides empty sections, and isn’t loaded again when the user retu
   visitAnotherScreen();
   expect(screen.getAllByRole('group').map((shelf) => shelf.getAttribute('aria-label'))).toEqual(['Popular', 'New']);
   await feed();
-  expect(await getSentFields('GET /ebook/section/list')).toHaveLength(1);
+  expect(await getLoggedRequestFields('GET /ebook/section/list')).toHaveLength(1);
 });
 
 test.each([
@@ -52,7 +52,7 @@ test('the filter sheet closes if its filters fail to load, and loads them again 
   await feed();
   await failNext('/ebook/search');
   await press('Quick filters');
-  await waitFor(async () => expect(await getSentFields('OPTIONS /ebook/search')).toHaveLength(1));
+  await waitFor(async () => expect(await getLoggedRequestFields('OPTIONS /ebook/search')).toHaveLength(1));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   await press('Quick filters');
@@ -64,7 +64,9 @@ test('the filter sheet closes if its filters fail to load, and loads them again 
 
   await userEvent.click(screen.getByRole('checkbox', { name: 'With reviews' }));
   await press(/^Show [1-5]\d songbook/);
-  await waitFor(async () => expect((await getSentFields('GET /ebook/search'))[0]).toMatchObject({ quick: '3' }));
+  await waitFor(async () =>
+    expect((await getLoggedRequestFields('GET /ebook/search'))[0]).toMatchObject({ quick: '3' }),
+  );
 });
 
 test('the recently viewed songbooks of one user aren’t shown to the next user', async () => {

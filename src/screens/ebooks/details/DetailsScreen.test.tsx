@@ -5,7 +5,7 @@ import { Share } from '@/core';
 import { failNext, getOffer, lost, reported, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { store } from '@/store';
-import { getSentFields } from '../../../../service/testClient';
+import { getLoggedRequestFields } from '../../../../service/testClient';
 import {
   currentScreen,
   finishSignIn,
@@ -47,7 +47,7 @@ test('the details screen closes if it fails to load, but stays open if a reload 
   await press('Reviews');
   await failNext('/ebook/info', { body: '{}' });
   goBack();
-  await waitFor(async () => expect(await getSentFields('GET /ebook/info')).toHaveLength(3));
+  await waitFor(async () => expect(await getLoggedRequestFields('GET /ebook/info')).toHaveLength(3));
   await screen.findByRole('heading', { name: 'Loose Leaves' });
 });
 
@@ -69,7 +69,7 @@ test('if the same songbook is open on two screens, adding it to the favorites on
 test('if a guest taps "Favorite", the songbook becomes a favorite after the sign-in', async () => {
   await showBook(402);
   await press('Favorite');
-  expect([isAskedToSignIn(), await getSentFields('POST /ebook/favorite')]).toEqual([true, []]);
+  expect([isAskedToSignIn(), await getLoggedRequestFields('POST /ebook/favorite')]).toEqual([true, []]);
   await finishSignIn(2);
   await isOn('Favorite');
   await waitFor(() => expect(toasts).toHaveBeenCalledWith({ title: expect.stringMatching(/^Added to favorites/) }));
@@ -91,7 +91,7 @@ test('a songbook stays a favorite if the request to remove it fails, and a toast
   await failNext('/ebook/favorite');
   await press('Favorite');
   await waitFor(async () =>
-    expect([await getSentFields('DELETE /ebook/favorite'), hasSpinner()]).toMatchObject([[{}], false]),
+    expect([await getLoggedRequestFields('DELETE /ebook/favorite'), hasSpinner()]).toMatchObject([[{}], false]),
   );
   await isOn('Favorite');
   await waitFor(() => expect(getOffer()).toBe('Not for you'));
@@ -108,7 +108,7 @@ test('a rating that fails to send can be sent again, and is shown when the sheet
   await waitFor(() => expect(toasts).toHaveBeenCalledWith({ title: 'Not for you', position: 'top' }));
   await press('Rate Songbook');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-  expect((await getSentFields('POST /rating/ebook')).map(({ rating }) => rating)).toEqual(['4', '4']);
+  expect((await getLoggedRequestFields('POST /rating/ebook')).map(({ rating }) => rating)).toEqual(['4', '4']);
 
   await userEvent.click(await isOn('Rate'));
   await screen.findByRole('radio', { name: '4', checked: true });

@@ -7,7 +7,7 @@ import { failNext, reported, startAnew } from '@/modules/ebooks/ebooks.test.setu
 import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';
 import { renderInApp } from '@/modules/render.test.setup';
 import { store } from '@/store';
-import { getSentFields } from '../../../../service/testClient';
+import { getLoggedRequestFields } from '../../../../service/testClient';
 
 test('the old filter sheet searches with a single filter, and reports a failed search', async () => {
   await startAnew();
@@ -26,6 +26,6 @@ test('the old filter sheet searches with a single filter, and reports a failed s
   await waitFor(() =>
     expect(reported).toHaveBeenCalledWith('getEbooksThunkError', expect.objectContaining({ status: 403 })),
   );
-  expect((await getSentFields('GET /ebook/search')).at(-1)).toEqual({ v: '1.1', page: '1', sort: 'new' });
+  expect((await getLoggedRequestFields('GET /ebook/search')).at(-1)).toEqual({ v: '1.1', page: '1', sort: 'new' });
   expect(reported).toHaveBeenCalledWith('Songbooks Catalog Filter', { value: 'Newest' });
 });

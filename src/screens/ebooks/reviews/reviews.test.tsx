@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { failNext, getOffer, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getSentFields, send, createAccessToken } from '../../../../service/testClient';
+import { getLoggedRequestFields, send, createAccessToken } from '../../../../service/testClient';
 import { finishSignIn, hasSpinner, isAskedToSignIn, press, show } from '../screens.test.setup';
 import { formatCommentsDate } from './formatCommentsDate';
 
@@ -64,7 +64,7 @@ test('guests can like a review after signing in, a like stays if removing it fai
   await waitFor(() => expect([getOffer(), hasSpinner()]).toEqual(['Not for you', false]));
   await press('Like 1', reviews()[0]);
   await screen.findByRole('button', { name: 'Like 0', pressed: false });
-  expect((await getSentFields('DELETE /content/like'))[1]).toMatchObject({
+  expect((await getLoggedRequestFields('DELETE /content/like'))[1]).toMatchObject({
     object: 'ebook_comment',
     object_id: '40103',
   });

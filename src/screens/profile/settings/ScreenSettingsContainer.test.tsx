@@ -1,7 +1,7 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { fileSystem, buildConfig } from '@/core';
+import { fileSystem, buildTimeConfig } from '@/core';
 import { changeSoundfontDownloadProgress, changeSoundfontDownloadProgressStatus } from '@/legacy/HQSoundFont';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -57,7 +57,7 @@ test('the HQ sound settings say how much space the download needs', async () => 
 });
 
 test('the download button is disabled if the HQ sound is already on the device', async () => {
-  vi.spyOn(fileSystem, 'stat').mockResolvedValueOnce({ size: Number(buildConfig.soundfontSize) } as never);
+  vi.spyOn(fileSystem, 'stat').mockResolvedValueOnce({ size: Number(buildTimeConfig.soundfontSize) } as never);
   await show('hq_sound');
   await waitFor(() =>
     expect(screen.getByRole('button', { name: 'Download HQ sound' }).getAttribute('aria-disabled')).toBe('true'),

@@ -8,7 +8,7 @@ import { signIn } from '@/modules/startedApp.test.setup';
 import { loadMoreUserScores } from '@/modules/uploads/userScoresThunks';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { getStoreValue, store } from '@/store';
-import { getSentFields } from '../../../../service/testClient';
+import { getLoggedRequestFields } from '../../../../service/testClient';
 import { openScreen, prepare, press } from '../../community.test.setup';
 import { UserFollowersScreen } from './UserFollowersScreen';
 import { UserProfileScreenContainerFunc } from './UserProfileScreenContainerFunc';
@@ -26,7 +26,7 @@ test('a guest who taps "Follow" and signs in follows that user, even if another 
   await act(() => store.dispatch(fetchUserInfo(5)));
   act(getStoreValue(authStoreChunk.props.getModalAction)!);
   await screen.findByRole('button', { name: 'Unfollow' });
-  expect(await getSentFields('POST /user/follower/subscribe')).toMatchObject([{ user_id: '2' }]);
+  expect(await getLoggedRequestFields('POST /user/follower/subscribe')).toMatchObject([{ user_id: '2' }]);
 });
 
 test('a search for a title also finds scores on pages that haven’t loaded yet', async () => {

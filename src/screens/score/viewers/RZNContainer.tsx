@@ -20,7 +20,7 @@ import { useCoveredHeight } from '../controls/useCoveredHeight';
 import { reportScoreEvent } from '../reportScoreEvent';
 import type { ViewerSource } from '../useFetchScore';
 import { saveOrSharePdf } from './saveOrSharePdf';
-import { useIsHQSoundUsable } from './useIsHQSoundUsable';
+import { useIsHQSoundActive } from './useIsHQSoundActive';
 import { useLoadHandlers } from './useLoadHandlers';
 import { useRznEvents } from './useRznEvents';
 
@@ -53,7 +53,7 @@ function useEngineSettings(meta: ScoreMetaEntry, scrollMode: TScrollMode) {
     margins: useMargins(),
     playableParts: meta.soloPartIds.length ? meta.soloPartIds : meta.playablePartIds,
     playbackSpeed: meta.tempo,
-    soundFont: { enabled: useIsHQSoundUsable(), type: soundFontTypes.tabWithEffect, uri: hqSoundfontPath },
+    soundFont: { enabled: useIsHQSoundActive(), type: soundFontTypes.tabWithEffect, uri: hqSoundfontPath },
     visibleParts: meta.visiblePartIds,
   };
 }

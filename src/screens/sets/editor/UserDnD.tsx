@@ -10,7 +10,7 @@ import { scoreSetStyles } from '../scoreSetStyles';
 
 /** A drag starts after `delay` ms. A finger that moves by `failOffset` px before that scrolls the list instead. */
 const finger = { delay: 250, failOffset: 5 };
-/** A mouse at a handle drags the row at once, however far it moves. */
+/** With a mouse, a row can be dragged by its handle without delay, however fast the mouse moves. */
 const mouseAtHandle = { delay: 0, failOffset: Infinity };
 /** Number of places by which each arrow key moves a row. Screen readers send left and right, as to any slider. */
 const keySteps: Record<string, number> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { useLoadStatus } from '@/api';
 import { getSetWithScoresFn } from '@/legacy/users';
 import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
-import { fetchSetWithScores, loadRemainingScores, restoreSetState } from '@/modules/sets/openSetThunks';
+import { fetchSetWithScores, loadRemainingScores, restoreAndReloadSet } from '@/modules/sets/openSetThunks';
 import type { VLScore } from '@/records/VLScore';
 import { getStoreValue, useActions, useValues } from '@/store';
 
@@ -18,7 +18,7 @@ export function useScoreOrder(userId: number, setId?: number) {
   const { loadFirst, loadRest, putBack } = useActions({
     loadFirst: fetchSetWithScores,
     loadRest: loadRemainingScores,
-    putBack: restoreSetState,
+    putBack: restoreAndReloadSet,
   });
   const [placedIds, setPlacedIds] = useState<number[]>([]);
   const hasFirstPage = useRef(false);

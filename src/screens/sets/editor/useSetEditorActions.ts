@@ -18,7 +18,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { presentBottomSheetAlert } from '@/ui';
-import { showSetFailure, showSetSuccess } from '../showResult';
+import { showSetFailure, showSetSuccessSheet } from '../showResult';
 import type { SetForm } from './SetFields';
 
 type Change = (myId: number) => Promise<void>;
@@ -70,7 +70,7 @@ export function useSetEditorActions() {
     const message = created.holdsScore
       ? translate('sets.success_add_to_set', { scoreName: score?.title })
       : translate('sets.success_create', { setName: title });
-    void showSetSuccess(message).then(() => leave(created.holdsScore ? 2 : 1));
+    void showSetSuccessSheet(message).then(() => leave(created.holdsScore ? 2 : 1));
   }
   /** Creates a set. Guests sign in first, since they can get here from another user's sets. */
   const create = (form: SetForm, score?: ScoreRecord) =>
@@ -92,7 +92,9 @@ export function useSetEditorActions() {
     run(async (myId) => {
       if (!(await deleteScoreInSet(id, score.id))) return showSetFailure(score.title);
       reopen(id, myId);
-      void showSetSuccess(translate('sets.success_remove_from_set', { scoreName: score.title })).then(() => leave());
+      void showSetSuccessSheet(translate('sets.success_remove_from_set', { scoreName: score.title })).then(() =>
+        leave(),
+      );
     });
   }
 

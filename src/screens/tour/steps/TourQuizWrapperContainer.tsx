@@ -7,7 +7,10 @@ import { TourQuizContainer } from '../quiz/TourQuizContainer';
 
 const { actions, props } = tourInstallScreenStoreChunk;
 
-/** Shows the quiz. Then the first tour continues, and the preferences update returns to the list of answers. */
+/**
+ * Shows the quiz. Afterwards, the first tour goes on to its next step, while a preferences update goes back to the list
+ * of answers.
+ */
 export function TourQuizWrapperContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const [isDone, isUpdate] = useValues([getIsQuizDone, props.getIsPreferencesUpdate]);
   const { setStep } = useActions({ setStep: actions.setStep });

@@ -3,9 +3,9 @@ import { Orientation } from '@/system';
 import type { Playback } from './playback';
 
 /**
- * Opens full screen when the phone is rotated to landscape, and closes it in portrait. Returns a function that toggles
- * full screen. If this function has opened full screen, rotating the phone doesn't close it. If the function has closed
- * it, rotating the phone has no effect until it has been held upright.
+ * Enters full screen when the phone is rotated to landscape, and exits it in portrait. Returns a function that toggles
+ * full screen. After it enters full screen, rotating the phone doesn't exit it. After it exits full screen, rotating
+ * has no effect until the user has held the phone upright.
  */
 export function useLandscapeFullScreen({ state, setFullScreen }: Playback, isFocused: boolean) {
   const lastOrientation = useRef('');

@@ -6,7 +6,7 @@ import { getCompletedLessons } from '@/modules/courses/lessons';
 import type { CourseUnit, LessonProgress } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { colors, layout } from '@/ui';
-import { getLessonsWord } from '../../courseTexts';
+import { translateLessonsWord } from '../../courseTexts';
 import { Unit } from './Unit';
 
 interface Props {
@@ -29,7 +29,7 @@ function ProgressTitle({ completedLessons, lessonsCount }: { completedLessons: n
       <View style={styles.progressLine}>
         <Text style={styles.percents}>{`${percents}% ${translate('courses.course_completed')}`}</Text>
         <Text style={styles.count}>
-          {translate('courses.lessons.completed', { completedLessons, lessonsCount, lessons: getLessonsWord() })}
+          {translate('courses.lessons.completed', { completedLessons, lessonsCount, lessons: translateLessonsWord() })}
         </Text>
       </View>
       <View style={styles.track}>
@@ -48,7 +48,7 @@ function describeDuration(seconds: number) {
 const withComma = generateVariations(false, [true]);
 
 function DurationTitle({ lessonsCount, lessonsDuration }: Pick<Props, 'lessonsCount' | 'lessonsDuration'>) {
-  const lessons = getLessonsWord();
+  const lessons = translateLessonsWord();
   const duration = describeDuration(lessonsDuration);
   const text = useCheckingExperiment(designExperimentId, withComma)
     ? `${lessonsCount} ${lessons}, ${duration}`

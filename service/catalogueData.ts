@@ -10,7 +10,7 @@ import { allSeedSongbooks } from './seed/songbooks';
 const byId = <T extends { id: number }>(list: T[]): ReadonlyMap<number, Readonly<T>> =>
   new Map(list.map((entry) => [entry.id, entry]));
 
-export const catalogue = {
+export const catalogueData = {
   scores: byId(allSeedScores),
   artists: byId(allSeedArtists),
   compositions: byId(allSeedCompositions),

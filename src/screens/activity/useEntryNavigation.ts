@@ -6,10 +6,10 @@ import { saveScoreMetaInState } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 
-export type EntryActions = ReturnType<typeof useEntryActions>;
+export type EntryNavigation = ReturnType<typeof useEntryNavigation>;
 
 /** Returns the navigation actions of a feed entry. They do nothing if the entry lacks the id of their target. */
-export function useEntryActions(entry: FeedEntry) {
+export function useEntryNavigation(entry: FeedEntry) {
   const { navigate } = useAppNavigation();
   const { saveMeta } = useActions({ saveMeta: saveScoreMetaInState });
   const { verb, data, scoreTitle } = entry;

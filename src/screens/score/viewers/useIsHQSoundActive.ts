@@ -5,7 +5,7 @@ import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { useValues } from '@/store';
 
 /** Returns whether the user has turned on HQ sound and its soundfont is on the device. */
-export function useIsHQSoundUsable() {
+export function useIsHQSoundActive() {
   const [isEnabled, soundfontId] = useValues([getSoundfontEnabledStatus, getSoundfontId]);
   const [isInstalled, setIsInstalled] = useState(false);
   useEffect(() => {

@@ -2,13 +2,13 @@
 
 import { html } from 'hono/html';
 import { revision, getVisibleScores } from '../api/objects';
-import { catalogue } from '../catalogue';
+import { catalogueData } from '../catalogueData';
 import { db, queryFirstRow } from '../database/database';
 import { type Call, createRouter } from '../http/request';
 import { sendNotFoundPage } from '../http/sendFile';
 import { brandColors } from './brandColors';
 
-export const pageRoutes = createRouter();
+export const webPageRoutes = createRouter();
 
 const page = (c: Call, title: string, content: unknown) =>
   c.html(
@@ -70,7 +70,7 @@ const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
 };
 
 for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
-  pageRoutes.get(path, (c) =>
+  webPageRoutes.get(path, (c) =>
     page(
       c,
       title,
@@ -79,7 +79,7 @@ for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
   );
 }
 
-pageRoutes.get('/user/:user/scores/:score', (c) => {
+webPageRoutes.get('/user/:user/scores/:score', (c) => {
   const { user, score: id } = c.req.param();
   const [score] = getVisibleScores({ user: undefined, origin: c.var.origin }, [Number(id)]);
   if (!score || score.author !== Number(user)) return sendNotFoundPage(c);
@@ -92,7 +92,7 @@ pageRoutes.get('/user/:user/scores/:score', (c) => {
   );
 });
 
-pageRoutes.get('/user/:user', (c) => {
+webPageRoutes.get('/user/:user', (c) => {
   const user = queryFirstRow(
     db
       .selectFrom('users')
@@ -104,8 +104,8 @@ pageRoutes.get('/user/:user', (c) => {
     : sendNotFoundPage(c);
 });
 
-pageRoutes.get('/static/courses/:id', (c) => {
-  const course = catalogue.courses.get(Number(c.req.param('id')));
+webPageRoutes.get('/static/courses/:id', (c) => {
+  const course = catalogueData.courses.get(Number(c.req.param('id')));
   if (!course) return sendNotFoundPage(c);
   const units = course.units.map(
     (unit) =>
@@ -123,8 +123,8 @@ pageRoutes.get('/static/courses/:id', (c) => {
   );
 });
 
-pageRoutes.get('/static/songbooks/:id', (c) => {
-  const songbook = catalogue.songbooks.get(Number(c.req.param('id')));
+webPageRoutes.get('/static/songbooks/:id', (c) => {
+  const songbook = catalogueData.songbooks.get(Number(c.req.param('id')));
   if (!songbook) return sendNotFoundPage(c);
   const { id, name, description } = songbook;
   const cover = html`<img src="/files/songbooks/${id}.svg" alt="The cover" />`;

@@ -14,7 +14,7 @@ export const getQuestionsOfAnswers = (answers: ByPage<unknown[]>, questions: ByP
   );
 
 /** Converts saved answers to quiz state. Returns undefined if there are none or they don't fit the loaded quiz. */
-export function convertSavedAnswers(saved: TQuizSavedAnswer[], { quizIds, quizAnalyticsQuestions }: LoadedQuiz) {
+export function convertAnswersToState(saved: TQuizSavedAnswer[], { quizIds, quizAnalyticsQuestions }: LoadedQuiz) {
   const byPage = <Value>(pick: (value: { answer_id: number; value: string }) => Value): ByPage<Value[]> =>
     Object.fromEntries(saved.map(({ quiz_page_id, values = [] }) => [`id${quiz_page_id}`, values.map(pick)]));
 

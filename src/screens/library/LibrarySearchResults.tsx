@@ -22,7 +22,7 @@ interface Props {
  * Shows matches from the user's lists at each keystroke, and from the catalog when they arrive. Before the user types,
  * the list is already rendered, but invisible. Otherwise, its first render would delay the first letters.
  */
-export function LibraryResults({ searchText, isWaiting }: Props) {
+export function LibrarySearchResults({ searchText, isWaiting }: Props) {
   const [favScores, { items: myScores }, songBookScores, { libraryScores, totalLibrary, isLoading }] = useValues([
     getFavoritesScores,
     getMyScores,

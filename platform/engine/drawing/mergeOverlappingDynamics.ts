@@ -1,17 +1,17 @@
 /** Merges dynamics at the same place into one mark. Otherwise, Verovio would print them on top of each other. */
 
 import { QUARTER_TOLERANCE, type WrittenBar, type WrittenMark } from '../score/writtenBars';
-import { findAll, createXmlElement, getChildNumber, withoutElements, type XmlElement } from '../score/xml';
+import { findAllAtPath, createXmlElement, getChildNumber, withoutElements, type XmlElement } from '../score/xml';
 import { type PlacedMark, getSignsInMark } from './markPositions';
 import { replaceXmlInBar } from './replaceXmlInBar';
 
 /** Turns dynamics that are stored in notes into marks of the bar, like all other dynamics. */
 export const moveDynamicsToBars = (bars: WrittenBar[]): WrittenBar[] =>
   bars.map((bar) => {
-    const marked = bar.notes.filter(({ source }) => findAll(source, 'notations', 'dynamics').length);
+    const marked = bar.notes.filter(({ source }) => findAllAtPath(source, 'notations', 'dynamics').length);
     const plain = marked.map(({ source }) => withoutElements(source, ({ name }) => name === 'dynamics'));
     const marks = marked.flatMap(({ source, staff, quarter }) =>
-      findAll(source, 'notations', 'dynamics').map((dynamics): WrittenMark => ({
+      findAllAtPath(source, 'notations', 'dynamics').map((dynamics): WrittenMark => ({
         source: createXmlElement(
           'direction',
           [createXmlElement('direction-type', [dynamics]), createXmlElement('staff', staff + 1)],
@@ -32,7 +32,7 @@ const CLOSE = 0.5;
 /** Words that Verovio treats like dynamics. */
 const SWELL = /^(de)?cresc|^dim/;
 
-export function mergeDynamics(marks: PlacedMark[], bars: WrittenBar[]): PlacedMark[] {
+export function mergeOverlappingDynamics(marks: PlacedMark[], bars: WrittenBar[]): PlacedMark[] {
   const places = new Map<string, PlacedMark[]>();
   const others = marks
     .toSorted((a, b) => a.quarter - b.quarter)

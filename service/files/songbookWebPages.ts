@@ -1,11 +1,11 @@
 import { html } from 'hono/html';
 import { revision, getVisibleScores } from '../api/objects';
-import { catalogue } from '../catalogue';
+import { catalogueData } from '../catalogueData';
 import { createRouter } from '../http/request';
 import { sendNotFoundPage } from '../http/sendFile';
 import { brandColors } from './brandColors';
 
-export const songbookPageRoutes = createRouter();
+export const songbookWebPageRoutes = createRouter();
 
 const style = html`<style>
   html {
@@ -82,8 +82,8 @@ const script = html`<script>
 </script>`;
 
 /** Sends a songbook as one long page. Its music only loads when the reader scrolls near it. */
-songbookPageRoutes.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
-  const songbook = catalogue.songbooks.get(Number.parseInt(c.req.param('file')));
+songbookWebPageRoutes.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
+  const songbook = catalogueData.songbooks.get(Number.parseInt(c.req.param('file')));
   if (!songbook) return sendNotFoundPage(c);
   const { id, name, composer, description, scores } = songbook;
   const pieces = getVisibleScores({ user: undefined, origin: c.var.origin }, scores);

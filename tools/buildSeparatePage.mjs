@@ -2,7 +2,7 @@ import { build } from 'vite';
 import { buildFolderPath } from './buildFolder.mjs';
 
 /** Builds a separate page, which is served next to the app under `/<name>/`. Returns its path. */
-export async function buildPage(input, name) {
+export async function buildSeparatePage(input, name) {
   await build({
     logLevel: 'warn',
     base: `/${name}/`,

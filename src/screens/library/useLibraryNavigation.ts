@@ -9,10 +9,10 @@ import { useActions, useValues } from '@/store';
 
 const { navigate } = NavigationService;
 
-export type LibraryActions = ReturnType<typeof useLibraryActions>;
+export type LibraryNavigation = ReturnType<typeof useLibraryNavigation>;
 
 /** Returns the functions that open the lists behind the rows of the Library. Most lists require a sign-in. */
-export function useLibraryActions() {
+export function useLibraryNavigation() {
   const [isAuthorized, counters] = useValues([getIsAuthorized, countersStoreChunk.props.getCounters]);
   const actions = useActions({ runWhenSignedIn, openMySets });
 
