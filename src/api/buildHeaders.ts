@@ -19,7 +19,10 @@ async function requestTime() {
   return timestamp ? timestamp * 1000 : Date.now();
 }
 
-/** Headers for analytics events and for the requests in `legacyRequests.ts`. */
+/**
+ * Headers for analytics events and for the requests in `legacyRequests.ts`. Headers of all requests are in
+ * `headers.ts`.
+ */
 export async function buildHeaders() {
   const state = store.getState();
   const headless = isHeadless(state);

@@ -192,7 +192,7 @@ courseRoutes.post('/course/progress/lesson', (c) => {
   return done(c);
 });
 
-/** Stores the position in a lesson. A lesson that has reached 90% stays completed. */
+/** Stores the position in a lesson. A lesson that has reached 90% stays completed. The app has the same limit. */
 courseRoutes.put('/course/progress/lesson', (c) => {
   const { id: user } = requireUser(c);
   const { params } = c.var;

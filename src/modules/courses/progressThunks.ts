@@ -10,6 +10,7 @@ import { scheduleFeedbackIfDue } from './feedbackThunks';
 import { findLessonProgress, getCompletedLessons, LessonStatus } from './lessons';
 import { sendWatchedPosition, sendUnsentPositions } from './watchedPositions';
 
+/** Percentage of a lesson that completes it. The service has the same limit in `courses.ts`. */
 const completingPercent = 90;
 
 /** Whether the lesson belongs to the open course. The user may have opened another course during a request. */

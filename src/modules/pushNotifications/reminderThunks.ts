@@ -24,7 +24,10 @@ function nextSaturday() {
 
 type Period = 'day' | 'week';
 
-/** Prefixes of the translation keys for the daily and the weekly reminder. */
+/**
+ * Prefixes of the translation keys for the daily and the weekly reminder. A reminder that is already set keeps its
+ * text, because the device stores it.
+ */
 const texts = { day: 'daily_reminders', week: 'hub_new_for_you.reminders' } as const satisfies Record<Period, string>;
 
 const remind = (notificationTime: Date | null, repeatType: Period) =>
