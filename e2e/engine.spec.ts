@@ -130,7 +130,7 @@ test('seeking as soon as a long score is playable shows the new position, unless
   expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
 });
 
-test('transposing a long score keeps the page and the cursor, even if the user turns pages meanwhile', async () => {
+test('transposing a long score keeps the position and the cursor, even if the user turns pages meanwhile', async () => {
   const cursor = page.locator('.score-cursor');
   const pages = () => payloads('onChangePage');
   await forget();
@@ -219,7 +219,7 @@ for (const [name, scrollMode] of Object.entries({ 'separate pages': 2, 'vertical
   });
 }
 
-test('a page scrolls to the line being played, unless the user has scrolled away from it', async () => {
+test('a page scrolls to the line being played, but stays where the user has scrolled it until the music gets there', async () => {
   const view = page.getByTestId('score-view');
   const getTop = () => view.evaluate(({ scrollTop }) => scrollTop);
   const scrollTo = (top: number) => view.evaluate((element, to) => element.scrollTo(0, to), top);

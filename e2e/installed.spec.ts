@@ -85,7 +85,7 @@ async function openSavedScores(page: Page) {
   await text(page, 'Saved Scores').click();
 }
 
-/** Checks that a score plays: its cursor only moves while the synthesizer's clock is running. */
+/** Checks that a score plays: during playback, its cursor follows the synthesizer's clock. */
 async function expectToPlay(page: Page) {
   const getPlace = () => page.locator('.score-cursor').evaluate(({ style }) => style.transform);
   await expectLoaded(page);
@@ -421,7 +421,7 @@ test('in a browser that can’t store files, a score opens, but saving it shows 
 test('if the browser’s storage is full, saving a score shows an alert and leaves no partial file', async ({ page }) => {
   await openApp(page);
   await openScore(page, 1001);
-  // Wait for the last value that the app stores at every start, so that the full storage only affects the score.
+  // Wait for the last value that the app stores while it starts, so that the full storage only affects the score.
   await expect.poll(() => page.evaluate(() => localStorage.getItem('device/attributionId'))).toBeTruthy();
   // Fill the storage and save in one step, so that the app can't try to store anything else in between.
   await button(page, 'Save').evaluate((save: HTMLElement) => {

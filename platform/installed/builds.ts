@@ -34,8 +34,8 @@ const askToTakeOver = (worker: ServiceWorker) =>
   });
 
 /**
- * Resolves to a newer build that is fully downloaded, if there is one. Reload the page after `takeOver`, since the
- * files of the old build are gone then.
+ * Resolves to a newer build that is fully downloaded, if there is one. If `takeOver` resolves to true, reload the page,
+ * since the files of the old build are gone then.
  */
 export async function findWaitingBuild() {
   const waiting = workers?.controller && (await workers.getRegistration())?.waiting;

@@ -10,7 +10,7 @@ function isInView(entry: Element, list: Element) {
 
 const lastUsed = new WeakMap<Element, Element>();
 
-/** Returns the controls that Tab skips in a list. It only stops at the focused, last used or first visible entry. */
+/** Returns the controls that Tab skips in a list: usually all but the focused, last used or first visible entry. */
 function findPassedOver(list: Element) {
   const isShortRow = list.matches('[data-shelf]') && list.scrollWidth <= list.clientWidth;
   if (isShortRow) return [];

@@ -44,8 +44,8 @@ const day = 24 * 60 * minute;
 const daysBetween: Record<Exclude<RepeatType, 'minute'>, number> = { day: 1, week: 7 };
 
 /**
- * Returns the time of the next repeat after `now`. All repeats have the same time of day as the first one. If daylight
- * saving time skips it on one day, only that day's repeat is late.
+ * Returns the time of the next repeat after `now`. Daily and weekly repeats keep the time of day of the first one. If
+ * daylight saving time skips it on one day, only that day's repeat is late.
  */
 export function getNextRepeatTime(start: number, repeatType: RepeatType, now: number): number {
   if (repeatType === 'minute') return start + (Math.floor((now - start) / minute) + 1) * minute;

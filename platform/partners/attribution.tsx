@@ -46,7 +46,7 @@ let deferredLink = startParameters.deferred;
 
 const failCallback = (error: Error, ...args: unknown[]) => (args.at(-1) as Failed)(error);
 
-/** Stand-in for the attribution service. Every method must call back, because the app's next step waits for that. */
+/** Stand-in for the attribution service. Its methods call back asynchronously, and the app waits for some of them. */
 export const AppsFlyer = {
   initSdk: createRecordedMethod(
     'AppsFlyer.initSdk',

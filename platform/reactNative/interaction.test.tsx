@@ -79,7 +79,7 @@ test('holding Escape to exit the browser’s full screen doesn’t go back', asy
   expect(onBack).toHaveBeenCalledOnce();
 });
 
-test('the browser’s back button closes open dialogs one by one, then exits the app', async () => {
+test('the browser’s back button closes all dialogs, even those that opened without a press, then exits the app', async () => {
   const steps: string[] = [];
   const names = ['score', 'sheet', 'tip', 'question'];
   for (const name of names) {
@@ -150,7 +150,7 @@ test.each([
   HardwareKeys.removeKeyUp();
 });
 
-test('if the app handles Enter itself, Enter only presses buttons reached with Tab, but still submits text fields', async () => {
+test('if the app handles Enter itself, Enter only presses buttons reached by keyboard, but still submits text fields', async () => {
   const [hear, press, send] = [vi.fn(), vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(hear, ({ keyCode }) => keyCode === 66);
   render(

@@ -6,7 +6,7 @@ import { startParameters } from '../startParameters';
 export const NativeModules = {};
 export const requireNativeComponent = (_name: string): ComponentType => View;
 
-/** Reports the pixel ratio of a phone. With the lower ratio of most desktop displays, the app would look smaller. */
+/** Reports the pixel ratio of a phone. With the lower ratio of most desktop displays, some sizes would be too small. */
 export const PixelRatio: typeof WebPixelRatio = Object.assign(Object.create(WebPixelRatio), {
   get: () => startParameters.pixelRatio,
 });

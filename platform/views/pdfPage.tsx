@@ -5,7 +5,7 @@ import type { PdfDocument } from './pdfDocument';
 /** Delay in ms between the last change of a page's size and its redraw. */
 const settling = 150;
 
-/** Redraws a page when its size changes, as long as it's in or near the visible area. Returns a cleanup function. */
+/** Keeps a page drawn in its current size while it's in or near the visible area. Returns a cleanup function. */
 function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number, onDrawn: () => void) {
   let stop = () => {};
   let timer: ReturnType<typeof setTimeout>;

@@ -52,7 +52,7 @@ function edit(file: string, statements: string) {
 const signUp = async (username: string) =>
   (await send('POST /auth/login', { username, email: `${username}@example.test`, password: 'practice-2' })).body;
 
-test('accounts and sessions survive a restart, and replaced refresh tokens stay invalid', async () => {
+test('accounts and sessions survive a restart, and a refresh token stays invalid once its replacement is used', async () => {
   const { token, refresh_token, user_id } = await signUp('erik');
   const renewed = (await send('POST /auth/refresh', { refresh_token })).body;
   restart();

@@ -93,7 +93,7 @@ test.each<[string, (i: number) => Fields]>([
   expect((await send(call, fieldsOf(0), ben)).status).toBe(200);
 });
 
-test('after 300 sign-ups from one IP address, further ones are rejected, but only from that address', async () => {
+test('after 300 sign-ups from one IP address, only that address is rejected, even if a user is signed in', async () => {
   const signUp = (name: string, address: string, token?: string) =>
     sendForm('POST', '/auth/login', { email: `${name}@example.test`, type: 'email' }, address, token);
   expect(await loop((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);

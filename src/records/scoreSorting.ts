@@ -47,7 +47,7 @@ interface Sortable {
 
 const getFacts = (score: Sortable): Sortable => ({ ...score.source, ...score });
 
-/** Comparison functions for the order "asc". For dates, this means the newest first, as in the app's menu. */
+/** Comparison functions for the order "asc". For these dates, it means the newest first, as in the app's menu. */
 const comparisons: Partial<Record<TSortKindEnum | '', (a: Sortable, b: Sortable) => number>> = {
   title: (a, b) => (a.title ?? '').toLowerCase().localeCompare((b.title ?? '').toLowerCase()),
   date_updated: (a, b) => (b.dateUpdated ?? 0) - (a.dateUpdated ?? 0),

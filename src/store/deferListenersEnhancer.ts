@@ -1,6 +1,6 @@
 import type { StoreEnhancer } from 'redux';
 
-/** Delays the store's listeners when a chunk is added during a render, because no other component may update then. */
+/** Delays the store's listeners when a chunk is added, because during a render, no other component may update. */
 export const deferListenersEnhancer: StoreEnhancer = (createStore) => (reducer, initialState) => {
   const store = createStore(reducer, initialState);
   const waiting = new Set<() => void>();

@@ -230,7 +230,7 @@ test.each<[string, string, Record<string, number>]>([
   ['a multi-bar rest', createScoreXml([...rest(3), WHOLE]), { multiRest: 1, measure: 2 }],
   ['no multi-bar rest while another part plays', createScoreXml(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
   [
-    'only one bracket for an ending that all parts contain',
+    'only one bracket for an ending that all parts contain, even if its end has no number',
     createSampleScoreXml({ bars: 2, parts: [QUARTET_INSTRUMENTS[0]!, PIANO_INSTRUMENT, PIANO_INSTRUMENT] }).replaceAll(
       '<measure number="2">',
       `$&${ending('1', 'start', 'left')}${ending('', 'stop', 'right')}`,

@@ -9,7 +9,8 @@ const STEP = 441;
 
 /**
  * Conditions for measuring the delay of the clicks, in seconds: more than half of the clicks must be heard within
- * `longest`, with delays that differ from the median by less than `spread`.
+ * `longest`, with delays that differ from the median by less than `spread`. After `longest`, a sound belongs to the
+ * next click.
  */
 const DELAY = { longest: 0.38, spread: 0.03 };
 

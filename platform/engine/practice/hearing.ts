@@ -73,8 +73,9 @@ export class Hearing {
   }
 
   /**
-   * Finds the times in a span at which the pitches and their overtones get louder, even if they start softly, like a
-   * voice. Ignores overtones shared with `neighbours`, which start at about the same time, unless few others are left.
+   * Finds the times in a span at which the pitches and their overtones get louder fastest, even if they start softly,
+   * like a voice. Ignores overtones shared with `neighbours`, which start at about the same time, unless few others are
+   * left.
    */
   beginnings(pitches: number[], [from, to]: Span, neighbours: number[]): Beginning[] {
     const shared = keysOf(neighbours);

@@ -49,8 +49,9 @@ export function secToQuarter(tempos: Tempo[], sec: number): number {
 }
 
 /**
- * Returns the start and end of the passage from written bar `first` to written bar `last`, in seconds. Repeats inside
- * it are included. If `first` is played several times before `last`, the passage starts at the last of these times.
+ * Returns the start and end of the passage from written bar `first` until `last` has been played once, in seconds.
+ * Repeats inside it are included. If `first` is played several times before `last`, the passage starts at the last of
+ * these times.
  */
 export function getPassageTimes(
   { bars, duration }: Timeline,

@@ -12,7 +12,7 @@ const passDays = (days: number) => {
 
 const isAlive = async (token: string) => (await send('GET /collection/favorites', {}, token)).status === 200;
 
-test('a refresh token is rejected if it is expired, forged or already replaced', async () => {
+test('a refresh token is rejected if it is expired, forged or its replacement has been used', async () => {
   const { body: first } = await callTestControl('session', { user: 1, access_s: -1 });
   expect(await isAlive(first.token)).toBe(false);
   const { body: second } = await send('POST /auth/refresh', { refresh_token: first.refresh_token }, first.token);

@@ -131,8 +131,8 @@ const userOf = ({ provider, id }: { provider: string; id: string }) => {
 };
 
 /**
- * Returns the id of an account that was created in the tour with only an email address. It's a hash of the address and
- * a token that only the user's device has, so that nobody else can sign in with the address.
+ * Returns the provider id of an account that the tour creates with only an email address. It's a hash of the address
+ * and a token that only the user's device has, so that nobody else can sign in with the address.
  */
 function readTour(params: Params, email: string) {
   const token = params.text('access_token');

@@ -13,8 +13,9 @@ type Figure = string;
 export type Figures = {
   /** For the left hand of a soloist. */
   alone: Figure;
-  /** `bass` and `chords` are for a pianist's left and right hand below a melody. Bass players also use `bass`. */
+  /** For bass players, and for the left hand of a pianist who accompanies others. */
   bass: Figure;
+  /** For the right hand of that pianist, or for the left hand of one who plays the melody in an ensemble. */
   chords: Figure;
   /** For a guitar that accompanies others. */
   plucked: Figure;

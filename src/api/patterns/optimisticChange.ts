@@ -98,9 +98,9 @@ export async function trackNonOptimisticChange<Answer>(key: string, change: Prom
 
 /**
  * Detects outdated replies. Call this function before a read, and the returned function after it. The result is
- * undefined if the reply is up to date. If the user has changed something meanwhile, or a guest has signed in, the
- * result is a promise that resolves once the running changes have ended. `subject` selects the changes: "course heart"
- * includes those with the key "course heart 301".
+ * undefined if the reply is up to date. If a change was running meanwhile, or a guest has signed in, the result is a
+ * promise that resolves once the running changes have ended. `subject` selects the changes: "course heart" includes
+ * those with the key "course heart 301".
  */
 export function createStaleReplyCheck(subject: string) {
   const isTold = ([key]: [string, unknown]) => `${key} `.startsWith(`${subject} `);

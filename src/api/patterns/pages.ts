@@ -25,7 +25,7 @@ export const createPageMergeMethods = <Item>(getId: (item: Item) => number) => (
 });
 export const pageMergeMethods = createPageMergeMethods(({ id }: { id: number }) => id);
 
-/** Loads pages until the list has `least` entries. Starts over if the total has changed since the list was loaded. */
+/** Loads pages until the list has `least` entries. Starts over if the service's total differs from the list's. */
 async function readOn<List extends { info: PageInfo }>(
   source: PagedSource<List>,
   isWanted: IsWanted,

@@ -85,7 +85,7 @@ test('a page that fails to load leaves the feed unchanged, and can be requested 
   expect(getEntries()).toHaveLength(25);
 });
 
-test('the app asks to allow push notifications at most once a week, until the user has allowed them', () => {
+test('the dialog about push notifications appears at most once a week, until the user has allowed them', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
   function countOffersOn(day: number) {

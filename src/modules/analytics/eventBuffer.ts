@@ -53,7 +53,7 @@ async function readRecords(key: string) {
   return repairStoredValue([] as ChannelRecord[], JSON.parse((await asyncStorage.getItem(key)) ?? '[]'), key);
 }
 
-/** Reads the stored queue. If there's none yet, returns the events from the queues that older versions stored. */
+/** Reads the stored queue. If there's none at the first start, returns the events that older versions stored. */
 async function readStoredQueue() {
   const stored = await asyncStorage.getItem(queueKey);
   const older: ChannelRecord[] = [];

@@ -32,7 +32,7 @@ function getReadingMode(state: RootState) {
 
 const toList = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) : []);
 
-/** Returns an event's parameter lists, with the score's orientation and full-screen mode added. */
+/** Returns an event's parameter lists, with the score's reading mode and full-screen mode added. */
 const getScoreChannelSpecialParams = (state: RootState, params: EventParams) => ({
   'params.key': ['screen_orientation', ...toList(params['params.key']), 'fullscreen_type'],
   'params.str_value': [

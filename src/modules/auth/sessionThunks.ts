@@ -111,7 +111,7 @@ export const sessionThunks = {
 
   /**
    * Signs the user out. Deletes their tokens from the device, but keeps their data for the next sign-in. Their last
-   * events and score views are still sent in their name. Views that can't be sent now are sent after the next sign-in.
+   * events and score views are still sent in their name. Views that can't be sent now wait for their next sign-in.
    */
   logout: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     try {

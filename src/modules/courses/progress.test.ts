@@ -252,7 +252,7 @@ describe('watching', () => {
   }
   const viewingTimes = () => events('Lesson Watch').map(({ viewing_time }) => viewing_time);
 
-  test('reports the viewing time and the position every five seconds', async () => {
+  test('reports the viewing time and the position every five seconds after the first tick', async () => {
     const { player, tickAt } = await startWatching();
     player.onPlay(0);
     tickAt(1, 6, 8, 11, 13);

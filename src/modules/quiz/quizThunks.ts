@@ -45,8 +45,8 @@ function keepChoices(tourAnswers: TQuizSavedAnswer[], before: ByPage<number[]>) 
 
 /**
  * Loads the quiz, and then the user's answers. If the account has none, saves the answers that the user gave as a
- * guest. Doesn't do so while the quiz is open, because the quiz saves its answers at the end. If a request fails, the
- * answers in the store stay.
+ * guest. Doesn't do so while the quiz is open, because the quiz saves its answers at the end. If the account's answers
+ * fail to load, those in the store stay.
  */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
   reads.newest(async (isWanted) => {

@@ -15,7 +15,7 @@ const {
 } = scoreStoreChunk.props;
 const { setIsAutoScrollModalShown, setIsAutoScrollOfferVisible } = scoreStoreChunk.actions;
 
-/** Whether to offer auto-scroll. Each user gets the offer once, in the second score that they open. */
+/** Whether to offer auto-scroll: at most once per user, in their second score, when they know reading without it. */
 const isOfferDue = (state: RootState) =>
   getPlaybackStatus(state) !== TPlaybackStatus.STATE_PLAYING &&
   !getIsKeyboardVisible(state) &&

@@ -49,7 +49,7 @@ test('a PDF export deletes an older file with the same name first', async () => 
   await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
 });
 
-test('a PDF export waits for the score to open unless the user leaves it, and ignores a second tap', async () => {
+test('a PDF export waits for the score to open unless the user leaves it, and runs once for two taps', async () => {
   const { setIsSuccessLoading } = scoreStoreChunk.actions;
   showScreen(score);
   const isExported = Promise.all([store.dispatch(exportToPDF(score)), store.dispatch(exportToPDF(score))]);
@@ -138,7 +138,7 @@ test('two exports with the same file name don’t overwrite each other', async (
   expect((await Promise.all(paths.map(readFile))).sort()).toEqual(['notes of 1001', 'notes of 1002']);
 });
 
-test('an MP3 export can take longer than the basic timeout of 60 s', async () => {
+test('an MP3 export of a long score can take longer than the basic timeout of 60 s', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const delay_ms = 90_000; // longer than the basic timeout of 60 s

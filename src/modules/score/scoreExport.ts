@@ -119,8 +119,8 @@ async function handOver(path: string, kind: string, title?: string) {
 type SoundKind = 'mid' | 'mp3';
 
 /**
- * Returns the timeout for a sound file, in ms. It's long, because the service only creates the file on the first
- * request, which takes several seconds for each minute of music.
+ * Returns how long the download of a sound file may send no data, in ms. It's long, because the service only creates
+ * the file on the first request, which takes several seconds for each minute of music.
  */
 const getLongestSilence = (score: ScoreRecord) => 60_000 + 200 * getDuration(score);
 

@@ -33,7 +33,7 @@ const scoresOf =
       showLoading: (isLoading) => dispatch(changeIsLoading(isLoading)),
     });
 
-/** Stores a set as the user's open set, and loads its first page. Resolves to whether the page has loaded. */
+/** Loads the first page of a set, and stores it as the user's open set. Resolves to whether the page has loaded. */
 export const fetchSetWithScores =
   (setId: number, userId: number): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
@@ -71,7 +71,7 @@ export const reloadOpenSetIfChanged =
     if (openId && changedIds.includes(openId)) void dispatch(reloadOpenSet(userId));
   };
 
-/** Called when the user goes back to a set's screen. Restores the set that it showed, and then reloads it. */
+/** Called when the user goes back to a set's screen or editor. Restores the set that it showed, and then reloads it. */
 export const restoreAndReloadSet =
   (held: SetWithScores, userId: number): Thunk<Promise<unknown>> =>
   (dispatch) => {

@@ -34,7 +34,7 @@ const end = (): Thunk => (dispatch) => {
   void dispatch(loadTourAnswerThunk());
 };
 
-/** Ends the announcement and opens the start screen, which now continues to the app. */
+/** Ends the announcement and opens the start screen, which continues to the app now that the user has seen it. */
 export const closeAnnouncement = (): Thunk => (dispatch) => {
   dispatch(end());
   NavigationService.navigate(Screen.start);

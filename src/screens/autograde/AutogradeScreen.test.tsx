@@ -36,7 +36,7 @@ const play = vi.spyOn(rzn.sdk, 'play');
 const calibrateZeq = vi.spyOn(rzn.sdk, 'calibrateZeq');
 
 const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
-/** Finds a button by its text only. Animations don't run in tests, so `findByRole` ignores views that slide in. */
+/** Finds a button by its label or text. Animations don't run in tests, so `findByRole` ignores views that slide in. */
 const button = (name: string) => screen.queryByLabelText(name, { selector: 'button' }) ?? screen.getByText(name);
 const press = async (name: string) => (fireEvent.click(button(name)), pass());
 const getRoute = () => NavigationService.getEventSource().routeName;

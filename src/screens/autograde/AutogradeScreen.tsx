@@ -49,7 +49,7 @@ function useVisit(score: ScoreRecord | null) {
   }, [score, setScore, reset, forgetCalibration]);
 }
 
-/** Covers the screen until the score has loaded, and again while the screen closes. The display rotates both times. */
+/** Covers the screen until the score has loaded, and again while the screen closes. The display may rotate then. */
 function AutogradeLoadingOverlay({ isLoaded, isClosing }: { isLoaded: boolean; isClosing: boolean }) {
   useTimeout(Orientation.lockToLandscape, lockDelay, !isClosing);
   return (!isLoaded || isClosing) && <Loader style={styles.loading} />;

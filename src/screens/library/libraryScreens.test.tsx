@@ -130,7 +130,7 @@ test('a failed search of the catalog can be retried, and runs again when the net
   expect(screen.getByText('Cakewalk')).toBeTruthy();
 });
 
-test('choosing the same order twice sorts the favorites only once, and closing the list clears its search', async () => {
+test('choosing the same order twice sorts the favorites only once, and their search runs on the device', async () => {
   const { unmount } = await show(Screen.myProfileFavorites, anna);
   await sortBy('By title A - Z');
   await sortBy('By title A - Z');

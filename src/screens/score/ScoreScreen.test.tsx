@@ -113,7 +113,7 @@ test('a rating sheet that is still waiting to open is canceled when the user lea
   expect(openSheet).not.toHaveBeenCalled();
 });
 
-test('a score returns to its last page whenever the score above it closes', async () => {
+test('a score returns to its last page after going back, even if another score opens on the way to that page', async () => {
   const { app, turn } = await openAtThirdPage();
   for (const _ of [1, 2]) {
     app.push({ id: 1002 });

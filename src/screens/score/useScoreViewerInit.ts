@@ -32,7 +32,7 @@ interface Opening {
   isDeepLink: boolean;
 }
 
-/** Records when and for how long a score is viewed, and pauses it when the app goes to the background. */
+/** Records openings and viewing times of a score, and pauses it when the app goes to the background. */
 export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Opening) {
   const { incrementOpenScoreCount, setIsPlaying, setScreens, read, addView } = useActions({
     ...scoreStoreChunk.actions,

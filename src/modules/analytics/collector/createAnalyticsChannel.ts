@@ -72,7 +72,7 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
   const channel = {
     send: createSend('queue', 'send') as (event: CollectorEvent) => void,
     sendImmediately: createSend('send', 'sendImmediately') as (event: CollectorEvent) => void,
-    /** Sends an event only once or, if `key` is given, once for each value of that field. */
+    /** Sends each event title only once or, if `key` is given, once for each value of that field. */
     sendOnce: createSend('queue', 'send', true),
     sendImmediatelyOnce: createSend('send', 'sendImmediately', true),
     setParams(params: Params) {

@@ -14,7 +14,7 @@ test.each([
   ['popular', 1, 45, 4],
   ['popular', 2, 45, 4],
 ])(
-  'a section loads all its pages, even if one fails at first ("%s", failing page: %i, songbooks: %i, requests: %i)',
+  'a section loads all its pages, even if one fails at first ("%s", failing page or 0: %i, songbooks: %i, requests: %i)',
   async (uri, page, count, requests) => {
     await failNext('/ebook/section/info', { status: 500, where: { page: String(page) } });
     const chunk = inject(createDigitalEbooksCategoryChunkStore(uri, uri));

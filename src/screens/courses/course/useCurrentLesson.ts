@@ -22,7 +22,7 @@ const startLessonDelay = 500;
 
 export type CurrentLesson = ReturnType<typeof useCurrentLesson>;
 
-/** Selects the lesson to show: the first one and, after a moment, the one where the user stopped last time. */
+/** Selects the lesson to show: the first one, soon the one where the user stopped, and then those they choose. */
 export function useCurrentLesson(info: CourseInfo, onChange: () => void) {
   const [units, content] = useValues([getCoursesField('units'), getCoursesField('content')]);
   const { loadContent, setContent } = useActions({ loadContent: loadCourseContent, setContent: setCourseContent });

@@ -97,7 +97,7 @@ test('a songbook stays a favorite if the request to remove it fails, and a toast
   await waitFor(() => expect(getOffer()).toBe('Not for you'));
 });
 
-test('a rating that fails to send can be sent again, and is shown when the sheet reopens', async () => {
+test('a rating needs at least one star, can be sent again after a failure, and is shown when the sheet reopens', async () => {
   await signIn(2);
   await showBook(402);
   await press('Rate');
