@@ -1,8 +1,7 @@
 // npm run test:e2e: builds the app and tests it in Chromium. Arguments go to Playwright.
 
-import { installChromium, installPackages, run } from './setup.mjs';
+import { installChromium, run } from './setup.mjs';
 
-await installPackages();
 await installChromium();
 process.env.BUILD_FOLDER = 'dist/tested';
 await run('npm', 'run', '--silent', 'build', '--', '--logLevel', 'warn');

@@ -37,7 +37,7 @@ const initialState = {
   favoriteFilters: null as CourseFilters | null,
   favoriteSelectedFilters: {} as CourseFilterSelection,
   comments: [] as CourseComment[],
-  /** Whether there are so many comments that the service returned only the latest and the user's own. */
+  /** Whether the service returned only the latest comments and the user's own, because there are too many. */
   hasOlderComments: false,
   /** Replies, by the id of the comment that they belong to. */
   commentsThreads: {} as Record<number, CourseComment[]>,

@@ -84,7 +84,7 @@ test.each([
   if (to < 3) expect(getStoreValue(getCurrentQuizQuestionId)).toBe(`id${[37, 40, 43][to]}`);
 });
 
-test('deselecting one of two answers with the same text removes the right one', () => {
+test('deselecting one of two answers with the same text keeps the other', () => {
   for (const [answerId, title] of [
     [394, 'Other'],
     [358, 'Piano'],

@@ -32,7 +32,7 @@ export const getTourQuizDataThunk =
     }
   };
 
-/** Replaces loaded answers with those that the user has changed since the request. */
+/** Returns the loaded answers, except that answers changed by the user since the request stay as they are. */
 function keepChoices(tourAnswers: TQuizSavedAnswer[], before: ByPage<number[]>) {
   const [ids, names] = [getStoreValue(props.getQuizAnswers), getStoreValue(props.getQuizAnswersValues)];
   return tourAnswers.map((page) => {

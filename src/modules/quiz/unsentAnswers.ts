@@ -63,5 +63,5 @@ export async function sendUnsentAnswers() {
   }
 }
 
-// Deletes a guest's unsent answers when they sign in. Otherwise, the next guest would send them.
+// A guest who signs in keeps their unsent answers until they sign out. Otherwise, the next guest would send them.
 onUserLeave((isElsewhere) => !isElsewhere && marketingStorage.delete(keyOf(null)));

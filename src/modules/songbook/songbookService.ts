@@ -79,7 +79,7 @@ export const songbookService = {
   getLoss: () => getErrorIfNotStored(songbookStoreChunk.getStorageKey()),
   removeAllFiles: () =>
     Promise.all([saved, ordered, arriving].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
-  /** Whether nobody else has used the app on this device, so that all files belong to this user. */
+  /** Whether this user is the only one on the device, so that all files belong to them. */
   isOnlyUser: () => readListsOfOthers().length === 0,
 
   sortSongBook: (sortKind: TSortKindEnum, sortType: TSortOrderEnum) =>
