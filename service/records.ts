@@ -1,7 +1,5 @@
 /** Types of the data that ships with the service. Durations are in seconds. */
 
-import type { Notes } from './seed/music/buildPiece';
-
 export type License =
   | 'publicdomain'
   | 'all-rights-reserved'
@@ -13,7 +11,7 @@ export type License =
   | 'cc-by-nc-sa'
   | 'cc-by-nc-nd';
 
-/** A score of the seed data. `music` contains the facts that are computed from its notes. */
+/** A score of the seed data. `music` contains the facts about its notes. */
 export type SeedScore = {
   id: number;
   title: string;
@@ -26,9 +24,8 @@ export type SeedScore = {
   complexity: 0 | 1 | 2 | 3;
   genres: readonly string[];
   ensemble: string;
-  notes: Notes;
   music: {
-    /** The instrument name of each part, or "" for an unnamed part. */
+    /** The instrument of each part, named as in seed/choices.ts, or "" for an unnamed part. */
     parts: string[];
     /** As shown to users: "G major, E minor". */
     key?: string;

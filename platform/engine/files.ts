@@ -1,8 +1,8 @@
 /**
  * The engine's interface for Node. The catalog service uses it to create its files.
  *
- *     const score = await engrave(xml);
- *     packScoreFile(xml); score.pages[0]; createMidiFile(score); await createMp3File(score);
+ *     const score = await engrave(readScoreFile(bytes));
+ *     score.pages[0]; createMidiFile(score); await createMp3File(score);
  */
 
 import { readFile } from 'node:fs/promises';
@@ -20,7 +20,7 @@ import { readScore } from './score/score';
 import type { ScoreInfo } from './score/scoreInfo';
 import type { Timeline } from './sound/timeline';
 
-export { readScoreFile, packScoreFile } from './score/scoreFile';
+export { readScoreFile } from './score/scoreFile';
 /** Reads the title, composer, key and parts of a score without drawing it. */
 export const scoreInfo = (xml: string) => readScore(xml).info;
 

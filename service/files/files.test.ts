@@ -2,10 +2,9 @@ import { readFileSync } from 'node:fs';
 import { unzipSync } from 'fflate';
 import sharp from 'sharp';
 import { expect, test } from 'vitest';
-import { readScoreFile, scoreInfo } from '@platform/engine/files';
+import { engrave, readScoreFile, scoreInfo } from '@platform/engine/files';
 import { drawThumbnail } from '../seed/drawThumbnail';
-import { buildScorePiece } from '../seed/scorePiece';
-import { allSeedScores } from '../seed/scores';
+import { allSeedScores, readSeedScoreFile } from '../seed/scores';
 import { send, service, createAccessToken } from '../testClient';
 import { getThumbnailSvg } from './thumbnails';
 
@@ -27,15 +26,22 @@ test('the files of a score match its entry in the catalog', async () => {
   expect(textOf(await fileOf('mid'))).toMatch(/^MThd/);
 });
 
-test('the thumbnail of a score shows its current notes, and is the same for all sizes', async () => {
-  for (const score of allSeedScores.filter(({ id }) => id % 60 === 1)) {
-    const picture = await bytesOf(await get(`/thumbs/${score.id}@180x252`));
-    expect(await bytesOf(await get(`/thumbs/${score.id}@720`))).toEqual(picture);
-    expect(await sharp(picture).metadata()).toMatchObject({ format: 'png', width: 480, height: 672 });
-    expect((await sharp(picture).stats()).channels[0], 'black on white').toMatchObject({ min: 0, max: 255 });
-    // If this fails after a change to the music, run `node service/seed/makeThumbnails.mjs`.
-    expect(getThumbnailSvg(score.id), score.title).toBe(await drawThumbnail(buildScorePiece(score)));
+/** If this fails after a change to a score, run `node service/seed/updateScores.mjs`. */
+test('the facts and the thumbnail of a score match its current notes', async () => {
+  for (const { id, title, music } of allSeedScores.filter((score) => score.id % 60 === 1)) {
+    const xml = readScoreFile(await readSeedScoreFile(id));
+    const { info, measures, pages, duration } = await engrave(xml);
+    expect(info.title).toBe(title);
+    expect(music).toMatchObject({ measures, pages: pages.length, duration: Math.round(duration) });
+    expect(getThumbnailSvg(id), title).toBe(await drawThumbnail(xml));
   }
+});
+
+test('the thumbnail of a score is the same for all sizes', async () => {
+  const picture = await bytesOf(await get('/thumbs/1001@180x252'));
+  expect(await bytesOf(await get('/thumbs/1001@720'))).toEqual(picture);
+  expect(await sharp(picture).metadata()).toMatchObject({ format: 'png', width: 480, height: 672 });
+  expect((await sharp(picture).stats()).channels[0], 'black on white').toMatchObject({ min: 0, max: 255 });
 });
 
 test.each([

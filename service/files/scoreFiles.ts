@@ -2,13 +2,14 @@ import { revision } from '../api/objects';
 import { findScoreByFileName } from '../api/scoreFileNames';
 import { createRouter } from '../http/request';
 import { sendNotFoundPage, sendFile } from '../http/sendFile';
+import { readSeedScoreFile } from '../seed/scores';
 import type { ScoreFile } from './engraver/engraver';
 import { getScoreFile } from './engraver/scoreFileCache';
 import { getThumbnailPng } from './thumbnails';
 
 export const scoreFileRoutes = createRouter();
 
-const types = new Map<string, [file: ScoreFile, type: string]>([
+const types = new Map<string, [file: ScoreFile | 'vlpz', type: string]>([
   ['vlpz', ['vlpz', 'application/zip']],
   ['pdf', ['pdf', 'application/pdf']],
   ['mid', ['mid', 'audio/midi']],
@@ -22,7 +23,8 @@ scoreFileRoutes.get('/files/scores/:name', async (c) => {
   const score = findScoreByFileName(name);
   if (!found || !score || Number(version) !== revision) return sendNotFoundPage(c);
   const [file, type] = found;
-  return sendFile(c, await getScoreFile({ id: score.id, file }), type, { 'Cache-Control': 'no-store' });
+  const bytes = file === 'vlpz' ? readSeedScoreFile(score.id) : getScoreFile({ id: score.id, file });
+  return sendFile(c, await bytes, type, { 'Cache-Control': 'no-store' });
 });
 
 /** Sends a score's thumbnail. It has only one size, whatever the name requests after the "@". */

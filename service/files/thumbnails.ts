@@ -5,7 +5,7 @@ let drawings: Map<number, string> | undefined;
 const pictures = new Map<number, Promise<Uint8Array<ArrayBuffer>>>();
 
 /**
- * Returns a thumbnail that `seed/makeThumbnails.mjs` has drawn in advance, since drawing one takes 0.1 s and lists show
+ * Returns a thumbnail that `seed/updateScores.mjs` has drawn in advance, since drawing one takes 0.1 s and lists show
  * many at once.
  */
 export function getThumbnailSvg(score: number): string | undefined {

@@ -1,5 +1,4 @@
 import type { Artist, Composition } from '../records';
-import { getPieceHeader, getPieceNames } from './music/pieces';
 
 const artist = (id: number, name: string, bio = '', websites: string[] = []): Artist => ({ id, name, bio, websites });
 const composition = (id: number, name: string, of: number, bio = ''): Composition => ({
@@ -64,18 +63,6 @@ export const allSeedArtists: Artist[] = [
   artist(39, 'Anonymous', 'Has written more than everybody else together.'),
 ];
 
-const artistIds = new Map(allSeedArtists.map(({ id, name }) => [name, id]));
-
-/** Creates a composition for each piece by a real artist (id 10 or higher). All arrangements of the piece share it. */
-function knownWorks(): Composition[] {
-  const works = new Map<string, Composition>();
-  for (const { title, composer, description } of getPieceNames().map(getPieceHeader)) {
-    const of = artistIds.get(composer);
-    if (of && of >= 10 && !works.has(title)) works.set(title, composition(101 + works.size, title, of, description));
-  }
-  return [...works.values()];
-}
-
 export const allSeedCompositions: Composition[] = [
   composition(
     1,
@@ -87,13 +74,76 @@ export const allSeedCompositions: Composition[] = [
   composition(3, 'Songs from Linden Street', 1),
   composition(4, 'Nocturnes for Quiet Rooms', 3, 'Short pieces for the hour when the neighbours sleep.'),
   composition(5, 'The Village Dance Book', 4),
-  ...knownWorks(),
+  composition(101, 'Abide with Me', 31, 'An evening hymn in four parts, with the words of Henry Francis Lyte. Sing it in long breaths, one to each line.'),
+  composition(102, 'Amazing Grace', 18, 'The American hymn tune "New Britain" for trumpet. Four long phrases of equal shape; save some breath for the high note in the middle.'),
+  composition(103, 'Angels We Have Heard on High', 18, 'One syllable and sixteen notes to sing it on. Take a good breath before the Gloria.'),
+  composition(104, 'Au clair de la lune', 18, 'A French evening song for the very first weeks at the piano. The right hand stays on five keys for most of the way, the left hand plays long notes.'),
+  composition(105, 'Auld Lang Syne', 18, "The Scottish song of old friends, sung all over the world at midnight on New Year's Eve. A duet for violin and cello."),
+  composition(106, 'Aura Lee', 36, 'A love song from 1861 that found a second life a hundred years later. The middle hardly moves; let the chords do the work.'),
+  composition(107, 'Away in a Manger', 38, 'A cradle song that small children know by heart. Play it as softly as the piano allows, then softer.'),
+  composition(108, 'Battle Hymn of the Republic', 18, 'A campfire tune that was given great words one night in 1861. Dotted notes throughout; don’t let them get lazy.'),
+  composition(109, 'The Blue Danube', 25, 'The first waltz of the famous set, for piano. A chord rises from the depth, and two light chords answer from above; give each bar one swing.'),
+  composition(110, 'Lullaby', 14, "The cradle song \"Guten Abend, gut' Nacht\" for piano. The left hand rocks on three notes a bar while the right hand sings."),
+  composition(111, 'Bridal Chorus', 23, 'For the walk down the aisle. Bars 1 to 8 may be repeated until everybody has arrived.'),
+  composition(112, 'Can-Can', 26, 'The galop from "Orpheus in the Underworld" for alto saxophone. Short, cheeky notes, and a little faster the second time.'),
+  composition(113, 'Canon in D', 24, 'Three violins play the same line, each two bars after the one before, over eight bass notes that never change. This version goes through the first eight variations.'),
+  composition(114, 'Prelude from Cello Suite No. 1', 10, 'The first ten bars of the best-known piece for cello alone, led back to the opening for a close. One voice, and yet you hear a bass, a melody and the chords between them.'),
+  composition(115, 'Clementine', 18, 'The miner’s daughter, her number nine shoes and the foaming brine. Good first waltz: only two chords.'),
+  composition(116, 'Deck the Halls', 18, 'A Welsh New Year’s dance with a lot of fa la la. The left hand is the one that needs practice.'),
+  composition(117, 'Drowsy Maggie', 18, 'An Irish reel for the violin, with chords. The first part circles around its lowest note, the second wakes up and runs.'),
+  composition(118, 'Drunken Sailor', 18, 'A shanty to which sailors walked away with the ropes, for trombone. Verse and chorus share one melody; make the low notes as proud as the high ones.'),
+  composition(119, 'Lo, How a Rose E’er Blooming', 18, 'The German carol "Es ist ein Ros entsprungen" from the 16th century, set for four recorders. Breathe together at the end of each line.'),
+  composition(120, 'Frère Jacques', 18, 'The French round for four voices, each two bars after the one before. Whoever has sung it twice goes on ringing the bells until all are there.'),
+  composition(121, 'Für Elise', 11, "The theme of Beethoven's best-known piano piece, written in 1810 and printed only forty years later. The hands pass one quiet line to each other."),
+  composition(122, 'God Rest Ye Merry, Gentlemen', 18, 'A carol in the minor that means every word of its good news. Two beats in a bar, never four.'),
+  composition(123, 'Good King Wenceslas', 18, 'A spring song of the Middle Ages that became a Christmas carol, for soprano recorder. Tongue every note cleanly, like footsteps in the snow.'),
+  composition(124, 'Greensleeves', 18, 'The English song from the days of Elizabeth I, for flute over a broken-chord guitar. The melody sways in long and short notes; keep the dotted figures light.'),
+  composition(125, 'Hark! The Herald Angels Sing', 21, 'Mendelssohn wrote the tune for a printers’ festival and doubted that it would ever suit a church. Trumpets welcome.'),
+  composition(126, 'Home on the Range', 37, 'A homesteader’s song from Kansas. The chorus opens like a door: give its first note the whole bar.'),
+  composition(127, 'Humoresque', 16, 'The seventh of eight, noted down in trains. Every second note is so short that it is almost a smile.'),
+  composition(128, 'The Irish Washerwoman', 18, 'A jig that never puts its basket down. Two notes of every three are the same, so the wrist can rest while the others work.'),
+  composition(129, 'Jasmine Flower', 18, 'The Chinese song "Mo Li Hua", known since the 18th century, for flute. Five notes are enough for the whole tune; play them in one long line.'),
+  composition(130, 'Jesu, Joy of Man’s Desiring', 10, 'The garland of triplets that Bach wound around a plain hymn. It never stops to breathe, so plan where you will.'),
+  composition(131, 'Jingle Bells', 32, 'The sleigh song of 1857 for piano, verse and chorus, with the words to sing along. The left hand trots through the chorus.'),
+  composition(132, 'Joy to the World', 29, 'It begins with a scale from top to bottom, and nobody minds. Sing the echoes at the end a little softer each time.'),
+  composition(133, 'Theme from Jupiter', 27, 'The broad melody in the middle of "Jupiter" from "The Planets", for cello. Start quietly; the last eight bars may be as grand as you like.'),
+  composition(134, 'The Kesh Jig', 18, 'One of the first jigs that every Irish session player learns, for flute, with chords for a guitar. The second part flies up to the top and lands at home.'),
+  composition(135, 'Korobeiniki', 18, 'The Russian song of the travelling pedlar and the girl in the rye field, for clarinet and piano. The two swap the tune in the middle, then hurry home.'),
+  composition(136, 'La Cucaracha', 18, 'The cockroach that can’t walk any more, and makes everybody else dance. Lean on the long notes, toss the short ones away.'),
+  composition(137, 'Largo from the New World Symphony', 16, 'The long song of the cor anglais from the Ninth Symphony, here for clarinet and piano. Play it as if you had all the time in the world.'),
+  composition(138, 'Lightly Row', 18, 'The German song "Hänschen klein" for viola. Five notes that lie side by side, just right for the first steps with the bow.'),
+  composition(139, 'London Bridge', 18, 'Build it up, let it fall, start again.'),
+  composition(140, 'Londonderry Air', 18, 'The melody of "Danny Boy", written down in the 1850s from a fiddler whose name was lost. The high note comes late; everything before leads there.'),
+  composition(141, 'Mary Had a Little Lamb', 29, 'Four notes, one lamb. The first song that many hands ever play.'),
+  composition(142, 'Minuet in G', 33, 'A dance that every pianist meets early, long taken for a work of Bach because it stands in the music book of his wife Anna Magdalena. Both hands sing; play the quarter notes lightly detached.'),
+  composition(143, 'Morning Mood', 15, 'The sun comes up for Peer Gynt, as it happens in a desert, though everybody hears a fjord. Five notes are enough for the light.'),
+  composition(144, 'In the Hall of the Mountain King', 15, 'The trolls’ march without its slow beginning, for a band that wants to get loud.'),
+  composition(145, 'My Bonnie Lies over the Ocean', 18, 'A sea-sick waltz for people who miss somebody. In the chorus all hands on deck.'),
+  composition(146, 'O Come, All Ye Faithful', 35, 'The carol for the moment when everybody stands up. The refrain starts with the melody alone and grows from line to line.'),
+  composition(147, 'O Tannenbaum', 18, 'The fir tree that is green in summer and when it snows. Written for people who play once a year and want it to sound good.'),
+  composition(148, 'Ode to Joy', 11, 'The melody of the Ninth Symphony, and nothing but the melody.'),
+  composition(149, 'Oh! Susanna', 28, 'A song of 1848 that travelled west with a banjo on its knee. Keep the dotted notes bouncing.'),
+  composition(150, 'Old Hundredth', 34, 'Printed in Geneva in 1551 and sung in every town since. Four lines, one step after the other.'),
+  composition(151, 'Old MacDonald Had a Farm', 18, 'With a moo here and a cluck there. Add the animals yourself between bars 9 and 12.'),
+  composition(152, 'Prelude in C', 10, 'The first prelude of The Well-Tempered Clavier: one broken chord a bar, and the harmony tells the whole story. Keep the sixteenths even and listen to the bass.'),
+  composition(153, 'Red River Valley', 18, 'A farewell from the prairie. Sit by the one who is leaving, and don’t hurry.'),
+  composition(154, 'Romance', 39, 'The Spanish guitar piece that every player wants to learn. The melody lies on the first string; the two open strings below it never stop.'),
+  composition(155, 'Row, Row, Row Your Boat', 18, 'A round for two, three or four boats. Each starts when the one before reaches the second line.'),
+  composition(156, 'When the Saints Go Marching In', 18, 'One chorus, ready for as many repeats as you have soloists.'),
+  composition(157, 'Sakura', 18, 'A Japanese song about cherry trees in bloom, for guitar. Let the bass strings ring under the melody.'),
+  composition(158, 'Scarborough Fair', 18, 'An English ballad that asks for impossible things: a shirt without a seam, an acre between the sea and the sand. Leave room between the lines.'),
+  composition(159, 'Silent Night', 30, 'First sung on Christmas Eve 1818 in a village church near Salzburg, to a guitar. So it is here: one voice and a guitar.'),
+  composition(160, 'Theme from the Piano Sonata in A', 12, 'The first eight bars of the sonata that ends with the Turkish March. A gentle rocking tune; the left hand goes along in the same rhythm.'),
+  composition(161, 'Spring', 19, 'The opening of "The Four Seasons", as bright as the first morning with the windows open. Each phrase comes again as an echo.'),
+  composition(162, 'Sur le pont d’Avignon', 18, 'On the bridge of Avignon everybody dances in a ring. The bridge has ended in mid-river for 350 years; mind the last bar.'),
+  composition(163, 'Theme from the Surprise Symphony', 20, 'Haydn wrote a tune so quiet that the audience leaned forward, and then … you’ll see. Led back to the beginning for a close.'),
+  composition(164, 'The Swallowtail Jig', 18, 'An Irish jig for the fiddle, with chords for a guitar to join in. Lean on the first of every three notes and let the others follow.'),
+  composition(165, 'Theme from Swan Lake', 13, 'The oboe sings for the enchanted swans over the waves of the piano. The second phrase is the same melody again, only stronger.'),
+  composition(166, 'The Entertainer', 17, 'Introduction and first strain of the best-loved rag of all. The left hand marches strictly while the right hand plays against the beat; Joplin himself asked that ragtime never be rushed.'),
+  composition(167, 'The First Noel', 18, 'An old carol from Cornwall that walks up and down the scale like shepherds on a hill.'),
+  composition(168, 'Turkish March', 12, 'From the rondo "Alla Turca" of the Piano Sonata in A major. Small turning figures in the minor, then a parade in octaves with drums in the left hand; everything comes twice.'),
+  composition(169, 'Twinkle, Twinkle, Little Star', 18, 'The star that everybody starts with.'),
+  composition(170, 'We Wish You a Merry Christmas', 18, 'The last song before the mulled wine. It climbs a step with each wish, then asks for figgy pudding.'),
+  composition(171, 'William Tell Overture: Gallop', 22, 'Everybody knows who comes riding when this starts. Practise it at a trot first.'),
+  composition(172, 'Yankee Doodle', 18, 'A soldiers’ tune that both sides sang to tease the other. Short notes, straight back.'),
 ];
-
-const works = new Map(allSeedCompositions.map((work) => [work.name, work]));
-
-/** Finds the artist and the composition for the title of a piece, if they are known. */
-export function getArtistAndComposition(title: string): { artist?: number; composition?: number } {
-  const work = works.get(title);
-  return work ? { artist: work.artist, composition: work.id } : {};
-}

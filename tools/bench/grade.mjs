@@ -5,13 +5,11 @@ import { setPeakLevel, mixSamples, RATE, roundTo16Bits, applySoxEffects, synthes
 
 const fromRoot = (path) => fileURLToPath(new URL(`../../${path}`, import.meta.url));
 const load = async (path) => (await runnerImport(fromRoot(path))).module;
-const { engrave, createMidiFile, createWavFile } = await load('platform/engine/files.ts');
+const { engrave, createMidiFile, createWavFile, readScoreFile } = await load('platform/engine/files.ts');
 const { gradeTake } = await load('platform/engine/practice/grade.ts');
 const { getBeats } = await load('platform/engine/sound/beats.ts');
 const { CLICK_KEYS } = await load('platform/engine/sound/channels.ts');
-const { writeMusicXml } = await load('service/seed/music/musicXml.ts');
-const { allSeedScores } = await load('service/seed/scores.ts');
-const { buildScorePiece } = await load('service/seed/scorePiece.ts');
+const { readSeedScoreFile } = await load('service/seed/scores.ts');
 
 /** Ids of scores, with the index of the part to practice: piano, guitar, violin, flute, voice and choir. */
 const PIECES = [
@@ -128,9 +126,7 @@ const TAKES = [
 ];
 
 async function readPiece([id, part]) {
-  const { info, timeline } = await engrave(
-    writeMusicXml(buildScorePiece(allSeedScores.find((score) => score.id === id))),
-  );
+  const { info, timeline } = await engrave(readScoreFile(await readSeedScoreFile(id)));
   return { info, timeline, part, name: `${info.title} (${info.parts[part].partName})` };
 }
 

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { Worker } from 'node:worker_threads';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import facts from '../../seed/scoreFacts.json';
+import { allSeedScores } from '../../seed/scores';
 import { type Job, makeScoreFile as engrave } from './engraver';
 import { createEngraverPool } from './threads';
 
@@ -24,19 +24,20 @@ function end(name: string, event = 'message', result: unknown = { bytes: Buffer.
   thread.emit(event, result);
 }
 
-test('up to three MP3s are created at the same time, and a score file doesn’t wait for them', async () => {
+test('up to three MP3s are created at the same time, and a PDF doesn’t wait for them', async () => {
   const make = createEngraverPool(start);
   const sounds = [1, 2, 3, 4, 5].map((id) => make({ id, file: 'mp3' }));
-  void make({ id: 6, file: 'vlpz' });
-  expect([...underWay.keys()]).toEqual(['1.mp3', '2.mp3', '3.mp3', '6.vlpz']);
-  for (const name of ['6.vlpz', '2.mp3', '5.mp3', '1.mp3', '4.mp3', '3.mp3']) end(name);
+  void make({ id: 6, file: 'pdf' });
+  expect([...underWay.keys()]).toEqual(['1.mp3', '2.mp3', '3.mp3', '6.pdf']);
+  for (const name of ['6.pdf', '2.mp3', '5.mp3', '1.mp3', '4.mp3', '3.mp3']) end(name);
   expect((await Promise.all(sounds)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3', '4.mp3', '5.mp3']);
 });
 
 test('an MP3 is at least as long as its score', async () => {
-  const { length } = await engrave({ id: 2023, file: 'mp3' });
+  const { id, music } = allSeedScores.find((score) => score.id === 2023)!;
+  const { length } = await engrave({ id, file: 'mp3' });
   const bytesPerSecond = 20_000;
-  expect(length / bytesPerSecond).toBeGreaterThan(facts[2023].duration);
+  expect(length / bytesPerSecond).toBeGreaterThan(music.duration);
 });
 
 test('if a thread crashes, only its current file fails, and a new thread creates the next file', async () => {
@@ -55,10 +56,10 @@ test('files that were created before a restart are read from the disk', async ()
     vi.resetModules();
     const { getScoreFile: scoreFile, enableEngraverThreads: workIn } = await import('./scoreFileCache');
     workIn(start, pathToFileURL(`${root}/made/`));
-    return scoreFile({ id: 1, file: 'vlpz' });
+    return scoreFile({ id: 1, file: 'pdf' });
   };
   const first = askAfterStart();
-  await vi.waitFor(() => end('1.vlpz'));
+  await vi.waitFor(() => end('1.pdf'));
   await first;
-  expect(String(await askAfterStart())).toBe('1.vlpz');
+  expect(String(await askAfterStart())).toBe('1.pdf');
 });

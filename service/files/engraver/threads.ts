@@ -1,18 +1,15 @@
 import type { Worker } from 'node:worker_threads';
-import type { Job, ScoreFile } from './engraver';
+import type { Job } from './engraver';
 
 export type Answer = { bytes: Uint8Array } | { error: string };
 type Make = (job: Job) => Promise<Uint8Array>;
 type Order = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void };
 
-/**
- * Runs one job at a time in a thread, and replaces the thread if it crashes. With `isNeededSoon`, the thread starts
- * right away, otherwise with the first job.
- */
-function makeInThread(start: () => Worker, { isNeededSoon = false } = {}): Make {
+/** Runs one job at a time in a thread, which starts with the first job. Replaces the thread if it crashes. */
+function makeInThread(start: () => Worker): Make {
   const waiting: Order[] = [];
   let current: Order | undefined;
-  let thread = isNeededSoon ? open() : undefined;
+  let thread: Worker | undefined;
 
   function open(): Worker {
     const opened = start();
@@ -59,13 +56,11 @@ function shareOut(makers: Make[]): Make {
 const MOST_SOUNDS = 3;
 
 /**
- * Creates a function that makes score files in threads. A VLPZ file takes a moment, a PDF a second, and an MP3 several
- * seconds per minute of music. So each of these has its own threads and never waits for a slower one.
+ * Creates a function that makes score files in threads. A PDF takes a second, but an MP3 several seconds per minute of
+ * music. So MP3s have their own threads, and other files never wait for them.
  */
 export function createEngraverPool(start: () => Worker): Make {
-  const notes = makeInThread(start, { isNeededSoon: true });
   const pages = makeInThread(start);
   const sound = shareOut(Array.from({ length: MOST_SOUNDS }, () => makeInThread(start)));
-  const makers: Record<ScoreFile, Make> = { vlpz: notes, pdf: pages, mid: pages, sheet: pages, mp3: sound };
-  return (job) => makers[job.file](job);
+  return (job) => (job.file === 'mp3' ? sound : pages)(job);
 }

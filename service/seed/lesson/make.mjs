@@ -3,7 +3,7 @@
 
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -20,24 +20,8 @@ const INK = '#180036';
 const COLOURS = ['#6B5DFE', '#E2705F']; // right hand, left hand
 
 const here = (path) => fileURLToPath(new URL(path, import.meta.url));
-const load = async (path) => (await runnerImport(here(path))).module;
-
-const { loadPiece } = await load('../music/pieces.ts');
-const { writeMusicXml } = await load('../music/musicXml.ts');
-const { engrave, createWavFile } = await load('../../../platform/engine/files.ts');
-
-const piece = loadPiece('minuet-in-g');
-/** Returns the second eight bars, which end on the tonic. */
-const eightOf = (bars) => bars.slice(8, 16);
-const excerpt = {
-  ...piece,
-  title: '',
-  composer: '',
-  tempo: { ...piece.tempo, perMinute: 84, quarters: 84 },
-  bars: eightOf(piece.bars).map((bar) => ({ ...bar, endRepeat: false })),
-  parts: piece.parts.map((part) => ({ ...part, name: '', staves: part.staves.map((voices) => voices.map(eightOf)) })),
-};
-const xml = writeMusicXml(excerpt).replace('<measure number="5">', '$&<print new-system="yes"/>');
+const { engrave, createWavFile } = (await runnerImport(here('../../../platform/engine/files.ts'))).module;
+const xml = readFileSync(here('minuet.musicxml'), 'utf8');
 
 const toolkit = new verovio.VerovioToolkit(await createModule());
 toolkit.setOptions({

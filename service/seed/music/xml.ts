@@ -1,2 +1,0 @@
-export const tag = (name: string, content: string | number, attributes = '') =>
-  `<${name}${attributes && ` ${attributes}`}>${content}</${name}>`;
