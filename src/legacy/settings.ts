@@ -2,7 +2,7 @@ import type { ImageSourcePropType } from 'react-native';
 import type { CourseMaterial } from '@/records/courseRecords';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { RootState, Owners, Thunk } from '@/store';
+import { getStoreValue, type Owners, type RootState, store, type Thunk } from '@/store';
 import { ActionTypes } from './actionTypes';
 import type { CatalogueInfo } from './commonScores';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
@@ -167,6 +167,7 @@ export const getActionSheetModalScore = (state: RootState) => getSettingsState(s
 export const getActionSheetModalContext = (state: RootState) => getSettingsState(state).actionSheetContext;
 
 /** Closes the action sheet if it still shows a score. After a request, the user may have opened another sheet. */
-export const closeScoreSheet = (): Thunk => (dispatch, getState) => {
-  if (getActionSheetModalType(getState()) === ActionSheetTypes.SCORE) dispatch(changeActionSheetModalStatus(false));
-};
+export function closeScoreSheet() {
+  if (getStoreValue(getActionSheetModalType) === ActionSheetTypes.SCORE)
+    store.dispatch(changeActionSheetModalStatus(false));
+}

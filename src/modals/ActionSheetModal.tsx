@@ -18,7 +18,7 @@ import { RateSheetContent } from '@/modules/rating/RateSheetContent';
 import { prefetchUserScores } from '@/modules/uploads/userScoresThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { ScoreSheetContent } from '@/screens/score/sheets/ScoreSheetContent';
-import { getStoreValue, type RootState, type Thunk, useActions, useValues } from '@/store';
+import { getStoreValue, type RootState, store, useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
 import { createLazySheetContent, type SheetContentProps } from './createLazySheetContent';
 
@@ -77,10 +77,10 @@ function getLabel(state: RootState) {
   return typeof title === 'string' ? title : translate(labels[type] ?? 'actions.more');
 }
 
-const close = (): Thunk => (dispatch) => {
-  dispatch(changeActionSheetModalStatus(false));
-  dispatch(changeMidiMp3Loading(false));
-};
+function close() {
+  store.dispatch(changeActionSheetModalStatus(false));
+  store.dispatch(changeMidiMp3Loading(false));
+}
 const getIsLoading = (state: RootState) => getScoreInfoState(state).isMidiMp3Loading;
 
 /**
@@ -100,11 +100,10 @@ const getShownAuthorId = (state: RootState) =>
 /** The app-wide sheet, which any feature can fill and open through the store. */
 export function ActionSheetModal() {
   const [isShown, hasScore, authorId] = useValues([getActionSheetModalStatus, getHasScore, getShownAuthorId]);
-  const { loadCurrentUserScores } = useActions({ loadCurrentUserScores: prefetchUserScores });
   // Preload the scores of the author, whose profile is one tap away.
   useEffect(() => {
-    if (authorId) loadCurrentUserScores(authorId);
-  }, [authorId, loadCurrentUserScores]);
+    if (authorId) prefetchUserScores(authorId);
+  }, [authorId]);
   useEffect(() => {
     if (hasScore) reportFirstScore();
   }, [hasScore]);
@@ -113,13 +112,13 @@ export function ActionSheetModal() {
 
 function ActionSheet() {
   const [isBusy, label] = useValues([getIsLoading, getLabel]);
-  const { onClose, finishLoading } = useActions({ onClose: close, finishLoading: () => changeMidiMp3Loading(false) });
+  const { finishLoading } = useActions({ finishLoading: () => changeMidiMp3Loading(false) });
   const [contentHeight, setContentHeight] = useState(() => 0.8 * Dimensions.get('window').height);
   useEffect(() => void finishLoading(), [finishLoading]);
 
   return (
-    <BottomSheetComponent label={label} containerHeight={contentHeight} isLoading={isBusy} onClose={onClose}>
-      <SheetContent onClose={onClose} onHeight={setContentHeight} />
+    <BottomSheetComponent label={label} containerHeight={contentHeight} isLoading={isBusy} onClose={close}>
+      <SheetContent onClose={close} onHeight={setContentHeight} />
     </BottomSheetComponent>
   );
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { sessionThunks } from '@/modules/auth/sessionThunks';
+import { followOtherTab, sessionThunks } from '@/modules/auth/sessionThunks';
 import { profileThunks } from '@/modules/profile/profileThunks';
 import { downloadScoreFile, getExistingScoreUrl } from '@/modules/score/scoreFiles';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
@@ -58,7 +58,7 @@ test('a sign-out deletes the user’s recordings, but a change of user in anothe
   await signIn(1);
   globalStorage.set('currentUserId', 2);
   await putFile(`${caches}/ben.wav`, 'take');
-  store.dispatch(sessionThunks.followOtherTab());
+  followOtherTab();
   await new Promise((goOn) => setTimeout(goOn, 20));
   expect(await listFiles(caches)).toContain('ben.wav');
 });

@@ -72,8 +72,8 @@ export function useAppStart() {
       appStartResets();
       keep(listenToOpenedPushes());
       dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
-      dispatch(loadScheduledReminder());
-      void dispatch(migrateAutoScrollFlag());
+      loadScheduledReminder();
+      void migrateAutoScrollFlag();
       void prepareCache();
       whenIdle(() => void deleteOldCacheFiles());
       prepareSlices();

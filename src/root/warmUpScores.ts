@@ -3,11 +3,10 @@
 import { registerServiceWorker, warmUpEngine } from '@platform';
 import { finishPendingSaves } from '@/modules/songbook/songbookThunks';
 import '@/screens/score/ScoreScreenContainer';
-import { store } from '@/store';
 
 warmUpEngine();
 // Register the service worker after the engine, so that the engine's files aren't downloaded twice.
 registerServiceWorker();
 
 // Finish saving the scores that were still being saved when the last session ended.
-void store.dispatch(finishPendingSaves());
+void finishPendingSaves();

@@ -49,8 +49,6 @@ async function readOn<List extends { info: PageInfo }>(
   return true;
 }
 
-export type PageLoader = ReturnType<typeof createPageLoader>;
-
 /**
  * Returns the functions that load a paged list. If a page fails, they throw and the loaded entries stay. `reload` and
  * `readNext` resolve to undefined if a newer read replaces them.

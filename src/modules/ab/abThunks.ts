@@ -1,7 +1,7 @@
 import { errorMessage, isResponse } from '@/api';
 import { abStorage, abStoreChunk, getExperimentsIds, getUnifiedId, wait } from '@/core';
 import { sendMessage } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { checkConnection } from '@/system';
 import { okay, presentAlert } from '@/ui';
 import { abServices, type Variations } from './abServices';
@@ -9,17 +9,15 @@ import { abServices, type Variations } from './abServices';
 const { actions, props } = abStoreChunk;
 
 /** Stores the id of this installation, unless one is already stored. */
-const keepUnifiedId =
-  (unifiedId?: string): Thunk =>
-  (dispatch) => {
-    if (!unifiedId || getUnifiedId()) return;
-    abStorage.set('unifiedId', unifiedId);
-    dispatch(actions.setUnifiedId({ unifiedId }));
-  };
+function keepUnifiedId(unifiedId?: string) {
+  if (!unifiedId || getUnifiedId()) return;
+  abStorage.set('unifiedId', unifiedId);
+  store.dispatch(actions.setUnifiedId({ unifiedId }));
+}
 
-const requestUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
-  dispatch(keepUnifiedId((await abServices.getExperiments()).unified_id));
-};
+async function requestUnifiedId() {
+  keepUnifiedId((await abServices.getExperiments()).unified_id);
+}
 
 const mostAttempts = 10;
 
@@ -30,7 +28,7 @@ const recursivelyRequestUnifiedId =
     if (attempt === mostAttempts || getUnifiedId()) return;
     try {
       checkConnection(false);
-      await dispatch(requestUnifiedId());
+      await requestUnifiedId();
     } catch {
       setTimeout(() => void dispatch(recursivelyRequestUnifiedId(attempt + 1)), 2 ** attempt * 1000);
     }
@@ -39,7 +37,7 @@ const recursivelyRequestUnifiedId =
 /** Requests the id of this installation if none is stored. The app waits for the first attempt, but not for retries. */
 export const updateUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
   try {
-    if (!getUnifiedId()) await dispatch(requestUnifiedId());
+    if (!getUnifiedId()) await requestUnifiedId();
   } catch (error) {
     sendMessage('updateUnifiedId', error);
     void dispatch(recursivelyRequestUnifiedId(0));
@@ -62,7 +60,7 @@ export const getExperiments =
     if (props.getExperiments(getState()).length) void wait(patience).then(openApp);
     try {
       const reply = await abServices.getExperiments();
-      dispatch(keepUnifiedId(reply.unified_id));
+      keepUnifiedId(reply.unified_id);
       dispatch(
         actions.setABData({
           ...reply,
@@ -87,11 +85,11 @@ interface Participation {
 /** Reports to the service that the user takes part in these experiments. Skips those that the app hasn't loaded. */
 export const registerExperiments =
   (given: number[] | Participation): Thunk<Promise<void>> =>
-  async (_, getState) => {
+  async () => {
     const { ids, action, category } = Array.isArray(given)
       ? { ids: given, action: 'register', category: 'AB flow' }
       : given;
-    const met = props.getExperiments(getState()).filter(({ id }) => ids.includes(id));
+    const met = getStoreValue(props.getExperiments).filter(({ id }) => ids.includes(id));
     if (!met.length) return;
     const variations = Object.fromEntries(met.map(({ id, variation }) => [id, variation]));
     await abServices.registerExperiments(action, category, variations).catch(() => {});

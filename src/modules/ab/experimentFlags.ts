@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { abStoreChunk, platform } from '@/core';
 import { getCurrentLocale, translationExperimentId } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { type RootState, store, type Thunk, useActions, useValues } from '@/store';
+import { type RootState, store, type Thunk, useValues } from '@/store';
 import { registerExperiments } from './abThunks';
 
 const analyticsExpId = 3271;
@@ -20,19 +20,16 @@ export function useExperimentVariation(id: number) {
 }
 
 /** Reports to the service that the user takes part in an experiment, and also reports an event. */
-const participate =
-  (id: number): Thunk =>
-  (dispatch) => {
-    void dispatch(registerExperiments([id]));
-    reportEvent(AnalyticsEvents.USER_EXPERIMENT_PARTICIPATE, { value: id });
-  };
+function participate(id: number) {
+  void store.dispatch(registerExperiments([id]));
+  reportEvent(AnalyticsEvents.USER_EXPERIMENT_PARTICIPATE, { value: id });
+}
 
 /** Reports that the user takes part in an experiment: on mount, or as soon as `isMet` is true. */
 function useParticipation(id: number | null | undefined, isMet = true) {
-  const { takePart } = useActions({ takePart: participate });
   useEffect(() => {
-    if (isMet && id) takePart(id);
-  }, [isMet, id, takePart]);
+    if (isMet && id) participate(id);
+  }, [isMet, id]);
 }
 
 /** Always true, because all users have the refreshed design now. */
@@ -77,5 +74,5 @@ export const getIsTourQuizBasedFeedExpActive = (state: RootState) =>
 export const registerTourQuizBasedFeedExp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const variation = getExperimentVariation(tourQuizBasedFeedExpId, getState()) ?? null;
   dispatch(abStoreChunk.actions.setTourQuizBasedFeedVariation(variation));
-  dispatch(participate(tourQuizBasedFeedExpId));
+  participate(tourQuizBasedFeedExpId);
 };

@@ -7,7 +7,7 @@ import { translate } from '@/locale';
 import { authThunks } from '@/modules/auth/authThunks';
 import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { RootState, Thunk } from '@/store';
+import { getStoreValue, type RootState, type Thunk } from '@/store';
 import { systemThunks } from '@/system';
 import { images, presentAlert, presentBottomSheetAlert } from '@/ui';
 
@@ -62,10 +62,10 @@ const showCourseCommentActionPopup =
 /** Asks whether to unfollow a user. The title defaults to the name of the profile on screen. */
 const showUserProfileActionSheet =
   (unfollow: () => void, userName?: string | null): Thunk<Promise<void>> =>
-  async (_dispatch, getState) => {
+  async () => {
     const answer = await presentAlert({
       cancelable: true,
-      rawTitle: (userName ?? getCurrentUserProfileInfo(getState())?.userName) || 'Unfollow from user?',
+      rawTitle: (userName ?? getStoreValue(getCurrentUserProfileInfo)?.userName) || 'Unfollow from user?',
       buttons: [{ id: 'delete', style: 'destructive', text: 'user.unfollow' }],
     });
     if (answer === 'delete') unfollow();

@@ -9,7 +9,7 @@ import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents
 import { saveScoreMetaInState } from '@/modules/score/scoreThunks';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, type Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 
 /** Returns event parameters for the open sheet: its type and, for the rating sheet, the reason for opening it. */
 export function getSheetEventContext() {
@@ -18,27 +18,23 @@ export function getSheetEventContext() {
 }
 
 /** Runs an action of the sheet that needs an account. For a guest, closes the sheet and asks them to sign in first. */
-export const runSheetActionWhenSignedIn =
-  <Result>(action: () => Result): Thunk<Result | undefined> =>
-  (dispatch) =>
-    dispatch(
-      runWhenSignedIn(action, {
-        onGuest() {
-          reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getSheetEventContext());
-          dispatch(changeActionSheetModalStatus(false));
-        },
-      }),
-    );
+export const runSheetActionWhenSignedIn = <Result>(action: () => Result) =>
+  runWhenSignedIn(action, {
+    onGuest() {
+      reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getSheetEventContext());
+      store.dispatch(changeActionSheetModalStatus(false));
+    },
+  });
 
-const goTo =
-  (screen: ScreenName, params: object): Thunk =>
-  (dispatch) => {
-    dispatch(changeActionSheetModalStatus(false));
-    NavigationService.navigate(screen, params);
-  };
+function goTo(screen: ScreenName, params: object) {
+  store.dispatch(changeActionSheetModalStatus(false));
+  NavigationService.navigate(screen, params);
+}
 
-export const openProfileScreen = ({ authorId, authorName }: VLScore) =>
-  goTo(Screen.profileMain, { userId: authorId, userName: authorName });
+export const openProfileScreen =
+  ({ authorId, authorName }: VLScore): Thunk =>
+  () =>
+    goTo(Screen.profileMain, { userId: authorId, userName: authorName });
 export const openSongScreen = ({ songId }: VLScore) => goTo(Screen.songSheetmusic, { compositionId: songId });
 export const openArtistScreen = ({ artistId }: VLScore) => goTo(Screen.artist, { artistId });
 
@@ -47,7 +43,7 @@ export const openCommentsScreen =
   (dispatch) => {
     reportEvent(AnalyticsEvents.SCORE_VIEW_COMMENTS_CLICK, getScoreMetaEvent(score));
     dispatch(saveScoreMetaInState(score));
-    dispatch(goTo(Screen.comments, { scoreTitle: score.title, scoreId: score.id }));
+    goTo(Screen.comments, { scoreTitle: score.title, scoreId: score.id });
   };
 
 export const toggleFavorite =
@@ -60,5 +56,5 @@ export const toggleFavorite =
     // For a guest, this runs after the sign-in. Their account may already have the favorite, and a toggle would remove
     // it.
     const change = getIsAuthorized(getState()) ? toggleFavoriteAndRateScore : addIntoFavorites;
-    dispatch(runSheetActionWhenSignedIn(() => void dispatch<Promise<unknown>>(change(score, true))));
+    runSheetActionWhenSignedIn(() => void dispatch<Promise<unknown>>(change(score, true)));
   };

@@ -6,7 +6,7 @@ import {
 } from '@/legacy/activity';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, type Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 
 const requestActivityNotificationCount = (since: number) =>
   getApi().get<{ notification_count?: number | string }>({
@@ -33,7 +33,7 @@ export const fetchActivityNotificationCount = (): Thunk<Promise<void>> => async 
   }
 };
 
-export const markActivityAsRead = (): Thunk => (dispatch) => {
-  dispatch(changeActivityNotificationCount(0));
-  dispatch(changeActivityNotificationViewedTime(getNow()));
-};
+export function markActivityAsRead() {
+  store.dispatch(changeActivityNotificationCount(0));
+  store.dispatch(changeActivityNotificationViewedTime(getNow()));
+}

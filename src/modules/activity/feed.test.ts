@@ -25,9 +25,9 @@ beforeEach(async () => {
 afterEach(() => vi.useRealTimers());
 
 test('the feed includes all entries, even those with missing data', async () => {
-  await dispatch(reloadActivity());
-  await Promise.all([dispatch(loadMoreActivity()), dispatch(loadMoreActivity())]);
-  await dispatch(loadMoreActivity());
+  await reloadActivity();
+  await Promise.all([loadMoreActivity(), loadMoreActivity()]);
+  await loadMoreActivity();
   const entries = getEntries().toReversed();
   expect(entries).toHaveLength(25);
   expect(entries[4]).toMatchObject({
@@ -54,34 +54,34 @@ test('the notification count covers all entries since the feed was last read, ev
   await signIn(1);
   expect(await count()).toBe(25);
 
-  await dispatch(reloadActivity());
-  dispatch(clearFeedPages());
+  await reloadActivity();
+  clearFeedPages();
   expect(await count()).toBe(0);
 });
 
 test('activity that is added before the next page loads causes no duplicate entries', async () => {
-  await dispatch(reloadActivity());
+  await reloadActivity();
   for (const body of ['One', 'Two'])
     await send('POST /score/comment', { score_id: 1005, body }, await createAccessToken(2));
-  await dispatch(loadMoreActivity());
+  await loadMoreActivity();
   expect(getEntries()).toHaveLength(25);
 });
 
 test('a reload drops a page that is still loading, and leaves out activity that the user has turned off', async () => {
-  await dispatch(reloadActivity());
-  const late = dispatch(loadMoreActivity());
+  await reloadActivity();
+  const late = loadMoreActivity();
   for (const verb of [31, 22, 20, 21] as const) dispatch(changeActivitySetting(verb));
-  await Promise.all([late, dispatch(reloadActivity())]);
+  await Promise.all([late, reloadActivity()]);
   expect(getEntries().map(({ verb }) => verb)).toEqual([30, 26, 30, 26, 30, 26, 30, 26]);
 });
 
 test('a page that fails to load leaves the feed unchanged, and can be requested again', async () => {
-  await dispatch(reloadActivity());
+  await reloadActivity();
   await callTestControl('next', { path: '/v2/user/feed/dashboard', status: 500 });
-  await dispatch(loadMoreActivity());
+  await loadMoreActivity();
   expect(getEntries()).toHaveLength(20);
   expect(getStoreValue(getActivityNotificationHideLoader)).toBe(true);
-  await dispatch(loadMoreActivity());
+  await loadMoreActivity();
   expect(getEntries()).toHaveLength(25);
 });
 

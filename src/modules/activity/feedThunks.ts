@@ -11,8 +11,7 @@ import {
 } from '@/legacy/activity';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { createStateOutsideStore } from '@/store';
-import type { Thunk } from '@/store';
+import { createStateOutsideStore, getStoreValue, store, type Thunk } from '@/store';
 import { markActivityAsRead } from './activityCountThunks';
 import { type ApiFeedEntry, processFeedData } from './processFeedData';
 
@@ -58,32 +57,30 @@ const fetchUserActivity =
         dispatch(changeHasMoreActivityPages(found.hasMore));
       }
       dispatch(changeActivityNotificationHideLoader(true));
-      if (found && page === 1) dispatch(markActivityAsRead());
+      if (found && page === 1) markActivityAsRead();
       return !!found;
     });
 
-const loadPage =
-  (page: number): Thunk<Promise<boolean>> =>
-  (dispatch) => {
-    reportEvent(AnalyticsEvents.NOTIFICATIONS_REQUEST);
-    return dispatch(fetchUserActivity(page));
-  };
+function loadPage(page: number) {
+  reportEvent(AnalyticsEvents.NOTIFICATIONS_REQUEST);
+  return store.dispatch(fetchUserActivity(page));
+}
 
 /** Empties the feed, and drops a page that is still loading. */
-export const clearFeedPages = (): Thunk => (dispatch) => {
+export function clearFeedPages() {
   reads.drop();
-  dispatch(clearActivity());
-  dispatch(changeHasMoreActivityPages(false));
-  dispatch(changeActivityNotificationHideLoader(true));
-};
+  store.dispatch(clearActivity());
+  store.dispatch(changeHasMoreActivityPages(false));
+  store.dispatch(changeActivityNotificationHideLoader(true));
+}
 
-export const reloadActivity = (): Thunk<Promise<boolean>> => (dispatch) => {
-  dispatch(clearFeedPages());
-  return dispatch(loadPage(1));
-};
+export function reloadActivity() {
+  clearFeedPages();
+  return loadPage(1);
+}
 
-export const loadMoreActivity = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  if (!getHasMoreActivityPages(getState()) || reads.isRunning()) return;
+export async function loadMoreActivity() {
+  if (!getStoreValue(getHasMoreActivityPages) || reads.isRunning()) return;
   reportEvent(AnalyticsEvents.ACTIVITY_LOAD_MORE);
-  await dispatch(loadPage(feed.lastPage + 1));
-};
+  await loadPage(feed.lastPage + 1);
+}

@@ -1,7 +1,7 @@
 import { getAdvertisingInfo } from '@platform';
 import { AppsFlyer, fcm, platform, buildTimeConfig } from '@/core';
 import { reportEvent, sendMessage } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { analyticsServices } from './analyticsServices';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 import { appsFlyerEvent } from './appsFlyerEvent';
@@ -34,17 +34,15 @@ async function setUninstallAppsflyerToken() {
 const link = (uid: string | null, advertisingId?: string | null) =>
   analyticsServices.linkAppsFlyer(uid, advertisingId).catch(() => {});
 
-const linkInstallation =
-  (uid: string): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    const { id, isAdTrackingLimited } = await getAdvertisingInfo().catch(() => ({
-      id: undefined,
-      isAdTrackingLimited: true,
-    }));
-    const advertisingId = isAdTrackingLimited ? undefined : id;
-    if (advertisingId) dispatch(setAdvertisingId(advertisingId));
-    await link(uid, advertisingId);
-  };
+async function linkInstallation(uid: string) {
+  const { id, isAdTrackingLimited } = await getAdvertisingInfo().catch(() => ({
+    id: undefined,
+    isAdTrackingLimited: true,
+  }));
+  const advertisingId = isAdTrackingLimited ? undefined : id;
+  if (advertisingId) store.dispatch(setAdvertisingId(advertisingId));
+  await link(uid, advertisingId);
+}
 
 const initAppsFlyerSdkThunk = (): Thunk => (dispatch) => {
   const onStarted = () => {
@@ -55,7 +53,7 @@ const initAppsFlyerSdkThunk = (): Thunk => (dispatch) => {
         return;
       }
       dispatch(setAppsFlyerUID(uid));
-      void dispatch(linkInstallation(uid));
+      void linkInstallation(uid);
       appsFlyerEvent('appStart');
     });
   };
@@ -67,18 +65,18 @@ const initAppsFlyerSdkThunk = (): Thunk => (dispatch) => {
 };
 
 /** Stores what led to the installation, such as an ad. Ignores later reports, because the cause doesn't change. */
-const listenToConversion = (): Thunk => (dispatch) => {
+function listenToConversion() {
   const stop = AppsFlyer.onInstallConversionData(({ data }) => {
-    dispatch(setConversionData(data));
+    store.dispatch(setConversionData(data));
     stop();
   });
-};
+}
 
 export const analyticsThunks = {
   /** Starts attribution, which finds out which ad or link has led the user to the app. */
   initAppsFlyerThunk: (): Thunk => (dispatch, getState) => {
     try {
-      dispatch(listenToConversion());
+      listenToConversion();
       const { userId } = getProfile(getState());
       const start = () => dispatch(initAppsFlyerSdkThunk());
       if (userId) AppsFlyer.setCustomerUserId(String(userId), start);
@@ -89,9 +87,9 @@ export const analyticsThunks = {
   },
 
   /** Links the installation to the user who has just signed in. */
-  reLinkAppsFlyerThunk: (): Thunk => (_, getState) => {
+  reLinkAppsFlyerThunk: (): Thunk => () => {
     try {
-      void link(getAppsFlyerUID(getState()), getAdvertisingId(getState()));
+      void link(getStoreValue(getAppsFlyerUID), getStoreValue(getAdvertisingId));
     } catch (error) {
       sendMessage('reLinkAppsFlyer', error);
     }

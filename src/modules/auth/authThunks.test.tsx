@@ -32,6 +32,7 @@ import {
 } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { AuthResponse } from './authTypes';
+import { followOtherTab, loadMissingServerValues } from './sessionThunks';
 import '@/root/wiring';
 
 const { actions, props } = authStoreChunk;
@@ -203,7 +204,7 @@ describe('a session', () => {
     // Another tab signs in as the user "ben".
     globalStorage.set('currentUserId', 2);
     createStorage('2-persist').set('auth_modules', { token: 'of ben', user: { id: 2 } });
-    dispatch(authThunks.followOtherTab());
+    followOtherTab();
     expect(valuesOf(props.getToken, getUserId)).toEqual(['of ben', 2]);
     expect(storedText()).not.toContain(token);
   });
@@ -288,7 +289,7 @@ test('a sign-up waits until the app has loaded which consents are required', asy
   const { arrived, release } = holdAnswer('/common/hello');
   void dispatch(authThunks.getServerValuesThunk());
   await arrived;
-  const loading = dispatch(authThunks.loadMissingServerValues());
+  const loading = loadMissingServerValues();
   await release();
   await loading;
   expect(getStoreValue(getNeedsSeparateConsents)).toBe(true);

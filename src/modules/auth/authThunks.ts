@@ -1,6 +1,6 @@
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import type { Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { AuthModalStep, authStorage, authStoreChunk, getHasSessionEnded } from './authStoreChunk';
 import type { TSignUpParams } from './authTypes';
 import { emailAuthThunks } from './emailAuthThunks';
@@ -10,12 +10,11 @@ import { createSocialLogin } from './socialLogin';
 
 const { setIsVisible, setModalAction, setSignUp, setStep } = authStoreChunk.actions;
 
-const hideAuthModal = (): Thunk => (dispatch, getState) => {
-  dispatch(setIsVisible(false));
-  dispatch(setStep(AuthModalStep.WelcomeModal));
-  const isInTour = authStoreChunk.props.getIsModalInTour(getState());
-  if (!isInTour) authStorage.set('isAuthLogsWasSend', true);
-};
+function hideAuthModal() {
+  store.dispatch(setIsVisible(false));
+  store.dispatch(setStep(AuthModalStep.WelcomeModal));
+  if (!getStoreValue(authStoreChunk.props.getIsModalInTour)) authStorage.set('isAuthLogsWasSend', true);
+}
 
 /** Sign-in, sign-up and sign-out. A failed sign-in doesn't throw, but sets the chunk's `error` or shows an alert. */
 export const authThunks = {
@@ -27,27 +26,25 @@ export const authThunks = {
 
   /** Closes the sign-in modal. Cancels a running sign-in, and drops the action that the user wanted to sign in for. */
   closeAuthModal: (): Thunk => (dispatch) => {
-    dispatch(cancelSignInAttempt());
-    dispatch(hideAuthModal());
+    cancelSignInAttempt();
+    hideAuthModal();
     dispatch(setModalAction(null));
   },
-
-  /**
-   * Opens the sign-up screens. For a Google, Apple or Facebook account, opens only the screen for consents. If the
-   * service has ended the user's session, signs them out first, because the overlay that asks them to sign in again
-   * would cover these screens.
-   */
-  openSignUpScreens:
-    (signUp: TSignUpParams = {}): Thunk<Promise<void>> =>
-    async (dispatch, getState) => {
-      dispatch(hideAuthModal());
-      if (getHasSessionEnded(getState())) {
-        const restart = NavigationService.whenRestarted();
-        void dispatch(sessionThunks.logout());
-        await restart;
-      }
-      dispatch(setSignUp(signUp));
-      const params = signUp.social && { screen: Screen.KoreanPrivacyComplianceScreen };
-      NavigationService.navigate(Screen.AuthStackScreen, params);
-    },
 };
+
+/**
+ * Opens the sign-up screens. For a Google, Apple or Facebook account, opens only the screen for consents. If the
+ * service has ended the user's session, signs them out first, because the overlay that asks them to sign in again would
+ * cover these screens.
+ */
+export async function openSignUpScreens(signUp: TSignUpParams = {}) {
+  hideAuthModal();
+  if (getStoreValue(getHasSessionEnded)) {
+    const restart = NavigationService.whenRestarted();
+    void store.dispatch(sessionThunks.logout());
+    await restart;
+  }
+  store.dispatch(setSignUp(signUp));
+  const params = signUp.social && { screen: Screen.KoreanPrivacyComplianceScreen };
+  NavigationService.navigate(Screen.AuthStackScreen, params);
+}

@@ -4,7 +4,15 @@ import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
 import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { switchUser, type Dispatch, getErrorIfNotStored, type RootState, type Thunk } from '@/store';
+import {
+  type Dispatch,
+  getErrorIfNotStored,
+  getStoreValue,
+  type RootState,
+  store,
+  switchUser,
+  type Thunk,
+} from '@/store';
 import { alertOnceIfNotStored } from '@/system';
 import { authServices } from './authServices';
 import { AuthModalStep, authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
@@ -44,14 +52,14 @@ async function updateFcmToken(state: RootState) {
 }
 
 /** Runs the action that the user had to sign in for. Skips it if "@fromDeeplink" is set, which nothing does today. */
-const runModalAction = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+async function runModalAction() {
   if ((await asyncStorage.getItem('@fromDeeplink')) === 'true') return asyncStorage.setItem('@fromDeeplink', 'false');
-  const action = getModalAction(getState());
+  const action = getStoreValue(getModalAction);
   if (!action) return;
   await wait(1000);
   action();
-  dispatch(setModalAction(null));
-};
+  store.dispatch(setModalAction(null));
+}
 
 /** Makes customer support forget the previous user. An error there doesn't stop the sign-in. */
 const forgetLastUser = () => resetIdentity().catch((error) => sendMessage('resetIdentity', error));
@@ -80,7 +88,7 @@ export const completeLogin =
 
       closeAuthDialog(dispatch);
       if (shouldCloseStack) closeSignUpScreens();
-      await dispatch(runModalAction());
+      await runModalAction();
 
       void initRTAttributes(true);
       const { LANDING_SIGN_UP_SUCCESS, LANDING_SIGN_IN_SUCCESS, NEW_ACCOUNT_SUCCESS, TOUR_AUTHENTICATION_SUCCESS } =

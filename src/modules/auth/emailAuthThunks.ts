@@ -1,7 +1,7 @@
 import { handleError, isPermanentError, isResponse, readErrorBody, showApiAlertError } from '@/api';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { Thunk } from '@/store';
+import { store, type Thunk } from '@/store';
 import { checkConnection, ensureNetwork, NoConnectionError } from '@/system';
 import { convertAuthError } from './authConverters';
 import { authServices } from './authServices';
@@ -85,7 +85,7 @@ export const emailAuthThunks = {
         reportEvent(AnalyticsEvents.LANDING_SIGN_UP_SUCCESS, { ui: 'email', ...getFunnelTypeParams() });
         dispatch(setAuthMethod('email'));
       } catch (error) {
-        await dispatch(handleRefusedAccount(params, error));
+        await handleRefusedAccount(params, error);
       } finally {
         dispatch(setIsLoginLoading(false));
       }
@@ -144,24 +144,22 @@ export const emailAuthThunks = {
     },
 };
 
-const handleRefusedAccount =
-  (params: CreateAccountParams, error: unknown): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    const answer = await getMessage(error);
-    // For an empty field, the service's message only names the request parameter.
-    const hasBlank = [params.login, params.email, params.password].some(isBlank);
-    const refusal = answer && hasBlank ? translate('alerts.login_error.message') : answer;
-    if (refusal) {
-      reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
-      dispatch(setErrorCustom(refusal));
-      if (params.shouldCloseStack) showApiAlertError({ message: toSentence(refusal, params.email) });
-      return;
-    }
-
-    dispatch(setIsLoginLoading(false));
-    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: 'email', ui: 'modal-short' });
-    if (isChallenge(error))
-      return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.createAccount, params }));
+async function handleRefusedAccount(params: CreateAccountParams, error: unknown) {
+  const answer = await getMessage(error);
+  // For an empty field, the service's message only names the request parameter.
+  const hasBlank = [params.login, params.email, params.password].some(isBlank);
+  const refusal = answer && hasBlank ? translate('alerts.login_error.message') : answer;
+  if (refusal) {
     reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
-    dispatch(setErrorCustom(showOutage()));
-  };
+    store.dispatch(setErrorCustom(refusal));
+    if (params.shouldCloseStack) showApiAlertError({ message: toSentence(refusal, params.email) });
+    return;
+  }
+
+  store.dispatch(setIsLoginLoading(false));
+  reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: 'email', ui: 'modal-short' });
+  if (isChallenge(error))
+    return void store.dispatch(setRecaptchaActionParams({ type: recaptchaPlace.createAccount, params }));
+  reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
+  store.dispatch(setErrorCustom(showOutage()));
+}

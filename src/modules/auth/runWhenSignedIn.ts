@@ -1,4 +1,4 @@
-import type { Thunk } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { authStoreChunk, getIsAuthorized } from './authStoreChunk';
 
 interface GuestOptions {
@@ -11,13 +11,11 @@ interface GuestOptions {
 const sheetLeaves = 150;
 
 /** Runs an action and returns its result. A guest is asked to sign in, and the action runs after the sign-in. */
-export const runWhenSignedIn =
-  <Result>(action: () => Result, { onGuest, afterSheet }: GuestOptions = {}): Thunk<Result | undefined> =>
-  (dispatch, getState) => {
-    if (getIsAuthorized(getState())) return action();
-    onGuest?.();
-    const askForSignIn = () => dispatch(authStoreChunk.actions.presentAuthModal(() => void action()));
-    if (afterSheet) setTimeout(askForSignIn, sheetLeaves);
-    else askForSignIn();
-    return undefined;
-  };
+export function runWhenSignedIn<Result>(action: () => Result, { onGuest, afterSheet }: GuestOptions = {}) {
+  if (getStoreValue(getIsAuthorized)) return action();
+  onGuest?.();
+  const askForSignIn = () => store.dispatch(authStoreChunk.actions.presentAuthModal(() => void action()));
+  if (afterSheet) setTimeout(askForSignIn, sheetLeaves);
+  else askForSignIn();
+  return undefined;
+}

@@ -3,7 +3,7 @@ import { apiStoreChunk, handleError, storeServerTime, retryLostRequest } from '@
 import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { reportEvent } from '@/reporting';
-import { createStateOutsideStore, switchUser, globalStorage, store, type Thunk } from '@/store';
+import { createStateOutsideStore, getStoreValue, globalStorage, store, switchUser, type Thunk } from '@/store';
 import { extractExpirationDate } from './authConverters';
 import { authServices, RefreshTokenExpiredError } from './authServices';
 import { authStoreChunk, getHasSessionEnded } from './authStoreChunk';
@@ -19,34 +19,32 @@ async function requestTokens(refreshToken: RefreshToken) {
 }
 
 /** Refreshes the tokens. Ignores the reply if the user has signed out or another tab was faster. */
-const renewSession =
-  (refreshToken: RefreshToken): Thunk<Promise<void>> =>
-  (dispatch, getState) => {
-    const renewed = authStoreChunk.props.getToken(getState());
-    const isOver = () => {
-      dispatch(authStoreChunk.reloadStoredValues());
-      return authStoreChunk.props.getToken(getState()) !== renewed;
-    };
-    return runWithTabLock('session renewal', async () => {
-      // Guests have no session.
-      if (isOver() || !renewed || getHasSessionEnded(getState())) return;
-      // A retry may pass an outdated refresh token. Don't send it, because a rejection ends the session.
-      if (refreshToken && refreshToken !== authStoreChunk.props.getRefreshToken(getState())) return;
-      try {
-        const { token, refresh_token } = await requestTokens(refreshToken);
-        if (isOver()) return;
-        // Store both tokens at once, so that no other tab reads the new access token with the old refresh token.
-        const tokenExpiresAt = extractExpirationDate(token);
-        dispatch(setPartialFieldsCustom({ token, tokenExpiresAt, refreshToken: refresh_token }));
-      } catch (error) {
-        if (!(error instanceof RefreshTokenExpiredError)) throw error;
-        if (isOver()) return;
-        reportEvent('Dev: force logout');
-        // Don't sign the user out: their screens and data stay, even in other tabs. They are asked to sign in again.
-        dispatch(endSession());
-      }
-    });
+function renewSession(refreshToken: RefreshToken) {
+  const renewed = getStoreValue(authStoreChunk.props.getToken);
+  const isOver = () => {
+    store.dispatch(authStoreChunk.reloadStoredValues());
+    return getStoreValue(authStoreChunk.props.getToken) !== renewed;
   };
+  return runWithTabLock('session renewal', async () => {
+    // Guests have no session.
+    if (isOver() || !renewed || getStoreValue(getHasSessionEnded)) return;
+    // A retry may pass an outdated refresh token. Don't send it, because a rejection ends the session.
+    if (refreshToken && refreshToken !== getStoreValue(authStoreChunk.props.getRefreshToken)) return;
+    try {
+      const { token, refresh_token } = await requestTokens(refreshToken);
+      if (isOver()) return;
+      // Store both tokens at once, so that no other tab reads the new access token with the old refresh token.
+      const tokenExpiresAt = extractExpirationDate(token);
+      store.dispatch(setPartialFieldsCustom({ token, tokenExpiresAt, refreshToken: refresh_token }));
+    } catch (error) {
+      if (!(error instanceof RefreshTokenExpiredError)) throw error;
+      if (isOver()) return;
+      reportEvent('Dev: force logout');
+      // Don't sign the user out: their screens and data stay, even in other tabs. They are asked to sign in again.
+      store.dispatch(endSession());
+    }
+  });
+}
 
 const session = createStateOutsideStore('user', () => ({
   /** The running token refresh. All callers share it: the old refresh token is invalid once the new tokens are used. */
@@ -71,7 +69,7 @@ const serverValues = createStateOutsideStore('device', () => ({
   lastRequest: undefined as Promise<void> | undefined,
 }));
 
-const requestServerValues = (): Thunk<Promise<void>> => async (dispatch) => {
+async function requestServerValues() {
   serverValues.areMissing = true;
   try {
     const reply = await authServices.getAuthMethodsAvailable();
@@ -79,7 +77,7 @@ const requestServerValues = (): Thunk<Promise<void>> => async (dispatch) => {
     storeServerTime(reply);
     const mobile = reply.serviceSettings?.externalServices?.mobile;
     if (!mobile) return;
-    dispatch(
+    store.dispatch(
       setAuthMethods({
         isAppleAvailable: !!mobile['auth.apple'],
         isGoogleAvailable: !!mobile['auth.google'],
@@ -89,25 +87,17 @@ const requestServerValues = (): Thunk<Promise<void>> => async (dispatch) => {
       }),
     );
   } catch (error) {
-    dispatch(apiStoreChunk.actions.setServerTimestamp(Date.now()));
+    store.dispatch(apiStoreChunk.actions.setServerTimestamp(Date.now()));
     handleError(error);
   }
-};
+}
 
 export const sessionThunks = {
   /** Refreshes the tokens. If the refresh token isn't valid any more, ends the session. Rejects on any other error. */
   refreshToken:
     (refreshToken: RefreshToken): Thunk<Promise<void>> =>
-    (dispatch) =>
-      (session.renewal ??= dispatch(renewSession(refreshToken)).finally(() => (session.renewal = undefined))),
-
-  /** Refreshes the tokens for a request. If the session has ended, waits until the user signs in again or signs out. */
-  refreshTokenForRequest:
-    (refreshToken: RefreshToken, isPatient: boolean): Thunk<Promise<void>> =>
-    async (dispatch) => {
-      await retryLostRequest(() => dispatch(sessionThunks.refreshToken(refreshToken)), { retry: isPatient ? 1 : 0 });
-      await whenBack();
-    },
+    () =>
+      (session.renewal ??= renewSession(refreshToken).finally(() => (session.renewal = undefined))),
 
   /**
    * Signs the user out. Deletes their tokens from the device, but keeps their data for the next sign-in. Their last
@@ -125,17 +115,23 @@ export const sessionThunks = {
     }
   },
 
-  /** Signs in or out if the user has done so in another tab. */
-  followOtherTab: (): Thunk => (dispatch) =>
-    dispatch(switchUser(globalStorage.get('currentUserId', null as number | null))),
-
   /** Loads the service's time and the sign-in methods that it offers. */
-  getServerValuesThunk: (): Thunk<Promise<void>> => (dispatch) =>
-    (serverValues.lastRequest = dispatch(requestServerValues())),
-
-  /** Loads the service's settings if they couldn't be loaded before. A sign-up needs them to ask for legal consents. */
-  loadMissingServerValues: (): Thunk<Promise<void>> => async (dispatch) => {
-    await serverValues.lastRequest;
-    if (serverValues.areMissing) await dispatch(sessionThunks.getServerValuesThunk());
-  },
+  getServerValuesThunk: (): Thunk<Promise<void>> => () => (serverValues.lastRequest = requestServerValues()),
 };
+
+/** Refreshes the tokens for a request. If the session has ended, waits until the user signs in again or signs out. */
+export async function refreshTokenForRequest(refreshToken: RefreshToken, isPatient: boolean) {
+  const refresh = () => store.dispatch(sessionThunks.refreshToken(refreshToken));
+  await retryLostRequest(refresh, { retry: isPatient ? 1 : 0 });
+  await whenBack();
+}
+
+/** Signs in or out if the user has done so in another tab. */
+export const followOtherTab = () =>
+  store.dispatch(switchUser(globalStorage.get('currentUserId', null as number | null)));
+
+/** Loads the service's settings if they couldn't be loaded before. A sign-up needs them to ask for legal consents. */
+export async function loadMissingServerValues() {
+  await serverValues.lastRequest;
+  if (serverValues.areMissing) await store.dispatch(sessionThunks.getServerValuesThunk());
+}

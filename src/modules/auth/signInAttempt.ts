@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { createStateOutsideStore, type Thunk, useActions } from '@/store';
+import { createStateOutsideStore, store } from '@/store';
 import { authStoreChunk } from './authStoreChunk';
 
 const forms = createStateOutsideStore('device', () => ({
@@ -27,13 +27,12 @@ export function ignoreResultIfFormLeft<Answer>(answer: Promise<Answer>) {
   });
 }
 
-export const cancelSignInAttempt = (): Thunk => (dispatch) => {
+export function cancelSignInAttempt() {
   forms.left++;
-  dispatch(authStoreChunk.actions.setPartialFieldsCustom({ isLoginLoading: false, pendingAuthMethod: null }));
-};
+  store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ isLoginLoading: false, pendingAuthMethod: null }));
+}
 
 /** Cancels a sign-in when the component unmounts or shows another form. */
 export function useCancelSignInOnLeave(form?: string | number) {
-  const { leave } = useActions({ leave: cancelSignInAttempt });
-  useEffect(() => () => leave(), [form, leave]);
+  useEffect(() => cancelSignInAttempt, [form]);
 }

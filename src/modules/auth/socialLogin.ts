@@ -1,6 +1,6 @@
 import { handleError, responseCode } from '@/api';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { authServices } from './authServices';
 import { authStoreChunk } from './authStoreChunk';
 import type { Consent, SocialProvider } from './authTypes';
@@ -56,20 +56,18 @@ const providers: Record<SocialProvider, Provider> = {
   },
 };
 
-const handleFailure =
-  (provider: SocialProvider, failure: unknown): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const { place, error, cancel, tourError, methodName, isCancelled } = providers[provider];
-    if (authStoreChunk.props.getIsModalInTour(getState())) reportEvent(tourError, { ui: provider });
-    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: provider, ui: 'modal-short' });
-    if (isCancelled(failure as Error)) return reportEvent(cancel);
+async function handleFailure(provider: SocialProvider, failure: unknown) {
+  const { place, error, cancel, tourError, methodName, isCancelled } = providers[provider];
+  if (getStoreValue(authStoreChunk.props.getIsModalInTour)) reportEvent(tourError, { ui: provider });
+  reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: provider, ui: 'modal-short' });
+  if (isCancelled(failure as Error)) return reportEvent(cancel);
 
-    handleError(failure);
-    sendMessage(methodName, failure);
-    reportEvent(error);
-    void reportError(failure, place, await responseCode(failure));
-    if (provider === 'facebook') dispatch(setErrorCustom('facebook'));
-  };
+  handleError(failure);
+  sendMessage(methodName, failure);
+  reportEvent(error);
+  void reportError(failure, place, await responseCode(failure));
+  if (provider === 'facebook') store.dispatch(setErrorCustom('facebook'));
+}
 
 /** Creates a thunk that signs in with a provider's token. The service creates an account if there is none. */
 export const createSocialLogin =
@@ -82,7 +80,7 @@ export const createSocialLogin =
       reportEvent(providers[provider].success);
       dispatch(setAuthMethod(provider));
     } catch (failure) {
-      await dispatch(handleFailure(provider, failure));
+      await handleFailure(provider, failure);
     } finally {
       dispatch(setIsLoginLoading(false));
     }

@@ -1,4 +1,4 @@
-import { type Thunk, useActions } from '@/store';
+import { store } from '@/store';
 import { authStoreChunk } from './authStoreChunk';
 import { authThunks } from './authThunks';
 import type { Consent, TSignUpParams } from './authTypes';
@@ -10,19 +10,19 @@ const socialThunks = {
   facebook: authThunks.facebookLogin,
 };
 
-const startCreation =
-  ({ social, token = '', username = '', email = '', password = '' }: TSignUpParams, consent?: Consent): Thunk =>
-  (dispatch) => {
-    dispatch(authStoreChunk.actions.setIsLoginLoading(true));
-    const attempt = social
-      ? socialThunks[social]({ token, consent, shouldCloseStack: true })
-      : authThunks.createAccount({ login: username, email, password, consent, shouldCloseStack: true });
-    void dispatch(attempt);
-  };
+function startCreation(
+  { social, token = '', username = '', email = '', password = '' }: TSignUpParams,
+  consent?: Consent,
+) {
+  store.dispatch(authStoreChunk.actions.setIsLoginLoading(true));
+  const attempt = social
+    ? socialThunks[social]({ token, consent, shouldCloseStack: true })
+    : authThunks.createAccount({ login: username, email, password, consent, shouldCloseStack: true });
+  void store.dispatch(attempt);
+}
 
 /** Returns a function that creates an account at the end of the sign-up screens, and then closes them. */
 export function useCreateAccount() {
   useCancelSignInOnLeave();
-  const { onCreateAccountPress } = useActions({ onCreateAccountPress: startCreation });
-  return { onCreateAccountPress };
+  return { onCreateAccountPress: startCreation };
 }

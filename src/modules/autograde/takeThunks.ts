@@ -4,7 +4,7 @@ import { fileSystem, wait } from '@/core';
 import { rzn, zeqMode } from '@/modules/score/rzn';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { getStoreValue, type Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { showMicrophoneFailure, showRecordingFailure } from './autogradeMicrophone';
 import { type AutogradeDetailedResult, AutogradeState, autogradeStoreChunk } from './autogradeStoreChunk';
 import { getMistakesPath, recordingPath } from './takeFiles';
@@ -22,23 +22,23 @@ export const reportPracticeEvent = (title: string) =>
   reportEvent(title, getScoreMetaEvent(getStoreValue(props.getScore)));
 
 /** Cancels a take that is being prepared or recorded. */
-export const cancelTake = (): Thunk => (dispatch) => {
+export function cancelTake() {
   starts.drop();
-  if (isIn(Preparing, Recording)) dispatch(actions.setState(Initial));
-};
+  if (isIn(Preparing, Recording)) store.dispatch(actions.setState(Initial));
+}
 
-export const handleMicrophoneLoss = (): Thunk => (dispatch) => {
-  dispatch(cancelTake());
+export function handleMicrophoneLoss() {
+  cancelTake();
   showMicrophoneFailure();
-};
+}
 
 /** Starts the count-in of a take. After the count-in, `handlePlaybackChange` sets the state to Recording. */
-export const startTake = (): Thunk<Promise<void>> => (dispatch) =>
+export const startTake = () =>
   starts.newest(async (isWanted) => {
     reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_RECORD_START);
     const isRestart = isIn(Preparing);
-    dispatch(actions.resetBeforeRecording());
-    dispatch(actions.setState(Preparing));
+    store.dispatch(actions.resetBeforeRecording());
+    store.dispatch(actions.setState(Preparing));
     try {
       // The count-in of the previous start may be running.
       if (isRestart) await rzn.sdk.pause();
@@ -48,33 +48,29 @@ export const startTake = (): Thunk<Promise<void>> => (dispatch) =>
     } catch (error) {
       sendMessage('startTake', error);
       if (!isWanted()) return;
-      dispatch(cancelTake());
+      cancelTake();
       showRecordingFailure(error);
     }
   });
 
-export const stopTake = (): Thunk<Promise<void>> => async (dispatch) => {
+export async function stopTake() {
   reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_RECORD_STOP);
   starts.drop();
   await rzn.sdk.stop().catch((error: unknown) => sendMessage('stopTake', error));
-  dispatch(actions.setState(Reviewing));
-};
+  store.dispatch(actions.setState(Reviewing));
+}
 
-export const handlePlaybackChange =
-  (isPlaying: boolean): Thunk =>
-  (dispatch) => {
-    dispatch(actions.setIsPlaying(isPlaying));
-    if (isPlaying && isIn(Preparing)) dispatch(actions.setState(Recording));
-  };
+export function handlePlaybackChange(isPlaying: boolean) {
+  store.dispatch(actions.setIsPlaying(isPlaying));
+  if (isPlaying && isIn(Preparing)) store.dispatch(actions.setState(Recording));
+}
 
 /** Switches to another part. This cancels a take, because the engine reloads the score. */
-export const choosePart =
-  (index: number): Thunk =>
-  (dispatch) => {
-    if (index === getStoreValue(props.getActivePart)) return;
-    dispatch(cancelTake());
-    dispatch(actions.setActivePart(index));
-  };
+export function choosePart(index: number) {
+  if (index === getStoreValue(props.getActivePart)) return;
+  cancelTake();
+  store.dispatch(actions.setActivePart(index));
+}
 
 interface EngineGrade {
   Accuracy: number;

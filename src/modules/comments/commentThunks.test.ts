@@ -25,7 +25,7 @@ beforeEach(async () => {
   await startAnew();
   await signIn(1);
   dispatch(scoreStoreChunk.actions.setCurrentScore({ id: 1001, commentsCount: 50 }));
-  dispatch(resetComments(1001));
+  resetComments(1001);
   await dispatch(fetchComments(1001));
 });
 
@@ -42,7 +42,7 @@ test('a page of comments that fails to load is requested again, and a new commen
 
 test('comments only change the list and the count of their own score', async () => {
   const late = dispatch(fetchComments(1001));
-  dispatch(resetComments(1009));
+  resetComments(1009);
   await late;
   expect(getList().ids).toEqual([]);
 
@@ -52,12 +52,12 @@ test('comments only change the list and the count of their own score', async () 
 });
 
 test('a late page doesn’t replace the comments of a score that was opened meanwhile', async () => {
-  dispatch(resetComments(1009));
+  resetComments(1009);
   const { arrived, release } = holdAnswer('/score/comment');
   void dispatch(fetchComments(1009));
   const page = dispatch(loadMoreComments(1009));
   await arrived;
-  dispatch(resetComments(1001));
+  resetComments(1001);
   await dispatch(fetchComments(1001));
   await release();
   await page;

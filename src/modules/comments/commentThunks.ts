@@ -1,6 +1,5 @@
 import {
   createReadTracker,
-  type PageLoader,
   createPageLoader,
   changeOptimistically,
   fetchUntilUpToDate,
@@ -23,7 +22,7 @@ import {
 } from '@/records/commentList';
 import { emptyPagedList } from '@/records/pagedList';
 import { AnalyticsEvents, catchAndReport, reportEvent } from '@/reporting';
-import { getStoreValue, type Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { getCommentById, getCommentsScoreId } from './commentSelectors';
 import { deleteCommentLike, postCommentLike, requestComments, sendComment, sendRemoveComment } from './commentServices';
@@ -43,77 +42,67 @@ export function reportCommentsEvent(title: string, scoreId: number, extra?: Reco
 }
 
 /** Empties the comment list and assigns it to `scoreId`, or to no score. Ignores the results of running requests. */
-export const resetComments =
-  (scoreId?: number): Thunk =>
-  (dispatch) => {
-    reads.drop();
-    dispatch(loadCommentsAction(defaultComments, scoreId));
-  };
+export function resetComments(scoreId?: number) {
+  reads.drop();
+  store.dispatch(loadCommentsAction(defaultComments, scoreId));
+}
 
 type Comments = Pick<CommentsState, 'comments' | 'info'>;
 const noComments: Comments = { comments: defaultComments, info: emptyPagedList.info };
 
-const commentsOn =
-  (scoreId: number): Thunk<PageLoader> =>
-  (dispatch, getState) =>
-    createPageLoader<Comments>(reads, {
-      getHeld() {
-        const open = getCommentsState(getState());
-        return open.scoreId === scoreId ? open : noComments;
-      },
-      hold: ({ comments, info }) => dispatch(loadCommentsAction(comments, scoreId, info)),
-      request: (page) => fetchUntilUpToDate(`comment like ${scoreId}`, () => requestComments(scoreId, page)),
-      count: ({ comments }) => countThreads(comments),
-      join: (list, { comments, info }) => ({ comments: mergeComments(list.comments, comments), info }),
-    });
+const commentsOn = (scoreId: number) =>
+  createPageLoader<Comments>(reads, {
+    getHeld() {
+      const open = getStoreValue(getCommentsState);
+      return open.scoreId === scoreId ? open : noComments;
+    },
+    hold: ({ comments, info }) => store.dispatch(loadCommentsAction(comments, scoreId, info)),
+    request: (page) => fetchUntilUpToDate(`comment like ${scoreId}`, () => requestComments(scoreId, page)),
+    count: ({ comments }) => countThreads(comments),
+    join: (list, { comments, info }) => ({ comments: mergeComments(list.comments, comments), info }),
+  });
 
 /** Restores the comments of a screen that returns to the front. */
-export const restoreLoadedComments =
-  ({ comments, scoreId, info }: CommentsState): Thunk =>
-  (dispatch) => {
-    reads.drop();
-    dispatch(loadCommentsAction(comments, scoreId, info));
-  };
+export function restoreLoadedComments({ comments, scoreId, info }: CommentsState) {
+  reads.drop();
+  store.dispatch(loadCommentsAction(comments, scoreId, info));
+}
 
 /** Loads the first page of comments, or reloads all pages that were already loaded. Resolves to whether that worked. */
 export const fetchComments =
   (scoreId: number): Thunk<Promise<boolean>> =>
-  async (dispatch) => {
-    const hasCome = await catchAndReport('fetchComments', false, dispatch(commentsOn(scoreId)).reload);
+  async () => {
+    const hasCome = await catchAndReport('fetchComments', false, commentsOn(scoreId).reload);
     if (hasCome) reportEvent(AnalyticsEvents.COMMENTS_FETCH, { scoreId });
     return !!hasCome;
   };
 
 export const loadMoreComments =
   (scoreId: number): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    const hasCome = await catchAndReport('loadMoreComments', false, dispatch(commentsOn(scoreId)).readNext);
+  async () => {
+    const hasCome = await catchAndReport('loadMoreComments', false, commentsOn(scoreId).readNext);
     if (hasCome) reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
   };
 
 /** Changes the comments on a score, in the store and in the screens that have a copy. */
-const changeList =
-  (scoreId: number, change: (list: CommentList) => CommentList): Thunk =>
-  (dispatch, getState) => {
-    const open = getCommentsState(getState());
-    if (open.scoreId === scoreId) dispatch(loadCommentsAction(change(open.comments), scoreId, open.info));
-    perScreenComments.change(scoreId, (own) => ({ ...own, comments: change(own.comments) }));
-  };
+function changeList(scoreId: number, change: (list: CommentList) => CommentList) {
+  const open = getStoreValue(getCommentsState);
+  if (open.scoreId === scoreId) store.dispatch(loadCommentsAction(change(open.comments), scoreId, open.info));
+  perScreenComments.change(scoreId, (own) => ({ ...own, comments: change(own.comments) }));
+}
 
 /** Changes the number of comments that the score's screen shows. */
-const changeCount =
-  (scoreId: number, step: 1 | -1): Thunk =>
-  (dispatch, getState) => {
-    if (isScoreOpen(scoreId)(getState()))
-      dispatch(step > 0 ? incrementCurrentCommentsCount() : decrementCurrentCommentsCount());
-    perScreenScores.change(scoreId, (own) => ({ ...own, commentsCount: Math.max((own.commentsCount ?? 0) + step, 0) }));
-  };
+function changeCount(scoreId: number, step: 1 | -1) {
+  if (getStoreValue(isScoreOpen(scoreId)))
+    store.dispatch(step > 0 ? incrementCurrentCommentsCount() : decrementCurrentCommentsCount());
+  perScreenScores.change(scoreId, (own) => ({ ...own, commentsCount: Math.max((own.commentsCount ?? 0) + step, 0) }));
+}
 
 /** Posts a comment, or a reply to `answeredId`. `key` identifies its draft. Resolves to whether it was accepted. */
 export const replyComment =
   (text: string, answeredId?: number, key?: string): Thunk<Promise<boolean>> =>
-  async (dispatch, getState) => {
-    const scoreId = getCommentsScoreId(getState());
+  async () => {
+    const scoreId = getStoreValue(getCommentsScoreId);
     if (!checkConnectionSafely() || !scoreId) return false;
     const comment = await catchAndReport('sendComment', undefined, () =>
       trackNonOptimisticChange(`score ${scoreId} comments`, sendComment(text, scoreId, answeredId, key)).catch(
@@ -124,9 +113,9 @@ export const replyComment =
 
     // If the response to an earlier attempt was lost, the comment may already be listed and counted. In that case,
     // reload the count instead of increasing it.
-    if (getCommentById(Number(comment.id))(getState())) dispatch(loadScoreRecord(scoreId)).catch(() => {});
-    else dispatch(changeCount(scoreId, 1));
-    dispatch(changeList(scoreId, (list) => addResponseComment(comment, answeredId, list)));
+    if (getStoreValue(getCommentById(Number(comment.id)))) loadScoreRecord(scoreId).catch(() => {});
+    else changeCount(scoreId, 1);
+    changeList(scoreId, (list) => addResponseComment(comment, answeredId, list));
     reportEvent(AnalyticsEvents.COMMENTS_REPLY, { scoreId });
     reportCommentsEvent(
       AnalyticsEvents.SCORE_COMMENT,
@@ -138,13 +127,13 @@ export const replyComment =
 
 export const removeComment =
   (id: number): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const scoreId = getCommentsScoreId(getState());
+  async () => {
+    const scoreId = getStoreValue(getCommentsScoreId);
     if (!checkConnectionSafely() || !scoreId) return;
     const sending = trackNonOptimisticChange(`score ${scoreId} comments`, sendRemoveComment(id));
     if (!(await succeeds(sending, 'sendRemoveComment'))) return;
-    dispatch(changeList(scoreId, (list) => removeCommentById(id, list)));
-    dispatch(changeCount(scoreId, -1));
+    changeList(scoreId, (list) => removeCommentById(id, list));
+    changeCount(scoreId, -1);
     reportEvent(AnalyticsEvents.COMMENTS_REMOVE, { scoreId });
   };
 
@@ -165,7 +154,7 @@ export const likeAction =
     const isTaken = await changeOptimistically({
       key: `comment like ${scoreId} ${id}`,
       to: isLiked,
-      show: (to) => dispatch(changeList(scoreId, (list) => withLike(list, id, to))),
+      show: (to) => changeList(scoreId, (list) => withLike(list, id, to)),
       send: (to) =>
         to ? succeeds(postCommentLike(id), 'postCommentLike') : succeeds(deleteCommentLike(id), 'deleteCommentLike'),
       again: () => dispatch(likeAction(id, isLiked)),

@@ -116,7 +116,7 @@ describe('favorites', () => {
     await startAnew();
     const report = vi.fn();
     await dispatch(loadFavoriteCourses());
-    dispatch(addFavoriteWhenSignedIn(301, report));
+    addFavoriteWhenSignedIn(301, report);
     expect([await getLoggedRequestFields('GET /course/favorite'), slice().favoriteIds, report.mock.calls]).toEqual([
       [],
       [],

@@ -15,7 +15,7 @@ export const dora = 5;
 
 /** Resets the service and the app, and forgets that feedback was sent. Signs in `user`, if given. */
 export async function startAnew(user?: number) {
-  store.dispatch(clearCourse());
+  clearCourse();
   await startApp();
   store.dispatch(changeActionSheetModalStatus(false));
   for (const id of [301, 302]) await asyncStorage.removeItem(`@sentFeedback-${id}`);
@@ -24,7 +24,7 @@ export async function startAnew(user?: number) {
 
 export async function open(id: number) {
   coverScreen(Screen.courseMain);
-  await store.dispatch(loadCourse(id));
+  await loadCourse(id);
   return slice().courseInfo!;
 }
 

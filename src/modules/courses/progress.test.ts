@@ -220,7 +220,7 @@ describe('feedback', () => {
     await startAnew();
     await open(302);
     await dispatch(rateCourse(302, 0, 1, 2, 3));
-    await dispatch(submitFeedback({ rating: 3, feedback_suggest: 'Fine' }));
+    await submitFeedback({ rating: 3, feedback_suggest: 'Fine' });
     expect([isSheetShown(), await getLoggedRequestFields('POST /rating/course')]).toEqual([false, []]);
     await signIn(dora);
     await prepare('POST /course/feedback');

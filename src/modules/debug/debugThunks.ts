@@ -1,5 +1,5 @@
 import { directiryPaths, fileSystem, Share } from '@/core';
-import type { Thunk } from '@/store';
+import { getStoreValue, type Thunk } from '@/store';
 import { type DebugEventEntry, type DebugRequestEntry, debugStoreChunk } from './debugStoreChunk';
 
 const separator = '='.repeat(32);
@@ -25,8 +25,8 @@ async function share(fileName: string, title: string, text: string) {
 const getRequestFileName = (url: string) => `${url.slice(url.indexOf('v2') + 3).replaceAll('/', '-')}.txt`;
 
 export const debugThunks = {
-  shareAllEvents: (): Thunk<Promise<void>> => (_, getState) => {
-    const entries = debugStoreChunk.props.getAnalytics(getState());
+  shareAllEvents: (): Thunk<Promise<void>> => () => {
+    const entries = getStoreValue(debugStoreChunk.props.getAnalytics);
     return share(
       'events.txt',
       'Events',
@@ -34,8 +34,8 @@ export const debugThunks = {
     );
   },
 
-  shareAllRequest: (): Thunk<Promise<void>> => (_, getState) => {
-    const entries = debugStoreChunk.props.getApi(getState());
+  shareAllRequest: (): Thunk<Promise<void>> => () => {
+    const entries = getStoreValue(debugStoreChunk.props.getApi);
     const describe = (entry: DebugRequestEntry) =>
       `${describeRequest(entry)}${entry.body ? `Body - ${entry.body}\n\n` : ''}${separator}\n\n`;
     return share('requests.txt', 'Events', entries.map(describe).join(''));

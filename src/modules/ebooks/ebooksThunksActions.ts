@@ -1,5 +1,5 @@
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, type Thunk } from '@/store';
 import { quizEbooksService } from './ebookServices';
 import { ebooksStoreChunk } from './ebooksStoreChunk';
 import { reportFailureEvent } from './failures';
@@ -22,8 +22,8 @@ export const ebooksThunksActions = {
       dispatch(actions.setIsLoadingEbooks(false));
     },
 
-  sendUnmountAnalytics: (): Thunk => (_, getState) => {
-    const value = props.getFilterNameAnalytics(getState());
+  sendUnmountAnalytics: (): Thunk => () => {
+    const value = getStoreValue(props.getFilterNameAnalytics);
     if (value) reportEvent(AnalyticsEvents.SONGBOOKS_CATALOG_FILTER, { value });
   },
 };

@@ -1,6 +1,6 @@
 import type { IsWanted } from '@/api';
 import { translate } from '@/locale';
-import { createExtendedStoreChunk, type Thunk } from '@/store';
+import { createExtendedStoreChunk, store } from '@/store';
 import { showAlertNotification } from '@/ui';
 import { ebookContentService } from './ebookServices';
 import { getFailureMessage, reportFailureEvent } from './failures';
@@ -12,17 +12,15 @@ export const ebookWebViewScreenStoreChunk = createExtendedStoreChunk('ebookWebVi
 });
 
 /** Loads the URL of a book for the reader. Resolves to whether that worked. */
-export const loadEbookUrl =
-  (id: number, isWanted: IsWanted): Thunk<Promise<boolean>> =>
-  async (dispatch) => {
-    try {
-      const { url } = await ebookContentService({ id });
-      if (isWanted()) dispatch(ebookWebViewScreenStoreChunk.actions.setEbookUrl(url));
-      return true;
-    } catch (failure) {
-      const text = getFailureMessage(failure) || translate('new_search.not_found');
-      if (isWanted()) showAlertNotification({ text, expiresIn: 5000 });
-      await reportFailureEvent('getCurrentEbookThunkError', failure);
-      return false;
-    }
-  };
+export async function loadEbookUrl(id: number, isWanted: IsWanted) {
+  try {
+    const { url } = await ebookContentService({ id });
+    if (isWanted()) store.dispatch(ebookWebViewScreenStoreChunk.actions.setEbookUrl(url));
+    return true;
+  } catch (failure) {
+    const text = getFailureMessage(failure) || translate('new_search.not_found');
+    if (isWanted()) showAlertNotification({ text, expiresIn: 5000 });
+    await reportFailureEvent('getCurrentEbookThunkError', failure);
+    return false;
+  }
+}

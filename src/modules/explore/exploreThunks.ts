@@ -11,7 +11,7 @@ import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
 import { checkConnectionUnlessSaved } from '@/modules/songbook/checkConnectionUnlessSaved';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { getBrowseTerm, getExploreContext, getIsFeedShown } from './exploreSelectors';
 import { fetchHubList } from './hubThunks';
 import { requestTrackersByList } from './listLoading';
@@ -26,10 +26,10 @@ export const loadExploreScores = (): Thunk<Promise<void>> => (dispatch, getState
 };
 
 /** Reloads the scores and the hubs, since both may have failed. */
-export const reloadExplore = (): Thunk<Promise<void>> => (dispatch) => {
-  void dispatch(fetchHubList());
-  return dispatch(loadExploreScores());
-};
+export function reloadExplore() {
+  void store.dispatch(fetchHubList());
+  return store.dispatch(loadExploreScores());
+}
 
 export const loadMoreExploreScores = (): Thunk<Promise<void>> => (dispatch, getState) => {
   reportEvent(AnalyticsEvents.BROWSE_LOAD_MORE);
@@ -37,17 +37,17 @@ export const loadMoreExploreScores = (): Thunk<Promise<void>> => (dispatch, getS
 };
 
 /** Loads the personal feed if it's needed but missing, for example because the user signed in during a search. */
-export const loadMissingFeed = (): Thunk => (dispatch, getState) => {
-  const isMissing = !getPersonalScores(getState()).items.length && !requestTrackersByList.feed.isRunning();
-  if (isMissing && getExploreContext(getState()) === 'personal') void dispatch(fetchPersonalScores());
-};
+export function loadMissingFeed() {
+  const isMissing = !getStoreValue(getPersonalScores).items.length && !requestTrackersByList.feed.isRunning();
+  if (isMissing && getStoreValue(getExploreContext) === 'personal') void store.dispatch(fetchPersonalScores());
+}
 
 /** Clears the list, and loads the first page for the current search term, filters and sort order. */
-export const restartSearch = (): Thunk => (dispatch, getState) => {
-  dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', [], null));
-  dispatch(changeExploreSearchText(getBrowseTerm(getState())));
-  void dispatch(reloadScores());
-};
+export function restartSearch() {
+  store.dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', [], null));
+  store.dispatch(changeExploreSearchText(getStoreValue(getBrowseTerm)));
+  void store.dispatch(reloadScores());
+}
 
 export const screenExploreThunks = {
   search:
@@ -56,21 +56,13 @@ export const screenExploreThunks = {
       if (text) reportEvent(AnalyticsEvents.SEARCH_SUCCESS, { text, ui: 'scores' });
       if (text.trim()) dispatch(updateSearchHistory(text.trim()));
       dispatch(searchStoreChunk.actions.setSearchTerm({ moduleKey: 'browse', searchTerm: text }));
-      dispatch(restartSearch());
+      restartSearch();
     },
 
   /** Reloads the list after the search term was cleared. */
-  cancelSearch: (): Thunk => (dispatch) => {
+  cancelSearch: (): Thunk => () => {
     reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui: 'scores' });
-    dispatch(restartSearch());
-  },
-
-  /** Resets the filters and the sort order, but keeps the search term. */
-  resetFilters: (): Thunk => (dispatch, getState) => {
-    dispatch(searchStoreChunk.actions.resetAllSelectedFilters('browse'));
-    dispatch(searchStoreChunk.actions.resetSelectedSort('browse'));
-    dispatch(screenExploreThunks.search(getBrowseTerm(getState())));
-    reportEvent(AnalyticsEvents.SEARCH_FILTERS_RESET, { ui: 'scores' });
+    restartSearch();
   },
 
   /** Returns whether the caller can open the tapped score. If so, reports the tap. */
@@ -83,6 +75,14 @@ export const screenExploreThunks = {
       return true;
     },
 };
+
+/** Resets the filters and the sort order, but keeps the search term. */
+export function resetBrowseFilters() {
+  store.dispatch(searchStoreChunk.actions.resetAllSelectedFilters('browse'));
+  store.dispatch(searchStoreChunk.actions.resetSelectedSort('browse'));
+  store.dispatch(screenExploreThunks.search(getStoreValue(getBrowseTerm)));
+  reportEvent(AnalyticsEvents.SEARCH_FILTERS_RESET, { ui: 'scores' });
+}
 
 /** Loads suggestions for the first five characters, and keeps those that start with the whole term. */
 async function fetchSuggestions(term: string) {
@@ -103,7 +103,7 @@ export const requestSuggestions =
       if (isWanted() && getBrowseTerm(getState()) === typed) dispatch(changeSuggestions(suggestions ?? null));
     });
 
-export const clearSuggestions = (): Thunk => (dispatch) => {
+export function clearSuggestions() {
   suggestionReads.drop();
-  dispatch(changeSuggestions([]));
-};
+  store.dispatch(changeSuggestions([]));
+}

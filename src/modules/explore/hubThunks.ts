@@ -6,7 +6,7 @@ import { type HubListItem, isHubNewForYou } from '@/records/hubs';
 import type { PagedList } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
 import { catchAndReport } from '@/reporting';
-import type { Thunk } from '@/store';
+import { store, type Thunk } from '@/store';
 import {
   type ApiHub,
   type HubListReply,
@@ -86,18 +86,16 @@ export const fetchHubScores =
   };
 
 /** Follows or unfollows a hub. The button doesn't change before the request has succeeded. */
-const changeHubSubscription =
-  (hubId: number, subscribed: boolean): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    if (!(await succeeds(requestHubSubscription(hubId, subscribed), 'requestHubSubscription'))) return;
-    const info = getHubInfo(getState(), hubId);
-    if (!info) return;
-    // Drop a running request for the hub's info. Its response can be from before the change.
-    getInfoReads(hubId).drop();
-    dispatch(changeHubInfo(hubId, { ...info, subscribed }));
-  };
+async function changeHubSubscription(hubId: number, subscribed: boolean) {
+  if (!(await succeeds(requestHubSubscription(hubId, subscribed), 'requestHubSubscription'))) return;
+  const info = getHubInfo(store.getState(), hubId);
+  if (!info) return;
+  // Drop a running request for the hub's info. Its response can be from before the change.
+  getInfoReads(hubId).drop();
+  store.dispatch(changeHubInfo(hubId, { ...info, subscribed }));
+}
 
 export const updateHubSubscription =
   (hubId: number, subscribed: boolean): Thunk<Promise<void> | undefined> =>
-  (dispatch) =>
-    dispatch(runWhenSignedIn(() => dispatch(changeHubSubscription(hubId, subscribed))));
+  () =>
+    runWhenSignedIn(() => changeHubSubscription(hubId, subscribed));

@@ -1,6 +1,6 @@
 import { createReadTracker, type IsWanted } from '@/api';
 import { changeLoadingStatus } from '@/legacy/commonScores';
-import type { Thunk } from '@/store';
+import { store } from '@/store';
 
 /** The request tracker of each list. Within a list, only the newest request counts. */
 export const requestTrackersByList = {
@@ -10,20 +10,18 @@ export const requestTrackersByList = {
 };
 
 /** Runs a request for a list. All lists share the loading flag, which stays on until none of them is loading. */
-export const runListRequest =
-  (
-    list: keyof typeof requestTrackersByList,
-    kind: 'newest' | 'nextPage',
-    read: (isWanted: IsWanted) => Promise<void>,
-  ): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    try {
-      await requestTrackersByList[list][kind]((isWanted) => {
-        dispatch(changeLoadingStatus(true));
-        return read(isWanted);
-      });
-    } finally {
-      if (!Object.values(requestTrackersByList).some((reads) => reads.isRunning()))
-        dispatch(changeLoadingStatus(false));
-    }
-  };
+export async function runListRequest(
+  list: keyof typeof requestTrackersByList,
+  kind: 'newest' | 'nextPage',
+  read: (isWanted: IsWanted) => Promise<void>,
+) {
+  try {
+    await requestTrackersByList[list][kind]((isWanted) => {
+      store.dispatch(changeLoadingStatus(true));
+      return read(isWanted);
+    });
+  } finally {
+    if (!Object.values(requestTrackersByList).some((reads) => reads.isRunning()))
+      store.dispatch(changeLoadingStatus(false));
+  }
+}

@@ -14,8 +14,7 @@ import { getFiltersAsQueryParams } from '@/modules/search/searchSelectors';
 import { searchThunks } from '@/modules/search/searchThunks';
 import { getNewItems } from '@/records/pagedList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { createStateOutsideStore } from '@/store';
-import type { Thunk } from '@/store';
+import { createStateOutsideStore, store, type Thunk } from '@/store';
 import { getBrowseEventContext, getBrowseTerm } from './exploreSelectors';
 import { runListRequest } from './listLoading';
 import { performSearch, searchFailedMessage } from './performSearch';
@@ -25,12 +24,10 @@ import { processSearchOptionsNew } from './searchOptions';
 const hasMore = (scores: unknown[], total: number | null) => total !== null && scores.length < total;
 
 /** Reports a failed search. If the first page has failed, also empties the list and clears the total. */
-const fail =
-  (type: BrowseListAction | LibraryListAction, isAppended: boolean): Thunk =>
-  (dispatch) => {
-    reportEvent('updateScores', { message: searchFailedMessage });
-    if (!isAppended) dispatch(changeScoreList(type, [], null));
-  };
+function fail(type: BrowseListAction | LibraryListAction, isAppended: boolean) {
+  reportEvent('updateScores', { message: searchFailedMessage });
+  if (!isAppended) store.dispatch(changeScoreList(type, [], null));
+}
 
 /** Loads the first or the next page for the search term, filters and sort order of the Browse tab. */
 export const updateScores =
@@ -50,25 +47,23 @@ export const updateScores =
     });
     const offset = isAppended ? held.length : 0;
 
-    await dispatch(
-      runListRequest('browse', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
-        dispatch(changeSubmittedSearchText(query.text));
-        const found = await performSearch(query).catch(() => undefined);
-        if (!isWanted()) return;
-        if (!found) return dispatch(fail(type, isAppended));
+    await runListRequest('browse', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
+      dispatch(changeSubmittedSearchText(query.text));
+      const found = await performSearch(query).catch(() => undefined);
+      if (!isWanted()) return;
+      if (!found) return fail(type, isAppended);
 
-        const { roughFilters } = found;
-        const scores = isAppended ? getNewItems(found.scores, held) : found.scores;
-        // The total can include invalid scores, which are never shown. So an empty page also ends the list.
-        if (isAppended && !found.scores.length)
-          return void dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', held, held.length));
-        reportResultViews(scores, { ...list, searchQuery: query.text, sort: query.sort, page: query.page, offset });
-        dispatch(incrementPageIndex('EXPLORE'));
-        dispatch(changeScoreList(type, scores, found.total));
-        dispatch(searchThunks.setFilterParams({ moduleKey: 'browse', roughFilters }));
-        if (scores.some(({ isOfficial }) => isOfficial)) reportEvent(AnalyticsEvents.BROWSE_OFFICIAL_SCORE_SHOW);
-      }),
-    );
+      const { roughFilters } = found;
+      const scores = isAppended ? getNewItems(found.scores, held) : found.scores;
+      // The total can include invalid scores, which are never shown. So an empty page also ends the list.
+      if (isAppended && !found.scores.length)
+        return void dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', held, held.length));
+      reportResultViews(scores, { ...list, searchQuery: query.text, sort: query.sort, page: query.page, offset });
+      dispatch(incrementPageIndex('EXPLORE'));
+      dispatch(changeScoreList(type, scores, found.total));
+      dispatch(searchThunks.setFilterParams({ moduleKey: 'browse', roughFilters }));
+      if (scores.some(({ isOfficial }) => isOfficial)) reportEvent(AnalyticsEvents.BROWSE_OFFICIAL_SCORE_SHOW);
+    });
   };
 
 export const loadScores = () => updateScores('APPEND_SCORES_EXPLORE');
@@ -92,14 +87,12 @@ export const updateLibraryScores =
     if (!isAppended) library.libraryText = searchText;
     const query = processSearchOptionsNew({ searchText: library.libraryText, lastPageIndex: libraryLastPageIndex });
 
-    await dispatch(
-      runListRequest('library', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
-        const found = await performSearch(query).catch(() => undefined);
-        if (!isWanted()) return;
-        if (!found) return dispatch(fail(type, isAppended));
-        dispatch(incrementPageIndex('LIBRARY'));
-        const scores = isAppended ? getNewItems(found.scores, libraryScores) : found.scores;
-        dispatch(changeScoreList(type, scores, found.total));
-      }),
-    );
+    await runListRequest('library', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
+      const found = await performSearch(query).catch(() => undefined);
+      if (!isWanted()) return;
+      if (!found) return fail(type, isAppended);
+      dispatch(incrementPageIndex('LIBRARY'));
+      const scores = isAppended ? getNewItems(found.scores, libraryScores) : found.scores;
+      dispatch(changeScoreList(type, scores, found.total));
+    });
   };

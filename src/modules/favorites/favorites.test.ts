@@ -5,17 +5,10 @@ import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequestFields, send, createAccessToken } from '../../../service/testClient';
-import { favoritesThunks } from './favoritesThunks';
+import { favoritesThunks, loadRemainingFavorites } from './favoritesThunks';
 
 const { dispatch } = store;
-const {
-  addToFavorites,
-  fetchFavorites,
-  isInFavorites,
-  loadMoreFavorites,
-  loadRemainingFavorites,
-  removeFromFavorites,
-} = favoritesThunks;
+const { addToFavorites, fetchFavorites, isInFavorites, loadMoreFavorites, removeFromFavorites } = favoritesThunks;
 const path = '/v2/collection/favorites';
 const ids = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
 
@@ -44,7 +37,7 @@ test('after a favorite is added or removed, the next page neither repeats nor sk
   await dispatch(fetchFavorites());
   await dispatch(removeFromFavorites({ id: 1008 }));
   await dispatch(removeFromFavorites({ id: ids()[5]! }));
-  await dispatch(loadRemainingFavorites());
+  await loadRemainingFavorites();
   expect(ids()).toHaveLength(21);
 });
 
@@ -52,7 +45,7 @@ test('adding a favorite that the account already has doesn’t list it twice', a
   const [known] = (await send('GET /collection/favorites', { page: 2 }, await createAccessToken(1))).body.items;
   await signIn(1);
   await Promise.all([dispatch(fetchFavorites()), dispatch(addToFavorites(known.score))]);
-  await dispatch(loadRemainingFavorites());
+  await loadRemainingFavorites();
   expect([ids().length, new Set(ids()).size]).toEqual([22, 22]);
 });
 

@@ -1,4 +1,4 @@
-import { createReadTracker, pageMergeMethods, type PageLoader, createPageLoader } from '@/api';
+import { createReadTracker, pageMergeMethods, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import {
   addScoreToFavorites,
@@ -49,45 +49,42 @@ const reads = createReadTracker();
 export const getHasAllFavorites = (state: RootState) => isFullyLoaded(getPagedFavorites(state));
 
 /** Returns the functions that load the favorites in the given order. */
-const pagesIn =
-  (sort: Sorting): Thunk<PageLoader> =>
-  (dispatch, getState) => {
-    const query = { sort };
-    return createPageLoader<SortedScores>(reads, {
-      ...pageMergeMethods,
-      getHeld: () => getLoadedScoresForQuery(query, getPagedFavorites(getState())),
-      hold(scores) {
-        dispatch(updateFavoriteScores({ ...scores, query }));
-        updateSpotlightIndex(scores.items, spotlightDomains.FAVORITES);
-      },
-      request: (page) => favoritesService.fetchFavorites(sort, page),
-      showLoading: (isLoading) => void dispatch(changeFavoritesLoadingStatus(isLoading)),
-    });
-  };
+function pagesIn(sort: Sorting) {
+  const query = { sort };
+  return createPageLoader<SortedScores>(reads, {
+    ...pageMergeMethods,
+    getHeld: () => getLoadedScoresForQuery(query, getStoreValue(getPagedFavorites)),
+    hold(scores) {
+      store.dispatch(updateFavoriteScores({ ...scores, query }));
+      updateSpotlightIndex(scores.items, spotlightDomains.FAVORITES);
+    },
+    request: (page) => favoritesService.fetchFavorites(sort, page),
+    showLoading: (isLoading) => void store.dispatch(changeFavoritesLoadingStatus(isLoading)),
+  });
+}
 
 /** Loads the favorites in the selected order. */
-const fetchFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  if (!getIsAuthorized(getState())) return;
-  const { reload } = dispatch(pagesIn(getFavoriteScoresSorting(getState())));
+const fetchFavorites = (): Thunk<Promise<void>> => async () => {
+  if (!getStoreValue(getIsAuthorized)) return;
+  const { reload } = pagesIn(getStoreValue(getFavoriteScoresSorting));
   await reload().catch((cause) => sendMessage('fetchFavorites', new Error('error fetch favorites', { cause })));
 };
 
 /** Loads the favorites if they haven't loaded yet. Otherwise, a newly added favorite would look like the only one. */
-const fetchMissingFavorites = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const { scores, isLoading } = getFavoriteScoresState(getState());
-  if (!scores.query && !isLoading) await dispatch(fetchFavorites());
-};
+export async function fetchMissingFavorites() {
+  const { scores, isLoading } = getStoreValue(getFavoriteScoresState);
+  if (!scores.query && !isLoading) await store.dispatch(fetchFavorites());
+}
 
 /** Returns the functions that load the rest of the list. Keeps its order, even if the user has selected another one. */
-const continueFavorites = (): Thunk<PageLoader> => (dispatch, getState) =>
-  dispatch(pagesIn(getPagedFavorites(getState()).query?.sort ?? getFavoriteScoresSorting(getState())));
+const continueFavorites = () =>
+  pagesIn(getStoreValue(getPagedFavorites).query?.sort ?? getStoreValue(getFavoriteScoresSorting));
 
-const loadMoreFavorites = (): Thunk<Promise<unknown>> => (dispatch) =>
-  succeeds(dispatch(continueFavorites()).readNext(), 'loadMoreFavorites');
+const loadMoreFavorites = (): Thunk<Promise<unknown>> => () =>
+  succeeds(continueFavorites().readNext(), 'loadMoreFavorites');
 
 /** Resolves to whether all favorites are loaded. */
-const loadRemainingFavorites = (): Thunk<Promise<boolean>> => (dispatch) =>
-  catchAndReport('loadMoreFavorites', false, dispatch(continueFavorites()).readRest);
+export const loadRemainingFavorites = () => catchAndReport('loadMoreFavorites', false, continueFavorites().readRest);
 
 const searchText = (text: string) => void store.dispatch(changeFavoritesSearchText(text));
 
@@ -100,9 +97,7 @@ export const favoritesThunks = {
     return isListed || (!removedIds.includes(score.id) && !!score.isFavorite);
   },
   fetchFavorites,
-  fetchMissingFavorites,
   loadMoreFavorites,
-  loadRemainingFavorites,
   /** Only selects the order. The screen of the list then loads the favorites again. */
   sortFavorites: (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) =>
     void store.dispatch(changeFavoritesSorting(sortKind, sortOrder)),

@@ -2,27 +2,25 @@ import { changeExploreSearchText, changeScoreList, resetPageIndex } from '@/lega
 import { BROWSE_SEARCH_SORT, changeSortInBrowse } from '@/legacy/filters';
 import { requestTrackersByList } from '@/modules/explore/listLoading';
 import { updateLibraryScores } from '@/modules/explore/scoreSearchThunks';
-import type { Thunk } from '@/store';
+import { store, type Thunk } from '@/store';
 
-const startAnew =
-  (searchText: string, sortInBrowse: string): Thunk =>
-  (dispatch) => {
-    // Drop a running search for the previous text.
-    requestTrackersByList.library.drop();
-    dispatch(changeScoreList('REPLACE_SCORES_LIBRARY', [], null));
-    dispatch(resetPageIndex('LIBRARY'));
-    dispatch(changeExploreSearchText(searchText));
-    dispatch(changeSortInBrowse(sortInBrowse));
-  };
+function startAnew(searchText: string, sortInBrowse: string) {
+  // Drop a running search for the previous text.
+  requestTrackersByList.library.drop();
+  store.dispatch(changeScoreList('REPLACE_SCORES_LIBRARY', [], null));
+  store.dispatch(resetPageIndex('LIBRARY'));
+  store.dispatch(changeExploreSearchText(searchText));
+  store.dispatch(changeSortInBrowse(sortInBrowse));
+}
 
 /** Searches the catalogue. The Library lists the results last, below the matches from the user's own lists. */
 export const search =
   (text: string): Thunk =>
   (dispatch) => {
-    dispatch(startAnew(text, BROWSE_SEARCH_SORT.RELEVANCE));
+    startAnew(text, BROWSE_SEARCH_SORT.RELEVANCE);
     void dispatch(updateLibraryScores('REPLACE_SCORES_LIBRARY'));
   };
 
-export const cancelSearch = () => startAnew('', BROWSE_SEARCH_SORT.VIEWS);
+export const cancelSearch = (): Thunk => () => startAnew('', BROWSE_SEARCH_SORT.VIEWS);
 
 export const loadMore = () => updateLibraryScores('APPEND_SCORES_LIBRARY');

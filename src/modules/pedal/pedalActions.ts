@@ -3,23 +3,23 @@ import { handlePlayPress } from '@/modules/score/handlePlayPress';
 import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, store } from '@/store';
 
 interface PedalAction {
   /** Name of the pedal setting that stores which key triggers this action. */
   name: string;
   title: TranslationKey;
-  press: () => Thunk;
+  press: () => void;
 }
 
-const nextPage = (): Thunk => () => void rzn.sdk.setNextPage();
-const prevPage = (): Thunk => () => void rzn.sdk.setPrevPage();
+const nextPage = () => void rzn.sdk.setNextPage();
+const prevPage = () => void rzn.sdk.setPrevPage();
 
-const toggleAutoScroll = (): Thunk => (dispatch, getState) => {
-  const isOn = !scoreStoreChunk.props.getIsVerticalScroll(getState());
+function toggleAutoScroll() {
+  const isOn = !getStoreValue(scoreStoreChunk.props.getIsVerticalScroll);
   reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_TURN, { value: isOn ? 'on' : 'off' });
-  dispatch(scoreStoreChunk.actions.setIsVerticalScroll(isOn));
-};
+  store.dispatch(scoreStoreChunk.actions.setIsVerticalScroll(isOn));
+}
 
 /** Actions on a score that a page-turn pedal can trigger, in the order of the settings screen. */
 export const pedalActions = [

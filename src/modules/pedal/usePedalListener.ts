@@ -4,7 +4,7 @@ import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, type RootState, type Thunk, useActions } from '@/store';
+import { getStoreValue, type RootState } from '@/store';
 import { listenToHardwareKeys } from '@/system';
 import { getKeyCode } from './keyCode';
 import { pedalActions, type PedalSettings } from './pedalActions';
@@ -20,32 +20,29 @@ const getActions = (event: HardwareKeyEvent) => (state: RootState) =>
     ? []
     : pedalActions.filter(({ name }) => getPedalSettings(state)[name] === getKeyCode(event));
 
-const pressKey =
-  (event: HardwareKeyEvent, tasks: readonly PedalSettings[]): Thunk =>
-  (dispatch, getState) => {
-    const bound = getActions(event)(getState());
-    const codes = getPedalSettings(getState());
-    reportEvent(AnalyticsEvents.SCORE_KEYPRESS, {
-      keyCode: getKeyCode(event),
-      pedalSettings: Object.fromEntries(pedalActions.map(({ name }) => [name, codes[name] ?? null])),
-      isActiveKeyCode: bound.length > 0,
-    });
-    bound.filter(({ name }) => tasks.includes(name)).forEach(({ press }) => dispatch(press()));
-  };
+function pressKey(event: HardwareKeyEvent, tasks: readonly PedalSettings[]) {
+  const bound = getStoreValue(getActions(event));
+  const codes = getStoreValue(getPedalSettings);
+  reportEvent(AnalyticsEvents.SCORE_KEYPRESS, {
+    keyCode: getKeyCode(event),
+    pedalSettings: Object.fromEntries(pedalActions.map(({ name }) => [name, codes[name] ?? null])),
+    isActiveKeyCode: bound.length > 0,
+  });
+  bound.filter(({ name }) => tasks.includes(name)).forEach(({ press }) => press());
+}
 
 const allTasks = pedalActions.map(({ name }) => name);
 
 /** Lets a page-turn pedal or keyboard control the score while its screen is in front. Only runs the given `tasks`. */
 export function usePedalListener(tasks: readonly PedalSettings[] = allTasks) {
-  const { press } = useActions({ press: pressKey });
   useFocusEffect(
     useCallback(
       () =>
         listenToHardwareKeys(
-          (event) => press(event, tasks),
+          (event) => pressKey(event, tasks),
           (event) => getStoreValue(getActions(event)).length > 0,
         ),
-      [press, tasks],
+      [tasks],
     ),
   );
 }

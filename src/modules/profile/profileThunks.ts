@@ -5,25 +5,31 @@ import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
 import { removeUserCache } from '@/modules/score/scoreFiles';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { switchUser, persistStorageEngine, reloadPersistedState, resetStoreState, type Thunk } from '@/store';
+import {
+  getStoreValue,
+  persistStorageEngine,
+  reloadPersistedState,
+  resetStoreState,
+  store,
+  switchUser,
+  type Thunk,
+} from '@/store';
 import { checkConnection, NoConnectionError } from '@/system';
 
 const { setDeletionDate } = authStoreChunk.actions;
 
 /** Signs out after the account was deleted, and deletes what the device has stored for it. */
-const endDeletion = (): Thunk<Promise<void>> => async (dispatch) => {
+async function endDeletion() {
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
   // Don't wait until the files are deleted. Otherwise, another user could sign in meanwhile, and this code would sign
   // them out. If deleting the files fails, the account is gone anyway.
   const removal = succeeds(Promise.all([songbookService.removeAllFiles(), removeUserCache()]), 'removeAllFiles');
   persistStorageEngine.clearStorage();
-  dispatch(switchUser());
-  dispatch(resetStoreState());
-  dispatch(reloadPersistedState());
+  store.dispatch(switchUser());
+  store.dispatch(resetStoreState());
+  store.dispatch(reloadPersistedState());
   await removal;
-};
-
-const day = 24 * 3600_000;
+}
 
 export const profileThunks = {
   /** Deletes the account. If the service rejects that, nothing changes. */
@@ -39,7 +45,7 @@ export const profileThunks = {
       });
       dispatch(setDeletionDate(Date.now()));
       await getApi().delete({ url: apiEndpoints.userMeEndpoint, needs: [] });
-      await dispatch(endDeletion());
+      await endDeletion();
     } catch (error) {
       if (isResponse(error)) dispatch(setDeletionDate(null));
       handleError(error);
@@ -48,14 +54,16 @@ export const profileThunks = {
       showApiAlertError({ message: translate('alertNotifications.tooManyRequests') });
     }
   },
-
-  /**
-   * Called when the session has ended. Treats the account as deleted if a request to delete it got no response in the
-   * last 24 hours.
-   */
-  endLostDeletion: (): Thunk<Promise<void>> => async (dispatch, getState) => {
-    const date = authStoreChunk.props.getDeletionDate(getState());
-    // The date can be in the future, if the device's clock was ahead at the deletion.
-    if (date && Math.abs(Date.now() - date) < day) await dispatch(endDeletion());
-  },
 };
+
+const day = 24 * 3600_000;
+
+/**
+ * Called when the session has ended. Treats the account as deleted if a request to delete it got no response in the
+ * last 24 hours.
+ */
+export async function endLostDeletion() {
+  const date = getStoreValue(authStoreChunk.props.getDeletionDate);
+  // The date can be in the future, if the device's clock was ahead at the deletion.
+  if (date && Math.abs(Date.now() - date) < day) await endDeletion();
+}

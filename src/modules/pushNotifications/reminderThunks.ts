@@ -6,7 +6,7 @@ import {
 } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
-import type { Thunk } from '@/store';
+import { store, type Thunk } from '@/store';
 import { NotificationIds } from './pushNotificationService';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
 
@@ -31,36 +31,38 @@ type Period = 'day' | 'week';
 const texts = { day: 'daily_reminders', week: 'hub_new_for_you.reminders' } as const satisfies Record<Period, string>;
 
 const remind = (notificationTime: Date | null, repeatType: Period) =>
-  setLocalPushNotifications({
-    id: NotificationIds.DailyReminder,
-    notificationTime,
-    title: translate(`${texts[repeatType]}.title`),
-    message: translate(`${texts[repeatType]}.message`),
-    repeatType,
-  });
+  store.dispatch(
+    setLocalPushNotifications({
+      id: NotificationIds.DailyReminder,
+      notificationTime,
+      title: translate(`${texts[repeatType]}.title`),
+      message: translate(`${texts[repeatType]}.message`),
+      repeatType,
+    }),
+  );
 
 /** Updates the reminder settings to match the scheduled reminder. The device has at most one, daily or weekly. */
-export const loadScheduledReminder = (): Thunk => (dispatch) =>
+export const loadScheduledReminder = () =>
   PushNotification.getScheduledLocalNotifications((scheduled) => {
     const reminder = scheduled.find(({ id }) => id === String(NotificationIds.DailyReminder));
     const dailyTime = reminder?.repeatType === 'day' ? reminder.start : null;
-    dispatch(profileStoreChunk.actions.setDailyReminderTime(dailyTime));
-    dispatch(changeWeeklyHubUpdateReminderState(reminder?.repeatType === 'week'));
+    store.dispatch(profileStoreChunk.actions.setDailyReminderTime(dailyTime));
+    store.dispatch(changeWeeklyHubUpdateReminderState(reminder?.repeatType === 'week'));
   });
 
 /** Schedules a daily reminder at this time of day. Null cancels the reminder, even a weekly one. */
 export const changeDailyReminderTimeAction =
   (time: Date | null): Thunk =>
-  (dispatch) => {
-    void dispatch(remind(time, 'day'));
-    dispatch(loadScheduledReminder());
+  () => {
+    void remind(time, 'day');
+    loadScheduledReminder();
   };
 
 export const setWeeklyHubUpdateReminder =
   (isOn: boolean): Thunk =>
-  (dispatch) => {
-    void dispatch(remind(isOn ? nextSaturday() : null, 'week'));
-    dispatch(loadScheduledReminder());
+  () => {
+    void remind(isOn ? nextSaturday() : null, 'week');
+    loadScheduledReminder();
   };
 
 export const turnWeeklyHubUpdateReminder = (): Thunk => (dispatch, getState) =>

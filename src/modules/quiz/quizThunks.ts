@@ -1,7 +1,7 @@
 import { createReadTracker, handleError } from '@/api';
 import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
 import { AnalyticsEvents, catchAndReport, reportEvent, sendMessage } from '@/reporting';
-import { createStateOutsideStore, getStoreValue, type Thunk } from '@/store';
+import { createStateOutsideStore, getStoreValue, store, type Thunk } from '@/store';
 import { getChosenAnswers, toQuizEventParams } from './quizHelpers';
 import { quizDataService, tourAnswersService } from './quizServices';
 import { getQuestionIds, quizStoreChunk } from './quizStoreChunk';
@@ -69,9 +69,9 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
   });
 
 /** Called when the network is back. Loads the user's answers if they are missing, except while the quiz is open. */
-export const loadMissingAnswers = (): Thunk => (dispatch) => {
-  if (!quiz.isLoaded && !quiz.isOpen) void dispatch(loadTourAnswerThunk());
-};
+export function loadMissingAnswers() {
+  if (!quiz.isLoaded && !quiz.isOpen) void store.dispatch(loadTourAnswerThunk());
+}
 
 /** Saves the answers that the user has changed. Resolves to whether the service has accepted them. */
 export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (dispatch, getState) => {

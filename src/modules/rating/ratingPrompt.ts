@@ -5,8 +5,7 @@ import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { isScoreInFront, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { createStateOutsideStore } from '@/store';
-import type { RootState, Thunk } from '@/store';
+import { createStateOutsideStore, getStoreValue, type RootState, type Thunk } from '@/store';
 import { appEventsEmitter } from '@/system';
 
 const prompt = createStateOutsideStore('user', () => ({
@@ -42,12 +41,12 @@ export const showRateScore =
   };
 
 /** Opens the rating sheet for the open score when the user wants to rate it. Guests sign in first. */
-export const tryShowExperimentalRateScoreModal = (): Thunk => (dispatch, getState) => {
+export const tryShowExperimentalRateScoreModal = (): Thunk => () => {
   const rateOpenScore = () => {
-    const score = scoreStoreChunk.props.getCurrentScore(getState());
+    const score = getStoreValue(scoreStoreChunk.props.getCurrentScore);
     if (score) doShowRateScore(score, ActionSheetContexts.SCORE_DETAILS);
   };
   const context = ActionSheetContexts.SCORE_DETAILS;
   const onGuest = () => reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, { context });
-  dispatch(runWhenSignedIn(rateOpenScore, { onGuest, afterSheet: true }));
+  runWhenSignedIn(rateOpenScore, { onGuest, afterSheet: true });
 };

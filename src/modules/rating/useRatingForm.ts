@@ -18,11 +18,11 @@ export function useRatingForm(score: VLScore) {
 
   const [changingRating, setChangingRating] = useState<number>();
   const [lowRating, setLowRating] = useState<number>();
-  const { rate, asSignedIn } = useActions({ rate: rateScore, asSignedIn: runSheetActionWhenSignedIn });
+  const { rate } = useActions({ rate: rateScore });
 
   async function onRate(rating: number) {
     reportEvent(AnalyticsEvents.RATING_STAR_CLICK, getScoreMetaEvent(score));
-    await asSignedIn(() => send(rating));
+    await runSheetActionWhenSignedIn(() => send(rating));
   }
 
   async function send(rating: number) {

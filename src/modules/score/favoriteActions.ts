@@ -16,12 +16,10 @@ import type { ScoreRecord } from './scoreRecord';
 import { isScoreOpen, perScreenScores, scoreStoreChunk } from './scoreStoreChunk';
 
 /** Updates the heart on every score screen that has this score. */
-const showHeart =
-  ({ id }: ScoreRecord, isFavorite: boolean): Thunk =>
-  (dispatch, getState) => {
-    if (isScoreOpen(id)(getState())) dispatch(scoreStoreChunk.actions.toggleFavorite(isFavorite));
-    perScreenScores.change(id, (own) => ({ ...own, isFavorite }));
-  };
+function showHeart({ id }: ScoreRecord, isFavorite: boolean) {
+  if (getStoreValue(isScoreOpen(id))) store.dispatch(scoreStoreChunk.actions.toggleFavorite(isFavorite));
+  perScreenScores.change(id, (own) => ({ ...own, isFavorite }));
+}
 
 /** Whether the score's heart is full right now. Looks it up, because `score` may be older than the last tap. */
 const hasFullHeart = (score: ScoreRecord, state: RootState) =>
@@ -33,21 +31,19 @@ const hasFullHeart = (score: ScoreRecord, state: RootState) =>
  * Changes the heart at once, and the lists of favorites after the response. Resolves to false if the request has failed
  * or a later tap has changed the heart back. In both cases, don't show a message about the change.
  */
-const changeHeart =
-  (score: ScoreRecord, to: boolean): Thunk<Promise<boolean>> =>
-  async (dispatch, getState) => {
-    const isTaken = await changeOptimistically({
-      key: `score ${score.id} heart`,
-      to,
-      show: (isFavorite) => dispatch(showHeart(score, isFavorite)),
-      send: (isFavorite) => {
-        const method = isFavorite ? 'addToFavorites' : 'removeFromFavorites';
-        return succeeds(dispatch(favoritesThunks[method](score)), method);
-      },
-      again: () => dispatch(to ? addIntoFavorites(score) : removeFromFavorites(score)),
-    });
-    return isTaken && hasFullHeart(score, getState()) === to;
-  };
+async function changeHeart(score: ScoreRecord, to: boolean) {
+  const isTaken = await changeOptimistically({
+    key: `score ${score.id} heart`,
+    to,
+    show: (isFavorite) => showHeart(score, isFavorite),
+    send: (isFavorite) => {
+      const method = isFavorite ? 'addToFavorites' : 'removeFromFavorites';
+      return succeeds(store.dispatch(favoritesThunks[method](score)), method);
+    },
+    again: () => store.dispatch(to ? addIntoFavorites(score) : removeFromFavorites(score)),
+  });
+  return isTaken && hasFullHeart(score, store.getState()) === to;
+}
 
 /** Resolves once the guest has signed in or given up. Keeps waiting while the sign-up screens are open. */
 const untilSignInEnds = () =>
@@ -60,13 +56,11 @@ const untilSignInEnds = () =>
   });
 
 /** Shows a full heart to a guest, and an empty one again if they don't sign in. */
-const showGuestsHeart =
-  (score: ScoreRecord): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    dispatch(showHeart(score, true));
-    await trackNonOptimisticChange(`score ${score.id} guest`, untilSignInEnds());
-    if (!getStoreValue(getIsAuthorized)) dispatch(showHeart(score, false));
-  };
+async function showGuestsHeart(score: ScoreRecord) {
+  showHeart(score, true);
+  await trackNonOptimisticChange(`score ${score.id} guest`, untilSignInEnds());
+  if (!getStoreValue(getIsAuthorized)) showHeart(score, false);
+}
 
 export const showAddedToFavoritesAlert = (_score: ScoreRecord) =>
   showAlertNotification({ title: translate('alertNotifications.favorites.add') });
@@ -80,8 +74,8 @@ export const addIntoFavorites =
       getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores),
     );
     reportEvent(AnalyticsEvents.SCORE_LIKE, getScoreMetaEvent(score));
-    if (!(await dispatch(changeHeart(score, true)))) return false;
-    dispatch(closeScoreSheet());
+    if (!(await changeHeart(score, true))) return false;
+    closeScoreSheet();
     if (isQuiet || !canShowRateModal(getState, score)) showAddedToFavoritesAlert(score);
     else dispatch(showRateScore(score, ActionSheetContexts.FAVORITE));
     return true;
@@ -89,14 +83,14 @@ export const addIntoFavorites =
 
 export const removeFromFavorites =
   (score: ScoreRecord): Thunk<Promise<boolean>> =>
-  async (dispatch, getState) => {
-    const listed = getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores);
+  async () => {
+    const listed = getScoreMetaEvent(score, getStoreValue(getCommonScoresState).isOffScores);
     reportEvent(AnalyticsEvents.SCORE_UNLIKE, getScoreMetaEvent(score));
     // Each removal is reported twice on purpose: these two events have the same title.
     reportEvent(AnalyticsEvents.SCORE_FAVORITES_REMOVE_OLD, listed);
     reportEvent(AnalyticsEvents.SCORE_FAVORITE_REMOVE, listed);
-    if (!(await dispatch(changeHeart(score, false)))) return false;
-    dispatch(closeScoreSheet());
+    if (!(await changeHeart(score, false))) return false;
+    closeScoreSheet();
     showAlertNotification({ title: translate('alertNotifications.favorites.remove_exp') });
     return true;
   };
@@ -110,7 +104,7 @@ export const toggleFavoriteAndRateScore =
       return void dispatch(removeFromFavorites(score));
     function onGuest() {
       dispatch(changeActionSheetModalStatus(false));
-      void dispatch(showGuestsHeart(score));
+      void showGuestsHeart(score);
     }
-    dispatch(runWhenSignedIn(() => void dispatch(addIntoFavorites(score, isQuiet)), { onGuest }));
+    runWhenSignedIn(() => void dispatch(addIntoFavorites(score, isQuiet)), { onGuest });
   };

@@ -3,7 +3,7 @@ import { device, directiryPaths, getFileExtension, openFileManager, platform } f
 import { changeStoragePermissionModalVisibility } from '@/legacy/modal';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { Thunk } from '@/store';
+import { store, type Thunk } from '@/store';
 import { okay, presentAlert } from '@/ui';
 import { openOfflineFile } from './openOfflineFile';
 import { scoreExtension } from './scoreFiles';
@@ -37,18 +37,18 @@ export const serveFileManagerIOS = () =>
 const firstVersionWithoutQuestion = 10;
 
 /** Lets the user pick and open a score file. On older versions of Android, asks for permission first. */
-export const pickAndOpenScoreFile = (): Thunk => (dispatch) => {
+export function pickAndOpenScoreFile() {
   if (platform.isIos) {
-    void dispatch(serveFileManagerIOS());
+    void store.dispatch(serveFileManagerIOS());
     return;
   }
-  const open = () => void dispatch(serveFileManager());
+  const open = () => void store.dispatch(serveFileManager());
   if (parseInt(device.systemVersion, 10) >= firstVersionWithoutQuestion) {
     open();
     return;
   }
   void legacyUtils.onGrantStoragePermission(open, () => {
     reportEvent(AnalyticsEvents.PERMISSION_STORAGE_REQUEST);
-    dispatch(changeStoragePermissionModalVisibility(true));
+    store.dispatch(changeStoragePermissionModalVisibility(true));
   });
-};
+}

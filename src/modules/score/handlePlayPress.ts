@@ -1,5 +1,5 @@
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { RootState, Thunk } from '@/store';
+import { type RootState, store } from '@/store';
 import { createEventParam, getScoreMetaEvent } from './scoreEvents';
 import { scoreStoreChunk, TPlaybackStatus } from './scoreStoreChunk';
 import { toggleScorePlay } from './scoreThunks';
@@ -24,14 +24,14 @@ const isOfferDue = (state: RootState) =>
   getOpenScoreCount(state) === 2;
 
 /** Handles the play button and a pedal's play key: plays or pauses, or offers auto-scroll instead. */
-export const handlePlayPress = (): Thunk => (dispatch, getState) => {
-  const state = getState();
+export function handlePlayPress() {
+  const state = store.getState();
   const isKeyboardVisible = getIsKeyboardVisible(state);
   reportEvent(getIsPlaying(state) ? AnalyticsEvents.SCORE_PLAY_PAUSE : AnalyticsEvents.SCORE_PLAY_CLICK, {
     ...getScoreMetaEvent(getCurrentScore(state)),
     ...createEventParam('is_keyboard_active', String(isKeyboardVisible), Number(isKeyboardVisible)),
   });
-  if (!isOfferDue(state)) return dispatch(toggleScorePlay());
-  dispatch(setIsAutoScrollModalShown(true));
-  dispatch(setIsAutoScrollOfferVisible(true));
-};
+  if (!isOfferDue(state)) return store.dispatch(toggleScorePlay());
+  store.dispatch(setIsAutoScrollModalShown(true));
+  store.dispatch(setIsAutoScrollOfferVisible(true));
+}

@@ -18,7 +18,7 @@ export const updateCurrentScore =
   ({ id, isOffline }: ScoreRecord): Thunk<Promise<void>> =>
   async (dispatch) => {
     try {
-      const score = await dispatch(loadScoreRecord(id));
+      const score = await loadScoreRecord(id);
       if (isOffline) dispatch(updateInSongbook(score));
     } catch (error) {
       void showFetchScoreInfoErrorsPopup(error, id);
@@ -38,8 +38,8 @@ export const removeFromMyScores =
         return sendMessage('removeFromMyScores', error);
       }
       if (shouldGoBack) closeScoreScreen(score.id);
-      dispatch(closeScoreSheet());
-      await dispatch(reloadUploads());
+      closeScoreSheet();
+      await reloadUploads();
       // Also removes the score from the recently viewed scores, where it was added when its screen closed.
       dispatch(removeScoreFromLists(score.id));
     });

@@ -163,7 +163,7 @@ test('an export that finishes after a sign-out is deleted instead of saved', asy
 
 test('sharing a score sends its link, and isn’t reported if the user cancels', async () => {
   showScreen(score);
-  const isShared = store.dispatch(shareScoreLink(score));
+  const isShared = shareScoreLink(score);
   await userEvent.click(await screen.findByRole('button', { name: 'Copy' }));
   await isShared;
   expect(getArguments('Share.open')).toMatchObject([
@@ -173,7 +173,7 @@ test('sharing a score sends its link, and isn’t reported if the user cancels',
 
   await startAnew();
   showScreen(score);
-  const isLeft = store.dispatch(shareScoreLink(score));
+  const isLeft = shareScoreLink(score);
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
   await isLeft;
   expect(reportedTitles()).not.toContain('Share');
@@ -181,7 +181,7 @@ test('sharing a score sends its link, and isn’t reported if the user cancels',
   clearDeviceCalls();
   for (const leave of [() => showScreen({ id: 1002 }), () => coverScreen(Screen.comments)]) {
     showScreen(score);
-    const isLate = store.dispatch(shareScoreLink(score));
+    const isLate = shareScoreLink(score);
     leave();
     await isLate;
     expect(getArguments('Share.open'), 'no share dialog if the user has left the score').toEqual([]);
@@ -190,7 +190,7 @@ test('sharing a score sends its link, and isn’t reported if the user cancels',
 
 test('sharing a score doesn’t close the sheet that says that the session has expired', async () => {
   await callTestControl('next', { path: '/v2/score/share', status: 500 });
-  const isShared = store.dispatch(shareScoreLink(score));
+  const isShared = shareScoreLink(score);
   store.dispatch(changeActionSheetModalItems(['Your session has expired']));
   store.dispatch(changeActionSheetModalStatus(true));
   await isShared;

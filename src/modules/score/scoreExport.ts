@@ -130,7 +130,7 @@ const exported = createStateOutsideStore('user', () => ({ onTheWay: new Map<stri
 /** Downloads a sound file, and saves or shares it. Resolves to false if this fails or is already running. */
 export const downloadFile =
   (score: ScoreRecord, kind: SoundKind): Thunk<Promise<boolean>> =>
-  async (dispatch) => {
+  async () => {
     if (!checkConnectionSafely()) return false;
     showAlertNotification({ title: translate('alertNotifications.downloading') });
     const { onTheWay } = exported;
@@ -140,39 +140,37 @@ export const downloadFile =
     const usual = getExportPath(score, kind);
     const path = [...onTheWay.values()].includes(usual) ? getExportPath(score, file) : usual;
     onTheWay.set(file, path);
-    return dispatch(fetchAndHandOver(score, kind, path)).finally(() => onTheWay.delete(file));
+    return fetchAndHandOver(score, kind, path).finally(() => onTheWay.delete(file));
   };
 
-const fetchAndHandOver =
-  (score: ScoreRecord, kind: SoundKind, path: string): Thunk<Promise<boolean>> =>
-  async (dispatch) => {
-    const isSameUser = createSameUserCheck();
-    dispatch(changeMidiMp3Loading(true));
-    try {
-      const info = await performGetScoreInfoRequest(score.id, 'ONLINE');
-      const fromUrl = info.fileUrl(kind) ?? '';
-      const connectionTimeout = getLongestSilence(info.score);
-      const answer = await downloadFile2({ fromUrl, toFile: path, connectionTimeout });
-      if (!isSameUser()) {
-        if (answer.type === 'success') await unlink(path);
-        return false;
-      }
-      dispatch(changeMidiMp3Loading(false));
-      if (answer.type === 'error') {
-        sendMessage('downloadFile', answer.error);
-        showDownloadFailure();
-        return false;
-      }
-      reportExport(score, kind === 'mid' ? 'midi' : kind);
-      await handOver(path, kind, score.title);
-      return true;
-    } catch (error) {
-      if ((error as { error?: { domain?: string } }).error?.domain === 'CANCELLED') return false;
-      dispatch(changeMidiMp3Loading(false));
-      void showFetchScoreInfoErrorsPopup(error);
+async function fetchAndHandOver(score: ScoreRecord, kind: SoundKind, path: string) {
+  const isSameUser = createSameUserCheck();
+  store.dispatch(changeMidiMp3Loading(true));
+  try {
+    const info = await performGetScoreInfoRequest(score.id, 'ONLINE');
+    const fromUrl = info.fileUrl(kind) ?? '';
+    const connectionTimeout = getLongestSilence(info.score);
+    const answer = await downloadFile2({ fromUrl, toFile: path, connectionTimeout });
+    if (!isSameUser()) {
+      if (answer.type === 'success') await unlink(path);
       return false;
     }
-  };
+    store.dispatch(changeMidiMp3Loading(false));
+    if (answer.type === 'error') {
+      sendMessage('downloadFile', answer.error);
+      showDownloadFailure();
+      return false;
+    }
+    reportExport(score, kind === 'mid' ? 'midi' : kind);
+    await handOver(path, kind, score.title);
+    return true;
+  } catch (error) {
+    if ((error as { error?: { domain?: string } }).error?.domain === 'CANCELLED') return false;
+    store.dispatch(changeMidiMp3Loading(false));
+    void showFetchScoreInfoErrorsPopup(error);
+    return false;
+  }
+}
 
 export const exportToMIDI =
   (score: ScoreRecord): Thunk<Promise<void>> =>
@@ -201,19 +199,17 @@ async function shareLink(score: ScoreRecord, checkWanted = () => true) {
   }
 }
 
-export const shareScoreLink =
-  (score: ScoreRecord): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    if (!checkConnectionSafely()) return;
-    dispatch(changeMidiMp3Loading(true));
-    await shareLink(score, () => {
-      dispatch(closeScoreSheet());
-      dispatch(changeMidiMp3Loading(false));
-      return isScoreInFront(score.id)(getState());
-    });
-    dispatch(showRateScore(score, ActionSheetContexts.SHARE));
-    dispatch(changeMidiMp3Loading(false));
-  };
+export async function shareScoreLink(score: ScoreRecord) {
+  if (!checkConnectionSafely()) return;
+  store.dispatch(changeMidiMp3Loading(true));
+  await shareLink(score, () => {
+    closeScoreSheet();
+    store.dispatch(changeMidiMp3Loading(false));
+    return getStoreValue(isScoreInFront(score.id));
+  });
+  store.dispatch(showRateScore(score, ActionSheetContexts.SHARE));
+  store.dispatch(changeMidiMp3Loading(false));
+}
 
 /** Shares the score's link. Not used yet. */
 export async function simpleShare(score: ScoreRecord, onEnd: () => void) {

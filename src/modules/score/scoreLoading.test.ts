@@ -33,7 +33,7 @@ test.each<[string, () => ScoreRecord, (score: ScoreRecord) => Thunk<unknown>, ty
   ['a heart tapped while the score opens', listed, openScore, heart],
   ['a heart tapped while a saved score opens', saved, openScore, heart],
   ['a heart tapped while the record reloads', listed, updateCurrentScore, heart],
-  ['a heart tapped while the record reloads after a sign-in', listed, reloadOpenScore, heart],
+  ['a heart tapped while the record reloads after a sign-in', listed, () => reloadOpenScore, heart],
   ['stars given while the score opens', listed, openScore, stars],
   ['stars given while a saved score opens', saved, openScore, stars],
 ])('an outdated reply doesn’t undo %s', async (_, create, read, { give, sentTo, shown }) => {

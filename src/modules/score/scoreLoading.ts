@@ -3,7 +3,7 @@
 import { createStaleReplyCheck } from '@/api';
 import { wait } from '@/core';
 import type { VLScore } from '@/records/VLScore';
-import { createStateOutsideStore, type Thunk } from '@/store';
+import { createStateOutsideStore, getStoreValue, store } from '@/store';
 import { downloadScore } from './scoreFiles';
 import { isDeviceFile, type ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
@@ -21,21 +21,19 @@ const getReadersOwn = (shown: ScoreRecord, told: VLScore) => ({
 });
 
 /** Shows a loaded record on all screens of its score, and returns it. If `isOlder`, keeps the user's newer changes. */
-const showRecord =
-  (told: VLScore, isOlder: boolean): Thunk<ScoreRecord> =>
-  (dispatch, getState) => {
-    const renew = (shown: ScoreRecord): ScoreRecord => ({
-      ...told,
-      ...(isOlder && getReadersOwn(shown, told)),
-      isOffline: !!shown.isOffline,
-    });
-    perScreenScores.change(told.id, renew);
-    const open = getCurrentScore(getState());
-    if (open?.id !== told.id) return told;
-    const renewed = renew(open);
-    dispatch(scoreStoreChunk.actions.setCurrentScore(renewed));
-    return renewed;
-  };
+function showRecord(told: VLScore, isOlder: boolean) {
+  const renew = (shown: ScoreRecord): ScoreRecord => ({
+    ...told,
+    ...(isOlder && getReadersOwn(shown, told)),
+    isOffline: !!shown.isOffline,
+  });
+  perScreenScores.change(told.id, renew);
+  const open = getStoreValue(getCurrentScore);
+  if (open?.id !== told.id) return told;
+  const renewed = renew(open);
+  store.dispatch(scoreStoreChunk.actions.setCurrentScore(renewed));
+  return renewed;
+}
 
 /** Returns a function that detects whether the user has changed the score, or has signed in, since this call. */
 const watchReader = (id: number) => createStaleReplyCheck(`score ${id}`);
@@ -44,21 +42,19 @@ const watchReader = (id: number) => createStaleReplyCheck(`score ${id}`);
  * Loads a score's record and shows it. If the user changes the score meanwhile, such as its heart, their change stays
  * visible, and the record is loaded again in the background.
  */
-export const loadScoreRecord =
-  (id: number, asked = requestInfo(id)): Thunk<Promise<ScoreRecord>> =>
-  async (dispatch) => {
-    const findChanges = watchReader(id);
-    const { score } = await asked;
-    const changes = findChanges();
-    void changes?.then(() => dispatch(loadScoreRecord(id))).catch(() => {});
-    return dispatch(showRecord(score, !!changes));
-  };
+export async function loadScoreRecord(id: number, asked = requestInfo(id)) {
+  const findChanges = watchReader(id);
+  const { score } = await asked;
+  const changes = findChanges();
+  void changes?.then(() => loadScoreRecord(id)).catch(() => {});
+  return showRecord(score, !!changes);
+}
 
 /** Reloads the open score's record after a sign-in, to show the user's own heart and stars. Playback continues. */
-export const reloadOpenScore = (): Thunk => (dispatch, getState) => {
-  const open = getCurrentScore(getState());
-  if (open && !isDeviceFile(open)) dispatch(loadScoreRecord(open.id)).catch(() => {});
-};
+export function reloadOpenScore() {
+  const open = getStoreValue(getCurrentScore);
+  if (open && !isDeviceFile(open)) loadScoreRecord(open.id).catch(() => {});
+}
 
 /** Time in ms to wait for the service before opening the file that is on the device. */
 const patience = 3000;
@@ -91,9 +87,7 @@ function takeFetched(id: number) {
 }
 
 /** Loads a score and shows its record. `fetched` resolves once its file has loaded, too; `late` after `patience` ms. */
-export const fetchAndShowScore =
-  (id: number): Thunk<{ fetched: Promise<unknown>; late: Promise<'late'> }> =>
-  (dispatch) => {
-    const { info, file, late } = takeFetched(id) ?? fetchScore(id);
-    return { fetched: Promise.all([dispatch(loadScoreRecord(id, info)), file]), late };
-  };
+export function fetchAndShowScore(id: number) {
+  const { info, file, late } = takeFetched(id) ?? fetchScore(id);
+  return { fetched: Promise.all([loadScoreRecord(id, info), file]), late };
+}

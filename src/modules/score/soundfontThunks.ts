@@ -29,7 +29,7 @@ import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { getScoreMetaEvent } from './scoreEvents';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
@@ -62,8 +62,8 @@ export async function initDefaultSoundFont() {
   }
 }
 
-export const handleFailedSoundFont = (): Thunk<Promise<void>> => async (_dispatch, getState) => {
-  if (!getSoundfontEnabledStatus(getState())) await initDefaultSoundFont();
+export const handleFailedSoundFont = (): Thunk<Promise<void>> => async () => {
+  if (!getStoreValue(getSoundfontEnabledStatus)) await initDefaultSoundFont();
 };
 
 export const toggleHQSoundfontEnabledStatus = (): Thunk<Promise<void>> => async (dispatch, getState) => {
@@ -71,10 +71,8 @@ export const toggleHQSoundfontEnabledStatus = (): Thunk<Promise<void>> => async 
   await dispatch(handleFailedSoundFont());
 };
 
-const reportOfScore =
-  (title: string): Thunk =>
-  (_dispatch, getState) =>
-    reportEvent(title, getScoreMetaEvent(scoreStoreChunk.props.getCurrentScore(getState())));
+const reportOfScore = (title: string) =>
+  reportEvent(title, getScoreMetaEvent(getStoreValue(scoreStoreChunk.props.getCurrentScore)));
 
 const getInstalledSize = async () => (await fileSystem.stat(hqSoundfontPath).catch(() => undefined))?.size;
 
@@ -103,59 +101,56 @@ const progressInterval = 300;
 /** Tracks the newest download, because a canceled one may still be running when the next one starts. */
 const downloads = createReadTracker('device');
 
-export const downloadSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  if (!getSoundfontDownloadProgressStatus(getState()))
-    await downloads.newest((isWanted) => dispatch(download(isWanted)));
+export const downloadSoundfontThunk = (): Thunk<Promise<void>> => async () => {
+  if (!getStoreValue(getSoundfontDownloadProgressStatus)) await downloads.newest(download);
 };
 
-const download =
-  (isWanted: IsWanted): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    dispatch(changeSoundfontDownloadProgressStatus(true));
-    dispatch(changeSoundfontDownloadProgress({}));
-    const score = scoreStoreChunk.props.getCurrentScore(getState());
-    const { id, file, zip } = await fetchHQSoundfont();
-    reportEvent('ScreenSettingsMixerId: HQ-sound download begin');
+async function download(isWanted: IsWanted) {
+  store.dispatch(changeSoundfontDownloadProgressStatus(true));
+  store.dispatch(changeSoundfontDownloadProgress({}));
+  const score = getStoreValue(scoreStoreChunk.props.getCurrentScore);
+  const { id, file, zip } = await fetchHQSoundfont();
+  reportEvent('ScreenSettingsMixerId: HQ-sound download begin');
 
-    const result = await downloadFile({
-      fromUrl: buildTimeConfig.webHost + zip.path,
-      toFile: archive,
-      progressInterval,
-      begin({ jobId, contentLength }) {
-        // The user may have canceled before the service responded.
-        if (!isWanted()) return fileSystem.stopDownload(jobId);
-        dispatch(changeSoundfontDownloadProgress({ jobId, contentLength, bytesWritten: 0 }));
-        dispatch(changeSoundfontToastVisibilityStatus(true));
-      },
-      progress: (report) => void dispatch(changeSoundfontDownloadProgress(report)),
-    });
-    const size = result?.statusCode === 200 ? await install(Number(file.size), isWanted) : undefined;
-    if (!isWanted() && size === undefined) return;
-    dispatch(changeSoundfontDownloadProgressStatus(false));
-    if (size === undefined) return;
+  const result = await downloadFile({
+    fromUrl: buildTimeConfig.webHost + zip.path,
+    toFile: archive,
+    progressInterval,
+    begin({ jobId, contentLength }) {
+      // The user may have canceled before the service responded.
+      if (!isWanted()) return fileSystem.stopDownload(jobId);
+      store.dispatch(changeSoundfontDownloadProgress({ jobId, contentLength, bytesWritten: 0 }));
+      store.dispatch(changeSoundfontToastVisibilityStatus(true));
+    },
+    progress: (report) => void store.dispatch(changeSoundfontDownloadProgress(report)),
+  });
+  const size = result?.statusCode === 200 ? await install(Number(file.size), isWanted) : undefined;
+  if (!isWanted() && size === undefined) return;
+  store.dispatch(changeSoundfontDownloadProgressStatus(false));
+  if (size === undefined) return;
 
-    dispatch(changeSoundfontId(id));
-    dispatch(changeSoundfontSize(size));
-    dispatch(changeSoundfontEnabledStatus(true));
-    reportEvent('ScreenSettingsMixerId: HQ-sound download success');
-    reportEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_DOWNLOAD, getScoreMetaEvent(score));
-  };
+  store.dispatch(changeSoundfontId(id));
+  store.dispatch(changeSoundfontSize(size));
+  store.dispatch(changeSoundfontEnabledStatus(true));
+  reportEvent('ScreenSettingsMixerId: HQ-sound download success');
+  reportEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_DOWNLOAD, getScoreMetaEvent(score));
+}
 
-const giveUpDownload = (): Thunk => (dispatch, getState) => {
-  const { jobId } = getSoundfontDownloadProgress(getState());
+function giveUpDownload() {
+  const { jobId } = getStoreValue(getSoundfontDownloadProgress);
   downloads.drop();
-  dispatch(changeSoundfontDownloadProgressStatus(false));
+  store.dispatch(changeSoundfontDownloadProgressStatus(false));
   if (jobId !== undefined) fileSystem.stopDownload(jobId);
-};
+}
 
-export const cancelDownloadingSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch) => {
-  dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_CANCEL_CLICK));
-  dispatch(giveUpDownload());
+export const cancelDownloadingSoundfontThunk = (): Thunk<Promise<void>> => async () => {
+  reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_CANCEL_CLICK);
+  giveUpDownload();
 };
 
 export const removeSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch) => {
-  dispatch(reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_DELETE_CLICK));
-  dispatch(giveUpDownload());
+  reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_DELETE_CLICK);
+  giveUpDownload();
   if (await exists(hqSoundfontPath)) await initDefaultSoundFont();
   await runWithTabLock(archive, async () => {
     // Also delete the archive and the folder, which an interrupted installation may have left.
@@ -182,5 +177,5 @@ export const checkSFThunk = (): Thunk<Promise<void>> => async (dispatch, getStat
 };
 
 /** Opens the settings of the high-quality soundfont. Guests sign in first. */
-export const openHQSettings = () =>
+export const openHQSettings = (): Thunk => () =>
   runWhenSignedIn(() => NavigationService.navigate(Screen.userSetting, { mode: 'hq_sound' }));

@@ -3,64 +3,56 @@ import { type ActionSheetItem, changeActionSheetModalItems, changeActionSheetMod
 import { translate } from '@/locale';
 import { resetIdentity, showConversations, showHelpCenter } from '@/modules/auth/supportIdentity';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
-import type { Thunk } from '@/store';
+import { store, type Thunk } from '@/store';
 import { icons } from '@/ui';
 import { removeFromFavorites } from './favoriteActions';
 import type { ScoreRecord } from './scoreRecord';
 
-const showItems =
-  (items: ActionSheetItem[]): Thunk =>
-  (dispatch) => {
-    dispatch(changeActionSheetModalItems(items));
-    dispatch(changeActionSheetModalStatus(true));
-  };
+function showItems(items: ActionSheetItem[]) {
+  store.dispatch(changeActionSheetModalItems(items));
+  store.dispatch(changeActionSheetModalStatus(true));
+}
 const close = changeActionSheetModalStatus(false);
 
 /** Asks for the user's email address, and then opens the conversations with support. */
 export const showSupportEmailPopup = (): Thunk => (dispatch) =>
-  dispatch(
-    showItems([
-      translate('help_center.step_second.title'),
-      translate('help_center.step_second.description'),
-      {
-        input: true,
-        text: translate('help_center.step_second.submit_button'),
-        onPress(email) {
-          dispatch(close);
-          dispatch(changeProfileEmailAction(email));
-          void resetIdentity().then(showConversations);
-        },
+  showItems([
+    translate('help_center.step_second.title'),
+    translate('help_center.step_second.description'),
+    {
+      input: true,
+      text: translate('help_center.step_second.submit_button'),
+      onPress(email) {
+        dispatch(close);
+        dispatch(changeProfileEmailAction(email));
+        void resetIdentity().then(showConversations);
       },
-    ]),
-  );
+    },
+  ]);
 
 export const showSupportPopup = (): Thunk => (dispatch) => {
   const closeAnd = (next: () => unknown) => () => {
     dispatch(close);
     void next();
   };
-  dispatch(
-    showItems([
-      translate('help_center.step_first.title'),
-      translate('help_center.step_first.description'),
-      { text: translate('help_center.step_first.find'), icon: icons().findAnswer, onPress: closeAnd(showHelpCenter) },
-      {
-        text: translate('help_center.step_first.ask'),
-        icon: icons().contactSupport,
-        onPress: closeAnd(() => dispatch(showSupportEmailPopup())),
-      },
-    ]),
-  );
+  showItems([
+    translate('help_center.step_first.title'),
+    translate('help_center.step_first.description'),
+    { text: translate('help_center.step_first.find'), icon: icons().findAnswer, onPress: closeAnd(showHelpCenter) },
+    {
+      text: translate('help_center.step_first.ask'),
+      icon: icons().contactSupport,
+      onPress: closeAnd(() => dispatch(showSupportEmailPopup())),
+    },
+  ]);
 };
 
 export const showDonePopup = (): Thunk => (dispatch) =>
-  dispatch(
-    showItems([
-      translate('sets.done'),
-      translate('score_action_sheet.score_unavailable_remove_desc'),
-      { button: true, text: translate('score_action_sheet.thank_you'), onPress: () => void dispatch(close) },
-    ]),
-  );
+  showItems([
+    translate('sets.done'),
+    translate('score_action_sheet.score_unavailable_remove_desc'),
+    { button: true, text: translate('score_action_sheet.thank_you'), onPress: () => void dispatch(close) },
+  ]);
 
 /** Explains that a score was withdrawn by its owner. Not used yet. */
 export const showBlockedPopup = (score: ScoreRecord): Thunk => {
@@ -74,25 +66,23 @@ export const showBlockedPopup = (score: ScoreRecord): Thunk => {
       dispatch(close);
       dispatch(showSupportPopup());
     }
-    dispatch(
-      showItems([
-        translate('score_action_sheet.score_unavailable_title'),
-        translate('score_action_sheet.score_unavailable_desc'),
-        ...(isFavorite
-          ? [
-              {
-                text: translate('score_action_sheet.score_unavailable_remove'),
-                icon: icons().removeFavourite,
-                onPress: remove,
-              },
-            ]
-          : []),
-        {
-          text: translate('score_action_sheet.score_unavailable_contact'),
-          icon: icons().contactSupport,
-          onPress: contact,
-        },
-      ]),
-    );
+    showItems([
+      translate('score_action_sheet.score_unavailable_title'),
+      translate('score_action_sheet.score_unavailable_desc'),
+      ...(isFavorite
+        ? [
+            {
+              text: translate('score_action_sheet.score_unavailable_remove'),
+              icon: icons().removeFavourite,
+              onPress: remove,
+            },
+          ]
+        : []),
+      {
+        text: translate('score_action_sheet.score_unavailable_contact'),
+        icon: icons().contactSupport,
+        onPress: contact,
+      },
+    ]);
   };
 };

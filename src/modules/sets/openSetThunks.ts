@@ -1,11 +1,4 @@
-import {
-  apiEndpoints,
-  createReadTrackersByKey,
-  getApi,
-  pageMergeMethods,
-  type PageLoader,
-  createPageLoader,
-} from '@/api';
+import { apiEndpoints, createReadTrackersByKey, getApi, pageMergeMethods, createPageLoader } from '@/api';
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
 import { changeIsLoading, changeSetWithScores, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { getSearchState, processSearchOptions } from '@/modules/explore/searchOptions';
@@ -13,25 +6,23 @@ import { withLoadingFlag } from '@/modules/users/withLoadingFlag';
 import { emptyPagedList } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
 import { catchAndReport, sendMessage } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { requestSet } from './setServices';
 
 /** Read trackers by user id, as the store holds one open set for each user. */
 const getReads = createReadTrackersByKey<number>();
 
-const scoresOf =
-  (setId: number, userId: number): Thunk<PageLoader> =>
-  (dispatch, getState) =>
-    createPageLoader<SetWithScores>(getReads(userId), {
-      ...pageMergeMethods,
-      getHeld() {
-        const open = getSetWithScoresFn(userId)(getState());
-        return open.set?.id === setId ? open : emptyPagedList;
-      },
-      hold: (set) => dispatch(changeSetWithScores(set, userId)),
-      request: (page) => requestSet(setId, userId, page),
-      showLoading: (isLoading) => dispatch(changeIsLoading(isLoading)),
-    });
+const scoresOf = (setId: number, userId: number) =>
+  createPageLoader<SetWithScores>(getReads(userId), {
+    ...pageMergeMethods,
+    getHeld() {
+      const open = getStoreValue(getSetWithScoresFn(userId));
+      return open.set?.id === setId ? open : emptyPagedList;
+    },
+    hold: (set) => store.dispatch(changeSetWithScores(set, userId)),
+    request: (page) => requestSet(setId, userId, page),
+    showLoading: (isLoading) => store.dispatch(changeIsLoading(isLoading)),
+  });
 
 /** Loads the first page of a set, and stores it as the user's open set. Resolves to whether the page has loaded. */
 export const fetchSetWithScores =
@@ -42,7 +33,7 @@ export const fetchSetWithScores =
     const opened = { ...emptyPagedList, set: held?.id === setId ? held : undefined };
     dispatch(changeSetWithScores({ ...opened, missing: 'loading' }, userId));
     try {
-      return !!(await dispatch(scoresOf(setId, userId)).reload());
+      return !!(await scoresOf(setId, userId).reload());
     } catch (error) {
       sendMessage('fetchSet', error);
       dispatch(changeSetWithScores({ ...opened, missing: 'failed' }, userId));
@@ -51,49 +42,35 @@ export const fetchSetWithScores =
   };
 
 /** Returns the page loader of the open set, if there is one. */
-const openScoresOf =
-  (userId: number): Thunk<PageLoader | undefined> =>
-  (dispatch, getState) => {
-    const { set } = getSetWithScoresFn(userId)(getState());
-    return set && dispatch(scoresOf(set.id, userId));
-  };
+function openScoresOf(userId: number) {
+  const { set } = getStoreValue(getSetWithScoresFn(userId));
+  return set && scoresOf(set.id, userId);
+}
 
 /** Reloads the open set. Keeps the old scores until the new ones have loaded, or if the request fails. */
-const reloadOpenSet =
-  (userId: number): Thunk<Promise<unknown>> =>
-  (dispatch) =>
-    catchAndReport('fetchSet', undefined, async () => dispatch(openScoresOf(userId))?.reload());
+const reloadOpenSet = (userId: number) =>
+  catchAndReport('fetchSet', undefined, async () => openScoresOf(userId)?.reload());
 
-export const reloadOpenSetIfChanged =
-  (changedIds: number[], userId: number): Thunk =>
-  (dispatch, getState) => {
-    const openId = getSetWithScoresFn(userId)(getState()).set?.id;
-    if (openId && changedIds.includes(openId)) void dispatch(reloadOpenSet(userId));
-  };
+export function reloadOpenSetIfChanged(changedIds: number[], userId: number) {
+  const openId = getStoreValue(getSetWithScoresFn(userId)).set?.id;
+  if (openId && changedIds.includes(openId)) void reloadOpenSet(userId);
+}
 
 /** Called when the user goes back to a set's screen or editor. Restores the set that it showed, and then reloads it. */
-export const restoreAndReloadSet =
-  (held: SetWithScores, userId: number): Thunk<Promise<unknown>> =>
-  (dispatch) => {
-    getReads(userId).drop();
-    dispatch(changeSetWithScores(held, userId));
-    return dispatch(held.missing && held.set ? fetchSetWithScores(held.set.id, userId) : reloadOpenSet(userId));
-  };
+export function restoreAndReloadSet(held: SetWithScores, userId: number) {
+  getReads(userId).drop();
+  store.dispatch(changeSetWithScores(held, userId));
+  return held.missing && held.set ? store.dispatch(fetchSetWithScores(held.set.id, userId)) : reloadOpenSet(userId);
+}
 
 export const loadMoreScoresForSet =
   (userId: number): Thunk<Promise<unknown>> =>
-  (dispatch) =>
-    catchAndReport('load more scores for set', undefined, async () => dispatch(openScoresOf(userId))?.readNext());
+  () =>
+    catchAndReport('load more scores for set', undefined, async () => openScoresOf(userId)?.readNext());
 
 /** Resolves to whether the open set is fully loaded. */
-export const loadRemainingScores =
-  (userId: number): Thunk<Promise<boolean>> =>
-  (dispatch) =>
-    catchAndReport(
-      'load more scores for set',
-      false,
-      async () => (await dispatch(openScoresOf(userId))?.readRest()) ?? true,
-    );
+export const loadRemainingScores = (userId: number) =>
+  catchAndReport('load more scores for set', false, async () => (await openScoresOf(userId)?.readRest()) ?? true);
 
 const comparisons: Record<string, (a: VLScore, b: VLScore) => number> = {
   [BROWSE_SEARCH_SORT.RATING]: (a, b) => (a.ratingCount ?? 0) - (b.ratingCount ?? 0),
@@ -111,7 +88,7 @@ export const reloadSetWithScores =
     try {
       const sort = getSortInBrowse(getState());
       const params = { ...processSearchOptions(getSearchState(getState())), v: '1.2' };
-      await dispatch(withLoadingFlag(() => getApi().get({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] })));
+      await withLoadingFlag(() => getApi().get({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] }));
       const held = getSetWithScoresFn(userId)(getState());
       const compare = comparisons[sort];
       if (compare) dispatch(changeSetWithScores({ ...held, items: held.items.toSorted(compare) }, userId));

@@ -53,9 +53,9 @@ test('sets load page by page, each page once, and stay if a reload fails', async
 test('all scores of a set can be loaded, even if one of the pages fails at first', async () => {
   await dispatch(fetchSetWithScores(1, anna));
   await spoil('/collection/set', { where: { page: '3' } });
-  expect(await dispatch(loadRemainingScores(anna))).toBe(false);
+  expect(await loadRemainingScores(anna)).toBe(false);
   expect(getOpenIds()).toHaveLength(40);
-  expect(await dispatch(loadRemainingScores(anna))).toBe(true);
+  expect(await loadRemainingScores(anna)).toBe(true);
   expect(new Set(getOpenIds()).size).toBe(45);
 });
 
@@ -69,7 +69,7 @@ test('a page of the previous set isn’t added to the next one', async () => {
 test('a page that waits for a slow reload doesn’t bring back the previous set', async () => {
   await dispatch(fetchSetWithScores(2, anna));
   const { arrived, release } = holdAnswer('/collection/set');
-  dispatch(reloadOpenSetIfChanged([2], anna));
+  reloadOpenSetIfChanged([2], anna);
   const page = dispatch(loadMoreScoresForSet(anna));
   await arrived;
   await dispatch(fetchSetWithScores(1, anna));

@@ -1,37 +1,32 @@
-import { createReadTrackersByKey, pageMergeMethods, type PageLoader, createPageLoader } from '@/api';
+import { createReadTrackersByKey, pageMergeMethods, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { changeSets, getSetsFn, type ScoreSet } from '@/legacy/users';
 import { withLoadingFlag } from '@/modules/users/withLoadingFlag';
 import type { PagedList } from '@/records/pagedList';
 import { catchAndReport } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { requestSets } from './setServices';
 
 const getReads = createReadTrackersByKey<number>();
 
-const setsOf =
-  (userId: number): Thunk<PageLoader> =>
-  (dispatch, getState) =>
-    createPageLoader<PagedList<ScoreSet>>(getReads(userId), {
-      ...pageMergeMethods,
-      getHeld: () => getSetsFn(userId)(getState()),
-      hold: (sets) => dispatch(changeSets(sets, userId)),
-      request: (page) => requestSets(userId, page),
-    });
+const setsOf = (userId: number) =>
+  createPageLoader<PagedList<ScoreSet>>(getReads(userId), {
+    ...pageMergeMethods,
+    getHeld: () => getStoreValue(getSetsFn(userId)),
+    hold: (sets) => store.dispatch(changeSets(sets, userId)),
+    request: (page) => requestSets(userId, page),
+  });
 
 /** Loads a user's sets, or reloads all pages that have been loaded. Resolves to false on failure. */
 export const fetchSets =
   (userId: number): Thunk<Promise<boolean>> =>
-  (dispatch) =>
-    dispatch(withLoadingFlag(() => succeeds(dispatch(setsOf(userId)).reload(), 'fetchSets')));
+  () =>
+    withLoadingFlag(() => succeeds(setsOf(userId).reload(), 'fetchSets'));
 
 export const loadMoreSets =
   (userId: number): Thunk<Promise<unknown>> =>
-  (dispatch) =>
-    succeeds(dispatch(setsOf(userId)).readNext(), 'loadMoreSets');
+  () =>
+    succeeds(setsOf(userId).readNext(), 'loadMoreSets');
 
 /** Resolves to whether all of the user's sets have loaded. */
-export const loadRemainingSets =
-  (userId: number): Thunk<Promise<boolean>> =>
-  (dispatch) =>
-    catchAndReport('loadMoreSets', false, dispatch(setsOf(userId)).readRest);
+export const loadRemainingSets = (userId: number) => catchAndReport('loadMoreSets', false, setsOf(userId).readRest);

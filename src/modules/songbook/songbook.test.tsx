@@ -189,7 +189,7 @@ describe('a score that is still being saved', () => {
       expect(screen.queryAllByText(/saved for offline use|Aborted|Error/)).toEqual([]);
 
       await signIn(anna);
-      await store.dispatch(finishPendingSaves());
+      await finishPendingSaves();
       expect(getTitles()).toEqual(['Moonlight Walk']);
       expect(await listFiles(documents)).toContainEqual(expect.stringMatching(/^1001-/));
     },
@@ -203,7 +203,7 @@ describe('a score that is still being saved', () => {
       [404, 0],
     ] as const) {
       await callTestControl('next', { path: '/v2/score/info', status });
-      await store.dispatch(finishPendingSaves());
+      await finishPendingSaves();
       expect(getStoreValue(songbookStoreChunk.props.getArrivingScores)).toHaveLength(waiting);
     }
   });
@@ -238,7 +238,7 @@ test.each(['/v2/score/info', '/files/scores/1001-*'])(
 
 test('an interrupted save of a device file is dropped if the file is missing, without a request to the service', async () => {
   songbookService.expectFile({ id: 1001, title: 'My own', isOffline: true, isDeviceFile: true });
-  await store.dispatch(finishPendingSaves());
+  await finishPendingSaves();
   expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);
   expect(await getLoggedRequests('/v2/score/info')).toEqual([]);
 });

@@ -92,8 +92,8 @@ export async function confirmScoreRemoval({ title }: ScoreRecord, remove: () => 
 
 export const removeFromSongBook =
   (score: ScoreRecord, withFile = false, shouldGoBack = false): Thunk<Promise<void>> =>
-  (_dispatch, getState) => {
-    const event = getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores);
+  () => {
+    const event = getScoreMetaEvent(score, getStoreValue(getCommonScoresState).isOffScores);
     return confirmScoreRemoval(score, async () => {
       reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
       await songbookService.removeFromSongBook(score, withFile);
@@ -134,12 +134,12 @@ async function finishSaving(score: ScoreRecord) {
 }
 
 /** Completes all saves that were interrupted. */
-export const finishPendingSaves = (): Thunk<Promise<unknown>> => (_dispatch, getState) =>
-  Promise.all(getArrivingScores(getState()).map((entry) => finishSaving(mergeWithSource(entry))));
+export const finishPendingSaves = () =>
+  Promise.all(getStoreValue(getArrivingScores).map((entry) => finishSaving(mergeWithSource(entry))));
 
 /** Completes interrupted saves. Also adds files of unknown owners, but only if the device has a single user. */
 export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
-  await dispatch(finishPendingSaves());
+  await finishPendingSaves();
   const files = (await readDir(directiryPaths.documentDirectory)) ?? [];
   if (!songbookService.isOnlyUser()) return;
   for (const file of files) {

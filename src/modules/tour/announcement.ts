@@ -5,7 +5,7 @@ import { getTourQuizDataThunk, loadTourAnswerThunk } from '@/modules/quiz/quizTh
 import { QuizApiData } from '@/modules/quiz/quizTypes';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { Thunk } from '@/store';
+import { store } from '@/store';
 import { leaveTour } from './leaveTour';
 
 /** Numbers of the announcement's steps, which analytics events also use. */
@@ -23,35 +23,35 @@ export function reportAnnouncementStart() {
 }
 
 /** Replaces the user's quiz with that of the announcement until the announcement ends. */
-export const loadAnnouncementQuiz = (): Thunk => (dispatch) => {
-  dispatch(quizStoreChunk.actions.resetState());
-  void dispatch(getTourQuizDataThunk({ quizId: QuizApiData.tourUpdateQuiz }));
-};
+export function loadAnnouncementQuiz() {
+  store.dispatch(quizStoreChunk.actions.resetState());
+  void store.dispatch(getTourQuizDataThunk({ quizId: QuizApiData.tourUpdateQuiz }));
+}
 
-const end = (): Thunk => (dispatch) => {
+function end() {
   report(AnalyticsEvents.TOUR_UPDATE_END);
-  dispatch(quizStoreChunk.actions.resetState());
-  void dispatch(loadTourAnswerThunk());
-};
+  store.dispatch(quizStoreChunk.actions.resetState());
+  void store.dispatch(loadTourAnswerThunk());
+}
 
 /** Ends the announcement and opens the start screen, which continues to the app now that the user has seen it. */
-export const closeAnnouncement = (): Thunk => (dispatch) => {
-  dispatch(end());
+export function closeAnnouncement() {
+  end();
   NavigationService.navigate(Screen.start);
-};
+}
 
 /**
  * Ends an announcement that has no news for the user. Opens the app directly, because the start screen would show the
  * announcement again.
  */
-export const skipAnnouncement = (): Thunk => (dispatch) => {
-  dispatch(end());
+export function skipAnnouncement() {
+  end();
   leaveTour();
-};
+}
 
-export const rateAppAndClose = (): Thunk => (dispatch) => {
+export function rateAppAndClose() {
   const step = { value: TourUpdateSteps.LAST_STEP };
   report(AnalyticsEvents.TOUR_UPDATE_RATING_CLICK, step);
   requestReviewApp(RequestReviewAppSources.TOUR_UPDATE, () => report(AnalyticsEvents.TOUR_UPDATE_RATING, step));
-  dispatch(closeAnnouncement());
-};
+  closeAnnouncement();
+}

@@ -1,5 +1,5 @@
 import { getQuestionIds, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
-import { createSelector, type Thunk } from '@/store';
+import { createSelector, store } from '@/store';
 import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
 import { TourSteps } from './tourSteps';
 
@@ -32,9 +32,7 @@ export const getIsAnyAnswerMissing = createSelector([getAnswerCards, getLastQuiz
   cards.some(({ page, answers }) => answers.length === 0 && page !== lastQuizStep),
 );
 
-export const openQuizAt =
-  (quizStep: number): Thunk =>
-  (dispatch) => {
-    dispatch(quizStoreChunk.actions.setPartialFieldsCustom({ isQuizUpdated: true, isUpdateMode: true, quizStep }));
-    dispatch(tourInstallScreenStoreChunk.actions.setStep(TourSteps.QUIZ_STEP));
-  };
+export function openQuizAt(quizStep: number) {
+  store.dispatch(quizStoreChunk.actions.setPartialFieldsCustom({ isQuizUpdated: true, isUpdateMode: true, quizStep }));
+  store.dispatch(tourInstallScreenStoreChunk.actions.setStep(TourSteps.QUIZ_STEP));
+}

@@ -7,7 +7,7 @@ import { changeDailyReminderTimeAction, requestAndManagePermission } from '@/mod
 import { quizConstants } from '@/modules/quiz/quizConstants';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { RootState, Thunk } from '@/store';
+import { getStoreValue, type RootState, store } from '@/store';
 import { leaveTour } from './leaveTour';
 import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
 import { onCloseTourThunk } from './tourThunks';
@@ -19,45 +19,43 @@ const minutesByLevel: Record<number, number> = { [beginner]: 11, 520: 17, 523: 2
 export const getRecommendedMinutes = (state: RootState) =>
   minutesByLevel[quizStoreChunk.props.getQuizAnswers(state)[quizConstants.levelQuestionIndex]?.[0] ?? beginner];
 
-const askSoon = (): Thunk<Promise<void>> => async (dispatch) => {
+async function askSoon() {
   await wait(100);
-  await dispatch(requestAndManagePermission());
-};
+  await store.dispatch(requestAndManagePermission());
+}
 
-export const endTourWithoutReminder = (): Thunk => (dispatch) => {
-  dispatch(changeDailyReminderTimeAction(null));
-  dispatch(onCloseTourThunk());
-};
+export function endTourWithoutReminder() {
+  store.dispatch(changeDailyReminderTimeAction(null));
+  store.dispatch(onCloseTourThunk());
+}
 
-export const endTourWithReminder =
-  (time: Date, timeWasChanged: boolean): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const wasAsked = getNotificationSubscribeStatus(getState()) !== null;
-    if (!wasAsked) await dispatch(askSoon());
-    // The user may have ended the tour in another way while the permission dialog was open.
-    if (!tourInstallScreenStoreChunk.props.getIsRunning(getState())) return;
+export async function endTourWithReminder(time: Date, timeWasChanged: boolean) {
+  const wasAsked = getStoreValue(getNotificationSubscribeStatus) !== null;
+  if (!wasAsked) await askSoon();
+  // The user may have ended the tour in another way while the permission dialog was open.
+  if (!getStoreValue(tourInstallScreenStoreChunk.props.getIsRunning)) return;
 
-    if (getNotificationSubscribeStatus(getState())) {
-      dispatch(changeDailyReminderTimeAction(time));
-      dispatch(onCloseTourThunk());
-      reportEvent(AnalyticsEvents.DAILY_REMINDERS_TOUR_INSTALL, {
-        isAllowed: true,
-        time: formatTimeOfDay(time),
-        timeWasChanged,
-      });
-      appsFlyerEvent('pushSubscribe');
-    } else {
-      dispatch(onCloseTourThunk());
-      reportEvent(AnalyticsEvents.DAILY_REMINDERS_TOUR_INSTALL_PUSH_FORBIDDEN);
-      appsFlyerEvent('pushUnsubscribe');
-      if (wasAsked) await dispatch(askSoon());
-    }
-  };
+  if (getStoreValue(getNotificationSubscribeStatus)) {
+    store.dispatch(changeDailyReminderTimeAction(time));
+    store.dispatch(onCloseTourThunk());
+    reportEvent(AnalyticsEvents.DAILY_REMINDERS_TOUR_INSTALL, {
+      isAllowed: true,
+      time: formatTimeOfDay(time),
+      timeWasChanged,
+    });
+    appsFlyerEvent('pushSubscribe');
+  } else {
+    store.dispatch(onCloseTourThunk());
+    reportEvent(AnalyticsEvents.DAILY_REMINDERS_TOUR_INSTALL_PUSH_FORBIDDEN);
+    appsFlyerEvent('pushUnsubscribe');
+    if (wasAsked) await askSoon();
+  }
+}
 
 /** Called after every answer on the permission screen, so "No Click" is reported even after "Allow Click". */
-export const closePermissionScreen = (): Thunk => (dispatch, getState) => {
+export function closePermissionScreen() {
   reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_NO_CLICK);
-  dispatch(updateLastTimeNotificationDialogShown());
+  store.dispatch(updateLastTimeNotificationDialogShown());
   leaveTour();
-  if (!getIsAuthorized(getState())) dispatch(authStoreChunk.actions.setIsVisible(true));
-};
+  if (!getStoreValue(getIsAuthorized)) store.dispatch(authStoreChunk.actions.setIsVisible(true));
+}

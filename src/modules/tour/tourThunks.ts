@@ -11,7 +11,7 @@ import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { waitForAnswersSave } from '@/modules/quiz/quizThunks';
 import { HUB_NEW_FOR_YOU_ID } from '@/records/hubs';
 import { sendMessage } from '@/reporting';
-import { globalStorage, type Thunk } from '@/store';
+import { getStoreValue, globalStorage, store, type Thunk } from '@/store';
 import { showAlertNotification } from '@/ui';
 import { leaveTour } from './leaveTour';
 import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
@@ -29,20 +29,18 @@ export interface TourParams {
 }
 
 /** Sets where the tour starts. Without parameters, it continues where it last stopped. */
-export const applyTourRouteParams =
-  ({ step = -1, routeName = '', source }: TourParams): Thunk =>
-  (dispatch) => {
-    if (step < 0 && !routeName && !source) return;
-    const isPreferencesUpdate = step === TourSteps.UPDATE_QUIZ_STEP;
-    dispatch(quizStoreChunk.actions.setPartialFieldsCustom({ isUpdateMode: isPreferencesUpdate, quizStep: 0 }));
-    dispatch(actions.setPartialFieldsCustom({ routeName, routeSource: source ?? null, isPreferencesUpdate }));
-    if (step >= 0) dispatch(actions.setStep(step));
-  };
+export function applyTourRouteParams({ step = -1, routeName = '', source }: TourParams) {
+  if (step < 0 && !routeName && !source) return;
+  const isPreferencesUpdate = step === TourSteps.UPDATE_QUIZ_STEP;
+  store.dispatch(quizStoreChunk.actions.setPartialFieldsCustom({ isUpdateMode: isPreferencesUpdate, quizStep: 0 }));
+  store.dispatch(actions.setPartialFieldsCustom({ routeName, routeSource: source ?? null, isPreferencesUpdate }));
+  if (step >= 0) store.dispatch(actions.setStep(step));
+}
 
-export const goToNextTourStep = (): Thunk => (dispatch, getState) => {
-  if (lastTourSteps.includes(props.getStep(getState()))) dispatch(onCloseTourThunk());
-  else dispatch(actions.setNextStep());
-};
+export function goToNextTourStep() {
+  if (lastTourSteps.includes(getStoreValue(props.getStep))) store.dispatch(onCloseTourThunk());
+  else store.dispatch(actions.setNextStep());
+}
 
 /** Shows a toast that says whether the service has saved the new answers. */
 async function tellOfUpdate() {
@@ -50,20 +48,21 @@ async function tellOfUpdate() {
   showAlertNotification({ title: translate(isSaved ? 'preferences.title' : 'preferences.not_saved') });
 }
 
-const endPreferencesUpdate = (): Thunk => (dispatch, getState) => {
-  const routeName = props.getRouteName(getState());
+function endPreferencesUpdate() {
+  const routeName = getStoreValue(props.getRouteName);
   leaveTour();
   if (routeName) {
     NavigationService.navigate(routeName, { hubId: HUB_NEW_FOR_YOU_ID, title: translate('hub_new_for_you.title') });
   }
   void tellOfUpdate();
-};
+}
 
-const endFirstTour = (): Thunk => (dispatch, getState) => {
-  if (getNotificationSubscribeStatus(getState()) === null) return NavigationService.navigate(Screen.notifications);
+function endFirstTour() {
+  if (getStoreValue(getNotificationSubscribeStatus) === null) return NavigationService.navigate(Screen.notifications);
   leaveTour();
-  if (!getIsAuthorized(getState())) setTimeout(() => dispatch(authStoreChunk.actions.setIsVisible(true)), afterClose);
-};
+  if (!getStoreValue(getIsAuthorized))
+    setTimeout(() => store.dispatch(authStoreChunk.actions.setIsVisible(true)), afterClose);
+}
 
 export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {
   try {
@@ -81,7 +80,8 @@ export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {
     }
 
     dispatch(marketingStoreChunk.actions.setIsHubsEnabled(true));
-    dispatch(props.getIsPreferencesUpdate(state) ? endPreferencesUpdate() : endFirstTour());
+    if (props.getIsPreferencesUpdate(state)) endPreferencesUpdate();
+    else endFirstTour();
     setTimeout(() => dispatch(quizStoreChunk.actions.resetTourStep()), afterClose);
   } catch (error) {
     sendMessage('onCloseTourThunk', error);

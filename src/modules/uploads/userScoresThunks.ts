@@ -1,4 +1,4 @@
-import { createReadTrackersByKey, pageMergeMethods, type PageLoader, createPageLoader } from '@/api';
+import { createReadTrackersByKey, pageMergeMethods, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { getLibrarySearchText } from '@/legacy/library';
 import {
@@ -19,63 +19,55 @@ import {
   TSortOrderEnum,
 } from '@/records/scoreSorting';
 import { catchAndReport } from '@/reporting';
-import type { Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { userScoresService } from './userScoresService';
 
 const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DESC };
 const getReads = createReadTrackersByKey<UploadsList>();
 
 /** Returns the page loader for the uploads that match a query. */
-const pagesFor =
-  (list: UploadsList, query: ScoresQuery): Thunk<PageLoader> =>
-  (dispatch, getState) =>
-    createPageLoader<SortedScores>(getReads(list), {
-      ...pageMergeMethods,
-      getHeld: () => getLoadedScoresForQuery(query, getUserScores(list)(getState())),
-      hold: (scores) => dispatch(replaceUserScoresAction(list, { ...scores, query })),
-      request: (page) =>
-        userScoresService.performGetUserScoresRequest(
-          (list === 'mine' ? getUserId(getState()) : list) ?? 0,
-          query,
-          page,
-        ),
-      showLoading: (isLoading) => dispatch(changeLoadingUserScoresStatusAction(isLoading)),
-    });
+const pagesFor = (list: UploadsList, query: ScoresQuery) =>
+  createPageLoader<SortedScores>(getReads(list), {
+    ...pageMergeMethods,
+    getHeld: () => getLoadedScoresForQuery(query, getStoreValue(getUserScores(list))),
+    hold: (scores) => store.dispatch(replaceUserScoresAction(list, { ...scores, query })),
+    request: (page) =>
+      userScoresService.performGetUserScoresRequest(
+        (list === 'mine' ? getStoreValue(getUserId) : list) ?? 0,
+        query,
+        page,
+      ),
+    showLoading: (isLoading) => store.dispatch(changeLoadingUserScoresStatusAction(isLoading)),
+  });
 
 const reload =
   (list: UploadsList, query: ScoresQuery): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { kind, order } = getUserScoresSorting(list, getState()) ?? defaultSort;
     dispatch(setSortingOfUserScoresAction({ userId: list, sortKind: kind, sortOrder: order }));
-    await succeeds(dispatch(pagesFor(list, query)).reload(), 'updateUserScores');
+    await succeeds(pagesFor(list, query).reload(), 'updateUserScores');
   };
 
 /** Returns a page loader that continues the loaded list, even if the search text or the order has changed since. */
-const continueList =
-  (list: UploadsList): Thunk<PageLoader> =>
-  (dispatch, getState) =>
-    dispatch(pagesFor(list, getUserScores(list)(getState()).query ?? { sort: defaultSort }));
+const continueList = (list: UploadsList) =>
+  pagesFor(list, getStoreValue(getUserScores(list)).query ?? { sort: defaultSort });
 
 const readNext =
   (list: UploadsList): Thunk<Promise<unknown>> =>
-  (dispatch) =>
-    succeeds(dispatch(continueList(list)).readNext(), 'updateUserScores');
+  () =>
+    succeeds(continueList(list).readNext(), 'updateUserScores');
 
 /** Loads the uploads on a user's profile, which always has the default order. */
 export const updateUserScores = (userId: number) => reload(userId, { sort: defaultSort });
 /** Loads the uploads of a profile that may open next, unless they have already loaded. */
-export const prefetchUserScores =
-  (userId: number): Thunk =>
-  (dispatch, getState) => {
-    if (!getUserScores(userId)(getState()).query) void dispatch(updateUserScores(userId));
-  };
+export function prefetchUserScores(userId: number) {
+  if (!getStoreValue(getUserScores(userId)).query) void store.dispatch(updateUserScores(userId));
+}
 export const loadMoreUserScores = (userId: number) => readNext(userId);
 
 /** Resolves to whether all uploads of the user have loaded. */
-export const loadRemainingUserScores =
-  (userId: number): Thunk<Promise<boolean>> =>
-  (dispatch) =>
-    catchAndReport('updateUserScores', false, dispatch(continueList(userId)).readRest);
+export const loadRemainingUserScores = (userId: number) =>
+  catchAndReport('updateUserScores', false, continueList(userId).readRest);
 
 /** Loads the signed-in user's uploads, in the selected order and filtered by the Library's search text. */
 export const updateMyScores = (): Thunk<Promise<void>> => async (dispatch, getState) => {
@@ -85,11 +77,11 @@ export const updateMyScores = (): Thunk<Promise<void>> => async (dispatch, getSt
 export const loadMoreMyScores = () => readNext('mine');
 
 /** Called after a change to the user's uploads. Reloads all lists that contain them. */
-export const reloadUploads = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const userId = getUserId(getState());
-  if (userId && getUserScores(userId)(getState()).query) void dispatch(updateUserScores(userId));
-  await dispatch(updateMyScores());
-};
+export async function reloadUploads() {
+  const userId = getStoreValue(getUserId);
+  if (userId && getStoreValue(getUserScores(userId)).query) void store.dispatch(updateUserScores(userId));
+  await store.dispatch(updateMyScores());
+}
 
 export const setSortingForMyScores =
   (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum): Thunk =>

@@ -24,10 +24,10 @@ test('a page of followers that failed to load can be requested again', async () 
   const { followers } = getLists();
   expect(followers).toMatchObject({ items: { length: 50 } });
   await spoil('follower');
-  await dispatch(loadMoreUsers('followers', ben));
+  await loadMoreUsers('followers', ben);
   expect(getLists().followers).toBe(followers);
 
-  await dispatch(loadMoreUsers('followers', ben));
+  await loadMoreUsers('followers', ben);
   expect(getLists().followers).toMatchObject({ items: { length: 60 } });
   await dispatch(fetchFollowerInfo(ben));
   expect(await countRequests('follower')).toBe(3);
@@ -51,7 +51,7 @@ test('if a user is unfollowed between two page loads, only that user is missing 
   await dispatch(fetchFollowingInfo(ben));
   const [first] = getIds();
   await send('DELETE /user/follower/subscribe', { user_id: first! }, token);
-  await dispatch(loadMoreUsers('followings', ben));
+  await loadMoreUsers('followings', ben);
   await dispatch(fetchFollowingInfo(ben));
   expect(new Set(getIds())).toEqual(new Set([anna, ...followerIds].filter((id) => id !== first)));
 });

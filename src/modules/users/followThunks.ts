@@ -1,10 +1,4 @@
-import {
-  createReadTrackersByKey,
-  createPageMergeMethods,
-  type PageLoader,
-  createPageLoader,
-  changeOptimistically,
-} from '@/api';
+import { createReadTrackersByKey, createPageMergeMethods, createPageLoader, changeOptimistically } from '@/api';
 import { succeeds } from '@/core';
 import {
   getCurrentUserMeta,
@@ -19,7 +13,7 @@ import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { emptyPagedList, isFullyLoaded, type PagedList } from '@/records/pagedList';
 import type { UserProfileInfo } from '@/records/userInfo';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { RootState, Thunk } from '@/store';
+import { getStoreValue, type RootState, store, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import {
   type FollowList,
@@ -30,40 +24,36 @@ import {
 } from './followServices';
 import { withLoadingFlag } from './withLoadingFlag';
 
-const changeFollowing =
-  (userId: number, to: boolean): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    function show(isFollowing: boolean) {
-      const profile = getUserProfileInfo(userId, getState());
-      if (profile) dispatch(writeProfileInfo({ ...profile, isFollowing }));
-    }
-    await changeOptimistically({
-      key: `follow ${userId}`,
-      to,
-      show,
-      send: (isFollowing) =>
-        isFollowing
-          ? succeeds(requestFollowAction(userId), 'requestFollowAction')
-          : succeeds(requestUnfollowAction(userId), 'requestUnfollowAction'),
-      again: () => dispatch(changeFollowing(userId, to)),
-    });
-    reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: to ? 'follow' : 'unfollow', userId });
-  };
+async function changeFollowing(userId: number, to: boolean) {
+  function show(isFollowing: boolean) {
+    const profile = getUserProfileInfo(userId, store.getState());
+    if (profile) store.dispatch(writeProfileInfo({ ...profile, isFollowing }));
+  }
+  await changeOptimistically({
+    key: `follow ${userId}`,
+    to,
+    show,
+    send: (isFollowing) =>
+      isFollowing
+        ? succeeds(requestFollowAction(userId), 'requestFollowAction')
+        : succeeds(requestUnfollowAction(userId), 'requestUnfollowAction'),
+    again: () => changeFollowing(userId, to),
+  });
+  reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: to ? 'follow' : 'unfollow', userId });
+}
 
 /** Follows a user, or unfollows them if already followed. By default, it's the user whose profile was loaded last. */
 export const followUserAction =
   (chosenId?: number): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const userId = chosenId ?? getUsersState(getState()).currentUserId;
+  async () => {
+    const userId = chosenId ?? getStoreValue(getUsersState).currentUserId;
     if (!userId || !checkConnectionSafely()) return;
-    const isGuest = !getIsAuthorized(getState());
-    await dispatch(
-      runWhenSignedIn(async () => {
-        const profile = getUserProfileInfo(userId, getState());
-        // A guest wanted to follow this user. If their account already does so, don't unfollow.
-        if (profile && !(isGuest && profile.isFollowing)) await dispatch(changeFollowing(userId, !profile.isFollowing));
-      }),
-    );
+    const isGuest = !getStoreValue(getIsAuthorized);
+    await runWhenSignedIn(async () => {
+      const profile = getUserProfileInfo(userId, store.getState());
+      // A guest wanted to follow this user. If their account already does so, don't unfollow.
+      if (profile && !(isGuest && profile.isFollowing)) await changeFollowing(userId, !profile.isFollowing);
+    });
   };
 
 const lists = {
@@ -73,22 +63,20 @@ const lists = {
 const getHeld = (state: RootState, list: FollowList, userId: number) =>
   getCurrentUserMeta(userId, getUsersState(state))[list];
 
-const pagesIn =
-  (list: FollowList, userId: number): Thunk<PageLoader> =>
-  (dispatch, getState) => {
-    const { request, write, getReads } = lists[list];
-    return createPageLoader<PagedList<UserProfileInfo>>(getReads(userId), {
-      ...createPageMergeMethods(({ userId: id }: UserProfileInfo) => id),
-      getHeld: () => getHeld(getState(), list, userId) ?? emptyPagedList,
-      hold: (users) => dispatch(write(users, userId)),
-      request: (page) => request(userId, page),
-    });
-  };
+function pagesIn(list: FollowList, userId: number) {
+  const { request, write, getReads } = lists[list];
+  return createPageLoader<PagedList<UserProfileInfo>>(getReads(userId), {
+    ...createPageMergeMethods(({ userId: id }: UserProfileInfo) => id),
+    getHeld: () => getHeld(store.getState(), list, userId) ?? emptyPagedList,
+    hold: (users) => store.dispatch(write(users, userId)),
+    request: (page) => request(userId, page),
+  });
+}
 
 const fetchUsers =
   (list: FollowList, userId: number): Thunk<Promise<unknown>> =>
-  (dispatch) =>
-    dispatch(withLoadingFlag(() => succeeds(dispatch(pagesIn(list, userId)).reload(), 'fetchUsers')));
+  () =>
+    withLoadingFlag(() => succeeds(pagesIn(list, userId).reload(), 'fetchUsers'));
 
 /** Loads a user's followers, unless all of them have already loaded. */
 export const fetchFollowerInfo =
@@ -101,7 +89,5 @@ export const fetchFollowerInfo =
 export const fetchFollowingInfo = (userId: number) => fetchUsers('followings', userId);
 
 /** Loads the next page. If that fails, the same page is requested next time. */
-export const loadMoreUsers =
-  (list: FollowList, userId: number): Thunk<Promise<unknown>> =>
-  (dispatch) =>
-    succeeds(dispatch(pagesIn(list, userId)).readNext(), 'loadMoreUsers');
+export const loadMoreUsers = (list: FollowList, userId: number) =>
+  succeeds(pagesIn(list, userId).readNext(), 'loadMoreUsers');

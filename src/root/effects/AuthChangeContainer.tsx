@@ -2,11 +2,11 @@ import { useEffect } from 'react';
 import { onStorageChangeInOtherTab } from '@platform';
 import { crashReporter } from '@/modules/analytics/crashReporter';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
-import { sessionThunks } from '@/modules/auth/sessionThunks';
+import { followOtherTab } from '@/modules/auth/sessionThunks';
 import { reloadStoredValues, store, useValues } from '@/store';
 
-function followOtherTab(storageKey: string) {
-  store.dispatch(sessionThunks.followOtherTab());
+function handleStorageChange(storageKey: string) {
+  followOtherTab();
   store.dispatch(reloadStoredValues(storageKey));
 }
 
@@ -16,8 +16,8 @@ export function AuthChangeContainer() {
   const userId = (isAuthorized && id) || undefined;
   useEffect(() => {
     // The user may have changed in another tab while this one was in the background.
-    store.dispatch(sessionThunks.followOtherTab());
-    return onStorageChangeInOtherTab(followOtherTab);
+    followOtherTab();
+    return onStorageChangeInOtherTab(handleStorageChange);
   }, []);
   useEffect(() => crashReporter.setUserId(userId), [userId]);
   return null;

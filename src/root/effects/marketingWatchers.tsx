@@ -37,7 +37,7 @@ export function QuizAnswersLoader() {
     void store.dispatch(loadTourAnswerThunk());
   }, [userId, isInTour]);
   useOnReconnect(() => {
-    if (!isInTour && isFirstTourOver()) store.dispatch(loadMissingAnswers());
+    if (!isInTour && isFirstTourOver()) loadMissingAnswers();
   });
   return null;
 }

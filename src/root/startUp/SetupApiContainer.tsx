@@ -3,7 +3,7 @@ import { apiEndpoints, setupApi } from '@/api';
 import { abStoreChunk, getUnifiedId } from '@/core';
 import { updateUnifiedId } from '@/modules/ab/abThunks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { authThunks } from '@/modules/auth/authThunks';
+import { refreshTokenForRequest } from '@/modules/auth/sessionThunks';
 import { AppsFlyerService } from '@/modules/links/AppsFlyerService';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { getStoreValue, store, useValues } from '@/store';
@@ -24,7 +24,7 @@ const configureApi = () =>
       getRefresh: () => getStoreValue(getRefreshToken),
       set: (token) => void store.dispatch(setToken(token)),
       setRefresh: (token) => void store.dispatch(setRefreshToken(token)),
-      requestRefresh: (...asked) => store.dispatch(authThunks.refreshTokenForRequest(...asked)),
+      requestRefresh: refreshTokenForRequest,
     },
     headerParams: [
       { title: 'x-kv-client-screen', get: () => getStoreValue(navigationStoreChunk.props.getCurrentScreenName) },

@@ -8,7 +8,7 @@ import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { useValues } from '@/store';
 import { EmptyList, LoadingError, RecyclingList, ScreenLayoutWrapperElement } from '@/ui';
 import { FeedListItem } from './FeedListItem';
 
@@ -20,17 +20,16 @@ export function ActivityScreenContainer() {
     getActivitySettings,
     getActivityNotificationHideLoader,
   ]);
-  const actions = useActions({ reloadActivity, loadMoreActivity, clearFeedPages });
-  const { load, isLoading, hasFailed } = useLoadStatus(actions.reloadActivity);
+  const { load, isLoading, hasFailed } = useLoadStatus(reloadActivity);
 
   useEffect(() => {
     reportEvent(AnalyticsEvents.NOTIFICATIONS_SHOW);
     return () => {
-      actions.clearFeedPages();
+      clearFeedPages();
       reportEvent(AnalyticsEvents.NOTIFICATIONS_CLOSE);
       reportEvent(AnalyticsEvents.NOTIFICATION_MODAL_VIEW);
     };
-  }, [actions]);
+  }, []);
   useEffect(load, [load, settings]);
   useOnSignIn(load);
 
@@ -43,7 +42,7 @@ export function ActivityScreenContainer() {
         renderItem={({ item }) => <FeedListItem item={item} />}
         estimatedItemSize={200}
         recycleItems
-        onEndReached={() => void actions.loadMoreActivity()}
+        onEndReached={() => void loadMoreActivity()}
         onRefresh={load}
         refreshing={!hideLoader}
         ListEmptyComponent={isLoading ? null : empty}

@@ -4,6 +4,7 @@ import { AutoFocusArea } from '@platform';
 import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
+import { loadMissingServerValues } from '@/modules/auth/sessionThunks';
 import { useCancelSignInOnLeave } from '@/modules/auth/signInAttempt';
 import { useActions, useValues } from '@/store';
 import { CenteredModal, colors, layout } from '@/ui';
@@ -37,11 +38,11 @@ const Card = memo(StepCard, (_, { isVisible }) => !isVisible);
 /** The modal for signing in or up, which any feature can open. */
 export function AuthModal() {
   const [isVisible, step] = useValues([authStoreChunk.props.getIsVisible, authStoreChunk.props.getStep]);
-  const { closeAuthModal, loadMissingServerValues } = useActions(authThunks);
+  const { closeAuthModal } = useActions(authThunks);
   useCancelSignInOnLeave(step);
   useEffect(() => {
     if (isVisible) void loadMissingServerValues();
-  }, [isVisible, loadMissingServerValues]);
+  }, [isVisible]);
   return (
     <CenteredModal
       isVisible={isVisible}

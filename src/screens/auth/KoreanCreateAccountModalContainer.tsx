@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
 import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { authThunks } from '@/modules/auth/authThunks';
+import { authThunks, openSignUpScreens } from '@/modules/auth/authThunks';
 import { getSignInEventParams } from '@/modules/auth/funnelParams';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
@@ -15,9 +15,8 @@ const { LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_VIEW } = AnalyticsEvents;
 
 /** Sign-up step for countries whose law requires several consents. Signing up by email opens separate screens. */
 export function KoreanCreateAccountModalContainer() {
-  const { closeAuthModal, openSignUpScreens, setStep } = useActions({
+  const { closeAuthModal, setStep } = useActions({
     closeAuthModal: authThunks.closeAuthModal,
-    openSignUpScreens: authThunks.openSignUpScreens,
     setStep: authStoreChunk.actions.setStep,
   });
 

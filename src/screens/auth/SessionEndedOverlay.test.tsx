@@ -1,7 +1,7 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
-import { profileThunks } from '@/modules/profile/profileThunks';
+import { endLostDeletion, profileThunks } from '@/modules/profile/profileThunks';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { documents, listFiles, putFile, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store, StoreProvider } from '@/store';
@@ -48,6 +48,6 @@ test('an account deletion dated a week in the future, because the clock was wron
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
   store.dispatch(authStoreChunk.actions.setDeletionDate(Date.now() + 7 * 24 * 3600_000));
-  await store.dispatch(profileThunks.endLostDeletion());
+  await endLostDeletion();
   expect([getStoreValue(getUserId), await listFiles(documents)]).toEqual([1, ['1001-1.vlpz']]);
 });

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { authStoreChunk, getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { profileThunks } from '@/modules/profile/profileThunks';
+import { endLostDeletion } from '@/modules/profile/profileThunks';
 import { rzn } from '@/modules/score/rzn';
 import { useActions, useValues } from '@/store';
 import { AppIcon, AppText, CommonTouchable, FormButton, layout, dismissAlert } from '@/ui';
@@ -19,10 +19,9 @@ export function SessionEndedOverlay() {
 }
 
 function Cover() {
-  const { setIsVisible, leave, endLostDeletion } = useActions({
+  const { setIsVisible, leave } = useActions({
     setIsVisible: authStoreChunk.actions.setIsVisible,
     leave: () => authThunks.logout(),
-    endLostDeletion: profileThunks.endLostDeletion,
   });
   useEffect(() => {
     // Stop a playing score, because the overlay covers its controls.
@@ -30,7 +29,7 @@ function Cover() {
     // An open alert would stay on top of the overlay.
     dismissAlert();
     void endLostDeletion();
-  }, [endLostDeletion]);
+  }, []);
 
   return (
     <Modal animationType="none" aria-label={title}>

@@ -4,9 +4,9 @@ import Animated, { FadeOut, SlideInDown } from 'react-native-reanimated';
 import { AutoFocusArea } from '@platform';
 import { useSubmit } from '@/api';
 import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
-import { startMicrophoneCalibration } from '@/modules/autograde/calibrationThunks';
+import { startMicrophoneCalibration } from '@/modules/autograde/calibration';
 import { rzn } from '@/modules/score/rzn';
-import { useActions, useValues } from '@/store';
+import { useValues } from '@/store';
 import { AnimationPlayer, AppText, brandColors, PrimaryButton } from '@/ui';
 import { CloseButton } from './CloseButton';
 
@@ -34,7 +34,7 @@ interface Props {
 export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
   const [status] = useValues([getCalibrationStatus]);
   const [hasAnimationEnded, setHasAnimationEnded] = useState(false);
-  const [start, isStarting] = useSubmit(useActions({ startMicrophoneCalibration }).startMicrophoneCalibration);
+  const [start, isStarting] = useSubmit(startMicrophoneCalibration);
 
   const isBusy = isStarting || status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
   return (

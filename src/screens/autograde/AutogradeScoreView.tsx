@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
-import { completeCalibration, resetUnfinishedCalibration } from '@/modules/autograde/calibrationThunks';
+import { completeCalibration, resetUnfinishedCalibration } from '@/modules/autograde/calibration';
 import { cancelTake, handleMicrophoneLoss, onAutogradeAssessmentDone } from '@/modules/autograde/takeThunks';
 import type { PedalSettings } from '@/modules/pedal/pedalActions';
 import { usePedalListener } from '@/modules/pedal/usePedalListener';
@@ -12,14 +12,6 @@ import { getStoreValue, useActions, useValues } from '@/store';
 import { showAlertNotification } from '@/ui';
 
 const { actions, props } = autogradeStoreChunk;
-const allActions = {
-  ...actions,
-  completeCalibration,
-  resetUnfinishedCalibration,
-  cancelTake,
-  handleMicrophoneLoss,
-  onAutogradeAssessmentDone,
-};
 
 const line = { scrollMode: TScrollMode.HORIZONTAL, margins: { left: 16, right: 16 } };
 
@@ -63,17 +55,17 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
     props.getIsRangeSelectionEnabled,
     props.getSelectedRange,
   ]);
-  const bound = useActions(allActions);
+  const bound = useActions({ ...actions, onAutogradeAssessmentDone });
   usePedalListener(pageTurns);
   // Memoized, because a new object would reload the score.
   const source = useMemo(() => createSource(uri, activePart), [uri, activePart]);
   // Cancel an unfinished take or calibration on unmount, because neither can continue without this view.
   useEffect(
     () => () => {
-      bound.cancelTake();
-      bound.resetUnfinishedCalibration();
+      cancelTake();
+      resetUnfinishedCalibration();
     },
-    [bound],
+    [],
   );
 
   const isTake = state === AutogradeState.Preparing || state === AutogradeState.Recording;
@@ -99,8 +91,8 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
       }}
       onSoundMissing={({ nativeEvent }) => showMissingSoundAlert(nativeEvent)}
       onZeqAssessmentDone={({ nativeEvent }) => void bound.onAutogradeAssessmentDone(nativeEvent)}
-      onZeqCalibrationDone={({ nativeEvent }) => bound.completeCalibration(nativeEvent.latency)}
-      onZeqMicrophoneLost={() => bound.handleMicrophoneLoss()}
+      onZeqCalibrationDone={({ nativeEvent }) => completeCalibration(nativeEvent.latency)}
+      onZeqMicrophoneLost={handleMicrophoneLoss}
       onRangeSelectionRegionChanged={({ nativeEvent: { startMeasureIdx, endMeasureIdx, startSec, endSec } }) =>
         void bound.setSelectedRange({ startIndex: startMeasureIdx, endIndex: endMeasureIdx, startSec, endSec })
       }

@@ -5,7 +5,7 @@ import { AutoFocusArea } from '@platform';
 import { useTimeout } from '@/core';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { autogradeStoreChunk, useLoadAutogradeScreenStore } from '@/modules/autograde/autogradeStoreChunk';
-import { resetUnfinishedCalibration } from '@/modules/autograde/calibrationThunks';
+import { resetUnfinishedCalibration } from '@/modules/autograde/calibration';
 import { reportPracticeEvent } from '@/modules/autograde/takeThunks';
 import { useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -37,16 +37,13 @@ function useVisit(score: ScoreRecord | null) {
       return () => void setViewerMode(TScoreViewerMode.classic);
     }, [setViewerMode]),
   );
-  const { setScore, reset, forgetCalibration } = useActions({
-    ...actions,
-    forgetCalibration: resetUnfinishedCalibration,
-  });
+  const { setScore, reset } = useActions(actions);
   useEffect(() => {
-    forgetCalibration();
+    resetUnfinishedCalibration();
     setScore(score);
     reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_VIEW);
     return () => void reset();
-  }, [score, setScore, reset, forgetCalibration]);
+  }, [score, setScore, reset]);
 }
 
 /** Covers the screen until the score has loaded, and again while the screen closes. The display may rotate then. */

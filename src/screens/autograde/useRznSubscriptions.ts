@@ -6,15 +6,14 @@ import { useActions } from '@/store';
 
 /** Copies the engine's playback position and status to the store. */
 export function useRznSubscriptions() {
-  const { setPosition, follow } = useActions({
-    setPosition: autogradeStoreChunk.actions.setPlaybackPosition,
-    follow: handlePlaybackChange,
-  });
+  const { setPosition } = useActions({ setPosition: autogradeStoreChunk.actions.setPlaybackPosition });
   useEffect(() => {
     const removers = [
       rzn.events.addPlaybackPositionChangedListener(({ playbackSecond }) => setPosition(playbackSecond)),
-      rzn.events.addPlaybackStatusChangedListener(({ status }) => follow(status === playbackStatus.playing)),
+      rzn.events.addPlaybackStatusChangedListener(({ status }) =>
+        handlePlaybackChange(status === playbackStatus.playing),
+      ),
     ];
     return () => removers.forEach((remove) => remove());
-  }, [setPosition, follow]);
+  }, [setPosition]);
 }

@@ -47,18 +47,18 @@ export function CommentsScreen() {
 /** Loads a score's comments into the store. Keeps a copy, in case the user opens another score's comments on top. */
 function useOpenComments(scoreId: number) {
   const [open] = useValues([getCommentsState]);
-  const actions = useActions({ resetComments, restoreLoadedComments, fetchComments });
+  const actions = useActions({ fetchComments });
   const { load, isLoading, hasFailed } = useLoadStatus(() => actions.fetchComments(scoreId));
   const begin = useCallback(() => {
-    actions.resetComments(scoreId);
+    resetComments(scoreId);
     load();
-  }, [actions, load, scoreId]);
+  }, [load, scoreId]);
   useEffect(() => {
     begin();
-    return () => actions.resetComments();
-  }, [actions, begin]);
+    return () => resetComments();
+  }, [begin]);
   const own = usePerScreenState(open.scoreId === scoreId ? open : undefined, {
-    putBack: (held) => (held.info.currentPage ? actions.restoreLoadedComments(held) : begin()),
+    putBack: (held) => (held.info.currentPage ? restoreLoadedComments(held) : begin()),
     load: begin,
     copies: { of: perScreenComments, id: scoreId },
   });
@@ -68,7 +68,7 @@ function useOpenComments(scoreId: number) {
 
 function Comments({ scoreId }: { scoreId: number }) {
   const [isAuthorized, user] = useValues([getIsAuthorized, authStoreChunk.props.getUser]);
-  const actions = useActions({ loadMoreComments, replyComment, likeAction, runWhenSignedIn });
+  const actions = useActions({ loadMoreComments, replyComment, likeAction });
   const list = useRef<RecyclingListHandle>(null);
   const field = useRef<TextInput>(null);
   const { comments, load, isLoading, hasFailed } = useOpenComments(scoreId);
@@ -88,11 +88,11 @@ function Comments({ scoreId }: { scoreId: number }) {
   });
   const setTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
 
-  const like = (id: number, isLiked: boolean) => actions.runWhenSignedIn(() => void actions.likeAction(id, isLiked));
+  const like = (id: number, isLiked: boolean) => runWhenSignedIn(() => void actions.likeAction(id, isLiked));
   function reply(comment: ScoreComment) {
     if (!comment.user.name) return;
     reportCommentsEvent(AnalyticsEvents.SCORE_REPLY_CLICK, scoreId);
-    actions.runWhenSignedIn(() => {
+    runWhenSignedIn(() => {
       setTarget(comment);
       field.current?.focus();
     });

@@ -43,11 +43,10 @@ const renderSection = ({ item }: { item: CoursesSection }) => <CoursesCarousel s
 
 /** Searches after a pause in typing. Leaving the screen cancels this, because other screens use the same filters. */
 function useSearchText() {
-  const actions = useActions({ selectFilterValues });
   const [text, setText] = usePerScreenSearchTerm('courses');
   const search = useDebouncedCallback(() => {
     reportEvent(AnalyticsEvents.SEARCH_SUCCESS, { text, ui });
-    actions.selectFilterValues(false, 'text', [text]);
+    selectFilterValues(false, 'text', [text]);
   }, typingDelays.courses);
 
   useFocusEffect(useCallback(() => search.cancel, [search]));
@@ -60,7 +59,7 @@ function useSearchText() {
     search.cancel();
     setText('');
     reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui });
-    actions.selectFilterValues(false, 'text', []);
+    selectFilterValues(false, 'text', []);
   }
   return { text, type, clear };
 }
@@ -75,14 +74,7 @@ export function ScreenCourses() {
     getCoursesField('haveCoursesFailed'),
     getCoursesField('selectedFilters'),
   ]);
-  const actions = useActions({
-    resetData,
-    reloadSectionsAndFavorites,
-    showFilters,
-    loadCourses,
-    loadMoreCourses,
-    ...navigationThunks,
-  });
+  const actions = useActions({ resetData, showFilters, loadCourses, loadMoreCourses, ...navigationThunks });
   const { text, type, clear } = useSearchText();
   // Keep the search results while the user visits a course. After a visit to another tab, show the sections instead.
   const [canShowCourses, setCanShowCourses] = useState(true);
@@ -90,7 +82,7 @@ export function ScreenCourses() {
   const hasLeftTab = useHasLeftTab();
 
   useLayoutEffect(() => actions.resetData(), [actions]);
-  useOnSignIn(actions.reloadSectionsAndFavorites);
+  useOnSignIn(reloadSectionsAndFavorites);
   useFocusEffect(
     useCallback(() => {
       reportEvent(AnalyticsEvents.COURSES_ALL_VIEW, { screen: Screen.coursesMain });

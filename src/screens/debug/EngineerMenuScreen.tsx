@@ -14,7 +14,7 @@ import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { globalStorage, useActions, useValues } from '@/store';
 import { AppText, colors, CommonTouchable, copyText, okay, presentAlert } from '@/ui';
-import { engineerThunks } from './engineerThunks';
+import { engineerThunks, restartCoachMarks } from './engineerThunks';
 import { useInstallationInfo } from './useInstallationInfo';
 
 interface LineProps {
@@ -127,7 +127,7 @@ export function EngineerMenuScreen() {
       <Line text="Show Scheduled Local Push Notifications" onPress={showScheduledNotifications} />
       <Line text="Show tour install" onPress={() => openTour(0)} />
       <Line text="Show tour install (Notification step)" onPress={() => openTour(7)} />
-      <Line text="Set coach mark steps Custom" onPress={actions.loadCoachMarks} />
+      <Line text="Set coach mark steps Custom" onPress={restartCoachMarks} />
       <Line text="Change to show tourinstall" onPress={toggleTourInstall} />
       <Line text="Reset tour update id" onPress={actions.resetTourUpdateId} />
       <Line text="Show tour update" onPress={() => navigate(Screen.tourUpdate)} />

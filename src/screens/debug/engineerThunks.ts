@@ -7,7 +7,7 @@ import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { NotificationIds } from '@/modules/pushNotifications/pushNotificationService';
 import { pushNotificationsThunks } from '@/modules/pushNotifications/pushNotificationsThunks';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
-import { persistStorageEngine, type Thunk } from '@/store';
+import { getStoreValue, persistStorageEngine, store, type Thunk } from '@/store';
 import { showAlertNotification } from '@/ui';
 
 /** Id that is older than any announcement tour, so that the current one counts as new. */
@@ -34,10 +34,6 @@ export const engineerThunks = {
 
   resetTourUpdateId: () => marketingStoreChunk.actions.setTourUpdateId(firstTourUpdateId),
 
-  /** Restarts the tips for new users. The one about recently viewed scores is left out if there are none. */
-  loadCoachMarks: (): Thunk => (dispatch, getState) =>
-    void dispatch(marketingStoreChunk.actions.setCoachMarkStepsCustom(getRecentlyScores(getState()).length > 0)),
-
   /** Deletes the current user's stored state, which also ends their session, and reloads the app. */
   resetAppState: (): Thunk => () => {
     persistStorageEngine.clearStorage();
@@ -54,3 +50,9 @@ export const engineerThunks = {
       repeatType: 'minute',
     }),
 };
+
+/** Restarts the tips for new users. The one about recently viewed scores is left out if there are none. */
+export function restartCoachMarks() {
+  const hasRecentScores = getStoreValue(getRecentlyScores).length > 0;
+  store.dispatch(marketingStoreChunk.actions.setCoachMarkStepsCustom(hasRecentScores));
+}

@@ -31,8 +31,8 @@ const empty = <NewEmptyList />;
 export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Props) {
   const [newest, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
   const scores = useDeferredPages(newest);
-  const actions = useActions({ loadMoreExploreScores, reloadExplore });
-  const pullToRefresh = usePullToRefresh(actions.reloadExplore);
+  const actions = useActions({ loadMoreExploreScores });
+  const pullToRefresh = usePullToRefresh(reloadExplore);
   const question = useValues([getSelectedBrowseFilters, getSelectedSort, getIsFeedShown]);
   const list = useScrollToTopOnChange(question, { animated: true });
 

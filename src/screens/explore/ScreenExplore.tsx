@@ -6,7 +6,7 @@ import { getExploreContext } from '@/modules/explore/exploreSelectors';
 import { loadExploreScores, loadMissingFeed } from '@/modules/explore/exploreThunks';
 import { createLazyComponent } from '@/modules/navigation/createLazyComponent';
 import { searchThunks } from '@/modules/search/searchThunks';
-import { globalStorage, type Thunk, useActions, useValues } from '@/store';
+import { getStoreValue, globalStorage, store, useActions, useValues } from '@/store';
 import { brandColors } from '@/ui';
 import { ExploreSearch } from './ExploreSearch';
 import { useSearchSession } from './useSearchSession';
@@ -15,16 +15,16 @@ import { useSearchSession } from './useSearchSession';
 const ScoreList = createLazyComponent(async () => (await import('./ScoreList')).ScoreList);
 
 /** Opens the sign-in once per installation, unless the user is already signed in. */
-const inviteToSignIn = (): Thunk => (dispatch, getState) => {
+function inviteToSignIn() {
   if (globalStorage.get('authShowedAfterMigration')) return;
   globalStorage.set('authShowedAfterMigration', true);
-  if (!getIsAuthorized(getState())) dispatch(authStoreChunk.actions.setIsVisible(true));
-};
+  if (!getStoreValue(getIsAuthorized)) store.dispatch(authStoreChunk.actions.setIsVisible(true));
+}
 
 /** The Browse tab, labeled "Scores": a search bar above the hubs, the recently viewed scores and a list of scores. */
 export function ScreenExplore() {
   const [isAuthorized] = useValues([getIsAuthorized]);
-  const { initFilterParams, invite } = useActions({ ...searchThunks, invite: inviteToSignIn });
+  const { initFilterParams } = useActions(searchThunks);
   const { terminateSearchSession, trackSearchResultClick } = useSearchSession();
   useListLoading(isAuthorized);
   useIsAnalyticsExp();
@@ -32,8 +32,8 @@ export function ScreenExplore() {
 
   useEffect(() => {
     void initFilterParams('browse');
-    invite();
-  }, [isAuthorized, initFilterParams, invite]);
+    inviteToSignIn();
+  }, [isAuthorized, initFilterParams]);
 
   return (
     <View style={styles.screen}>
@@ -47,9 +47,9 @@ export function ScreenExplore() {
 /** Starts loading before the first paint. Otherwise, the empty list would show an error for a moment. */
 function useListLoading(isAuthorized: boolean) {
   const [context] = useValues([getExploreContext]);
-  const actions = useActions({ loadExploreScores, loadMissingFeed });
+  const actions = useActions({ loadExploreScores });
   useLayoutEffect(() => void actions.loadExploreScores(), [isAuthorized, actions]);
-  useLayoutEffect(() => actions.loadMissingFeed(), [context, actions]);
+  useLayoutEffect(loadMissingFeed, [context]);
 }
 
 const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: brandColors.backgroundDefault } });

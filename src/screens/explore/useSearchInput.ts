@@ -7,6 +7,7 @@ import { getBrowseTerm } from '@/modules/explore/exploreSelectors';
 import {
   clearSuggestions,
   requestSuggestions,
+  resetBrowseFilters,
   restartSearch,
   screenExploreThunks,
 } from '@/modules/explore/exploreThunks';
@@ -28,7 +29,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
     getSuggestions,
     getHistory,
   ]);
-  const actions = useActions({ ...screenExploreThunks, clearSuggestions, requestSuggestions, restartSearch });
+  const actions = useActions({ ...screenExploreThunks, requestSuggestions });
   const { setIsSearchInputFocused, setSearchTerm } = useActions(searchStoreChunk.actions);
   const hasSuggestions = !!suggestions?.length;
   const offered = hasSuggestions ? suggestions : history;
@@ -45,7 +46,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
 
   function endTyping() {
     terminateSearchSession();
-    actions.clearSuggestions();
+    clearSuggestions();
     unmark();
   }
   function search(text: string) {
@@ -69,7 +70,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
       unmark();
       setIsSearchInputFocused({ moduleKey: 'browse', isFocused: true });
       // Erasing the term also ends the search. Otherwise, its results would stay, under a title such as "Popular".
-      if (!text && getStoreValue(getCommonScoresState).askedText) actions.restartSearch();
+      if (!text && getStoreValue(getCommonScoresState).askedText) restartSearch();
     },
     onSubmitEditing: () => (marked ? choose(marked) : search(term)),
     clearInputValue() {
@@ -84,7 +85,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
 
   /** Clears the search term or, if it's empty, the filters. Without this, the back button would leave the app. */
   function leaveSearch() {
-    if (!term) return actions.resetFilters();
+    if (!term) return resetBrowseFilters();
     setSearchTerm({ moduleKey: 'browse', searchTerm: '' });
     field.clearInputValue();
   }

@@ -2,13 +2,11 @@ import { RefreshControl, StyleSheet, View } from 'react-native';
 import { openLink, platform, buildTimeConfig } from '@/core';
 import { translate } from '@/locale';
 import { pickAndOpenScoreFile } from '@/modules/score/fileManagerThunks';
-import { useActions } from '@/store';
 import { EmptyList, images, LinkButton, ThemedButton } from '@/ui';
 import { EmptyStateContainer } from './EmptyStateContainer';
 
 /** Shown if the songbook is empty. Pulling it down looks for score files on the device, as in the full list. */
 export function EmptySongBookList({ onRefresh }: { onRefresh: () => void }) {
-  const { choose } = useActions({ choose: pickAndOpenScoreFile });
   return (
     <EmptyStateContainer refreshControl={<RefreshControl refreshing={false} onRefresh={onRefresh} />}>
       <EmptyList
@@ -22,7 +20,7 @@ export function EmptySongBookList({ onRefresh }: { onRefresh: () => void }) {
         iconSource={images.plusMd}
         padding20
         style={styles.button}
-        onPress={choose}
+        onPress={pickAndOpenScoreFile}
       />
       <View style={styles.bottom}>
         <LinkButton

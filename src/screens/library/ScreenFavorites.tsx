@@ -4,7 +4,7 @@ import { getPagedFavorites, getFavoriteScoresSorting, getFavoritesLoadingStatus 
 import { translate } from '@/locale';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
-import { favoritesThunks, getHasAllFavorites } from '@/modules/favorites/favoritesThunks';
+import { favoritesThunks, getHasAllFavorites, loadRemainingFavorites } from '@/modules/favorites/favoritesThunks';
 import { searchLibrary } from '@/modules/library/searchLibrary';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
@@ -34,10 +34,9 @@ export function ScreenFavorites() {
     getHasAllFavorites,
     getIsAuthorized,
   ]);
-  const { fetchFavorites, loadMoreFavorites, loadRemaining, showSortPopup, setScreen } = useActions({
+  const { fetchFavorites, loadMoreFavorites, showSortPopup, setScreen } = useActions({
     fetchFavorites: favoritesThunks.fetchFavorites,
     loadMoreFavorites: favoritesThunks.loadMoreFavorites,
-    loadRemaining: favoritesThunks.loadRemainingFavorites,
     showSortPopup: actionSheetThunks.showScoreSortPopup,
     setScreen: navigationThunks.setScreen,
   });
@@ -50,7 +49,12 @@ export function ScreenFavorites() {
     update: fetchFavorites,
   });
   const favorites = held.scores;
-  const searchedPart = useLoadAllForSearch({ isSearching: !!searchText, isWhole, isLoading, loadRemaining });
+  const searchedPart = useLoadAllForSearch({
+    isSearching: !!searchText,
+    isWhole,
+    isLoading,
+    loadRemaining: loadRemainingFavorites,
+  });
   const shown = searchText ? { sections: searchLibrary({ favScores: favorites, searchText }) } : { scores: favorites };
   return (
     <ScreenLayoutWrapperElement>

@@ -4,7 +4,7 @@ import { getIsOffline, typingDelays, useDebouncedCallback, useDidUpdate, useOnRe
 import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
-import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import { favoritesThunks, fetchMissingFavorites } from '@/modules/favorites/favoritesThunks';
 import { currentUserCountersApi } from '@/modules/library/currentUserCountersApi';
 import { cancelSearch, search } from '@/modules/library/librarySearchThunks';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
@@ -72,16 +72,13 @@ export function ScreenLibrary() {
     countersStoreChunk.props.getCounters,
     searchStoreChunk.props.getIsSearchInputFocused,
   ]);
-  const { fetchMissingFavorites, fetchCounters } = useActions({
-    fetchMissingFavorites: favoritesThunks.fetchMissingFavorites,
-    fetchCounters: currentUserCountersApi.fetch,
-  });
+  const { fetchCounters } = useActions({ fetchCounters: currentUserCountersApi.fetch });
   const { text, isWaiting, change, cancel } = useSearch(isAuthorized);
   const entries = useLibraryNavigation();
   const hasRows = useFavorites(isAuthorized);
 
   useOnReconnect(() => void fetchMissingFavorites());
-  useFocusEffect(useCallback(() => void fetchMissingFavorites(), [fetchMissingFavorites]));
+  useFocusEffect(useCallback(() => void fetchMissingFavorites(), []));
   // Also reload the counts after a sign-in or a change of the connection, while this screen stays in front.
   // oxlint-disable-next-line react/exhaustive-deps
   useFocusEffect(useCallback(() => void fetchCounters(), [isAuthorized, isOffline, fetchCounters]));

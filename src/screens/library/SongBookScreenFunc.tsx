@@ -58,12 +58,11 @@ export function SongBookScreenFunc() {
   });
 
   const [scores, { sortKind, sortType }] = useValues([getSavedScores, getSongBookScoresState]);
-  const { showSortPopup, finish, update } = useActions({
+  const { showSortPopup, update } = useActions({
     showSortPopup: actionSheetThunks.showScoreSortPopup,
-    finish: finishPendingSaves,
     update: updateSongBook,
   });
-  useEffect(() => void finish(), [finish]);
+  useEffect(() => void finishPendingSaves(), []);
   const [searchText, setSearchText] = useState('');
   const list = useScrollToTopOnChange([sortKind, sortType, searchText]);
   const { bottom } = useAppSafeArea();

@@ -14,12 +14,12 @@ export type LibraryNavigation = ReturnType<typeof useLibraryNavigation>;
 /** Returns the functions that open the lists behind the rows of the Library. Most lists require a sign-in. */
 export function useLibraryNavigation() {
   const [isAuthorized, counters] = useValues([getIsAuthorized, countersStoreChunk.props.getCounters]);
-  const actions = useActions({ runWhenSignedIn, openMySets });
+  const actions = useActions({ openMySets });
 
   return {
     openFavorites: () => {
       reportEvent(AnalyticsEvents.LIBRARY_FAVORITE_SCORES_CLICK);
-      actions.runWhenSignedIn(() => {
+      runWhenSignedIn(() => {
         reportEvent(AnalyticsEvents.FAVORITES_OPEN);
         navigate(Screen.myProfileFavorites);
       });
@@ -27,15 +27,15 @@ export function useLibraryNavigation() {
     openFavoriteCourses: () => {
       reportEvent(AnalyticsEvents.LIBRARY_FAVORITE_COURSES_CLICK);
       reportEvent(AnalyticsEvents.COURSES_FAVORITES_CLICK);
-      actions.runWhenSignedIn(() => navigate(Screen.searchCourses, { favorites: true }));
+      runWhenSignedIn(() => navigate(Screen.searchCourses, { favorites: true }));
     },
-    openFavoriteEbooks: () => actions.runWhenSignedIn(() => navigate(Screen.ebooksFavoriteScreen)),
+    openFavoriteEbooks: () => runWhenSignedIn(() => navigate(Screen.ebooksFavoriteScreen)),
     openMyScores: () => {
       reportEvent(AnalyticsEvents.LIBRARY_MY_SCORES_CLICK);
-      actions.runWhenSignedIn(() => navigate(Screen.mySheetmusic));
+      runWhenSignedIn(() => navigate(Screen.mySheetmusic));
     },
     openMySets: () => {
-      actions.runWhenSignedIn(actions.openMySets);
+      runWhenSignedIn(actions.openMySets);
       if (isAuthorized) reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements: counters.set_count });
     },
     openSavedOrders: () => navigate(Screen.songBookOrders),

@@ -15,7 +15,7 @@ import { ProfileSectionTitle, ProfileSettingsListItem } from './ProfileSettingsL
 export function ProfileSettingsList({ testID }: { testID: string }) {
   const { navigate } = useAppNavigation();
   const [isAwake, answers] = useValues([getScreenKeepAwakeStatus, quizStoreChunk.props.getQuizAnswersNames]);
-  const actions = useActions({ changeScreenKeepAwakeStatus, openHQSettings, runWhenSignedIn });
+  const actions = useActions({ changeScreenKeepAwakeStatus, openHQSettings });
 
   function openNotificationSettings() {
     reportEvent(AnalyticsEvents.NOTIFICATIONS_SETTINGS_EXPAND);
@@ -33,7 +33,7 @@ export function ProfileSettingsList({ testID }: { testID: string }) {
         testID={`${testID} notifications`}
         title={translate('my_profile.notification_settings_title')}
         text={translate('my_profile.notification_settings_subtitle')}
-        onPress={() => actions.runWhenSignedIn(openNotificationSettings)}
+        onPress={() => runWhenSignedIn(openNotificationSettings)}
       />
       <ProfileSettingsListItem
         title={translate('preferences.profile_title')}

@@ -94,7 +94,7 @@ test('a score’s favorite state and comment count are right even if another sco
   await waitFor(() => expect(getStoreValue(getCurrentScore)).toMatchObject({ commentsCount: 50 }));
   await callTestControl('next', { path: '/v2/collection/favorites', status: 403 });
   const answers = ['/collection/favorites', '/score/comment'].map(holdAnswer);
-  store.dispatch(resetComments(1001));
+  resetComments(1001);
   void store.dispatch(addIntoFavorites({ id: 1001 }));
   void store.dispatch(replyComment('Late'));
   app.push({ id: 1002 });

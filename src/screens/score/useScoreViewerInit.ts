@@ -10,18 +10,16 @@ import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStore
 import { checkScoreMetaData } from '@/modules/score/scoreThunks';
 import { updateSpotlightIndex } from '@/modules/spotlight/updateSpotlightIndex';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { type Thunk, useActions } from '@/store';
+import { getStoreValue, useActions } from '@/store';
 
-const reportRead =
-  (score: ScoreRecord, isDeepLink: boolean): Thunk =>
-  (_dispatch, getState) => {
-    const event = getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores);
-    if (!isDeepLink) return reportEvent(AnalyticsEvents.SCORE_READ, event);
-    // A PDF has no settings to check.
-    if (!score.isPdf && !checkScoreMetaData(getCurrentScoreMeta(getState()))) return;
-    reportEvent(AnalyticsEvents.SCORE_READ, { ...event, source: 'deeplink' });
-    updateSpotlightIndex([score]);
-  };
+function reportRead(score: ScoreRecord, isDeepLink: boolean) {
+  const event = getScoreMetaEvent(score, getStoreValue(getCommonScoresState).isOffScores);
+  if (!isDeepLink) return reportEvent(AnalyticsEvents.SCORE_READ, event);
+  // A PDF has no settings to check.
+  if (!score.isPdf && !checkScoreMetaData(getStoreValue(getCurrentScoreMeta))) return;
+  reportEvent(AnalyticsEvents.SCORE_READ, { ...event, source: 'deeplink' });
+  updateSpotlightIndex([score]);
+}
 
 const getSeconds = () => Math.floor(Date.now() / 1000);
 
@@ -34,10 +32,9 @@ interface Opening {
 
 /** Records openings and viewing times of a score, and pauses it when the app goes to the background. */
 export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Opening) {
-  const { incrementOpenScoreCount, setIsPlaying, setScreens, read, addView } = useActions({
+  const { incrementOpenScoreCount, setIsPlaying, setScreens, addView } = useActions({
     ...scoreStoreChunk.actions,
     setScreens: navigationStoreChunk.actions.setScreens,
-    read: reportRead,
     addView: updateRecentlyEvents,
   });
 
@@ -53,7 +50,7 @@ export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Open
     viewedFrom.current = getSeconds();
     if (isReturning) return;
     incrementOpenScoreCount();
-    read(score, isDeepLink);
+    reportRead(score, isDeepLink);
   });
   const endView = () => {
     addView(score, getSeconds() - viewedFrom.current);

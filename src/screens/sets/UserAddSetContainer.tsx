@@ -33,11 +33,7 @@ export function UserAddSetContainer() {
   const navigation = useNavigation();
   const { score, userId = 0 } = useAppRoute<{ score: ScoreRecord; userId: number }>();
   const [list, isReading] = useValues([(state) => getSets(state, userId), getIsLoading], [userId]);
-  const { readSets, loadMore, renewOpen } = useActions({
-    readSets: fetchSets,
-    loadMore: loadMoreSets,
-    renewOpen: reloadOpenSetIfChanged,
-  });
+  const { readSets, loadMore } = useActions({ readSets: fetchSets, loadMore: loadMoreSets });
   const { load, isLoading, hasFailed, selectedIds, toggle, changes, keep } = useSelectedSets(score?.id);
   const { bottom } = useAppSafeArea({ bottom: 16 });
 
@@ -47,7 +43,7 @@ export function UserAddSetContainer() {
     if (!score || !checkConnectionSafely()) return;
     const taken = await updateScoreInSets(score, changes);
     keep(taken);
-    renewOpen(getIds(taken), userId);
+    reloadOpenSetIfChanged(getIds(taken), userId);
     const refusedIds = getIds(changes).filter((id) => !getIds(taken).includes(id));
     const refused = list?.items.filter(({ id }) => refusedIds.includes(id)).map(({ title }) => title);
     if (refusedIds.length) return showSetFailure(refused?.join(', '));

@@ -48,12 +48,12 @@ interface Params {
 /** Loads a set with its scores, and stores it as the open set of its user. */
 function useOpenSet(userId: number, setId?: number) {
   const [opened] = useValues([getSetWithScoresFn(userId)], [userId]);
-  const { open, putBack } = useActions({ open: fetchSetWithScores, putBack: restoreAndReloadSet });
+  const { open } = useActions({ open: fetchSetWithScores });
   const { load, isLoading, hasFailed } = useLoadStatus(async () => !setId || open(setId, userId));
   useEffect(load, [load, setId, userId]);
   // The store may still have the previous set.
   const own = usePerScreenState(opened.set?.id === setId ? opened : undefined, {
-    putBack: (held) => void putBack(held, userId),
+    putBack: (held) => void restoreAndReloadSet(held, userId),
     load,
   });
   const shown: SetWithScores = own ?? emptyPagedList;
@@ -64,11 +64,7 @@ export function UserSetScreenContainer() {
   const { navigate, setParams } = useAppNavigation();
   const { userId = 0, setId, edit = false } = useAppRoute<Params>();
   const [isLoading, myId] = useValues([getIsLoading, getUserId]);
-  const { loadMore, loadRemaining, reload } = useActions({
-    loadMore: loadMoreScoresForSet,
-    loadRemaining: loadRemainingScores,
-    reload: reloadSetWithScores,
-  });
+  const { loadMore, reload } = useActions({ loadMore: loadMoreScoresForSet, reload: reloadSetWithScores });
   const { set, items, info, missing, load, isLoading: isOpening, hasFailed } = useOpenSet(userId, setId);
   const pullToRefresh = usePullToRefresh(() => reload(userId));
   const [searchText, setSearchText] = usePerScreenSearchTerm('setScores');
@@ -77,7 +73,7 @@ export function UserSetScreenContainer() {
     isSearching: !!searchText.trim(),
     isWhole: isFullyLoaded({ info }),
     isLoading: isOpening || !!missing,
-    loadRemaining: () => loadRemaining(userId),
+    loadRemaining: () => loadRemainingScores(userId),
   });
   const type = edit ? 'my' : 'user';
 

@@ -36,14 +36,14 @@ const SetRow = ({ set, onPress }: { set: ScoreSet; onPress: () => void }) => (
 
 export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
   const [isAuthorized, isLoading] = useValues([getIsAuthorized, getIsLoading]);
-  const { loadMore, loadRemaining } = useActions({ loadMore: loadMoreSets, loadRemaining: loadRemainingSets });
+  const { loadMore } = useActions({ loadMore: loadMoreSets });
   const [searchText, setSearchText] = usePerScreenSearchTerm('setList');
   const shown = filterSetsByName(sets.items, searchText);
   const searchedPart = useLoadAllForSearch({
     isSearching: !!searchText.trim(),
     isWhole: isFullyLoaded(sets),
     isLoading,
-    loadRemaining: () => loadRemaining(userId),
+    loadRemaining: () => loadRemainingSets(userId),
   });
   const type = isOwner ? 'my' : 'user';
 

@@ -24,11 +24,11 @@ const picture = platform.isTablet ? images.pushNotificationIllustrationTablet : 
 /** Asks for the notification permission after the first tour, unless the user was already asked in this session. */
 export function ScreenNotifications() {
   const [status] = useValues([getNotificationSubscribeStatus]);
-  const { ask, close } = useActions({ ask: requestAndManagePermission, close: closePermissionScreen });
+  const { ask } = useActions({ ask: requestAndManagePermission });
   const { bottom } = useAppSafeArea({ bottom: 20 });
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_VIEW), []);
-  useDidUpdate(() => close(), [status]);
+  useDidUpdate(closePermissionScreen, [status]);
 
   function allow() {
     reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_ALLOW_CLICK);
@@ -51,7 +51,7 @@ export function ScreenNotifications() {
             style={styles.allow}
             textStyle={styles.allowText}
           />
-          <DismissLink onPress={() => close()} style={styles.dismiss} />
+          <DismissLink onPress={closePermissionScreen} style={styles.dismiss} />
         </View>
       </View>
     </BaseScreenTourView>

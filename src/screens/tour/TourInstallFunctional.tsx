@@ -12,7 +12,7 @@ import { getTourQuizDataThunk } from '@/modules/quiz/quizThunks';
 import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
 import { TourSteps } from '@/modules/tour/tourSteps';
 import { goToNextTourStep } from '@/modules/tour/tourThunks';
-import { getStoreValue, type Thunk, useActions, useValues } from '@/store';
+import { getStoreValue, store, useActions, useValues } from '@/store';
 import { listenToHardwareKeys } from '@/system';
 import { colors } from '@/ui';
 import { LazySteps } from './LazySteps';
@@ -28,40 +28,38 @@ const isDialogOpen = () =>
   getStoreValue(getDateTimePickerModalState).isVisible;
 
 /** Marks the tour as running, and lets the right-arrow key open the next step. Returns a cleanup function. */
-const runTour = (): Thunk<() => void> => (dispatch) => {
-  dispatch(actions.setIsRunning(true));
-  dispatch(authStoreChunk.actions.setIsModalInTour(true));
+function runTour() {
+  store.dispatch(actions.setIsRunning(true));
+  store.dispatch(authStoreChunk.actions.setIsModalInTour(true));
   const pressKey = ({ keyCode }: HardwareKeyEvent) => {
-    if (keyCode === rightArrow && !isDialogOpen()) dispatch(goToNextTourStep());
+    if (keyCode === rightArrow && !isDialogOpen()) goToNextTourStep();
   };
   const releaseKeys = platform.isAndroid ? listenToHardwareKeys(pressKey) : undefined;
   return () => {
-    dispatch(actions.setIsRunning(false));
-    dispatch(authStoreChunk.actions.setIsModalInTour(false));
+    store.dispatch(actions.setIsRunning(false));
+    store.dispatch(authStoreChunk.actions.setIsModalInTour(false));
     releaseKeys?.();
   };
-};
+}
 
-const beginTour = (): Thunk => (dispatch) => {
-  dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(true));
-  dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
-};
+function beginTour() {
+  store.dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(true));
+  store.dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
+}
 
 /** Frame of the tour, with everything that doesn't depend on the current step. */
 export function TourInstallFunctional() {
   const [step, user, isAuthorized] = useValues([props.getStep, authStoreChunk.props.getUser, getIsAuthorized]);
   const isRebrandingExp = useIsRebrandingExp();
   const isWelcome = step === TourSteps.FIRST_TOUR_SCREEN;
-  const { run, begin, loadQuiz, setUserName, setStep } = useActions({
-    run: runTour,
-    begin: beginTour,
+  const { loadQuiz, setUserName, setStep } = useActions({
     loadQuiz: getTourQuizDataThunk,
     setUserName: quizStoreChunk.actions.setUserName,
     setStep: actions.setStep,
   });
 
-  useFocusEffect(run);
-  useEffect(() => begin(), [begin]);
+  useFocusEffect(runTour);
+  useEffect(beginTour, []);
 
   useEffect(() => {
     if (isWelcome || step === TourSteps.UPDATE_QUIZ_STEP) void loadQuiz();

@@ -6,6 +6,7 @@ import { createDetailsChunkStore } from '../details/detailsChunk';
 import { digitalEbooksThunk as thunks } from '../digitalEbooksThunk';
 import { failNext, inject, signIn, startAnew } from '../ebooks.test.setup';
 import { digitalEbooksStore } from './digitalEbooksStore';
+import { clearAllFilters, leaveSearch, loadSearch, submitSearch } from './ebookCatalogueThunks';
 import type { FilterChange } from './filterModel';
 
 const { dispatch } = store;
@@ -19,7 +20,7 @@ const nextPage = () => dispatch(thunks.searchEbooks(true));
 const press = (change?: FilterChange) => dispatch(thunks.updateFilterItem(change));
 function search(text: string) {
   type(text);
-  return dispatch(thunks.submitSearch());
+  return submitSearch();
 }
 function shown() {
   const result = state().uiListResult;
@@ -74,7 +75,7 @@ describe('a search', () => {
   test('shows no results if it was cleared while loading', async () => {
     const { release } = holdAnswer('text=studies');
     const slow = search('studies');
-    dispatch(thunks.leaveSearch());
+    leaveSearch();
     await release();
     await slow;
     expect([shown(), state().isSearching]).toEqual(['feed', false]);
@@ -94,7 +95,7 @@ describe('a search', () => {
       await search('duets');
       expect([shown(), state().isSearching]).toEqual(['failed', false]);
       type('');
-      await dispatch(thunks.retrySearch());
+      await loadSearch();
       expect(shown()).toBe(19);
     },
   );
@@ -165,10 +166,10 @@ describe('filters', () => {
   });
 
   test.each([
-    ['"Clear all", which keeps the search text', 'duets', () => dispatch(thunks.clearAllFilters()), 19],
-    ['"Clear all" without a search text', '', () => dispatch(thunks.clearAllFilters()), 'feed'],
-    ['submitting an empty text', '', () => dispatch(thunks.submitSearch()), 'feed'],
-    ['clearing the text', 'duets', () => dispatch(thunks.leaveSearch()), 'feed'],
+    ['"Clear all", which keeps the search text', 'duets', clearAllFilters, 19],
+    ['"Clear all" without a search text', '', clearAllFilters, 'feed'],
+    ['submitting an empty text', '', submitSearch, 'feed'],
+    ['clearing the text', 'duets', leaveSearch, 'feed'],
   ])('are removed for good by %s', async (_, text, clear, expected) => {
     await press();
     type(text);

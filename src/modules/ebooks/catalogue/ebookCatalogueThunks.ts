@@ -1,6 +1,6 @@
 import { createReadTracker, type IsWanted, type QueryParams } from '@/api';
 import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
-import type { Thunk } from '@/store';
+import { getStoreValue, store, type Thunk } from '@/store';
 import { requestEbookFilters, requestMatchingEbooks, requestEbookSections } from '../ebookServices';
 import { digitalEbooksStore } from './digitalEbooksStore';
 import { type FilterChange, gatherAllSelectedFilters, mergeFilters } from './filterModel';
@@ -22,86 +22,89 @@ const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
   });
 
 /** Reloads the feed after a sign-in or sign-out. If the feed had loaded before, search results stay on screen. */
-const renewSections = (): Thunk<Promise<void>> => (dispatch, getState) => {
-  if (!props.getHasSections(getState())) return dispatch(fetchInitial());
-  dispatch(actions.forgetRecentlyViewed());
+export function reloadSections() {
+  if (!getStoreValue(props.getHasSections)) return store.dispatch(fetchInitial());
+  store.dispatch(actions.forgetRecentlyViewed());
   return sectionReads.newest(async (isWanted) => {
     const sections = await requestEbookSections().catch(() => undefined);
-    if (sections && isWanted()) dispatch(actions.setEbooks(sections));
+    if (sections && isWanted()) store.dispatch(actions.setEbooks(sections));
   });
-};
+}
 
-const loadSearchPage =
-  (query: QueryParams, isWanted: IsWanted): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    dispatch(actions.setIsSearching(true));
-    const page = props.getSearchPage(getState());
-    const found = await requestMatchingEbooks(query, page).catch(() => undefined);
-    if (!isWanted()) return;
-    if (found) dispatch(actions.addSearchPage(found));
-    else if (page === 1) dispatch(showFailure());
-    dispatch(actions.endSearching());
-  };
+async function loadSearchPage(query: QueryParams, isWanted: IsWanted) {
+  store.dispatch(actions.setIsSearching(true));
+  const page = getStoreValue(props.getSearchPage);
+  const found = await requestMatchingEbooks(query, page).catch(() => undefined);
+  if (!isWanted()) return;
+  if (found) store.dispatch(actions.addSearchPage(found));
+  else if (page === 1) store.dispatch(showFailure());
+  store.dispatch(actions.endSearching());
+}
 
-const dropSearch = (): Thunk => (dispatch, getState) => {
+function dropSearch() {
   searchReads.drop();
-  dispatch(actions.endSearching());
-  if (props.getUiListResult(getState()).type === 'searching') dispatch(actions.setUiListResult({ type: 'feed' }));
-};
+  store.dispatch(actions.endSearching());
+  if (getStoreValue(props.getUiListResult).type === 'searching')
+    store.dispatch(actions.setUiListResult({ type: 'feed' }));
+}
 
 /** Loads the first page of the submitted search, or retries it. */
-const loadSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const query = props.getSearchQuery(getState());
+export async function loadSearch() {
+  const query = getStoreValue(props.getSearchQuery);
   if (!query) return;
-  dispatch(actions.setUiListResult({ type: 'searching' }));
-  await searchReads.newest((isWanted) => dispatch(loadSearchPage(query, isWanted)));
-};
+  store.dispatch(actions.setUiListResult({ type: 'searching' }));
+  await searchReads.newest((isWanted) => loadSearchPage(query, isWanted));
+}
 
 /** Cancels the running search, and starts a new one if there's a text or a filter. */
-const startSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  dispatch(dropSearch());
-  dispatch(actions.resetPagination());
-  const { filters, searchText } = getRoot(getState());
+async function startSearch() {
+  dropSearch();
+  store.dispatch(actions.resetPagination());
+  const { filters, searchText } = getStoreValue(getRoot);
   const selection = gatherAllSelectedFilters(filters?.filters);
   if (!selection && !searchText) return;
 
-  dispatch(actions.setSearchQuery({ ...selection, text: searchText }));
-  await dispatch(loadSearch());
-};
+  store.dispatch(actions.setSearchQuery({ ...selection, text: searchText }));
+  await loadSearch();
+}
 
-const continueSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const { searchQuery, didSearchEndReached } = getRoot(getState());
+async function continueSearch() {
+  const { searchQuery, didSearchEndReached } = getStoreValue(getRoot);
   if (!searchQuery || didSearchEndReached) return;
   await searchReads.nextPage((isWanted) => {
-    dispatch(actions.setIsSearchFetchingMore(true));
-    return dispatch(loadSearchPage(searchQuery, isWanted));
+    store.dispatch(actions.setIsSearchFetchingMore(true));
+    return loadSearchPage(searchQuery, isWanted);
   });
-};
+}
 
-const searchEbooks = (isFetchingMore: boolean) => (isFetchingMore ? continueSearch() : startSearch());
+const searchEbooks =
+  (isFetchingMore: boolean): Thunk<Promise<void>> =>
+  () =>
+    isFetchingMore ? continueSearch() : startSearch();
 
-const dropFilters = (): Thunk => (dispatch) => {
+function dropFilters() {
   filterReads.drop();
-  dispatch(dropSearch());
-  dispatch(actions.clearFilters());
-};
+  dropSearch();
+  store.dispatch(actions.clearFilters());
+}
 
 /** Returns to the feed, and clears the text and the filters. */
-const leaveSearch = (): Thunk => (dispatch, getState) => {
-  dispatch(props.getHasAnySelectedFilter(getState()) ? dropFilters() : dropSearch());
-  dispatch(actions.clearSearch());
-};
+export function leaveSearch() {
+  if (getStoreValue(props.getHasAnySelectedFilter)) dropFilters();
+  else dropSearch();
+  store.dispatch(actions.clearSearch());
+}
 
-const submitSearch = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  if (props.getSearchText(getState())) await dispatch(startSearch());
-  else dispatch(dropFilters());
-};
+export async function submitSearch() {
+  if (getStoreValue(props.getSearchText)) await startSearch();
+  else dropFilters();
+}
 
 /** Clears the filters, and then searches for the text alone. Without a text, shows the feed. */
-const clearAllFilters = (): Thunk<Promise<void>> => (dispatch) => {
-  dispatch(dropFilters());
-  return dispatch(startSearch());
-};
+export function clearAllFilters() {
+  dropFilters();
+  return startSearch();
+}
 
 const searchSuggestions =
   (text: string): Thunk<Promise<void>> =>
@@ -115,10 +118,10 @@ const searchSuggestions =
       }
     });
 
-const clearSuggestions = (): Thunk => (dispatch) => {
+export function clearSuggestions() {
   suggestionReads.drop();
-  dispatch(actions.setSuggestions([]));
-};
+  store.dispatch(actions.setSuggestions([]));
+}
 
 /** Applies the user's change to the filters, if there is one. Then loads the filters again, with their new counts. */
 const updateFilterItem =
@@ -140,15 +143,4 @@ const updateFilterItem =
       dispatch(actions.setIsLoadingFilters(false));
     });
 
-export const ebookCatalogueThunks = {
-  fetchInitial,
-  renewSections,
-  searchEbooks,
-  retrySearch: loadSearch,
-  submitSearch,
-  leaveSearch,
-  searchSuggestions,
-  clearSuggestions,
-  updateFilterItem,
-  clearAllFilters,
-};
+export const ebookCatalogueThunks = { fetchInitial, searchEbooks, searchSuggestions, updateFilterItem };

@@ -1,16 +1,14 @@
 import { StyleSheet } from 'react-native';
 import { translate } from '@/locale';
 import { pickAndOpenScoreFile } from '@/modules/score/fileManagerThunks';
-import { useActions } from '@/store';
 import { AppIcon, CommonTouchable } from '@/ui';
 
 /** Lets the user open a score file from the device. */
 export function FileManagerButton({ onLongPress }: { onLongPress: () => void }) {
-  const { choose } = useActions({ choose: pickAndOpenScoreFile });
   return (
     <CommonTouchable
       accessibilityLabel={translate('tooltips.upload')}
-      onPress={choose}
+      onPress={pickAndOpenScoreFile}
       onLongPress={onLongPress}
       style={styles.button}
     >

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { autogradeStoreChunk, getParts } from '@/modules/autograde/autogradeStoreChunk';
 import { choosePart } from '@/modules/autograde/takeThunks';
-import { useActions, useValues } from '@/store';
+import { useValues } from '@/store';
 import { AppText, brandColors, CommonTouchable, Picker, TertiaryButton } from '@/ui';
 import { BottomCardModal, type PanelProps } from './BottomCardModal';
 
@@ -15,10 +15,9 @@ interface PickerDialogProps extends PanelProps {
 
 export function AutogradePartSelectionModal(panel: PanelProps) {
   const [parts, activePart] = useValues([getParts, autogradeStoreChunk.props.getActivePart]);
-  const { choose } = useActions({ choose: choosePart });
   const items = parts.map(({ partName }, index) => ({ label: partName, value: String(index) }));
   const PickerDialog = platform.isIos ? PickerDialogIOS : PickerDialogAndroid;
-  return <PickerDialog {...panel} items={items} selectedValue={String(activePart)} onConfirm={choose} />;
+  return <PickerDialog {...panel} items={items} selectedValue={String(activePart)} onConfirm={choosePart} />;
 }
 
 /** Native picker, which is opened by calling `focus` and closed by calling `blur`. A choice applies immediately. */

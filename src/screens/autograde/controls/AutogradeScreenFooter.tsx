@@ -4,7 +4,7 @@ import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogra
 import { reportPracticeEvent, startTake, stopTake } from '@/modules/autograde/takeThunks';
 import { rzn, zeqMode } from '@/modules/score/rzn';
 import { AnalyticsEvents } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { useValues } from '@/store';
 import { AppIcon, brandColors, CommonTouchable } from '@/ui';
 import { AutogradeTimeline } from '../timeline/AutogradeTimeline';
 
@@ -49,11 +49,10 @@ function AutogradePlayButton() {
 
 function AutogradeRecordingButton() {
   const isRecording = useValues([getState])[0] === AutogradeState.Recording;
-  const { start, stop } = useActions({ start: startTake, stop: stopTake });
   return (
     <CommonTouchable
       accessibilityLabel={translate(isRecording ? 'practice.stop_recording' : 'practice.record')}
-      onPress={() => void (isRecording ? stop() : start())}
+      onPress={() => void (isRecording ? stopTake() : startTake())}
       style={[styles.button, styles.ring]}
     >
       <View style={isRecording ? styles.square : styles.disc} />

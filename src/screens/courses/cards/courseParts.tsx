@@ -53,14 +53,14 @@ export function useLevelLabel({ level }: CourseSummary) {
 
 function Heart({ course: { id, tracking_id }, outlineColor = colors.redError, reportAdd, reportRemove }: HeartProps) {
   const [isFavorite] = useValues([getIsFavoriteCourse(id)], [id]);
-  const { like, remove } = useActions({ like: addFavoriteWhenSignedIn, remove: removeCourseFromFavorites });
+  const { remove } = useActions({ remove: removeCourseFromFavorites });
   function press() {
     if (isFavorite) {
       reportRemove();
       void remove(id);
     } else {
       reportEvent(AnalyticsEvents.COURSE_LIKE_CLICK, { course_id: tracking_id });
-      like(id, reportAdd);
+      addFavoriteWhenSignedIn(id, reportAdd);
     }
   }
   return (

@@ -22,13 +22,15 @@ function handleSharePress(info: CourseInfo | null) {
 
 export function ScreenCourseHeader({ title }: { title?: string }) {
   const [info, favoriteIds] = useValues([getOpenCourseInfo, getCoursesField('favoriteIds')]);
-  const { like, remove } = useActions({ like: addFavoriteWhenSignedIn, remove: removeCourseFromFavorites });
+  const { remove } = useActions({ remove: removeCourseFromFavorites });
   const isFavorite = !!info && favoriteIds.includes(info.course.id);
 
   function handleFavoriteAdd() {
     reportEvent(AnalyticsEvents.COURSE_LIKE_CLICK, { course_id: info?.course.tracking_id });
     if (!info) return;
-    like(info.course.id, () => reportBoth(info, AnalyticsEvents.COURSE_FAVORITES_ADD, AnalyticsEvents.COURSE_LIKE));
+    addFavoriteWhenSignedIn(info.course.id, () =>
+      reportBoth(info, AnalyticsEvents.COURSE_FAVORITES_ADD, AnalyticsEvents.COURSE_LIKE),
+    );
   }
   function handleFavoriteRemove() {
     if (!info) return;

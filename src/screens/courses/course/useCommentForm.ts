@@ -19,7 +19,7 @@ const mention = /^@[^,]*, /;
 
 /** Manages the comment that is being written. It belongs to the screen, so it survives a visit to another tab. */
 export function useCommentForm({ course, tracking }: CourseInfo, scrollRef: RefObject<ScrollView | null>) {
-  const actions = useActions({ post: sendComment, runWhenSignedIn });
+  const actions = useActions({ post: sendComment });
   const [sentId, setSentId] = useState<number>();
   const { draft, setDraft, send, isSending } = useCommentDraft<number>(
     `course ${course.id}`,
@@ -53,7 +53,7 @@ export function useCommentForm({ course, tracking }: CourseInfo, scrollRef: RefO
   useTimeout(scrollToAnsweredRow, replyScrollDelay, isKeyboardVisible && !!answeredRow);
 
   const handleReply: OnReply = (commentId, userName, row) =>
-    actions.runWhenSignedIn(() => {
+    runWhenSignedIn(() => {
       setDraft(({ text }) => ({ text: `@${userName}, ${text.replace(mention, '')}`, target: commentId }));
       inputRef.current?.focus();
       setAnsweredRow(row);

@@ -30,12 +30,12 @@ function Congratulations() {
 
 function SendFeedback() {
   const [userRating, courseId = 0] = useValues([getCoursesField('userRating'), getOpenCourseId]);
-  const { choose, submit } = useActions({ choose: setFeedbackUserRating, submit: submitFeedback });
+  const { choose } = useActions({ choose: setFeedbackUserRating });
   useEffect(() => () => void choose(-1), [choose]);
   const [cameWithStar] = useState(userRating !== -1);
   const { draft, key, write } = useStoredDraft(`course feedback ${courseId}`);
   const { text } = draft;
-  const [send, isSending] = useSubmit(() => submit({ rating: userRating + 1, feedback_suggest: text, key }));
+  const [send, isSending] = useSubmit(() => submitFeedback({ rating: userRating + 1, feedback_suggest: text, key }));
 
   return (
     <>

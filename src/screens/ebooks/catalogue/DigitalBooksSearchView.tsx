@@ -3,6 +3,12 @@ import { Keyboard } from 'react-native';
 import { typingDelays, useDebouncedCallback } from '@/core';
 import { translate } from '@/locale';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
+import {
+  clearAllFilters,
+  clearSuggestions,
+  leaveSearch,
+  submitSearch,
+} from '@/modules/ebooks/catalogue/ebookCatalogueThunks';
 import { countSelectedFilters } from '@/modules/ebooks/catalogue/filterModel';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { ContentWithSuggestions } from '@/modules/search/ContentWithSuggestions';
@@ -19,7 +25,7 @@ const { getFilters, getHasAnySelectedFilter, getIsSearching, getSearchText, getS
 /** Search bar with a filter sheet. While the field has the focus, search suggestions cover the children. */
 export function DigitalBooksSearchView({ children }: PropsWithChildren) {
   const [isSearching, hasFilter, model] = useValues([getIsSearching, getHasAnySelectedFilter, getFilters]);
-  const { searchEbooks, clearAllFilters } = useActions(digitalEbooksThunk);
+  const { searchEbooks } = useActions(digitalEbooksThunk);
   const { field, suggestions } = useSearchField();
   const sheet = useRef<NativeBottomSheetRef>(null);
 
@@ -58,7 +64,7 @@ function useSearchField() {
   const [searchText, suggestions] = useValues([getSearchText, getSuggestions]);
   const { setSearchText } = useActions(digitalEbooksStore.actions);
   const { setSearchTerm } = useActions(searchStoreChunk.actions);
-  const { searchSuggestions, clearSuggestions, submitSearch, leaveSearch } = useActions(digitalEbooksThunk);
+  const { searchSuggestions } = useActions(digitalEbooksThunk);
   const [isFocused, setIsFocused] = useState(false);
   const { marked, arrows, unmark } = useArrowKeySelection(suggestions);
   const request = useDebouncedCallback((text: string) => void searchSuggestions(text), typingDelays.suggestions);

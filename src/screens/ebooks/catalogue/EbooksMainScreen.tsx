@@ -2,6 +2,7 @@ import { useCallback, useEffect } from 'react';
 import { getIsOffline, useDidUpdate } from '@/core';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
+import { loadSearch, reloadSections } from '@/modules/ebooks/catalogue/ebookCatalogueThunks';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import type { Ebook } from '@/modules/ebooks/ebookRecord';
 import { useFocusEffect } from '@/modules/navigation/navigationHooks';
@@ -32,8 +33,8 @@ export function EbooksMainScreen() {
 /** Loads the feed's sections, and reloads them for another user. After a failure, retries on focus and reconnect. */
 function useSections() {
   const [hasSections, isOffline, userId] = useValues([getHasSections, getIsOffline, getUserId]);
-  const { fetchInitial, renewSections } = useActions(digitalEbooksThunk);
-  useDidUpdate(() => void renewSections(), [userId]);
+  const { fetchInitial } = useActions(digitalEbooksThunk);
+  useDidUpdate(() => void reloadSections(), [userId]);
   useFocusEffect(
     useCallback(() => {
       if (!hasSections) void fetchInitial();
@@ -44,7 +45,7 @@ function useSections() {
 
 function Results() {
   const [result, hasSections, searchQuery] = useValues([getUiListResult, getHasSections, getSearchQuery]);
-  const { setUiListResult, retrySearch } = useActions({ ...digitalEbooksStore.actions, ...digitalEbooksThunk });
+  const { setUiListResult } = useActions(digitalEbooksStore.actions);
   switch (result.type) {
     case 'initialLoading':
     case 'searching':
@@ -56,7 +57,7 @@ function Results() {
     case 'searchEmpty':
       return <DigitalEbookSearchEmptyResult />;
     case 'failed':
-      return <LoadingError onRetry={() => void (searchQuery ? retrySearch() : setUiListResult({ type: 'feed' }))} />;
+      return <LoadingError onRetry={() => void (searchQuery ? loadSearch() : setUiListResult({ type: 'feed' }))} />;
   }
 }
 

@@ -34,7 +34,7 @@ export function DigitalEbookDetailsButtons({ ebook }: EbookProps) {
 function DigitalEbookToggleFavoriteButton() {
   const chunk = useDigitalEbookDetailsChunk();
   const [isFavorite, isUpdating] = useValues([chunk.props.getIsFavorite, chunk.props.getIsUpdatingFavorite]);
-  const actions = useActions({ runWhenSignedIn, toggle: digitalEbooksThunk.toggleFavorite });
+  const actions = useActions({ toggle: digitalEbooksThunk.toggleFavorite });
   return (
     <DigitalEbookDetailsButton
       type="secondary"
@@ -42,7 +42,7 @@ function DigitalEbookToggleFavoriteButton() {
       icon={isFavorite ? 'ic_favorite_filled' : 'ic_favorite'}
       isOn={isFavorite}
       isLoading={isUpdating}
-      onPress={() => actions.runWhenSignedIn(() => void actions.toggle(chunk, !isFavorite))}
+      onPress={() => runWhenSignedIn(() => void actions.toggle(chunk, !isFavorite))}
       style={styles.favorite}
     />
   );

@@ -13,8 +13,8 @@ export function EbookWebViewScreen() {
   useInjectStoreChunk(ebookWebViewScreenStoreChunk, 'screens');
   const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();
   const [ebookUrl] = useValues([ebookWebViewScreenStoreChunk.props.getEbookUrl]);
-  const { loadUrl, setEbookUrl } = useActions({ ...ebookWebViewScreenStoreChunk.actions, loadUrl: loadEbookUrl });
-  const { load, hasFailed } = useLoadStatus((isWanted) => loadUrl(ebookId, isWanted));
+  const { setEbookUrl } = useActions(ebookWebViewScreenStoreChunk.actions);
+  const { load, hasFailed } = useLoadStatus((isWanted) => loadEbookUrl(ebookId, isWanted));
 
   useEffect(() => {
     if (ebookId) load();

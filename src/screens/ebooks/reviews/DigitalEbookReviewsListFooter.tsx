@@ -11,7 +11,7 @@ import { CommentField } from '@/ui';
 export function DigitalEbookReviewsListFooter() {
   const chunk = useDigitalEbookReviewsChunk();
   const [ebookId, user] = useValues([chunk.props.getEbookId, authStoreChunk.props.getUser]);
-  const actions = useActions({ runWhenSignedIn, createReview: digitalEbooksThunk.createReview });
+  const actions = useActions({ createReview: digitalEbooksThunk.createReview });
   const { draft, setDraft, send, isSending } = useCommentDraft(`songbook ${ebookId}`, async ({ text, key }) => {
     const isTaken = await actions.createReview({ ebookId, body: text, key }, chunk);
     if (isTaken) Keyboard.dismiss();
@@ -23,7 +23,7 @@ export function DigitalEbookReviewsListFooter() {
       variant="review"
       value={draft.text}
       onChangeText={(text) => setDraft({ text })}
-      onSend={() => actions.runWhenSignedIn(send)}
+      onSend={() => runWhenSignedIn(send)}
       isSending={isSending}
       avatar={user.avatar}
     />

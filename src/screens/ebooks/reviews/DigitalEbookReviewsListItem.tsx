@@ -37,7 +37,7 @@ export const DigitalEbookReviewsListItem = memo(function DigitalEbookReviewsList
 
 function LikeButton({ review, isOwn }: Props & { isOwn: boolean }) {
   const chunk = useDigitalEbookReviewsChunk();
-  const actions = useActions({ runWhenSignedIn, toggle: digitalEbooksThunk.toggleLikeReview });
+  const actions = useActions({ toggle: digitalEbooksThunk.toggleLikeReview });
   const [like, isLiking] = useSubmit(() => actions.toggle(review.id, review.is_liked, chunk));
   return (
     <CommonTouchable
@@ -45,7 +45,7 @@ function LikeButton({ review, isOwn }: Props & { isOwn: boolean }) {
       aria-pressed={review.is_liked}
       disabled={isOwn}
       hitSlop={20}
-      onPress={() => actions.runWhenSignedIn(like)}
+      onPress={() => runWhenSignedIn(like)}
       style={styles.like}
     >
       {isLiking ? (

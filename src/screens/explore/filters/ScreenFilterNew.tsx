@@ -4,11 +4,11 @@ import { useLoadStatus } from '@/api';
 import { platform, useWindowDimensions } from '@/core';
 import { FilterBottomElement } from '@/modules/actionSheet/FilterBottomElement';
 import { getBrowseTerm, getIsExploreLoading } from '@/modules/explore/exploreSelectors';
-import { screenExploreThunks } from '@/modules/explore/exploreThunks';
+import { resetBrowseFilters, screenExploreThunks } from '@/modules/explore/exploreThunks';
 import { getBrowseFilters } from '@/modules/search/searchSelectors';
 import { searchThunks } from '@/modules/search/searchThunks';
 import { AnalyticsEvents } from '@/reporting';
-import { type Thunk, useActions, useValues } from '@/store';
+import { getStoreValue, store, useActions, useValues } from '@/store';
 import { layout, ListLoaderComponent, LoadingError } from '@/ui';
 import { FilterInstrumentsCount } from './FilterInstrumentsCount';
 import type { FilterBlockProps } from './FilterSection';
@@ -23,17 +23,15 @@ const LEAST_HEIGHT = 60;
 /** Below this height in px, the buttons scroll with the filters, for example above the keyboard in landscape. */
 const HEIGHT_WITH_BUTTONS = 150;
 
-const searchAgain = (): Thunk => (dispatch, getState) =>
-  dispatch(screenExploreThunks.search(getBrowseTerm(getState())));
+const searchAgain = () => store.dispatch(screenExploreThunks.search(getStoreValue(getBrowseTerm)));
 
 /** Filter sheet of the Browse tab. Each choice starts a search at once, and "Apply" only closes the sheet. */
 export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
   const [hasGroups, isLoading] = useValues([(state) => !!getBrowseFilters(state), getIsExploreLoading]);
-  const actions = useActions({ searchAgain, resetFilters: screenExploreThunks.resetFilters });
   const { height } = useWindowDimensions();
 
   function reset() {
-    actions.resetFilters();
+    resetBrowseFilters();
     onClose();
   }
 
@@ -45,11 +43,7 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
     <View style={{ height: room }}>
       <Pressable testID="Explore filter back" aria-hidden tabIndex={-1} onPress={onClose} style={styles.back} />
       <ScrollView testID="Explore filter scroll view" keyboardShouldPersistTaps="handled">
-        {hasGroups ? (
-          <BrowseFilterContainer isLoading={isLoading} onSelectFilter={actions.searchAgain} />
-        ) : (
-          <MissingGroups />
-        )}
+        {hasGroups ? <BrowseFilterContainer isLoading={isLoading} onSelectFilter={searchAgain} /> : <MissingGroups />}
         {isLow && buttons}
       </ScrollView>
       {!isLow && buttons}

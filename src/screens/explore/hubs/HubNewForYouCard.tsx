@@ -11,22 +11,22 @@ import { requestAndManagePermission, turnWeeklyHubUpdateReminder } from '@/modul
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { reportEvent } from '@/reporting';
-import { getStoreValue, type Thunk, useActions, useValues } from '@/store';
+import { getStoreValue, store, useValues } from '@/store';
 import { AppText, AssetIcon, brandColors, CommonTouchable, layout } from '@/ui';
 import { getTourInstrument } from './useHubs';
 
 /** Turns the weekly reminder on or off. If notifications aren't allowed, opens the system settings instead. */
-const toggleReminder = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  if (!getWeeklyHubUpdateReminderState(getState())) {
-    await dispatch(requestAndManagePermission());
-    if (!getNotificationSubscribeStatus(getState())) {
+async function toggleReminder() {
+  if (!getStoreValue(getWeeklyHubUpdateReminderState)) {
+    await store.dispatch(requestAndManagePermission());
+    if (!getStoreValue(getNotificationSubscribeStatus)) {
       // Don't open the settings if the user has left the screen by now.
       if (NavigationService.isOn(Screen.hubMain)) await openLink('app-settings://notification/myapp');
       return;
     }
   }
-  dispatch(turnWeeklyHubUpdateReminder());
-};
+  store.dispatch(turnWeeklyHubUpdateReminder());
+}
 
 const reportOpening = () =>
   reportEvent('Personal Hub: open', {
@@ -45,7 +45,7 @@ const Texts = ({ title, text }: { title: string; text: string }) => (
 /** Card with the weekly reminder about new scores, and a link to the preferences that select them. */
 export function HubNewForYouCard() {
   const [isReminded, answers] = useValues([getWeeklyHubUpdateReminderState, quizStoreChunk.props.getQuizAnswersNames]);
-  const [toggle] = useSubmit(useActions({ toggle: toggleReminder }).toggle);
+  const [toggle] = useSubmit(toggleReminder);
   useEffect(reportOpening, []);
 
   const reminder = translate('hub_new_for_you.remindersControl.title');

@@ -16,7 +16,7 @@ export const reportHubsShown = () => reportEvent('Personal Hub: show', { tourIns
 /** Returns the hubs and a function to open one. Leaves out the hub whose scores the Browse tab lists anyway. */
 export function useHubs(limit?: number) {
   const [all, isAuthorized] = useValues([getHubsList, getIsAuthorized]);
-  const actions = useActions({ setScreen: navigationThunks.setScreen, runWhenSignedIn });
+  const actions = useActions({ setScreen: navigationThunks.setScreen });
   const { navigate } = useAppNavigation();
 
   function openHub({ id, title }: HubListItem) {
@@ -24,7 +24,7 @@ export function useHubs(limit?: number) {
       void actions.setScreen(Screen.hubMain);
       navigate(Screen.hubMain, { hubId: id, title });
     }
-    if (isHubSelectedForYou(id)) actions.runWhenSignedIn(open);
+    if (isHubSelectedForYou(id)) runWhenSignedIn(open);
     else open();
   }
 

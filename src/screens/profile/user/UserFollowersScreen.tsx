@@ -35,11 +35,7 @@ export function UserFollowersScreen() {
     [(state: RootState) => getCurrentUserMeta(userId, getUsersState(state))[mode]],
     [userId, mode],
   );
-  const { fetchUsers, loadMore, setScreen } = useActions({
-    ...navigationThunks,
-    fetchUsers: modes[mode].fetchUsers,
-    loadMore: loadMoreUsers,
-  });
+  const { fetchUsers, setScreen } = useActions({ ...navigationThunks, fetchUsers: modes[mode].fetchUsers });
 
   const { load, isLoading } = useLoadStatus(async () => userId && fetchUsers(userId));
   useEffect(load, [load, userId, mode]);
@@ -60,7 +56,7 @@ export function UserFollowersScreen() {
       getFixedItemSize={() => rowHeight}
       estimatedItemSize={rowHeight}
       recycleItems
-      onEndReached={() => void loadMore(mode, userId)}
+      onEndReached={() => void loadMoreUsers(mode, userId)}
       ListEmptyComponent={
         <View>
           <Text style={styles.empty}>{translate(`user.no_${mode}`)}</Text>

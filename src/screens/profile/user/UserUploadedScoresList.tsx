@@ -25,7 +25,7 @@ interface Props {
 export function UserUploadedScoresList({ userId, searchValue, header, ref }: Props) {
   const { navigate } = useAppNavigation();
   const [held] = useValues([getUserScores(userId)], [userId]);
-  const actions = useActions({ updateUserScores, loadMoreUserScores, loadRemainingUserScores });
+  const actions = useActions({ updateUserScores, loadMoreUserScores });
   const update = () => actions.updateUserScores(userId);
   const { load, isLoading } = useLoadStatus(update);
   const [refresh, refreshing] = useSubmit(update);
@@ -38,7 +38,7 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
     isSearching: !!searchValue,
     isWhole: isFullyLoaded(held),
     isLoading,
-    loadRemaining: () => actions.loadRemainingUserScores(userId),
+    loadRemaining: () => loadRemainingUserScores(userId),
   });
 
   const openScore = useCallback(

@@ -53,7 +53,6 @@ export function ScoreRewindButton({ isEnabled }: Props) {
 
 export function ScorePlayButton({ isEnabled }: Props) {
   const [isPlaying] = useValues([getIsPlaying]);
-  const { press } = useActions({ press: handlePlayPress });
   return (
     <CommonTouchable
       accessibilityRole="button"
@@ -61,7 +60,7 @@ export function ScorePlayButton({ isEnabled }: Props) {
       aria-disabled={!isEnabled}
       activeOpacity={0.8}
       hitSlop={8}
-      onPress={isEnabled ? () => press() : undefined}
+      onPress={isEnabled ? handlePlayPress : undefined}
       style={styles.play}
     >
       <AppIcon

@@ -100,14 +100,13 @@ function ScoreDetailsAddToSetButton({ score }: Props) {
 }
 
 function ScoreDetailsShareButton({ score }: Props) {
-  const { shareScore } = useActions({ shareScore: shareScoreLink });
   if (score.isOfficial || score.isOffline) return null;
   return (
     <ActionButton
       text="score_action_sheet.share_button"
       icon="shareIcon"
       events={[AnalyticsEvents.SCORE_SHARE_BUTTON_CLICK]}
-      onPress={() => shareScore(score)}
+      onPress={() => shareScoreLink(score)}
     />
   );
 }

@@ -9,7 +9,7 @@ import { rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { toggleScorePlay } from '@/modules/score/scoreThunks';
 import { sendMessage } from '@/reporting';
-import { type Thunk, useActions, useValues } from '@/store';
+import { store, useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
 import { AutoScrollModal } from '../autoScroll/AutoScrollModal';
 import { AutoScrollModalSettings } from '../autoScroll/AutoScrollModalSettings';
@@ -24,10 +24,10 @@ const longestStop = 500;
 const stopEngine = () =>
   Promise.race([rzn.sdk.stop().catch((error: unknown) => sendMessage('stop', error)), wait(longestStop)]);
 
-const hidePopovers = (): Thunk => (dispatch) => {
-  dispatch(scoreStoreChunk.actions.setIsAutoScrollOfferVisible(false));
-  dispatch(marketingStoreChunk.actions.setIsAutoScrollSettingsModalVisible(false));
-};
+function hidePopovers() {
+  store.dispatch(scoreStoreChunk.actions.setIsAutoScrollOfferVisible(false));
+  store.dispatch(marketingStoreChunk.actions.setIsAutoScrollSettingsModalVisible(false));
+}
 
 /** Calls `onTurned` when a phone rotates, because popovers no longer fit. Ignores changes from and to "UNKNOWN". */
 function usePhoneTurned(onTurned: () => void) {
@@ -61,14 +61,9 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
     scoreStoreChunk.props.getIsAutoScrollOfferVisible,
     marketingStoreChunk.props.getIsAutoScrollSettingsModalVisible,
   ]);
-  const actions = useActions({
-    ...scoreStoreChunk.actions,
-    ...marketingStoreChunk.actions,
-    play: toggleScorePlay,
-    hidePopovers,
-  });
+  const actions = useActions({ ...scoreStoreChunk.actions, ...marketingStoreChunk.actions, play: toggleScorePlay });
   const { setIsAutoScrollOfferVisible: showOffer, setIsAutoScrollSettingsModalVisible: showInfo } = actions;
-  usePhoneTurned(actions.hidePopovers);
+  usePhoneTurned(hidePopovers);
   const leaveFullScreen = useExitFullScreen();
 
   const isLeaving = useRef(false);

@@ -11,56 +11,48 @@ import {
 } from '@/modules/score/scoreStoreChunk';
 import { saveScoreMetaSettingsThunk } from '@/modules/score/scoreThunks';
 import { addIntoSongBook } from '@/modules/songbook/songbookThunks';
-import { type Thunk, useActions } from '@/store';
+import { getStoreValue, store, useActions } from '@/store';
 import { reportScoreEvent } from '../reportScoreEvent';
 import { useHandleOpenFailure } from './useHandleOpenFailure';
 
 const { getCurrentScore } = scoreStoreChunk.props;
 
 /** Stores the title and settings that the engine has read from the file. For an offline score, also in the songbook. */
-const takeMetaData =
-  (meta: RazonaMetaData): Thunk =>
-  (dispatch, getState) => {
-    const score = getCurrentScore(getState());
-    if (!score) return;
-    dispatch(changeScoreTitleAction(meta.title || meta.subtitle || score.title || ''));
-    const title = meta.title || score.title;
-    const entry = fromRazonaMetaData(score.id, { ...meta, title, previewImageUrl: score.previewImageUrl });
-    if (score.isOffline) {
-      const { isPurchased } = score;
-      void dispatch(addIntoSongBook({ ...entry, isPurchased, isDeviceFile: isDeviceFile(score) }, true));
-    }
-    // Only the engine knows the title of a device file, or of a score that a link has opened offline.
-    if (!score.title || isDeviceFile(score))
-      dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
-    dispatch(saveScoreMetaSettingsThunk(meta));
-  };
+function takeMetaData(meta: RazonaMetaData) {
+  const score = getStoreValue(getCurrentScore);
+  if (!score) return;
+  store.dispatch(changeScoreTitleAction(meta.title || meta.subtitle || score.title || ''));
+  const title = meta.title || score.title;
+  const entry = fromRazonaMetaData(score.id, { ...meta, title, previewImageUrl: score.previewImageUrl });
+  if (score.isOffline) {
+    const { isPurchased } = score;
+    void store.dispatch(addIntoSongBook({ ...entry, isPurchased, isDeviceFile: isDeviceFile(score) }, true));
+  }
+  // Only the engine knows the title of a device file, or of a score that a link has opened offline.
+  if (!score.title || isDeviceFile(score))
+    store.dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
+  store.dispatch(saveScoreMetaSettingsThunk(meta));
+}
 
 /** Restores volumes, key, playback position and page after the engine has reloaded. Resolves on reaching the page. */
-const resume =
-  (page: number): Thunk<Promise<unknown>> =>
-  (_dispatch, getState) => {
-    const state = getState();
-    const { parts, transposeDiff } = getCurrentScoreMetaOrDefault(state);
-    parts.forEach(({ id, volume }) => void rzn.sdk.setPartVolume(id, normalizeVolume(volume)));
-    if (transposeDiff) void rzn.sdk.setTranspose(transposeDiff);
-    const position = getPlaybackPosition(getCurrentScore(state)?.id)(state);
-    // Skip position 0: the engine would scroll the first line to the top, and the title out of sight.
-    if (position) void rzn.sdk.setCurrentSecond(position);
-    // Request all page turns at once, because another score may take over the engine later.
-    return Promise.all(Array.from({ length: page - 1 }, () => rzn.sdk.setNextPage()));
-  };
+function resume(page: number) {
+  const state = store.getState();
+  const { parts, transposeDiff } = getCurrentScoreMetaOrDefault(state);
+  parts.forEach(({ id, volume }) => void rzn.sdk.setPartVolume(id, normalizeVolume(volume)));
+  if (transposeDiff) void rzn.sdk.setTranspose(transposeDiff);
+  const position = getPlaybackPosition(getCurrentScore(state)?.id)(state);
+  // Skip position 0: the engine would scroll the first line to the top, and the title out of sight.
+  if (position) void rzn.sdk.setCurrentSecond(position);
+  // Request all page turns at once, because another score may take over the engine later.
+  return Promise.all(Array.from({ length: page - 1 }, () => rzn.sdk.setNextPage()));
+}
 
 type Outcome = { status: number; meta?: RazonaMetaData };
 
 /** Returns handlers for the engine's load results and page changes. */
 export function useLoadHandlers(uri: string, lastPageRef: RefObject<number>) {
   const showFailure = useHandleOpenFailure(uri);
-  const { takeMeta, resumeAt, setIsSuccessLoading } = useActions({
-    takeMeta: takeMetaData,
-    resumeAt: resume,
-    setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading,
-  });
+  const { setIsSuccessLoading } = useActions({ setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading });
 
   /** Whether the engine is still turning to the restored page. Pages on the way must not overwrite `lastPageRef`. */
   const isReturning = useRef(false);
@@ -72,8 +64,8 @@ export function useLoadHandlers(uri: string, lastPageRef: RefObject<number>) {
     reportScoreEvent(`Dev: RZN  loaded witn status: ${status}`);
     if (lastPageRef.current) {
       isReturning.current = true;
-      void resumeAt(lastPageRef.current).then(() => (isReturning.current = false));
-    } else takeMeta(meta);
+      void resume(lastPageRef.current).then(() => (isReturning.current = false));
+    } else takeMetaData(meta);
     setIsSuccessLoading(true);
   }
 

@@ -15,11 +15,7 @@ function arrange(scores: VLScore[] = [], placedIds: number[]) {
 /** Manages the order of the scores in the set editor. Starts with the saved order. Pages load while the user drags. */
 export function useScoreOrder(userId: number, setId?: number) {
   const [open] = useValues([getSetWithScoresFn(userId)], [userId]);
-  const { loadFirst, loadRest, putBack } = useActions({
-    loadFirst: fetchSetWithScores,
-    loadRest: loadRemainingScores,
-    putBack: restoreAndReloadSet,
-  });
+  const { loadFirst } = useActions({ loadFirst: fetchSetWithScores });
   const [placedIds, setPlacedIds] = useState<number[]>([]);
   const hasFirstPage = useRef(false);
   const loading = useRef<Promise<boolean>>(undefined);
@@ -27,13 +23,13 @@ export function useScoreOrder(userId: number, setId?: number) {
   const loadMissing = useCallback(async () => {
     if (!setId) return true;
     hasFirstPage.current ||= await loadFirst(setId, userId);
-    return hasFirstPage.current && loadRest(userId);
-  }, [loadFirst, loadRest, setId, userId]);
+    return hasFirstPage.current && loadRemainingScores(userId);
+  }, [loadFirst, setId, userId]);
 
   const { load, isLoading, hasFailed } = useLoadStatus(() => (loading.current = loadMissing()));
   useEffect(load, [load]);
   const own = usePerScreenState(open.set?.id === setId ? open : undefined, {
-    putBack: (held) => void putBack(held, userId).then(load),
+    putBack: (held) => void restoreAndReloadSet(held, userId).then(load),
     load,
   });
 

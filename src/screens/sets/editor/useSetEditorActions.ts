@@ -31,13 +31,7 @@ async function confirm(title: TranslationKey, rawMessage: string, button: Transl
 /** Returns the actions of the set editor. Only one runs at a time. If it fails, the editor stays open as it was. */
 export function useSetEditorActions() {
   const navigation = useNavigation();
-  const actions = useActions({
-    runWhenSignedIn,
-    fetchSets,
-    fetchSetWithScores,
-    fetchCurrentUserInfo,
-    ...navigationThunks,
-  });
+  const actions = useActions({ fetchSets, fetchSetWithScores, fetchCurrentUserInfo, ...navigationThunks });
   const [newSetKey, renewKey] = useIdempotencyKey();
   const [submit, isChanging] = useSubmit(async (change: Change) => {
     const myId = getStoreValue(getUserId);
@@ -74,7 +68,7 @@ export function useSetEditorActions() {
   }
   /** Creates a set. Guests sign in first, since they can get here from another user's sets. */
   const create = (form: SetForm, score?: ScoreRecord) =>
-    actions.runWhenSignedIn(() => run((myId) => sendNewSet(myId, form, score)));
+    runWhenSignedIn(() => run((myId) => sendNewSet(myId, form, score)));
 
   const save = ({ id }: ScoreSet, form: SetForm, getOrder: () => Promise<number[] | undefined>) =>
     run(async (myId) => {

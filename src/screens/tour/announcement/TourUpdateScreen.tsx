@@ -13,7 +13,7 @@ import {
   TourUpdateSteps,
 } from '@/modules/tour/announcement';
 import { useLoadTourUpdateScreenStore } from '@/modules/tour/tourUpdateScreenStoreChunk';
-import { type Thunk, useActions } from '@/store';
+import { store } from '@/store';
 import { Orientation } from '@/system';
 import { RootViewScreenComponent } from '@/ui';
 import { TourFirstStepComponent } from './TourFirstStepComponent';
@@ -24,18 +24,16 @@ import { TourUpdateBottomElement } from './TourUpdateBottomElement';
 const quizDelay = 500;
 
 /** Starts the announcement, or skips it if there is no news for this user. Returns a cleanup function. */
-const beginAnnouncement =
-  (hasNews: boolean): Thunk<() => void> =>
-  (dispatch) => {
-    if (!hasNews) dispatch(skipAnnouncement());
-    if (platform.isTablet) Orientation.lockToPortrait();
-    dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(false));
-    if (hasNews) dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
-    reportAnnouncementStart();
-    return () => {
-      if (platform.isTablet) Orientation.unlockAllOrientations();
-    };
+function beginAnnouncement(hasNews: boolean) {
+  if (!hasNews) skipAnnouncement();
+  if (platform.isTablet) Orientation.lockToPortrait();
+  store.dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(false));
+  if (hasNews) store.dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
+  reportAnnouncementStart();
+  return () => {
+    if (platform.isTablet) Orientation.unlockAllOrientations();
   };
+}
 
 /** Announcement after an app update. Presents practice mode to users who have it, and asks them for a review. */
 export function TourUpdateScreen() {
@@ -43,15 +41,8 @@ export function TourUpdateScreen() {
   const [hasNews] = useState(usePracticeModeFeatureFlag());
   const [step, setStep] = useState<number>(TourUpdateSteps.FIRST_STEP);
 
-  const { begin, loadQuiz, rate, close } = useActions({
-    begin: beginAnnouncement,
-    loadQuiz: loadAnnouncementQuiz,
-    rate: rateAppAndClose,
-    close: closeAnnouncement,
-  });
-
-  useEffect(() => begin(hasNews), [begin, hasNews]);
-  useTimeout(loadQuiz, quizDelay, hasNews);
+  useEffect(() => beginAnnouncement(hasNews), [hasNews]);
+  useTimeout(loadAnnouncementQuiz, quizDelay, hasNews);
 
   if (!hasNews) return null;
   return (
@@ -72,8 +63,8 @@ export function TourUpdateScreen() {
           <TourUpdateBottomElement
             key="last"
             text="Leave review"
-            onNextPress={() => rate()}
-            onCloseTour={() => close()}
+            onNextPress={rateAppAndClose}
+            onCloseTour={closeAnnouncement}
           />
         </>
       )}

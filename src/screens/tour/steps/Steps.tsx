@@ -49,7 +49,6 @@ function useWayBack(step: number) {
 /** Renders all steps after the welcome. */
 export function Steps({ step, isRebrandingExp }: StepsProps) {
   const [userName] = useValues([quizStoreChunk.props.getUserName]);
-  const { goOn } = useActions({ goOn: goToNextTourStep });
   useWayBack(step);
   const Step = components[step];
   return (
@@ -64,7 +63,7 @@ export function Steps({ step, isRebrandingExp }: StepsProps) {
           text={translate('marketing.continue')}
           disabled={!validateButtonTour(step, userName)}
           isNewDesign={isRebrandingExp}
-          onPress={() => goOn()}
+          onPress={goToNextTourStep}
           onPressBackground={Keyboard.dismiss}
         />
       )}

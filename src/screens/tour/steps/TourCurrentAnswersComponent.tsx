@@ -27,16 +27,13 @@ export function TourCurrentAnswersComponent() {
     getIsAnyAnswerMissing,
     quizStoreChunk.props.getIsQuizUpdated,
   ]);
-  const { openQuiz, setStep } = useActions({
-    openQuiz: openQuizAt,
-    setStep: tourInstallScreenStoreChunk.actions.setStep,
-  });
+  const { setStep } = useActions({ setStep: tourInstallScreenStoreChunk.actions.setStep });
   const { top } = useAppSafeArea();
   const hasAnswers = cards.some(({ answers }) => answers.length > 0);
 
   useEffect(() => {
-    if (!hasAnswers) openQuiz(0);
-  }, [hasAnswers, openQuiz]);
+    if (!hasAnswers) openQuizAt(0);
+  }, [hasAnswers]);
 
   if (!hasAnswers) return null;
   return (
@@ -50,7 +47,7 @@ export function TourCurrentAnswersComponent() {
         <OnboardingTitleComponent title={translate('preferences.current_preferences')} />
         <View style={[tourStyles.column, styles.cards]}>
           {cards.map(({ page, title, answers }) => (
-            <CommonTouchable key={page} onPress={() => openQuiz(page)} style={styles.card}>
+            <CommonTouchable key={page} onPress={() => openQuizAt(page)} style={styles.card}>
               <View style={styles.texts}>
                 <AppText font="f14w500vf" adaptiveSize brandColor="contentSecondary" rawText={title} />
                 <AppText font="f17w450vf" adaptiveSize rawText={answers.join(', ')} />
@@ -64,7 +61,7 @@ export function TourCurrentAnswersComponent() {
         isNewDesign
         text={translate(isQuizUpdated ? 'marketing.continue' : 'preferences.update')}
         disabled={isQuizUpdated && isAnyMissing}
-        onPress={() => (isQuizUpdated ? setStep(TourSteps.PERSONAL_ANIMATION_SCREEN) : openQuiz(0))}
+        onPress={() => (isQuizUpdated ? setStep(TourSteps.PERSONAL_ANIMATION_SCREEN) : openQuizAt(0))}
       />
     </FadeAnimationComponent>
   );

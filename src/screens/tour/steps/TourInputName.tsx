@@ -15,10 +15,9 @@ const focusDelay = 1000;
 
 export function TourInputName({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const [userName, isAuthorized] = useValues([quizStoreChunk.props.getUserName, getIsAuthorized]);
-  const { setUserName, showSignIn, goOn } = useActions({
+  const { setUserName, showSignIn } = useActions({
     setUserName: quizStoreChunk.actions.setUserName,
     showSignIn: authStoreChunk.actions.setIsVisible,
-    goOn: goToNextTourStep,
   });
   const field = useRef<TextInput>(null);
   const label = translate('marketing.enter_your_name');
@@ -44,7 +43,7 @@ export function TourInputName({ isRebrandingExp }: { isRebrandingExp: boolean })
             autoComplete="name"
             enterKeyHint="next"
             onChangeText={(name) => void setUserName(name)}
-            onSubmitEditing={() => validateButtonTour(TourSteps.NAME_INPUT_SCREEN, userName) && goOn()}
+            onSubmitEditing={() => validateButtonTour(TourSteps.NAME_INPUT_SCREEN, userName) && goToNextTourStep()}
             style={[styles.field, !isRebrandingExp && styles.classicField]}
           />
           {!isAuthorized && (

@@ -18,12 +18,7 @@ import { StepSheet } from './StepSheet';
 /** Recommends how long to play each day, and offers a reminder. */
 export function TourSetNotificationComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const [minutes] = useValues([getRecommendedMinutes]);
-  const { endWith, endWithout, closeTour, showPicker } = useActions({
-    endWith: endTourWithReminder,
-    endWithout: endTourWithoutReminder,
-    closeTour: onCloseTourThunk,
-    showPicker: showDateTimePickerModal,
-  });
+  const { closeTour, showPicker } = useActions({ closeTour: onCloseTourThunk, showPicker: showDateTimePickerModal });
   // When users update their preferences, they may already have a reminder. Start with its time, so that they keep it.
   const [keptTime] = useState(() => getStoreValue(profileStoreChunk.props.getDailyReminderTime));
   const [isAllowed, setIsAllowed] = useState(platform.isAndroid || !!keptTime);
@@ -79,7 +74,7 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
         testID="Tour install notification continue"
         text={translate('marketing.continue')}
         isNewDesign={isRebrandingExp}
-        onPress={() => (isAllowed ? void endWith(time, timeWasChanged) : endWithout())}
+        onPress={() => (isAllowed ? void endTourWithReminder(time, timeWasChanged) : endTourWithoutReminder())}
       />
     </StepSheet>
   );
