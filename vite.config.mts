@@ -97,7 +97,7 @@ const scoreList = [
   'use-sync-external-store/',
   'platform/(reactNative/refreshControl|views/recyclingList)',
   'src/modules/(auth/runWhenSignedIn|scoreList/)',
-  'src/screens/explore/(NewEmptyList|ScoreList|hubs/(Hub(Icon|List)|hubLooks|useHubs)|recentlyViewed/(ScoreRecent|useOpen))',
+  'src/screens/explore/(NewEmptyList|ScoreList|hubs/(Hub(Icon|List)|hubLooks|useHubs)|recentlyViewed/(ScoreRecent|openRecent))',
   'src/ui/(buttons/TouchableElement|cells/IconForwardElement|feedback/ListFooter|layout/useScrollToTopOnChange|texts/ListTitle)',
 ];
 

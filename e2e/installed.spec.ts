@@ -52,7 +52,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const text = (page: Page, words: string) => page.getByText(words, { exact: true }).filter({ visible: true }).first();
 const expectStarted = (page: Page) => expect(page.getByTestId('app')).toBeVisible();
-/** A long timeout, because a new service has to load its notation library before it can create its first score. */
+/** A long timeout, because the first score also loads the notation library. */
 const engraving = { timeout: 90_000 };
 const expectLoaded = (page: Page) => expect(button(page, 'Settings')).toBeVisible(engraving);
 

@@ -24,11 +24,11 @@ const waiting = {
     setAuthModalAction setUpdateNotificationsDate`,
 
   'Parts of the API client for requests to another service': `
-    APIStatusCodes ApiClient HandledAPIStatusCodes baseResponseWithoutToken checkRequestStatus createApi
-    createRequestUrl createhandleAPIError defaultRetryAmount defaultRetryDelay encodeBody fetchWithBody
-    fetchWithoutBody getHash getKivoAppHeaders getMinRequiredAPIHeaders getResponseJSON getUrl headerValues
-    isNetworkError isResponseOnExpiredToken isResponseOnOutdatedApp isResponseRateLimited isResponseRegular methods
-    parseQueryString statusCodeNeedToUpdateClient toQueryString`,
+    APIStatusCodes ApiClient HandledAPIStatusCodes baseResponseWithoutBody baseResponseWithoutToken
+    checkRequestStatus createApi createRequestUrl createhandleAPIError defaultRetryAmount defaultRetryDelay
+    encodeBody fetchWithBody fetchWithoutBody getHash getKivoAppHeaders getMinRequiredAPIHeaders getResponseJSON
+    getUrl headerValues isNetworkError isResponseOnExpiredToken isResponseOnOutdatedApp isResponseRateLimited
+    isResponseRegular methods parseQueryString statusCodeNeedToUpdateClient toQueryString`,
 
   'Other kinds of chunks and storage, and data that comes with the page': `
     TDataConverter TGenericExtendedStoreChunk TPersistenceStoreManager TQueryParam TStorageEngine

@@ -48,21 +48,7 @@ const userSeenBy = prepareQuery((asker: number, id: number) =>
     .where('id', '=', id),
 );
 
-/**
- * Cache of the users in a reply, since many texts on a page can have the same author. Its key is the `asker`, so use
- * the same object for the whole reply: every access to `c.var` creates a new one.
- */
-const usersShown = new WeakMap<Asker, Map<number, ReturnType<typeof describeUser>>>();
-
 export function toUser(id: number, asker: Asker) {
-  const shown = usersShown.get(asker) ?? new Map<number, ReturnType<typeof describeUser>>();
-  usersShown.set(asker, shown);
-  const user = shown.get(id) ?? describeUser(id, asker);
-  shown.set(id, user);
-  return user;
-}
-
-function describeUser(id: number, asker: Asker) {
   const [user] = userSeenBy(getCurrentUserId(asker), id);
   if (!user) throw notFound('User');
   const image = avatar(user, asker);

@@ -1,19 +1,6 @@
 import { statSync } from 'node:fs';
 import { serveStatic } from '@hono/node-server/serve-static';
-import { Hono, type MiddlewareHandler } from 'hono';
-import { sendFile } from '../http/sendFile';
-
-/** Handles range requests, since `serveStatic` fails if a range starts beyond the end, and misreads `bytes=-50`. */
-const cutRanges: MiddlewareHandler = async (c, next) => {
-  const range = c.req.header('Range');
-  c.req.raw.headers.delete('Range');
-  await next();
-  if (!range || c.req.method !== 'GET' || c.res.status !== 200) return;
-  const whole = new Uint8Array(await c.res.arrayBuffer());
-  const { 'content-type': type, 'content-length': _, ...headers } = Object.fromEntries(c.res.headers);
-  c.res = undefined;
-  c.res = sendFile(c, whole, type!, headers, range);
-};
+import { Hono } from 'hono';
 
 /**
  * Serves the built app, whose files are already compressed. Files in `code/` get a new name when they change, so
@@ -30,7 +17,6 @@ export function serveBuiltApp(root: string) {
       c.header('ETag', tag);
       c.header('Cache-Control', c.req.path.startsWith('/code/') ? 'max-age=31536000, immutable' : 'no-cache');
     },
-    cutRanges,
     serveStatic({ root, precompressed: true }),
   );
 }
@@ -39,7 +25,6 @@ export function serveBuiltApp(root: string) {
 export function serveDevAssets() {
   const rewriteRequestPath = (path: string) => path.replace('/assets/verovio', '').replace(/js$/, 'mjs');
   return new Hono()
-    .use(cutRanges)
     .use('/assets/verovio/*', serveStatic({ root: 'node_modules/verovio/dist', rewriteRequestPath }))
     .use('/assets/*', serveStatic({ root: '.' }));
 }

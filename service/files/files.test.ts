@@ -76,9 +76,9 @@ test('the page of a songbook shows the music of all its chapters', async () => {
 });
 
 test.each([
-  ['the catalog', '/fonts/v1/SourceHanSerif-VF.otf.ttc'],
-  ['the app', '/assets/default_font.sf2'],
-])('files of %s support range requests', async (_owner, path) => {
+  ['the catalog', '/fonts/v1/SourceHanSerif-VF.otf.ttc', 200],
+  ['the app', '/assets/default_font.sf2', 206],
+])('files of %s support range requests', async (_owner, path, statusForUnknownUnit) => {
   const whole = await bytesOf(await get(path));
   const size = whole.length;
   const rows: [range: string, status: number, first: number, end: number][] = [
@@ -88,7 +88,7 @@ test.each([
     [`bytes=10-${size * 2}`, 206, 10, size],
     [`bytes=${size}-`, 416, 0, 0],
     ['bytes=-0', 416, 0, 0],
-    ['lines=1-2', 200, 0, size],
+    ['lines=1-2', statusForUnknownUnit, 0, size],
   ];
   for (const [range, status, first, end] of rows) {
     const answer = await get(path, { Range: range });

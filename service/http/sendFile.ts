@@ -9,13 +9,8 @@ function readRange(range: string, size: number): [first: number, last: number] |
 }
 
 /** Sends a file, or only the range that is requested. */
-export function sendFile(
-  c: Call,
-  file: Uint8Array,
-  type: string,
-  headers: Record<string, string> = {},
-  range = c.req.header('Range'),
-): Response {
+export function sendFile(c: Call, file: Uint8Array, type: string, headers: Record<string, string> = {}): Response {
+  const range = c.req.header('Range');
   const bytes = file as Uint8Array<ArrayBuffer>; // never a SharedArrayBuffer
   const common = { 'Content-Type': type, 'Accept-Ranges': 'bytes', ...headers };
   const size = bytes.length;

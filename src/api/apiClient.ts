@@ -51,7 +51,7 @@ interface PostRequest extends ApiRequest {
 }
 
 /** Makes `needs` a required option if the call expects a typed reply. */
-type Needing<Reply> = unknown extends Reply
+export type Needing<Reply> = unknown extends Reply
   ? { needs?: [] }
   : Reply extends Response
     ? { needs?: undefined }

@@ -38,24 +38,22 @@ export const HQSoundFontReducer = createLegacyReducer('device', initialState, {
   CHANGE_SOUNDFONT_TOAST_VISIBILITY_STATUS: ['soundfontDownloadToastVisibilityStatus'],
 });
 
-export const changeSoundfontId = (soundfontId: number) =>
-  HQSoundFontReducer.action('CHANGE_SOUNDFONT_ID', { soundfontId });
-export const changeSoundfontDownloadProgress = (soundfontDownloadProgress: SoundfontDownloadProgress) =>
-  HQSoundFontReducer.action('CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS', { soundfontDownloadProgress });
-export const changeSoundfontDownloadProgressStatus = (soundfontDownloadProgressStatus: boolean) =>
-  HQSoundFontReducer.action('CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS_STATUS', { soundfontDownloadProgressStatus });
+export const changeSoundfontId = HQSoundFontReducer.setter('CHANGE_SOUNDFONT_ID');
+export const changeSoundfontDownloadProgress = HQSoundFontReducer.setter('CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS');
+export const changeSoundfontDownloadProgressStatus = HQSoundFontReducer.setter(
+  'CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS_STATUS',
+);
 export const changeSoundfontEnabledStatus = (soundfontEnabledStatus: boolean) =>
   HQSoundFontReducer.action('CHANGE_SOUNDFONT_ENABLED_STATUS', { soundfontEnabledStatus });
 export const changeSoundfontPopoverVisibilityStatus = (
   soundfontDownloadPopoverVisibilityStatus: SoundfontPopoverStatus,
 ) =>
   HQSoundFontReducer.action('CHANGE_SOUNDFONT_POPOVER_VISIBILITY_STATUS', { soundfontDownloadPopoverVisibilityStatus });
-export const changeSoundfontSize = (soundfontSize: number) =>
-  HQSoundFontReducer.action('CHANGE_SOUNDFONT_SIZE', { soundfontSize });
-export const changeSoundfontServerData = (soundfontServerData: State['soundfontServerData']) =>
-  HQSoundFontReducer.action('CHANGE_SOUNDFONT_SERVER_DATA', { soundfontServerData });
-export const changeSoundfontToastVisibilityStatus = (soundfontDownloadToastVisibilityStatus: boolean) =>
-  HQSoundFontReducer.action('CHANGE_SOUNDFONT_TOAST_VISIBILITY_STATUS', { soundfontDownloadToastVisibilityStatus });
+export const changeSoundfontSize = HQSoundFontReducer.setter('CHANGE_SOUNDFONT_SIZE');
+export const changeSoundfontServerData = HQSoundFontReducer.setter('CHANGE_SOUNDFONT_SERVER_DATA');
+export const changeSoundfontToastVisibilityStatus = HQSoundFontReducer.setter(
+  'CHANGE_SOUNDFONT_TOAST_VISIBILITY_STATUS',
+);
 
 const getSlice = createSliceSelector('HQSoundFont', initialState);
 export const getSoundfontId = (state: RootState) => getSlice(state).soundfontId;

@@ -95,8 +95,7 @@ export const ActivityReducer = createLegacyReducer(
 
 export const clearActivity = () => ActivityReducer.action('CLEAR_ACTIVITY');
 export const saveActivity = (userActivity: FeedEntry[]) => ActivityReducer.action('SAVE_ACTIVITY', { userActivity });
-export const changeHasMoreActivityPages = (hasMorePages: boolean) =>
-  ActivityReducer.action('CHANGE_HAS_MORE_ACTIVITY_PAGES', { hasMorePages });
+export const changeHasMoreActivityPages = ActivityReducer.setter('CHANGE_HAS_MORE_ACTIVITY_PAGES');
 export const changeActivitySetting =
   (verb: ActivityVerb): Thunk =>
   (dispatch, getState) => {
@@ -104,12 +103,9 @@ export const changeActivitySetting =
     const isOn = getActivitySettings(getState()).some((entry) => entry.verb === verb && entry.value);
     reportEvent(switchEvents[verb], { value: isOn ? 'on' : 'off' });
   };
-export const changeActivityNotificationCount = (activityNotificationCount: number) =>
-  ActivityReducer.action('CHANGE_ACTIVITY_NOTIFICATION_COUNT', { activityNotificationCount });
-export const changeActivityNotificationViewedTime = (lastViewedAt: number) =>
-  ActivityReducer.action('CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME', { lastViewedAt });
-export const changeActivityNotificationHideLoader = (hideLoader: boolean) =>
-  ActivityReducer.action('CHANGE_ACTIVITY_NOTIFICATION_HIDE_LOADER', { hideLoader });
+export const changeActivityNotificationCount = ActivityReducer.setter('CHANGE_ACTIVITY_NOTIFICATION_COUNT');
+export const changeActivityNotificationViewedTime = ActivityReducer.setter('CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME');
+export const changeActivityNotificationHideLoader = ActivityReducer.setter('CHANGE_ACTIVITY_NOTIFICATION_HIDE_LOADER');
 
 const getSlice = createSliceSelector('activity', initialState);
 export const getActivity = (state: RootState) => getSlice(state).userActivity;

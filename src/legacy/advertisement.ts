@@ -9,7 +9,6 @@ export const AdvertisementReducer = createLegacyReducer('device', defaultAdverti
   [ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT]: ['dateInterstitialShownAt'],
 });
 
-export const changeDateInterstitialShownAt = (dateInterstitialShownAt: number | null) =>
-  AdvertisementReducer.action(ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT, { dateInterstitialShownAt });
+export const changeDateInterstitialShownAt = AdvertisementReducer.setter(ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT);
 
 export const getDateInterstitialShownAt = (state: RootState) => getSlice(state).dateInterstitialShownAt;

@@ -9,7 +9,8 @@ export const AppStateCallbackReducer = createLegacyReducer('screen', initialStat
   [ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK]: ['onMaximize'],
 });
 
-export const setAppStateMaximizeCallback = (onMaximize: (() => void) | null) =>
-  AppStateCallbackReducer.action(ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK, { onMaximize });
+export const setAppStateMaximizeCallback = AppStateCallbackReducer.setter(
+  ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK,
+);
 
 export const getAppStateMaximizeCallback = (state: RootState) => getSlice(state).onMaximize;

@@ -223,25 +223,20 @@ export const changeScoreList = (type: BrowseListAction | LibraryListAction, scor
 export const incrementPageIndex = (list: 'EXPLORE' | 'LIBRARY') =>
   ExploreReducer.action(`INCREMENT_PAGE_INDEX_${list}`);
 export const resetPageIndex = (list: 'EXPLORE' | 'LIBRARY') => ExploreReducer.action(`RESET_PAGE_INDEX_${list}`);
-export const changeLoadingStatus = (isLoading: boolean) =>
-  ExploreReducer.action(ActionTypes.CHANGE_LOADING_STATUS_EXPLORE, { isLoading });
-export const changeExploreSearchText = (searchText: string) =>
-  ExploreReducer.action(ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE, { searchText });
-export const changeSubmittedSearchText = (askedText: string) =>
-  ExploreReducer.action(ActionTypes.CHANGE_ASKED_TEXT_EXPLORE, { askedText });
+export const changeLoadingStatus = ExploreReducer.setter(ActionTypes.CHANGE_LOADING_STATUS_EXPLORE);
+export const changeExploreSearchText = ExploreReducer.setter(ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE);
+export const changeSubmittedSearchText = ExploreReducer.setter(ActionTypes.CHANGE_ASKED_TEXT_EXPLORE);
 
-export const changeHubs = (hubs: HubListItem[]) => ExploreReducer.action(ActionTypes.CHANGE_HUBS_EXPLORE, { hubs });
+export const changeHubs = ExploreReducer.setter(ActionTypes.CHANGE_HUBS_EXPLORE);
 export const changeHubInfo = (hubId: number, info: HubInfo) =>
   ExploreReducer.action(ActionTypes.CHANGE_HUB_INFO, { hubId, info });
 export const changeHubScores = (hubId: number, scores: PagedList<VLScore>) =>
   ExploreReducer.action(ActionTypes.CHANGE_HUB_SCORES, { hubId, scores });
 
-export const changePersonalScores = (personalScores: PersonalScores) =>
-  ExploreReducer.action(ActionTypes.CHANGE_PERSONAL_SCORES, { personalScores });
+export const changePersonalScores = ExploreReducer.setter(ActionTypes.CHANGE_PERSONAL_SCORES);
 export const addPersonalScores = (page: number, pageCount: number, moreItems: VLScore[]) =>
   ExploreReducer.action(ActionTypes.CHANGE_PERSONAL_SCORES_MORE, { page, pageCount, moreItems });
-export const changeRecentlyViewedScores = (recentlyScores: VLScore[]) =>
-  ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_SCORES, { recentlyScores });
+export const changeRecentlyViewedScores = ExploreReducer.setter(ActionTypes.CHANGE_RECENTLY_SCORES);
 export const addRecentlyViewedEvent = (recentlyEvent: RecentlyViewedEvent) =>
   ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_EVENTS, { recentlyEvent });
 export const resetRecentlyViewedEvents = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);

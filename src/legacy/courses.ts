@@ -121,50 +121,38 @@ export const CoursesReducer = createLegacyReducer('user', initialState, {
   }),
 });
 
-export const setIsLoadingSections = (isLoadingSections: boolean) =>
-  CoursesReducer.action(ActionTypes.SET_IS_LOADING_SECTIONS, { isLoadingSections });
-export const setSections = (sections: CoursesSection[]) =>
-  CoursesReducer.action(ActionTypes.SET_COURSES_SECTIONS, { sections });
+export const setIsLoadingSections = CoursesReducer.setter(ActionTypes.SET_IS_LOADING_SECTIONS);
+export const setSections = CoursesReducer.setter(ActionTypes.SET_COURSES_SECTIONS);
 export const setFilters = (filters: ApiCourseFilters | null) =>
   CoursesReducer.action(ActionTypes.SET_COURSES_FILTERS, { filters });
-export const setIsLoadingCourses = (isLoadingCourses: boolean) =>
-  CoursesReducer.action(ActionTypes.SET_IS_LOADING_COURSES, { isLoadingCourses });
+export const setIsLoadingCourses = CoursesReducer.setter(ActionTypes.SET_IS_LOADING_COURSES);
 /** Pass null if the courses couldn't be loaded. */
 export const setCourses = (courses: CourseSummary[] | null) =>
   CoursesReducer.action(ActionTypes.SET_COURSES, { courses });
 export const appendCourses = (courses: CourseSummary[]) =>
   CoursesReducer.action(ActionTypes.APPEND_COURSES, { courses });
-export const setSelectedFilters = (selectedFilters: CourseFilterSelection) =>
-  CoursesReducer.action(ActionTypes.SET_SELECTED_FILTERS, { selectedFilters });
+export const setSelectedFilters = CoursesReducer.setter(ActionTypes.SET_SELECTED_FILTERS);
 
-export const setIsLoadingCourseInfo = (isLoadingCourseInfo: boolean) =>
-  CoursesReducer.action(ActionTypes.SET_IS_LOADING_COURSE_INFO, { isLoadingCourseInfo });
-export const setCourseInfo = (courseInfo: CourseInfo | null) =>
-  CoursesReducer.action(ActionTypes.SET_COURSE_INFO, { courseInfo });
-export const setCourseUnits = (units: CourseUnit[]) => CoursesReducer.action(ActionTypes.SET_COURSE_UNITS, { units });
-export const setCourseContent = (content: string | null) =>
-  CoursesReducer.action(ActionTypes.SET_COURSE_CONTENT, { content });
-export const setIsMaterialsLoading = (isMaterialsLoading: boolean) =>
-  CoursesReducer.action(ActionTypes.SET_IS_MATERIALS_LOADING, { isMaterialsLoading });
+export const setIsLoadingCourseInfo = CoursesReducer.setter(ActionTypes.SET_IS_LOADING_COURSE_INFO);
+export const setCourseInfo = CoursesReducer.setter(ActionTypes.SET_COURSE_INFO);
+export const setCourseUnits = CoursesReducer.setter(ActionTypes.SET_COURSE_UNITS);
+export const setCourseContent = CoursesReducer.setter(ActionTypes.SET_COURSE_CONTENT);
+export const setIsMaterialsLoading = CoursesReducer.setter(ActionTypes.SET_IS_MATERIALS_LOADING);
 /** Sets the row of the material that is downloading, or -1 for none. */
-export const setLoadingMaterialIndex = (loadingMaterialIndex: number) =>
-  CoursesReducer.action(ActionTypes.SET_LOADING_MATERIAL_INDEX, { loadingMaterialIndex });
+export const setLoadingMaterialIndex = CoursesReducer.setter(ActionTypes.SET_LOADING_MATERIAL_INDEX);
 
 /** Pass null if the favorites couldn't be loaded. */
 export const setFavoriteCourses = (favoriteCourses: CourseSummary[] | null) =>
   CoursesReducer.action(ActionTypes.SET_FAVORITE_COURSES, { favoriteCourses });
-export const setFavoriteIds = (favoriteIds: number[]) =>
-  CoursesReducer.action(ActionTypes.SET_FAVORITE_IDS, { favoriteIds });
+export const setFavoriteIds = CoursesReducer.setter(ActionTypes.SET_FAVORITE_IDS);
 export const setFavoriteFilters = (favoriteFilters: ApiCourseFilters | null) =>
   CoursesReducer.action(ActionTypes.SET_FAVORITE_FILTERS, { favoriteFilters });
-export const setFavoriteSelectedFilters = (favoriteSelectedFilters: CourseFilterSelection) =>
-  CoursesReducer.action(ActionTypes.SET_FAVORITE_SELECTED_FILTERS, { favoriteSelectedFilters });
+export const setFavoriteSelectedFilters = CoursesReducer.setter(ActionTypes.SET_FAVORITE_SELECTED_FILTERS);
 export const clearFavoriteCourses = () => CoursesReducer.action(ActionTypes.CLEAR_FAVORITE_COURSES);
 
 export const setComments = (comments: CourseComment[], hasOlderComments: boolean) =>
   CoursesReducer.action(ActionTypes.SET_COMMENTS, { comments, hasOlderComments });
-export const setCommentsThreads = (commentsThreads: Record<number, CourseComment[]>) =>
-  CoursesReducer.action(ActionTypes.SET_COMMENTS_THREADS, { commentsThreads });
+export const setCommentsThreads = CoursesReducer.setter(ActionTypes.SET_COMMENTS_THREADS);
 
 export const setLessonProgress = (lessonProgress: LessonProgress) =>
   CoursesReducer.action(ActionTypes.SET_LESSON_PROGRESS, { lessonProgress });
@@ -173,13 +161,9 @@ export const updateLessonProgress = (lessonProgress: LessonProgress) =>
 export const setUserRating = (user_rating: number) =>
   CoursesReducer.action(ActionTypes.SET_USER_RATING, { user_rating });
 
-export const setCourseFeedbackStep = (feedbackStep: number) =>
-  CoursesReducer.action(ActionTypes.SET_COURSE_FEEDBACK_STEP, { feedbackStep });
-export const setFeedbackUserRating = (userRating: number) =>
-  CoursesReducer.action(ActionTypes.SET_COURSE_USER_RATING, { userRating });
-export const setFeedbackParams = (feedbackParams: CourseFeedbackParams) =>
-  CoursesReducer.action(ActionTypes.SET_COURSE_FEEDBACK_PARAMS, { feedbackParams });
-export const setNeedShowFeedbackModal = (needShowFeedbackModal: boolean) =>
-  CoursesReducer.action(ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL, { needShowFeedbackModal });
+export const setCourseFeedbackStep = CoursesReducer.setter(ActionTypes.SET_COURSE_FEEDBACK_STEP);
+export const setFeedbackUserRating = CoursesReducer.setter(ActionTypes.SET_COURSE_USER_RATING);
+export const setFeedbackParams = CoursesReducer.setter(ActionTypes.SET_COURSE_FEEDBACK_PARAMS);
+export const setNeedShowFeedbackModal = CoursesReducer.setter(ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL);
 
 export const getCoursesState = createSliceSelector('courses', initialState);

@@ -40,20 +40,16 @@ export const FavoriteReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.CLEAR_FAVORITES_SCORES]: () => initialState,
 });
 
-export const changeFavoritesLoadingStatus = (isLoading: boolean) =>
-  FavoriteReducer.action(ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES, { isLoading });
-export const changeFavoritesUpdatingStatus = (isUpdating: boolean) =>
-  FavoriteReducer.action(ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES, { isUpdating });
-export const updateFavoriteScores = (scores: SortedScores) =>
-  FavoriteReducer.action(ActionTypes.UPDATE_SCORES_OF_FAVORITES, { scores });
+export const changeFavoritesLoadingStatus = FavoriteReducer.setter(ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES);
+export const changeFavoritesUpdatingStatus = FavoriteReducer.setter(ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES);
+export const updateFavoriteScores = FavoriteReducer.setter(ActionTypes.UPDATE_SCORES_OF_FAVORITES);
 export const addScoreToFavorites = (score: VLScore) =>
   FavoriteReducer.action(ActionTypes.ADD_SCORE_TO_FAVORITES, { score });
 export const removeScoreFromFavorites = (score: VLScore) =>
   FavoriteReducer.action(ActionTypes.REMOVE_SCORE_FROM_FAVORITES, { score });
 export const changeFavoritesSorting = (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) =>
   FavoriteReducer.action(ActionTypes.REPLACE_SCORES_OF_FAVORITES, { sortKind, sortOrder });
-export const changeFavoritesSearchText = (searchText: string) =>
-  FavoriteReducer.action(ActionTypes.CHANGE_SEARCH_TEXT_FAVORITES, { searchText });
+export const changeFavoritesSearchText = FavoriteReducer.setter(ActionTypes.CHANGE_SEARCH_TEXT_FAVORITES);
 export const clearFavoritesScores = () => FavoriteReducer.action(ActionTypes.CLEAR_FAVORITES_SCORES);
 
 export const getFavoriteScoresState = createSliceSelector('favoriteScores', initialState);

@@ -15,12 +15,14 @@ export const FeedbackReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL]: () => ({ isActivateNetPromoterScoreModal: true }),
 });
 
-export const changeNetPromoterScoreModalVisibility = (isShownNetPromoterScoreModal: boolean) =>
-  FeedbackReducer.action(ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY, { isShownNetPromoterScoreModal });
+export const changeNetPromoterScoreModalVisibility = FeedbackReducer.setter(
+  ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY,
+);
 export const activateNetPromoterScoreModal = () =>
   FeedbackReducer.action(ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL);
-export const changeFeedbackConfirmModalStatus = (isShownFeedbackConfirmModal: boolean) =>
-  FeedbackReducer.action(ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY, { isShownFeedbackConfirmModal });
+export const changeFeedbackConfirmModalStatus = FeedbackReducer.setter(
+  ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY,
+);
 
 export const getNetPromoterScoreModalStatus = (state: RootState) => getSlice(state).isShownNetPromoterScoreModal;
 export const getFeedbackConfirmModalStatus = (state: RootState) => getSlice(state).isShownFeedbackConfirmModal;

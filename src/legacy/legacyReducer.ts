@@ -19,6 +19,9 @@ type Fields<State, Taken> = Taken extends readonly (infer Field extends keyof St
       : [fields: Omit<Given, 'type'>]
     : never;
 
+/** The value that an action sets, if it only sets one field. */
+type Value<State, Taken> = Taken extends readonly [infer Field extends keyof State] ? State[Field] : never;
+
 const takeFields = (action: object, fields: readonly string[]) =>
   Object.fromEntries(fields.map((field) => [field, (action as Record<string, unknown>)[field]]));
 
@@ -30,9 +33,9 @@ interface Kept<State> {
 
 /**
  * Creates the reducer of a legacy slice. Its `action` function creates the actions that the reducer handles. They have
- * no payload: their data are fields next to `type`.
+ * no payload: their data are fields next to `type`. If an action only sets one field, `setter` returns its creator.
  */
-export function createLegacyReducer<State extends object, Changes extends Record<string, Change<State>>>(
+export function createLegacyReducer<State extends object, const Changes extends Record<string, Change<State>>>(
   owner: Owners<State>,
   initialState: State,
   changes: Changes,
@@ -63,7 +66,11 @@ export function createLegacyReducer<State extends object, Changes extends Record
     type,
     ...fields,
   });
-  return Object.assign(reduce, { action });
+  const setter = <Type extends keyof Changes & string>(type: Type) => {
+    const [field] = changes[type] as readonly string[];
+    return (value: Value<State, Changes[Type]>) => ({ type, [field!]: value });
+  };
+  return Object.assign(reduce, { action, setter });
 }
 
 /** Creates a selector for a slice. It returns the initial state until the legacy reducers are in the store. */

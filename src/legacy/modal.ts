@@ -30,13 +30,10 @@ export const ModalReducer = createLegacyReducer('screen', initialState, {
   CHANGE_LAST_TIME_SHOWN: (_, { lastTime }: { lastTime: number }) => ({ lastTimeNotificationDialogShown: lastTime }),
 });
 
-export const changeStoragePermissionModalVisibility = (isVisibleStoragePermissionModal: boolean) =>
-  ModalReducer.action('CHANGE_STORAGE_PERMISSION_MODAL_STATUS', { isVisibleStoragePermissionModal });
-export const changeHowToSubscribeModalVisibility = (isVisibleHowToSubscribeModal: boolean) =>
-  ModalReducer.action('CHANGE_HOW_TO_SUBCRIBE_MODAL_STATUS', { isVisibleHowToSubscribeModal });
-export const changeDialogStatus = (isVisibleDialog: boolean) =>
-  ModalReducer.action('CHANGE_DIALOG_STATUS', { isVisibleDialog });
-export const changeDialogData = (dialogData: DialogData) => ModalReducer.action('CHANGE_DIALOG_DATA', { dialogData });
+export const changeStoragePermissionModalVisibility = ModalReducer.setter('CHANGE_STORAGE_PERMISSION_MODAL_STATUS');
+export const changeHowToSubscribeModalVisibility = ModalReducer.setter('CHANGE_HOW_TO_SUBCRIBE_MODAL_STATUS');
+export const changeDialogStatus = ModalReducer.setter('CHANGE_DIALOG_STATUS');
+export const changeDialogData = ModalReducer.setter('CHANGE_DIALOG_DATA');
 export const updateLastTimeNotificationDialogShown = () =>
   ModalReducer.action('CHANGE_LAST_TIME_SHOWN', { lastTime: Date.now() });
 

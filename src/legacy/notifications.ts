@@ -76,18 +76,15 @@ export const changeAlertNotification = (
     expiresIn,
     position,
   });
-export const changeFcmToken = (fcmToken: string | null) =>
-  NotificationsReducer.action('CHANGE_FCM_TOKEN', { fcmToken });
-export const saveNotificationSettings = (notificationSettings: NotificationSetting[]) =>
-  NotificationsReducer.action('SAVE_NOTIFICATION_SETTINGS', { notificationSettings });
+export const changeFcmToken = NotificationsReducer.setter('CHANGE_FCM_TOKEN');
+export const saveNotificationSettings = NotificationsReducer.setter('SAVE_NOTIFICATION_SETTINGS');
 export const changeNotificationModalState = (notificationModalName: ModalName) =>
   NotificationsReducer.action('CHANGE_NOTIFICATION_MODAL_STATE', { notificationModalName });
-export const changeNotificationSubscribeStatus = (notificationSubscribeStatus: boolean | null) =>
-  NotificationsReducer.action('CHANGE_NOTIFICATION_SUBSCRIBE_STATUS', { notificationSubscribeStatus });
-export const changeWeeklyHubUpdateReminderState = (weeklyHubUpdateReminderState: boolean) =>
-  NotificationsReducer.action('CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE', { weeklyHubUpdateReminderState });
-export const setUpdateNotificationsDate = (notificationsUpdateDate: string | number | null) =>
-  NotificationsReducer.action('SET_UPDATE_NOTIFICATIONS_DATE', { notificationsUpdateDate });
+export const changeNotificationSubscribeStatus = NotificationsReducer.setter('CHANGE_NOTIFICATION_SUBSCRIBE_STATUS');
+export const changeWeeklyHubUpdateReminderState = NotificationsReducer.setter(
+  'CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE',
+);
+export const setUpdateNotificationsDate = NotificationsReducer.setter('SET_UPDATE_NOTIFICATIONS_DATE');
 
 const getSlice = createSliceSelector('notifications', initialState);
 export const getAlertNotification = (state: RootState) => getSlice(state).alertNotification;

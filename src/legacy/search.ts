@@ -13,8 +13,7 @@ export const SearchReducer = createLegacyReducer('user', initialState, {
   }),
 });
 
-export const changeSuggestions = (suggestions: string[] | null) =>
-  SearchReducer.action('CHANGE_SUGGESTIONS', { suggestions });
+export const changeSuggestions = SearchReducer.setter('CHANGE_SUGGESTIONS');
 export const updateSearchHistory = (searchText: string) =>
   SearchReducer.action('UPDATE_SEARCH_HISTORY', { searchText });
 

@@ -122,11 +122,10 @@ export const changeScreenKeepAwakeStatus = (): Thunk => (dispatch, getState) => 
   const value = getScreenKeepAwakeStatus(getState()) ? 'on' : 'off';
   reportEvent(AnalyticsEvents.SETTINGS_STAY_AWAKE_CHANGE, { value });
 };
-export const changeOrientation = (orientation: string) => SettingsReducer.action('CHANGE_ORIENTATION', { orientation });
+export const changeOrientation = SettingsReducer.setter('CHANGE_ORIENTATION');
 
 /** Shows or hides the action sheet. Set its content before you open it. */
-export const changeActionSheetModalStatus = (isShownActionSheetModal: boolean) =>
-  SettingsReducer.action(ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS, { isShownActionSheetModal });
+export const changeActionSheetModalStatus = SettingsReducer.setter(ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS);
 
 const changeContent = (content: Partial<SettingsState>) =>
   SettingsReducer.action(ActionTypes.CHANGE_ACTION_SHEET_MODAL, content);

@@ -38,8 +38,9 @@ export const UserScoresReducer = createLegacyReducer('user', initialState, {
   ) => ({ [userId]: { ...defaultEntry, ...state[userId], scores } }),
 });
 
-export const changeLoadingUserScoresStatusAction = (isLoading: boolean) =>
-  UserScoresReducer.action(ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR, { isLoading });
+export const changeLoadingUserScoresStatusAction = UserScoresReducer.setter(
+  ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR,
+);
 export const replaceUserScoresAction = (userId: UploadsList, scores: SortedScores) =>
   UserScoresReducer.action(ActionTypes.REPLACE_SCORES_OF_AUTHOR, { userId, scores });
 export const setSortingOfUserScoresAction = (sorting: UserScoresSorting) =>

@@ -35,9 +35,8 @@ commentRoutes.get('/score/comment', (c) => {
   const ids = shown.map(({ id }) => id);
   const own = db.selectFrom('commentLikes').select('comment').where('user', '=', getCurrentUserId(c.var));
   const liked = new Set(queryRows(own.where('comment', 'in', toSqlList(ids))).map(({ comment }) => comment));
-  const asker = c.var;
   return c.json({
-    comments: shown.map((comment) => toComment(comment, asker)),
+    comments: shown.map((comment) => toComment(comment, c.var)),
     already_liked: ids.filter((id) => liked.has(id)),
   });
 });

@@ -87,10 +87,9 @@ feedRoutes.get('/user/feed/dashboard', (c) => {
   const { id } = requireUser(c);
   const verbs = c.var.params.list('verb_ids').map(Number);
   const { items, _meta } = paginate(c, entriesOf(id, verbs), 20, 50);
-  const asker = c.var;
   return c.json({
     feed: items.map((entry) => {
-      const data = itemsOf(entry, asker);
+      const data = itemsOf(entry, c.var);
       return {
         verb: entry.verb,
         date: entry.date,

@@ -31,16 +31,15 @@ const thread = sql<number>`coalesce(parent, id)`;
 /** Returns a single page: first the threads, newest first, then the replies, oldest first. */
 courseCommentRoutes.get('/course/comment', (c) => {
   const { id } = findCourse(c.var.params.id('course_id'));
-  const asker = c.var;
   const written = commentsOn(id).orderBy(thread, 'desc').orderBy('id');
   const ownThreads = commentsOn(id)
-    .where('author', '=', getCurrentUserId(asker))
+    .where('author', '=', getCurrentUserId(c.var))
     .clearSelect()
     .select(thread.as('thread'));
   const shown = queryFirstPage(written, written.where(thread, 'in', ownThreads));
   const answers = shown.filter(({ parent }) => parent).sort((a, b) => a.id - b.id);
   const { items } = paginate(c, [...shown.filter(({ parent }) => !parent), ...answers], shown.length || 1);
-  return c.json({ comments: items.map((comment) => toCourseComment(comment, asker)), total_count: countRows(written) });
+  return c.json({ comments: items.map((comment) => toCourseComment(comment, c.var)), total_count: countRows(written) });
 });
 
 courseCommentRoutes.post('/course/comment', (c) => {

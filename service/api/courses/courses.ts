@@ -8,6 +8,7 @@ import { type Asker, getCurrentUserId, type Call, paginate, createRouter, requir
 import type { Course, Lesson, Material } from '../../records';
 import { courseTopics } from '../../seed/courseChoices';
 import { escapeMarkup } from '../../text';
+import { addToggle } from '../toggles';
 import { searchCourses } from './courseSearch';
 
 export const courseRoutes = createRouter();
@@ -171,19 +172,10 @@ courseRoutes.get('/course/favorite', (c) => {
   });
 });
 
-courseRoutes.post('/course/favorite', (c) => {
-  const { id: user } = requireUser(c);
-  const { id: course } = findCourse(c.var.params.id('course_id'));
-  executeUpdate(db.insertInto('favouriteCourses').orIgnore().values({ user, course }));
-  return done(c);
-});
-
-courseRoutes.delete('/course/favorite', (c) => {
-  const { id: user } = requireUser(c);
-  const { id: course } = findCourse(c.var.params.id('course_id'));
-  executeUpdate(db.deleteFrom('favouriteCourses').where('user', '=', user).where('course', '=', course));
-  return done(c);
-});
+addToggle(courseRoutes, '/course/favorite', (c) => [
+  'favouriteCourses',
+  { user: requireUser(c).id, course: findCourse(c.var.params.id('course_id')).id },
+]);
 
 courseRoutes.post('/course/progress/lesson', (c) => {
   const { id: user } = requireUser(c);

@@ -1,11 +1,11 @@
 import { catalogueData } from '../../catalogueData';
-import { queryRows, countRows, db, executeUpdate } from '../../database/database';
-import { done } from '../../http/idempotency';
+import { queryRows, countRows, db } from '../../database/database';
 import { Params } from '../../http/params';
 import { notFound } from '../../http/refusals';
 import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import type { Hub } from '../../records';
 import { toScore, getVisibleScores } from '../objects';
+import { addToggle } from '../toggles';
 import { sortScoresForSearch } from './scoreOrder';
 
 export const hubRoutes = createRouter();
@@ -64,22 +64,8 @@ hubRoutes.get('/hub/scores', (c) => {
   return c.json({ items: items.map((score) => toScore(score, c.var)), _meta });
 });
 
-/** Both endpoints below take the hub from the query, even the POST. */
-const named = (c: Call) => findHub(new Params(c.var.query).id('hub_id')).id;
-
-hubRoutes.post('/subscription/hub', (c) => {
-  const { id: user } = requireUser(c);
-  executeUpdate(
-    db
-      .insertInto('hubSubscriptions')
-      .orIgnore()
-      .values({ user, hub: named(c) }),
-  );
-  return done(c);
-});
-
-hubRoutes.delete('/subscription/hub', (c) => {
-  const { id: user } = requireUser(c);
-  executeUpdate(db.deleteFrom('hubSubscriptions').where('user', '=', user).where('hub', '=', named(c)));
-  return done(c);
-});
+addToggle(hubRoutes, '/subscription/hub', (c) => [
+  'hubSubscriptions',
+  // The hub is in the query, even for a POST.
+  { user: requireUser(c).id, hub: findHub(new Params(c.var.query).id('hub_id')).id },
+]);

@@ -4,6 +4,7 @@ import { done, createIdempotentId } from '../../http/idempotency';
 import { badParams, forbidden, notFound } from '../../http/refusals';
 import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import { findScore, findUser, selectUserSets, toScore, toScoreSet, getVisibleScores } from '../objects';
+import { addToggle } from '../toggles';
 
 export const scoreSetRoutes = createRouter();
 
@@ -108,21 +109,9 @@ scoreSetRoutes.get('/score/sets', (c) => {
   });
 });
 
-/** Finds the user's set, and the score to add to it or to remove from it. */
-function namedPair(c: Call): { setId: number; score: number } {
+addToggle(scoreSetRoutes, '/score/sets', (c) => {
   requireUser(c);
   c.var.params.needed('set_id');
   const { id: score } = findScore(c.var.params.id('score_id'), c.var);
-  return { setId: ownSet(c).id, score };
-}
-
-scoreSetRoutes.post('/score/sets', (c) => {
-  executeUpdate(db.insertInto('setScores').orIgnore().values(namedPair(c)));
-  return done(c);
-});
-
-scoreSetRoutes.delete('/score/sets', (c) => {
-  const { setId, score } = namedPair(c);
-  executeUpdate(db.deleteFrom('setScores').where('setId', '=', setId).where('score', '=', score));
-  return done(c);
+  return ['setScores', { setId: ownSet(c).id, score }];
 });

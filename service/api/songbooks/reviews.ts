@@ -18,10 +18,9 @@ export function findReview(id: number): Row<'reviews'> {
 
 reviewRoutes.get('/ebook/comment', (c) => {
   const written = selectReviews(findSongbook(c.var.params.id('ebook_id')).id);
-  const asker = c.var;
-  const own = written.where('author', '=', getCurrentUserId(asker));
+  const own = written.where('author', '=', getCurrentUserId(c.var));
   return c.json({
-    comments: queryFirstPage(written, own).map((review) => toReview(review, asker)),
+    comments: queryFirstPage(written, own).map((review) => toReview(review, c.var)),
     total_count: countRows(written),
   });
 });

@@ -6,6 +6,7 @@ import { type Asker, getCurrentUserId, type Call, paginate, createRouter, requir
 import type { Songbook } from '../../records';
 import { daysAgo } from '../../seed/dates';
 import { toReview, getVisibleScores } from '../objects';
+import { addToggle } from '../toggles';
 import { storeVisitorKey, getVisitorKey } from '../visitors';
 import { sortSongbooks, searchSongbooks } from './songbookSearch';
 
@@ -180,19 +181,10 @@ songbookRoutes.get('/ebook/favorite', (c) => {
   return c.json({ ebooks: items.map((book) => toListed(book, c.var)) });
 });
 
-songbookRoutes.post('/ebook/favorite', (c) => {
-  const { id: user } = requireUser(c);
-  const { id: songbook } = findSongbook(c.var.params.id('id'));
-  executeUpdate(db.insertInto('favouriteSongbooks').orIgnore().values({ user, songbook }));
-  return done(c);
-});
-
-songbookRoutes.delete('/ebook/favorite', (c) => {
-  const { id: user } = requireUser(c);
-  const { id: songbook } = findSongbook(c.var.params.id('id'));
-  executeUpdate(db.deleteFrom('favouriteSongbooks').where('user', '=', user).where('songbook', '=', songbook));
-  return done(c);
-});
+addToggle(songbookRoutes, '/ebook/favorite', (c) => [
+  'favouriteSongbooks',
+  { user: requireUser(c).id, songbook: findSongbook(c.var.params.id('id')).id },
+]);
 
 songbookRoutes.post('/rating/ebook', (c) => {
   const { id: user } = requireUser(c);

@@ -1,4 +1,4 @@
-import { handleError, isPermanentError, isResponse, readErrorBody, showApiAlertError } from '@/api';
+import { getServiceMessage, handleError, isPermanentError, showApiAlertError } from '@/api';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { store, type Thunk } from '@/store';
@@ -25,7 +25,6 @@ export const authErrors = {
 const isBlank = (text: string) => !text.trim();
 const isChallenge = (error: unknown) => (error as Error).message === authErrors.showRecaptcha;
 const isIncomplete = (error: unknown) => (error as Error).message === authErrors.noParamsForLogin;
-const getMessage = async (error: unknown) => (isResponse(error) ? (await readErrorBody(error))?.message : undefined);
 
 /** Asks the user to try again later, after an error that isn't about their input. Returns the message. */
 function showOutage() {
@@ -57,7 +56,7 @@ export const emailAuthThunks = {
         if (isChallenge(error)) return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
         handleError(error);
         if (isPermanentError(error) || isIncomplete(error))
-          dispatch(setErrorCustom((await ignoreResultIfFormLeft(getMessage(error))) || 'email'));
+          dispatch(setErrorCustom((await ignoreResultIfFormLeft(getServiceMessage(error))) || 'email'));
         // If the user is offline, `checkConnection` has already shown an alert.
         else if (!(error instanceof NoConnectionError)) showOutage();
         reportEvent(AnalyticsEvents.LANDING_SIGN_IN_ERROR, { value: 'email', ui: 'modal-short' });
@@ -106,7 +105,7 @@ export const emailAuthThunks = {
       dispatch(setAuthMethod('email'));
     } catch (error) {
       if (isPermanentError(error)) deleteSignUpToken(email);
-      const message = await getMessage(error);
+      const message = await getServiceMessage(error);
       if (!message) return void showOutage();
       reportEvent('Temp New Account Error', { ui: 'email', value: message });
       dispatch(setErrorCustom(message));
@@ -145,7 +144,7 @@ export const emailAuthThunks = {
 };
 
 async function handleRefusedAccount(params: CreateAccountParams, error: unknown) {
-  const answer = await getMessage(error);
+  const answer = await getServiceMessage(error);
   // For an empty field, the service's message only names the request parameter.
   const hasBlank = [params.login, params.email, params.password].some(isBlank);
   const refusal = answer && hasBlank ? translate('alerts.login_error.message') : answer;

@@ -1,12 +1,4 @@
-import {
-  apiEndpoints,
-  baseResponse,
-  baseResponseWithoutBody,
-  getApi,
-  noRetryToastOptions,
-  createPageInfo,
-  readReply,
-} from '@/api';
+import { apiEndpoints, getApi, createPageInfo, legacyApi } from '@/api';
 import { type ApiComment, type CommentsReply, countThreads, processResponseComments } from '@/records/commentList';
 
 const { commentsEndpoint, contentLikeEndpoint, previewCommentEndpoint } = apiEndpoints;
@@ -27,19 +19,21 @@ export async function requestComments(scoreId: number, page: number) {
 export const fetchPreviewComment = (scoreId: number) =>
   getApi().get<Partial<ApiComment>>({ url: previewCommentEndpoint, params: { score_id: scoreId }, needs: [] });
 
-export const sendComment = async (body: string, score_id: number, parent_id?: number, key?: string) =>
-  readReply<ApiComment>(
-    await baseResponse(commentsEndpoint, { body, score_id, parent_id }, 'post', undefined, { key }),
-    ['id', 'thread'],
-  );
+export const sendComment = (body: string, score_id: number, parent_id?: number, key?: string) =>
+  legacyApi.post<ApiComment>({
+    url: commentsEndpoint,
+    payload: { body, score_id, parent_id },
+    key,
+    needs: ['id', 'thread'],
+  });
 
-export const sendRemoveComment = async (comment_id: number) =>
-  readReply<object>(await baseResponseWithoutBody(commentsEndpoint, { comment_id }, 'delete'), []);
+export const sendRemoveComment = (comment_id: number) =>
+  legacyApi.delete({ url: commentsEndpoint, params: { comment_id }, needs: [] });
 
 const like = (id: number) => ({ object_id: id, object: 'score_comment' });
 
-export const postCommentLike = async (id: number) =>
-  readReply<object>(await baseResponse(contentLikeEndpoint, like(id), 'post', undefined, noRetryToastOptions), []);
+export const postCommentLike = (id: number) =>
+  legacyApi.post({ url: contentLikeEndpoint, payload: like(id), needs: [], askForRetry: false });
 
-export const deleteCommentLike = async (id: number) =>
-  readReply<object>(await baseResponseWithoutBody(contentLikeEndpoint, like(id), 'delete', noRetryToastOptions), []);
+export const deleteCommentLike = (id: number) =>
+  legacyApi.delete({ url: contentLikeEndpoint, params: like(id), needs: [], askForRetry: false });

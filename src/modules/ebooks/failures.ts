@@ -1,4 +1,4 @@
-import { errorMessage, isResponse, readErrorBody, responseCode } from '@/api';
+import { errorMessage, getServiceMessage, isResponse, responseCode } from '@/api';
 import { translate } from '@/locale';
 import { reportEvent } from '@/reporting';
 import { showAlertNotification, type Toast } from '@/ui';
@@ -8,7 +8,7 @@ export const succeedsOrShowsError = (change: Promise<unknown>, position?: Toast[
   change.then(
     () => true,
     async (failure: unknown) => {
-      const reason = isResponse(failure) ? (await readErrorBody(failure))?.error?.message : undefined;
+      const reason = await getServiceMessage(failure);
       showAlertNotification({ title: reason || translate('alerts.something_went_wrong'), position });
       return false;
     },

@@ -1,4 +1,4 @@
-import { apiEndpoints, baseResponseWithoutBody, readReply } from '@/api';
+import { apiEndpoints, legacyApi } from '@/api';
 import type { CatalogueInfo } from '@/legacy/commonScores';
 import { performSearch } from './performSearch';
 
@@ -11,8 +11,8 @@ export type Subject = keyof typeof subjects;
 /** Id of an artist or a composition. Links pass it as text, or not at all. */
 export type SubjectId = number | string | undefined;
 
-export const requestArtistOrSongInfo = async (subject: Subject, id: SubjectId) =>
-  readReply<CatalogueInfo>(await baseResponseWithoutBody(subjects[subject].endpoint, { id }), ['name']);
+export const requestArtistOrSongInfo = (subject: Subject, id: SubjectId) =>
+  legacyApi.get<CatalogueInfo>({ url: subjects[subject].endpoint, params: { id }, needs: ['name'] });
 
 export async function requestArtistOrSongScores(subject: Subject, id: SubjectId, page: number) {
   // Without an id, the search would return the whole catalogue.

@@ -1,13 +1,4 @@
-import {
-  apiEndpoints,
-  baseResponseWithoutBody,
-  checkReplyShape,
-  checkAccepted,
-  getApi,
-  type HeaderParam,
-  createPageInfo,
-  readReply,
-} from '@/api';
+import { apiEndpoints, checkReplyShape, getApi, type HeaderParam, createPageInfo, legacyApi } from '@/api';
 import { isHubNewForYou } from '@/records/hubs';
 import type { PagedList, PageInfo } from '@/records/pagedList';
 import { processHubScoresSourceData, type VLScore } from '@/records/VLScore';
@@ -35,11 +26,12 @@ export async function requestHubList() {
   return reply;
 }
 
-export const requestHubInfo = async (hub_id: number) =>
-  readReply<{ hub: ApiHub; preferred?: boolean; subscribed?: boolean }>(
-    await baseResponseWithoutBody(apiEndpoints.hubInfoEndpoint, { hub_id }),
-    ['hub'],
-  );
+export const requestHubInfo = (hub_id: number) =>
+  legacyApi.get<{ hub: ApiHub; preferred?: boolean; subscribed?: boolean }>({
+    url: apiEndpoints.hubInfoEndpoint,
+    params: { hub_id },
+    needs: ['hub'],
+  });
 
 /** Requests a page of a hub's scores. The new-for-you hub has a single page, which comes from the search. */
 export async function requestHubScores(
@@ -58,7 +50,5 @@ export async function requestHubScores(
   return { items: processHubScoresSourceData(reply), info: createPageInfo(page, reply._meta) };
 }
 
-export const requestHubSubscription = async (hub_id: number, subscribe: boolean) =>
-  checkAccepted(
-    await baseResponseWithoutBody(apiEndpoints.hubSubscribeEndpoint, { hub_id }, subscribe ? 'post' : 'delete'),
-  );
+export const requestHubSubscription = (hub_id: number, subscribe: boolean) =>
+  legacyApi[subscribe ? 'post' : 'delete']({ url: apiEndpoints.hubSubscribeEndpoint, params: { hub_id } });

@@ -1,12 +1,12 @@
-import { apiEndpoints, baseResponse, readReply } from '@/api';
+import { apiEndpoints, legacyApi } from '@/api';
 import { succeeds } from '@/core';
 import { changeFeedbackConfirmModalStatus } from '@/legacy/feedback';
 import type { Thunk } from '@/store';
 
-async function postNetPromoterScore(level_satisfaction: number, description: string) {
+function postNetPromoterScore(level_satisfaction: number, description: string) {
   const data = JSON.stringify({ level_satisfaction, description });
-  const fields = { questionnaire: 'CustomerSatisfaction', data };
-  return readReply<object>(await baseResponse(apiEndpoints.questionnaireEndpoint, fields, 'post'), []);
+  const payload = { questionnaire: 'CustomerSatisfaction', data };
+  return legacyApi.post({ url: apiEndpoints.questionnaireEndpoint, payload, needs: [] });
 }
 
 /** Sends the user's answer to the survey. If that works, shows a thank-you message. */

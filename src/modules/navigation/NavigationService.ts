@@ -20,7 +20,7 @@ function dispatch(action: NavigationAction) {
   if (screens.container?.isReady()) screens.container.dispatch(action);
 }
 
-/** Navigates from the screen that the user is on, for code outside of screens. Screens use `useAppNavigation`. */
+/** Navigates from the screen that the user is on, for functions that can't call the hook `useAppNavigation`. */
 export const NavigationService = {
   setContainer: (reference: typeof screens.container) => {
     screens.container = reference;

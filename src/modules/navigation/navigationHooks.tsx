@@ -1,4 +1,4 @@
-import { type ComponentType, useCallback, useEffect, useMemo, useRef } from 'react';
+import { type ComponentType, type EffectCallback, useCallback, useEffect, useMemo, useRef } from 'react';
 import { BackHandler } from 'react-native';
 import {
   CommonActions,
@@ -46,20 +46,23 @@ export function useNavigationListeners(onFocus: () => void, onBlur: () => void) 
   }, [navigation, onFocus, onBlur]);
 }
 
+/** Like `useEffect`, but runs the effect whenever the screen comes to the front, and cleans up when it's covered. */
+export const useOnFocus = (effect: EffectCallback, dependencies: unknown[]) =>
+  // oxlint-disable-next-line react/exhaustive-deps, react/use-memo
+  useFocusEffect(useCallback(effect, dependencies));
+
 /** Handles the back button while the screen is in front. If there are several handlers, only the newest is called. */
 export function useBackPress(onBack: () => void, isActive = true) {
   const latest = useRef(onBack);
   useEffect(() => void (latest.current = onBack));
-  useFocusEffect(
-    useCallback(() => {
-      if (!isActive) return undefined;
-      const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-        latest.current();
-        return true;
-      });
-      return () => subscription.remove();
-    }, [isActive]),
-  );
+  useOnFocus(() => {
+    if (!isActive) return undefined;
+    const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
+      latest.current();
+      return true;
+    });
+    return () => subscription.remove();
+  }, [isActive]);
 }
 
 export interface WithNavigationProps {

@@ -1,5 +1,5 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { useFocusEffect } from '@react-navigation/native';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useOnFocus } from './navigationHooks';
 import type { OwnCopies } from './perScreenStates';
 
 interface Ways<Value> {
@@ -29,11 +29,9 @@ export function usePerScreenState<Value extends object>(current: Value | undefin
   const newest = useRef(resume);
   useLayoutEffect(() => void (newest.current = resume));
   const hasOpened = useRef(false);
-  useFocusEffect(
-    useCallback(() => {
-      if (hasOpened.current) newest.current();
-      hasOpened.current = true;
-    }, []),
-  );
+  useOnFocus(() => {
+    if (hasOpened.current) newest.current();
+    hasOpened.current = true;
+  }, []);
   return current ?? own;
 }

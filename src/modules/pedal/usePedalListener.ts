@@ -1,7 +1,6 @@
-import { useCallback } from 'react';
 import type { HardwareKeyEvent } from '@platform';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState } from '@/store';
@@ -35,14 +34,12 @@ const allTasks = pedalActions.map(({ name }) => name);
 
 /** Lets a page-turn pedal or keyboard control the score while its screen is in front. Only runs the given `tasks`. */
 export function usePedalListener(tasks: readonly PedalSettings[] = allTasks) {
-  useFocusEffect(
-    useCallback(
-      () =>
-        listenToHardwareKeys(
-          (event) => pressKey(event, tasks),
-          (event) => getStoreValue(getActions(event)).length > 0,
-        ),
-      [tasks],
-    ),
+  useOnFocus(
+    () =>
+      listenToHardwareKeys(
+        (event) => pressKey(event, tasks),
+        (event) => getStoreValue(getActions(event)).length > 0,
+      ),
+    [tasks],
   );
 }

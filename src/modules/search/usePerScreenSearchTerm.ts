@@ -1,5 +1,5 @@
-import { useCallback, useState } from 'react';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useState } from 'react';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { useActions, useValues } from '@/store';
 import { getSearchTerm } from './searchSelectors';
 import { type ModuleKey, searchStoreChunk } from './searchStoreChunk';
@@ -9,10 +9,8 @@ export function usePerScreenSearchTerm(moduleKey: ModuleKey) {
   const [ownTerm, setOwnTerm] = useState('');
   const [term] = useValues([getSearchTerm(moduleKey)]);
   const { setSearchTerm } = useActions(searchStoreChunk.actions);
-  useFocusEffect(
-    useCallback(() => {
-      if (term !== ownTerm) setSearchTerm({ moduleKey, searchTerm: ownTerm });
-    }, [moduleKey, ownTerm, term, setSearchTerm]),
-  );
+  useOnFocus(() => {
+    if (term !== ownTerm) setSearchTerm({ moduleKey, searchTerm: ownTerm });
+  }, [moduleKey, ownTerm, term, setSearchTerm]);
   return [ownTerm, setOwnTerm] as const;
 }

@@ -1,13 +1,4 @@
-import {
-  apiEndpoints,
-  baseResponse,
-  baseResponseWithoutBody,
-  checkReplyShape,
-  checkAccepted,
-  getApi,
-  createPageInfo,
-  readReply,
-} from '@/api';
+import { apiEndpoints, checkReplyShape, getApi, createPageInfo, legacyApi } from '@/api';
 import type { ScoreSet, SetWithScores } from '@/legacy/users';
 import type { PagedList, PageInfo } from '@/records/pagedList';
 import { processUserScoresSourceData } from '@/records/VLScore';
@@ -21,8 +12,12 @@ interface Page<Item> {
 
 /** Requests a page of a user's sets, newest first. */
 export async function requestSets(userId: number, page: number): Promise<PagedList<ScoreSet>> {
-  const response = await baseResponseWithoutBody(setsCollectionEndpoint, { user_id: userId, page, order: 'date' });
-  const { items, _meta } = await readReply<Page<ScoreSet>>(response, ['items']);
+  const params = { user_id: userId, page, order: 'date' };
+  const { items, _meta } = await legacyApi.get<Page<ScoreSet>>({
+    url: setsCollectionEndpoint,
+    params,
+    needs: ['items'],
+  });
   return { items, info: createPageInfo(page, _meta) };
 }
 
@@ -45,32 +40,32 @@ export const requestCreateNewSet = (title: string, description: string, isPrivat
     needs: ['id'],
   });
 
-export const requestDeleteSet = async (setId: number) =>
-  checkAccepted(await baseResponseWithoutBody(setCollectionEndpoint, { set_id: setId }, 'delete'));
+export const requestDeleteSet = (setId: number) =>
+  legacyApi.delete({ url: setCollectionEndpoint, params: { set_id: setId } });
 
 /**
  * Resolves to the saved set. `scoreIds` only sorts the scores that are already in the set: the service ignores other
  * ids and still reports success.
  */
-export async function requestSetUpdate(
+export function requestSetUpdate(
   setId: number,
   title: string,
   description: string,
   isPrivate: boolean,
   scoreIds: number[],
 ) {
-  const body = { set_id: setId, title, description, is_private: isPrivate, scores: scoreIds };
-  return readReply<ScoreSet>(await baseResponse(setCollectionEndpoint, body, 'put'), []);
+  const payload = { set_id: setId, title, description, is_private: isPrivate, scores: scoreIds };
+  return legacyApi.put<ScoreSet>({ url: setCollectionEndpoint, payload, needs: [] });
 }
 
 export const requestAddScoreToSet = (setId: number, scoreId: number) =>
   getApi().post({ url: scoreSetsEndpoint, payload: { set_id: setId, score_id: scoreId }, needs: [] });
 
-export const requestDeleteScoreToSet = async (setId: number, scoreId: number) =>
-  checkAccepted(await baseResponseWithoutBody(scoreSetsEndpoint, { set_id: setId, score_id: scoreId }, 'delete'));
+export const requestDeleteScoreToSet = (setId: number, scoreId: number) =>
+  legacyApi.delete({ url: scoreSetsEndpoint, params: { set_id: setId, score_id: scoreId } });
 
 /** Requests the ids of the signed-in user's sets that contain a score. */
 export async function fetchScoreSetIds(scoreId: number) {
-  const response = await baseResponseWithoutBody(scoreSetsEndpoint, { score_id: scoreId });
-  return (await readReply<{ exists: number[] }>(response, ['exists'])).exists;
+  const params = { score_id: scoreId };
+  return (await legacyApi.get<{ exists: number[] }>({ url: scoreSetsEndpoint, params, needs: ['exists'] })).exists;
 }

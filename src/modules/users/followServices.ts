@@ -1,13 +1,4 @@
-import {
-  apiEndpoints,
-  baseResponse,
-  baseResponseWithoutBody,
-  checkAccepted,
-  getApi,
-  noRetryToastOptions,
-  readPageHeaders,
-  readReply,
-} from '@/api';
+import { apiEndpoints, getApi, legacyApi, readPageHeaders, readReply } from '@/api';
 import type { PagedList } from '@/records/pagedList';
 import { type ApiUser, processUserInfo, type UserProfileInfo } from '@/records/userInfo';
 
@@ -30,12 +21,8 @@ const createPageRequest =
 export const requestFollowerInfo = createPageRequest('followers', userFollowerEndpoint);
 export const requestFollowingInfo = createPageRequest('followings', userFollowingEndpoint);
 
-export const requestFollowAction = async (userId: number) =>
-  checkAccepted(
-    await baseResponse(userFollowerSubscribeEndpoint, { user_id: userId }, 'post', undefined, noRetryToastOptions),
-  );
+export const requestFollowAction = (userId: number) =>
+  legacyApi.post({ url: userFollowerSubscribeEndpoint, payload: { user_id: userId }, askForRetry: false });
 
-export const requestUnfollowAction = async (userId: number) =>
-  checkAccepted(
-    await baseResponseWithoutBody(userFollowerSubscribeEndpoint, { user_id: userId }, 'delete', noRetryToastOptions),
-  );
+export const requestUnfollowAction = (userId: number) =>
+  legacyApi.delete({ url: userFollowerSubscribeEndpoint, params: { user_id: userId }, askForRetry: false });

@@ -1,16 +1,10 @@
 import { appNavigators } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
-import { createLazyScreen } from './createLazyScreen';
+import { lazyScreen } from './lazyScreen';
 import { MainAppNavigator } from './MainAppNavigator';
 import { RootNavigator } from './RootNavigator';
 import { StartScreen } from './StartScreen';
 import { TourInstallNavigator } from './TourInstallNavigator';
-
-const AuthStackScreen = createLazyScreen(() => import('@/screens/auth/AuthStackScreen'), 'AuthStackScreen');
-const TourUpdateScreen = createLazyScreen(
-  () => import('@/screens/tour/announcement/TourUpdateScreen'),
-  'TourUpdateScreen',
-);
 
 const appStack: ScreenEntry[] = [
   { name: appNavigators.start, component: StartScreen },
@@ -20,12 +14,11 @@ const appStack: ScreenEntry[] = [
     component: TourInstallNavigator,
     options: { gestureEnabled: false, animationDuration: 0 },
   },
-  { name: appNavigators.tourUpdate, component: TourUpdateScreen },
-  {
-    name: appNavigators.AuthStackScreen,
-    component: AuthStackScreen,
-    options: { headerShown: false, presentation: 'transparentModal' },
-  },
+  lazyScreen(appNavigators.tourUpdate, () => import('@/screens/tour/announcement/TourUpdateScreen')),
+  lazyScreen(appNavigators.AuthStackScreen, () => import('@/screens/auth/AuthStackScreen'), {
+    headerShown: false,
+    presentation: 'transparentModal',
+  }),
 ];
 
 const screenOptions = { headerShown: false };

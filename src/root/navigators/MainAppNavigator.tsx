@@ -3,7 +3,7 @@ import { NavHeader } from '@/modules/navigation/NavHeader';
 import { ebooksScreens, mainAppScreens as main } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { communityScreens } from './communityScreens';
-import { createLazyScreenBelowHeader, createLazyScreen } from './createLazyScreen';
+import { lazyScreen } from './lazyScreen';
 import { TabNavigator } from './TabNavigator';
 
 const screenOptions = { headerShown: false };
@@ -15,174 +15,63 @@ const songbookOrders = {
   header: () => <NavHeader headerTitle={translate('screens_titles.songbook_screen')} noNotifications />,
 };
 
-const score: ScreenEntry[] = [
-  {
-    name: main.score,
-    component: createLazyScreen(() => import('@/screens/score/ScoreScreenContainer'), 'ScoreScreenContainer'),
-    options: withoutSwipeBack,
-  },
+const score = [lazyScreen(main.score, () => import('@/screens/score/ScoreScreenContainer'), withoutSwipeBack)];
+
+const browse = [
+  lazyScreen(main.allHubs, () => import('@/screens/explore/hubs/ScreenHubs')),
+  lazyScreen(main.hubMain, () => import('@/screens/explore/hubs/ScreenHub')),
+  lazyScreen(main.scoreRecently, () => import('@/screens/explore/recentlyViewed/ScreenScoreRecentlyContainer')),
+  lazyScreen(main.artist, () => import('@/screens/artist/ArtistScreenContainer')),
+  lazyScreen(main.songSheetmusic, () => import('@/screens/artist/CompositionScreenContainer')),
 ];
 
-const browse: ScreenEntry[] = [
-  { name: main.allHubs, component: createLazyScreen(() => import('@/screens/explore/hubs/ScreenHubs'), 'ScreenHubs') },
-  { name: main.hubMain, component: createLazyScreen(() => import('@/screens/explore/hubs/ScreenHub'), 'ScreenHub') },
-  {
-    name: main.scoreRecently,
-    component: createLazyScreen(
-      () => import('@/screens/explore/recentlyViewed/ScreenScoreRecentlyContainer'),
-      'ScreenScoreRecentlyContainer',
-    ),
-  },
-  {
-    name: main.artist,
-    component: createLazyScreen(() => import('@/screens/artist/ArtistScreenContainer'), 'ArtistScreenContainer'),
-  },
-  {
-    name: main.songSheetmusic,
-    component: createLazyScreen(
-      () => import('@/screens/artist/CompositionScreenContainer'),
-      'CompositionScreenContainer',
-    ),
-  },
+const library = [
+  lazyScreen(main.myProfileFavorites, () => import('@/screens/library/ScreenFavorites')),
+  lazyScreen(main.mySheetmusic, () => import('@/screens/library/ScreenMyScores')),
+  lazyScreen(main.songBook, () => import('@/screens/library/SongBookScreenFunc')),
+  lazyScreen(main.songBookOrders, () => import('@/screens/library/SongbookOrdersScreen'), songbookOrders),
+  lazyScreen(main.profileSet, () => import('@/screens/sets/UserSetsScreenContainer')),
+  lazyScreen(main.profileSheetMusic, () => import('@/screens/sets/UserSetScreenContainer')),
+  lazyScreen(main.addSet, () => import('@/screens/sets/UserAddSetContainer')),
+  lazyScreen(main.createEditSet, () => import('@/screens/sets/UserCreateEditSetContainer')),
 ];
 
-const library: ScreenEntry[] = [
-  {
-    name: main.myProfileFavorites,
-    component: createLazyScreen(() => import('@/screens/library/ScreenFavorites'), 'ScreenFavorites'),
-  },
-  {
-    name: main.mySheetmusic,
-    component: createLazyScreen(() => import('@/screens/library/ScreenMyScores'), 'ScreenMyScores'),
-  },
-  {
-    name: main.songBook,
-    component: createLazyScreen(() => import('@/screens/library/SongBookScreenFunc'), 'SongBookScreenFunc'),
-  },
-  {
-    name: main.songBookOrders,
-    component: createLazyScreenBelowHeader(
-      () => import('@/screens/library/SongbookOrdersScreen'),
-      'SongbookOrdersScreen',
-    ),
-    options: songbookOrders,
-  },
-  {
-    name: main.profileSet,
-    component: createLazyScreen(() => import('@/screens/sets/UserSetsScreenContainer'), 'UserSetsScreenContainer'),
-  },
-  {
-    name: main.profileSheetMusic,
-    component: createLazyScreen(() => import('@/screens/sets/UserSetScreenContainer'), 'UserSetScreenContainer'),
-  },
-  {
-    name: main.addSet,
-    component: createLazyScreen(() => import('@/screens/sets/UserAddSetContainer'), 'UserAddSetContainer'),
-  },
-  {
-    name: main.createEditSet,
-    component: createLazyScreen(
-      () => import('@/screens/sets/UserCreateEditSetContainer'),
-      'UserCreateEditSetContainer',
-    ),
-  },
+const courses = [
+  lazyScreen(main.courseMain, () => import('@/screens/courses/course/ScreenCourse')),
+  lazyScreen(main.searchCourses, () => import('@/screens/courses/ScreenSearchCourses')),
 ];
 
-const courses: ScreenEntry[] = [
-  {
-    name: main.courseMain,
-    component: createLazyScreen(() => import('@/screens/courses/course/ScreenCourse'), 'ScreenCourse'),
-  },
-  {
-    name: main.searchCourses,
-    component: createLazyScreen(() => import('@/screens/courses/ScreenSearchCourses'), 'ScreenSearchCourses'),
-  },
+const ebook = lazyScreen(main.ebookWebView, () => import('@/screens/ebooks/reader/EbookWebViewScreen'), withNavHeader);
+
+const ebooks = [
+  ebook,
+  { ...ebook, name: main.ebookCurrent },
+  lazyScreen(ebooksScreens.ebookDetailsStack, () => import('@/screens/ebooks/details/EbooksDetailsScreen')),
+  lazyScreen(ebooksScreens.ebooksCategoryMain, () => import('@/screens/ebooks/lists/EbooksCategoryScreen')),
+  lazyScreen(ebooksScreens.ebooksFavoriteScreen, () => import('@/screens/ebooks/lists/EbooksFavoriteScreen')),
+  lazyScreen(ebooksScreens.ebooksSimilarScreen, () => import('@/screens/ebooks/lists/EbooksSimilarScreen')),
+  lazyScreen(ebooksScreens.ebooksDigitalPromo, () => import('@/screens/ebooks/EbooksDigitalPromoScreen'), {
+    animation: 'slide_from_bottom',
+  }),
 ];
 
-const EbookWebViewScreen = createLazyScreenBelowHeader(
-  () => import('@/screens/ebooks/reader/EbookWebViewScreen'),
-  'EbookWebViewScreen',
-);
-
-const ebooks: ScreenEntry[] = [
-  { name: main.ebookCurrent, component: EbookWebViewScreen, options: withNavHeader },
-  { name: main.ebookWebView, component: EbookWebViewScreen, options: withNavHeader },
-  {
-    name: ebooksScreens.ebookDetailsStack,
-    component: createLazyScreen(() => import('@/screens/ebooks/details/EbooksDetailsScreen'), 'EbooksDetailsScreen'),
-  },
-  {
-    name: ebooksScreens.ebooksCategoryMain,
-    component: createLazyScreen(() => import('@/screens/ebooks/lists/EbooksCategoryScreen'), 'EbooksCategoryScreen'),
-  },
-  {
-    name: ebooksScreens.ebooksFavoriteScreen,
-    component: createLazyScreen(() => import('@/screens/ebooks/lists/EbooksFavoriteScreen'), 'EbooksFavoriteScreen'),
-  },
-  {
-    name: ebooksScreens.ebooksSimilarScreen,
-    component: createLazyScreen(() => import('@/screens/ebooks/lists/EbooksSimilarScreen'), 'EbooksSimilarScreen'),
-  },
-  {
-    name: ebooksScreens.ebooksDigitalPromo,
-    component: createLazyScreen(() => import('@/screens/ebooks/EbooksDigitalPromoScreen'), 'EbooksDigitalPromoScreen'),
-    options: { animation: 'slide_from_bottom' },
-  },
+const practice = [
+  lazyScreen(
+    main.autoGradeOnboardingScreen,
+    () => import('@/screens/autograde/onboarding/AutoGradeOnboardingScreen'),
+    withoutSwipeBack,
+  ),
+  lazyScreen(main.autogradeScreen, () => import('@/screens/autograde/AutogradeScreen'), withoutSwipeBack),
+  lazyScreen(main.pedalSettings, () => import('@/screens/pedal/BluetoothPedalScreen')),
+  lazyScreen(main.pedalFeedback, () => import('@/screens/pedal/FeedbackPedalScreen')),
 ];
 
-const practice: ScreenEntry[] = [
-  {
-    name: main.autoGradeOnboardingScreen,
-    component: createLazyScreen(
-      () => import('@/screens/autograde/onboarding/AutoGradeOnboardingScreen'),
-      'AutoGradeOnboardingScreen',
-    ),
-    options: withoutSwipeBack,
-  },
-  {
-    name: main.autogradeScreen,
-    component: createLazyScreen(() => import('@/screens/autograde/AutogradeScreen'), 'AutogradeScreen'),
-    options: withoutSwipeBack,
-  },
-  {
-    name: main.pedalSettings,
-    component: createLazyScreen(() => import('@/screens/pedal/BluetoothPedalScreen'), 'BluetoothPedalScreen'),
-  },
-  {
-    name: main.pedalFeedback,
-    component: createLazyScreen(() => import('@/screens/pedal/FeedbackPedalScreen'), 'FeedbackPedalScreen'),
-  },
-];
-
-const debug: ScreenEntry[] = [
-  {
-    name: main.debug,
-    component: createLazyScreenBelowHeader(() => import('@/screens/debug/DebugScreen'), 'DebugScreen'),
-    options: withStackHeader('Debug'),
-  },
-  {
-    name: main.debugAnalytics,
-    component: createLazyScreenBelowHeader(
-      () => import('@/screens/debug/DebugAnalyticsScreen'),
-      'DebugAnalyticsScreen',
-    ),
-    options: withStackHeader('Events'),
-  },
-  {
-    name: main.debugEvent,
-    component: createLazyScreenBelowHeader(() => import('@/screens/debug/DebugEventScreen'), 'DebugEventScreen'),
-    options: withStackHeader('Event'),
-  },
-  {
-    name: main.debugApi,
-    component: createLazyScreenBelowHeader(() => import('@/screens/debug/DebugApiScreen'), 'DebugApiScreen'),
-    options: withStackHeader('Requests'),
-  },
-  {
-    name: main.debugRequest,
-    component: createLazyScreenBelowHeader(() => import('@/screens/debug/DebugRequestScreen'), 'DebugRequestScreen'),
-    options: withStackHeader('Request'),
-  },
+const debug = [
+  lazyScreen(main.debug, () => import('@/screens/debug/DebugScreen'), withStackHeader('Debug')),
+  lazyScreen(main.debugAnalytics, () => import('@/screens/debug/DebugAnalyticsScreen'), withStackHeader('Events')),
+  lazyScreen(main.debugEvent, () => import('@/screens/debug/DebugEventScreen'), withStackHeader('Event')),
+  lazyScreen(main.debugApi, () => import('@/screens/debug/DebugApiScreen'), withStackHeader('Requests')),
+  lazyScreen(main.debugRequest, () => import('@/screens/debug/DebugRequestScreen'), withStackHeader('Request')),
 ];
 
 /** The tabs, and the screens that open above them. */

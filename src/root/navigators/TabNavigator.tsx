@@ -6,37 +6,24 @@ import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavi
 import { tabHeaderOptions } from '@/modules/navigation/tabHeaderOptions';
 import { ExploreNavigator } from '@/screens/explore/ExploreNavigator';
 import { profileStack } from './communityScreens';
-import { createLazyScreenBelowHeader } from './createLazyScreen';
+import { lazyScreen } from './lazyScreen';
 import { TabBarComponent } from './TabBarComponent';
 import { type TabName, tabNames } from './tabNames';
-
-const ScreenLibrary = createLazyScreenBelowHeader(() => import('@/screens/library/ScreenLibrary'), 'ScreenLibrary');
-const ScreenCourses = createLazyScreenBelowHeader(() => import('@/screens/courses/ScreenCourses'), 'ScreenCourses');
-const EbooksMainScreen = createLazyScreenBelowHeader(
-  () => import('@/screens/ebooks/catalogue/EbooksMainScreen'),
-  'EbooksMainScreen',
-);
 
 const screenOptions = { headerShown: false };
 const createTab =
   (...screens: ScreenEntry[]) =>
   () => <StackNavigator screenOptions={screenOptions} screens={screens} />;
 
-const CoursesNavigator = createTab({
-  name: coursesScreens.coursesMain,
-  component: ScreenCourses,
-  options: tabHeaderOptions,
-});
-const EbookNavigator = createTab({
-  name: ebooksScreens.ebooksMain,
-  component: EbooksMainScreen,
-  options: tabHeaderOptions,
-});
-const LibraryNavigator = createTab({
-  name: libraryScreens.libraryMain,
-  component: ScreenLibrary,
-  options: tabHeaderOptions,
-});
+const CoursesNavigator = createTab(
+  lazyScreen(coursesScreens.coursesMain, () => import('@/screens/courses/ScreenCourses'), tabHeaderOptions),
+);
+const EbookNavigator = createTab(
+  lazyScreen(ebooksScreens.ebooksMain, () => import('@/screens/ebooks/catalogue/EbooksMainScreen'), tabHeaderOptions),
+);
+const LibraryNavigator = createTab(
+  lazyScreen(libraryScreens.libraryMain, () => import('@/screens/library/ScreenLibrary'), tabHeaderOptions),
+);
 const ProfileNavigator = createTab(...profileStack);
 
 const navigators: Record<TabName, ComponentType> = {

@@ -1,16 +1,12 @@
 import { wait } from '@/core';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { tourInstallScreens } from '@/modules/navigation/screenNames';
-import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
-import { createLazyScreen } from './createLazyScreen';
+import { StackNavigator } from '@/modules/navigation/StackNavigator';
+import { lazyScreen } from './lazyScreen';
 
-const TourInstallScreen = createLazyScreen(() => import('@/screens/tour/TourInstallScreen'), 'TourInstallScreen');
-const ScreenNotifications = createLazyScreen(() => import('@/screens/tour/ScreenNotifications'), 'ScreenNotifications');
-
-const tourInstallStack: ScreenEntry[] = [
-  { name: tourInstallScreens.tourInstall, component: TourInstallScreen },
-  { name: tourInstallScreens.notifications, component: ScreenNotifications },
-];
+const tour = lazyScreen(tourInstallScreens.tourInstall, () => import('@/screens/tour/TourInstallScreen'));
+const notifications = lazyScreen(tourInstallScreens.notifications, () => import('@/screens/tour/ScreenNotifications'));
+const tourInstallStack = [tour, notifications];
 
 const screenOptions = { headerShown: false };
 
@@ -22,8 +18,9 @@ const lastScreenDelay = 3000;
 /** Preloads the first tour for new users while the app is starting. If that fails, its screens load when they open. */
 export function preloadFirstTour() {
   if (marketingStorage.get('tourInstallshown')) return;
-  TourInstallScreen.preload()
+  tour.component
+    .preload()
     .then(() => wait(lastScreenDelay))
-    .then(ScreenNotifications.preload)
+    .then(notifications.component.preload)
     .catch(() => {});
 }

@@ -1,65 +1,33 @@
 import { mainAppScreens as main, profileScreens as profile } from '@/modules/navigation/screenNames';
-import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { tabHeaderOptions } from '@/modules/navigation/tabHeaderOptions';
-import { createLazyScreen, createLazyScreenBelowHeader } from './createLazyScreen';
+import { lazyScreen } from './lazyScreen';
 
-const UserProfileScreenContainerFunc = createLazyScreen(
-  () => import('@/screens/profile/user/UserProfileScreenContainerFunc'),
-  'UserProfileScreenContainerFunc',
-);
-const FollowersScreen = createLazyScreen(
-  () => import('@/screens/profile/user/UserFollowersScreen'),
-  'UserFollowersScreen',
-);
-const loadSettings = () => import('@/screens/profile/settings/ScreenSettingsContainer');
-const loadNotificationScreens = () => import('@/screens/profile/settings/notificationScreens');
+const userProfile = lazyScreen(main.profileMain, () => import('@/screens/profile/user/UserProfileScreenContainerFunc'));
+const followers = lazyScreen(main.followers, () => import('@/screens/profile/user/UserFollowersScreen'));
 
 /** Screens that open above the tabs. */
-export const communityScreens: ScreenEntry[] = [
-  { name: main.profileMain, component: UserProfileScreenContainerFunc },
-  { name: main.followers, component: FollowersScreen },
-  {
-    name: main.activity,
-    component: createLazyScreen(() => import('@/screens/activity/ActivityScreenContainer'), 'ActivityScreenContainer'),
-  },
-  {
-    name: main.comments,
-    component: createLazyScreen(() => import('@/screens/comments/CommentsScreen'), 'CommentsScreen'),
-  },
-  { name: main.userSetting, component: createLazyScreen(loadSettings, 'ScreenSettingsContainer') },
+export const communityScreens = [
+  userProfile,
+  followers,
+  lazyScreen(main.activity, () => import('@/screens/activity/ActivityScreenContainer')),
+  lazyScreen(main.comments, () => import('@/screens/comments/CommentsScreen')),
+  lazyScreen(main.userSetting, () => import('@/screens/profile/settings/ScreenSettingsContainer')),
 ];
 
 /** Screens that open within the Profile tab. */
-export const profileStack: ScreenEntry[] = [
-  {
-    name: profile.myProfileMain,
-    component: createLazyScreenBelowHeader(
-      () => import('@/screens/profile/ProfileScreenContainer'),
-      'ProfileScreenContainer',
-    ),
-    options: tabHeaderOptions,
-  },
-  {
-    name: profile.about,
-    component: createLazyScreen(() => import('@/screens/profile/AboutScreenContainer'), 'AboutScreenContainer'),
-  },
-  {
-    name: profile.engineerMenu,
-    component: createLazyScreen(() => import('@/screens/debug/EngineerMenuScreen'), 'EngineerMenuScreen'),
-  },
-  {
-    name: profile.ab,
-    component: createLazyScreenBelowHeader(() => import('@/screens/debug/ABScreen'), 'ABScreen'),
-    options: { headerShown: true, title: 'A/B Experiments' },
-  },
-  { name: profile.profileMain, component: UserProfileScreenContainerFunc },
-  { name: profile.follower, component: FollowersScreen },
-  {
-    name: profile.activityNotifications,
-    component: createLazyScreen(loadNotificationScreens, 'ScreenActivityNotificationsContainerFunc'),
-  },
-  {
-    name: profile.notificationSettings,
-    component: createLazyScreen(loadNotificationScreens, 'NotificationSettingsScreenContainerFunc'),
-  },
+export const profileStack = [
+  lazyScreen(profile.myProfileMain, () => import('@/screens/profile/ProfileScreenContainer'), tabHeaderOptions),
+  lazyScreen(profile.about, () => import('@/screens/profile/AboutScreenContainer')),
+  lazyScreen(profile.engineerMenu, () => import('@/screens/debug/EngineerMenuScreen')),
+  lazyScreen(profile.ab, () => import('@/screens/debug/ABScreen'), { headerShown: true, title: 'A/B Experiments' }),
+  { ...userProfile, name: profile.profileMain },
+  { ...followers, name: profile.follower },
+  lazyScreen(
+    profile.activityNotifications,
+    () => import('@/screens/profile/settings/ScreenActivityNotificationsContainerFunc'),
+  ),
+  lazyScreen(
+    profile.notificationSettings,
+    () => import('@/screens/profile/settings/NotificationSettingsScreenContainerFunc'),
+  ),
 ];

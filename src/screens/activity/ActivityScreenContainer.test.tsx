@@ -11,7 +11,7 @@ import { signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../service/testClient';
 import { openScreen, prepare } from '../community.test.setup';
-import { ActivityScreenContainer } from './ActivityScreenContainer';
+import ActivityScreenContainer from './ActivityScreenContainer';
 import { formatHits } from './FeedScoreInfo';
 
 const show = () => openScreen('Activity', ActivityScreenContainer);

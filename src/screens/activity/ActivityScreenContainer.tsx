@@ -13,7 +13,7 @@ import { EmptyList, LoadingError, RecyclingList, ScreenLayoutWrapperElement } fr
 import { FeedListItem } from './FeedListItem';
 
 /** Feed of other users' activity, such as new followers, comments and scores. */
-export function ActivityScreenContainer() {
+export default function ActivityScreenContainer() {
   useNavHeader(translate('screens_titles.activity_screen'));
   const [entries, settings, hideLoader] = useValues([
     getActivity,

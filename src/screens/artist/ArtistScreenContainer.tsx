@@ -1,9 +1,10 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getCommonScoresState } from '@/legacy/commonScores';
 import { changeActionSheetModalArtist, changeActionSheetModalStatus } from '@/legacy/settings';
 import type { SubjectId } from '@/modules/explore/artistServices';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
@@ -27,7 +28,12 @@ const titles = segments.map(({ title }) => title);
 const getIsOfficial = () => getStoreValue(getCommonScoresState).isOffScores;
 const reportWithType = (event?: string) => reportEvent(event, getIsOfficial() ? { type: 'official' } : undefined);
 
-export function ArtistScreenContainer() {
+function openScore(score: VLScore) {
+  reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, getIsOfficial()));
+  NavigationService.navigate(Screen.score, { score });
+}
+
+export default function ArtistScreenContainer() {
   const { artistId: id } = useAppRoute<{ artistId: SubjectId }>();
   const { info, status, loadMore, refresh, retry, ...pages } = useArtistOrSong('artist', id);
   const { shown, searchedPart, field } = useTitleFilter('artist', { status, ...pages });
@@ -47,13 +53,6 @@ export function ArtistScreenContainer() {
     setActiveSegment(index);
     reportWithType(segments[index]?.event);
   }
-  const openScore = useCallback(
-    (score: VLScore) => {
-      reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, getIsOfficial()));
-      navigate(Screen.score, { score });
-    },
-    [navigate],
-  );
 
   const list = activeSegment
     ? { compositions: info?.songs ?? [], isLoading: !info }

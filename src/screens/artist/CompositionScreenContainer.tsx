@@ -1,13 +1,11 @@
-import { useCallback, useEffect } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { changeActionSheetModalComposition, changeActionSheetModalStatus } from '@/legacy/settings';
 import type { SubjectId } from '@/modules/explore/artistServices';
-import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
-import { Screen } from '@/modules/navigation/screenNames';
-import { reportScoreClick } from '@/modules/score/scoreEvents';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { openTappedScore } from '@/modules/scoreList/openTappedScore';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
-import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { LoadingError } from '@/ui';
@@ -16,11 +14,10 @@ import { ArtistScreenHeader } from './ArtistScreenHeader';
 import { useArtistOrSong } from './useArtistOrSong';
 import { useTitleFilter } from './useTitleFilter';
 
-export function CompositionScreenContainer() {
+export default function CompositionScreenContainer() {
   const { compositionId: id } = useAppRoute<{ compositionId: SubjectId }>();
   const { info, status, loadMore, refresh, retry, ...pages } = useArtistOrSong('composition', id);
   const { shown, searchedPart, field } = useTitleFilter('composition', { status, ...pages });
-  const { navigate } = useAppNavigation();
   const sheet = useActions({ fill: changeActionSheetModalComposition, setIsShown: changeActionSheetModalStatus });
   useEffect(() => reportEvent(AnalyticsEvents.COMPOSITION_OPEN), []);
 
@@ -29,13 +26,6 @@ export function CompositionScreenContainer() {
     sheet.fill(info ?? {});
     sheet.setIsShown(true);
   }
-  const openScore = useCallback(
-    (score: VLScore) => {
-      reportScoreClick(score);
-      navigate(Screen.score, { score });
-    },
-    [navigate],
-  );
 
   return (
     <>
@@ -51,7 +41,7 @@ export function CompositionScreenContainer() {
         refreshing={status === 'refreshing'}
         onRefresh={refresh}
         loadMore={loadMore}
-        onItemPress={openScore}
+        onItemPress={openTappedScore}
         ListEmptyComponent={status === 'failed' ? <LoadingError onRetry={retry} /> : searchedPart}
         ListFooterComponent={shown.length > 0 ? searchedPart : undefined}
         listHeaderComponent={

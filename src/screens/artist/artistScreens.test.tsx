@@ -9,7 +9,7 @@ import { renderInApp, renderScreens } from '@/modules/render.test.setup';
 import { startAnew } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
 import { callTestControl, getLoggedRequestFields } from '../../../service/testClient';
-import { ArtistScreenContainer } from './ArtistScreenContainer';
+import ArtistScreenContainer from './ArtistScreenContainer';
 import { ArtistInfoContainer } from './infoSheets';
 
 const open = (artistId?: number) => act(() => NavigationService.navigate(Screen.artist, { artistId }));

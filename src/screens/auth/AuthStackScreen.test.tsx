@@ -17,7 +17,7 @@ import { getStoreValue, resetStoreState, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { AuthModal } from './AuthModal';
-import { AuthStackScreen } from './AuthStackScreen';
+import AuthStackScreen from './AuthStackScreen';
 import { TourCreateAccountBlockComponent } from './TourCreateAccountBlockComponent';
 import '@/root/wiring';
 

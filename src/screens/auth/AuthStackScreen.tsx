@@ -21,7 +21,7 @@ const screenOptions = { headerBackButtonDisplayMode: 'minimal' } as const;
  * Sign-up screens: email and user name, password, consents. Users who sign up with a provider, such as Google, only see
  * the consents.
  */
-export function AuthStackScreen() {
+export default function AuthStackScreen() {
   const [isModalVisible] = useValues([authStoreChunk.props.getIsVisible]);
   const { setModalAction, setSignUp } = useActions(authStoreChunk.actions);
   useEffect(

@@ -18,8 +18,8 @@ import { putFile, reportedTitles, startAnew } from '@/modules/startedApp.test.se
 import { createStoreChunkManager, getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { engine } from '../score/engineView.test.setup';
-import { AutogradeScreen } from './AutogradeScreen';
-import { AutoGradeOnboardingScreen } from './onboarding/AutoGradeOnboardingScreen';
+import AutogradeScreen from './AutogradeScreen';
+import AutoGradeOnboardingScreen from './onboarding/AutoGradeOnboardingScreen';
 
 vi.mock('@/modules/score/rzn', async (original) => ({
   ...(await original<object>()),

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useIsFocused } from '@react-navigation/native';
 import { AutoFocusArea } from '@platform';
@@ -7,7 +7,7 @@ import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { autogradeStoreChunk, useLoadAutogradeScreenStore } from '@/modules/autograde/autogradeStoreChunk';
 import { resetUnfinishedCalibration } from '@/modules/autograde/calibration';
 import { reportPracticeEvent } from '@/modules/autograde/takeThunks';
-import { useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useAppRoute, useOnFocus } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk, TScoreViewerMode } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
@@ -31,12 +31,10 @@ const { actions, props } = autogradeStoreChunk;
 
 function useVisit(score: ScoreRecord | null) {
   const { setViewerMode } = useActions(scoreStoreChunk.actions);
-  useFocusEffect(
-    useCallback(() => {
-      setViewerMode(TScoreViewerMode.practice);
-      return () => void setViewerMode(TScoreViewerMode.classic);
-    }, [setViewerMode]),
-  );
+  useOnFocus(() => {
+    setViewerMode(TScoreViewerMode.practice);
+    return () => void setViewerMode(TScoreViewerMode.classic);
+  }, [setViewerMode]);
   const { setScore, reset } = useActions(actions);
   useEffect(() => {
     resetUnfinishedCalibration();
@@ -52,7 +50,7 @@ function AutogradeLoadingOverlay({ isLoaded, isClosing }: { isLoaded: boolean; i
   return (!isLoaded || isClosing) && <Loader style={styles.loading} />;
 }
 
-export function AutogradeScreen() {
+export default function AutogradeScreen() {
   useLoadAutogradeScreenStore();
   const { uri = '', score = null } = useAppRoute<{ uri: string; score: ScoreRecord }>();
   useVisit(score);

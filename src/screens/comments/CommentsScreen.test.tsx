@@ -9,7 +9,7 @@ import { events, signIn } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../service/testClient';
 import { openScreen, prepare, press } from '../community.test.setup';
-import { CommentsScreen } from './CommentsScreen';
+import CommentsScreen from './CommentsScreen';
 
 const show = (scoreId = 1001) => openScreen('Comments', CommentsScreen, { scoreId });
 const getField = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'Add a comment' });

@@ -34,7 +34,7 @@ import {
 import { CommentListItem } from './CommentListItem';
 import { NoComments } from './NoComments';
 
-export function CommentsScreen() {
+export default function CommentsScreen() {
   useNavHeader(translate('screen_comments.comments'));
   const scoreId = Number(useAppRoute<{ scoreId: number | string }>().scoreId);
   return (

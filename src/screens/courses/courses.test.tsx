@@ -18,10 +18,10 @@ import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { getLoggedRequestFields, send, createAccessToken } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
-import { ScreenCourse } from './course/ScreenCourse';
+import ScreenCourse from './course/ScreenCourse';
 import { splitAtMention } from './course/tabs/commentParts';
-import { ScreenCourses } from './ScreenCourses';
-import { ScreenSearchCourses } from './ScreenSearchCourses';
+import ScreenCourses from './ScreenCourses';
+import ScreenSearchCourses from './ScreenSearchCourses';
 import { video } from './video.test.setup';
 
 vi.mock('@platform/views/video', () => import('./video.test.setup'));

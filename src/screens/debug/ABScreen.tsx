@@ -25,7 +25,7 @@ const ExperimentsListItem = ({ item, index, onPress }: ItemProps) => (
 );
 
 /** Lists the device's A/B experiments. Engineers can tap one to change its variation. */
-export function ABScreen() {
+export default function ABScreen() {
   const [experiments] = useValues([abStoreChunk.props.getExperiments]);
   const { setExperimentIndex, setPlainModalComponent, setIsPlainModalVisible, loadExperiments } = useActions({
     ...systemStoreChunk.actions,

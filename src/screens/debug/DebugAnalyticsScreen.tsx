@@ -8,7 +8,7 @@ import { DebugList } from './controls/DebugList';
 import { LogRow } from './controls/LogRow';
 
 /** Lists the logged events, newest first. */
-export function DebugAnalyticsScreen() {
+export default function DebugAnalyticsScreen() {
   const { navigate } = useAppNavigation();
   const [entries] = useValues([debugStoreChunk.props.getAnalytics]);
   const { setEvent, shareEvent } = useActions({ ...debugStoreChunk.actions, ...debugThunks });

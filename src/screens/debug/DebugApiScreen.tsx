@@ -12,7 +12,7 @@ const statusColors: Record<string, ColorName> = { 2: 'green500', 4: 'red700', 5:
 const getColorByStatus = (status = 0) => statusColors[String(status).charAt(0)] ?? 'yellow';
 
 /** Lists the logged requests, newest first. */
-export function DebugApiScreen() {
+export default function DebugApiScreen() {
   const { navigate } = useAppNavigation();
   const [entries] = useValues([debugStoreChunk.props.getApi]);
   const { setRequest, shareRequest } = useActions({ ...debugStoreChunk.actions, ...debugThunks });

@@ -4,7 +4,7 @@ import { useActions, useValues } from '@/store';
 import { DetailRows } from './controls/DetailRows';
 
 /** Shows the parameters of a logged event. */
-export function DebugEventScreen() {
+export default function DebugEventScreen() {
   const [rows] = useValues([debugStoreChunk.props.getEvent]);
   const { setEvent } = useActions(debugStoreChunk.actions);
   useEffect(() => () => void setEvent(null), [setEvent]);

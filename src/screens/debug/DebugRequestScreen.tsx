@@ -6,7 +6,7 @@ import { DetailRows } from './controls/DetailRows';
 const withoutQuotes = (value: string) => value.replaceAll('"', '');
 
 /** Shows the fields of a logged request, except for undefined ones. */
-export function DebugRequestScreen() {
+export default function DebugRequestScreen() {
   const [rows] = useValues([debugStoreChunk.props.getRequest]);
   const { setRequest } = useActions(debugStoreChunk.actions);
   useEffect(() => () => void setRequest(null), [setRequest]);

@@ -24,7 +24,7 @@ const FramedButton = ({ text, onPress, onShare }: FramedButtonProps) => (
 );
 
 /** Shows how many events and requests are logged, and links to both lists. */
-export function DebugScreen() {
+export default function DebugScreen() {
   const { navigate } = useAppNavigation();
   const [events, requests] = useValues([debugStoreChunk.props.getAnalytics, debugStoreChunk.props.getApi]);
   const { reset, setIsEnabled, shareAllEvents, shareAllRequest } = useActions({

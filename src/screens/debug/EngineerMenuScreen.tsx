@@ -97,7 +97,7 @@ function ReviewFacts() {
 }
 
 /** Menu for engineers and testers, with facts about the app and hidden settings. */
-export function EngineerMenuScreen() {
+export default function EngineerMenuScreen() {
   useNavHeader('Engineer menu');
   const { navigate } = useAppNavigation();
   const { clientId, currentSF = '', historySF = '', updateAppVersion } = useInstallationInfo();

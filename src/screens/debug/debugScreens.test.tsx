@@ -7,12 +7,12 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue, resetStoreState, store } from '@/store';
-import { DebugAnalyticsScreen } from './DebugAnalyticsScreen';
-import { DebugApiScreen } from './DebugApiScreen';
+import DebugAnalyticsScreen from './DebugAnalyticsScreen';
+import DebugApiScreen from './DebugApiScreen';
 import { DebugButton } from './DebugButton';
-import { DebugEventScreen } from './DebugEventScreen';
-import { DebugRequestScreen } from './DebugRequestScreen';
-import { DebugScreen } from './DebugScreen';
+import DebugEventScreen from './DebugEventScreen';
+import DebugRequestScreen from './DebugRequestScreen';
+import DebugScreen from './DebugScreen';
 
 prepareApp();
 const { actions, props } = debugStoreChunk;

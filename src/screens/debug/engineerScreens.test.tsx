@@ -12,8 +12,8 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { PlainModal } from '@/system';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
-import { ABScreen } from './ABScreen';
-import { EngineerMenuScreen } from './EngineerMenuScreen';
+import ABScreen from './ABScreen';
+import EngineerMenuScreen from './EngineerMenuScreen';
 
 prepareApp();
 const copy = vi.spyOn(Clipboard, 'setString').mockImplementation(() => {});

@@ -6,7 +6,7 @@ import { DigitalEbookDetailsButton } from './shared/DigitalEbookDetailsButton';
 const logo = { width: 32, height: 32, tint: brandColors.contentOnColor };
 
 /** Poster that advertises the songbooks. No screen opens it today. */
-export function EbooksDigitalPromoScreen() {
+export default function EbooksDigitalPromoScreen() {
   const { goBack } = useAppNavigation();
   const { top, bottom } = useAppSafeArea({ bottom: 16 });
   return (

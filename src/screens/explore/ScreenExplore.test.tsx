@@ -14,8 +14,8 @@ import { events, setConnected, signIn, startAnew } from '@/modules/startedApp.te
 import { getStoreValue, globalStorage, store } from '@/store';
 import { callTestControl, getLoggedRequestFields, send } from '../../../service/testClient';
 import { ScreenFilterNew } from './filters/ScreenFilterNew';
-import { ScreenHub } from './hubs/ScreenHub';
-import { ScreenHubs } from './hubs/ScreenHubs';
+import ScreenHub from './hubs/ScreenHub';
+import ScreenHubs from './hubs/ScreenHubs';
 import './ScoreList';
 import { ScreenExplore } from './ScreenExplore';
 

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo } from 'react';
 import { useAppState, useDidUpdate } from '@/core';
 import { getCommonScoresState } from '@/legacy/commonScores';
 import { getSelectedBrowseFilters, getBrowseTerm } from '@/modules/explore/exploreSelectors';
-import { useFocusEffect, useNavigation } from '@/modules/navigation/navigationHooks';
+import { useOnFocus, useNavigation } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { getIsSearchActive, getSearchSession } from '@/modules/search/searchSelectors';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -36,12 +36,10 @@ export function useSearchSession() {
     });
   }, [sessionId, nameScreen]);
 
-  useFocusEffect(
-    useCallback(() => {
-      nameScreen(isActive ? 'SearchMain' : 'BrowseMain');
-      if (!isActive) reportEvent(AnalyticsEvents.BROWSE_MAIN_VIEW);
-    }, [isActive, nameScreen]),
-  );
+  useOnFocus(() => {
+    nameScreen(isActive ? 'SearchMain' : 'BrowseMain');
+    if (!isActive) reportEvent(AnalyticsEvents.BROWSE_MAIN_VIEW);
+  }, [isActive, nameScreen]);
 
   useDidUpdate(() => metrics.trackResults({ term, scores, total }), [term, scores, total]);
   return metrics;

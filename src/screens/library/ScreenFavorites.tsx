@@ -26,7 +26,7 @@ function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
 }
 
 /** List of the user's favorite scores. The service sorts them, but the search runs on the device. */
-export function ScreenFavorites() {
+export default function ScreenFavorites() {
   useNavHeader(translate('screens_titles.favorites_screen'));
   const [sorting, isLoading, isWhole, isAuthorized] = useValues([
     getFavoriteScoresSorting,

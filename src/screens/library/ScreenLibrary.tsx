@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { getIsOffline, typingDelays, useDebouncedCallback, useDidUpdate, useOnReconnect, wait } from '@/core';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
@@ -7,7 +7,7 @@ import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
 import { favoritesThunks, fetchMissingFavorites } from '@/modules/favorites/favoritesThunks';
 import { currentUserCountersApi } from '@/modules/library/currentUserCountersApi';
 import { cancelSearch, search } from '@/modules/library/librarySearchThunks';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
@@ -64,7 +64,7 @@ function useFavorites(isAuthorized: boolean) {
 }
 
 /** The Library tab: the user's lists, and one search for these lists and the catalog. */
-export function ScreenLibrary() {
+export default function ScreenLibrary() {
   const [isAuthorized, isOffline, favorites, counters, focusedInputs] = useValues([
     getIsAuthorized,
     getIsOffline,
@@ -78,10 +78,10 @@ export function ScreenLibrary() {
   const hasRows = useFavorites(isAuthorized);
 
   useOnReconnect(() => void fetchMissingFavorites());
-  useFocusEffect(useCallback(() => void fetchMissingFavorites(), []));
+  useOnFocus(() => void fetchMissingFavorites(), []);
   // Also reload the counts after a sign-in or a change of the connection, while this screen stays in front.
   // oxlint-disable-next-line react/exhaustive-deps
-  useFocusEffect(useCallback(() => void fetchCounters(), [isAuthorized, isOffline, fetchCounters]));
+  useOnFocus(() => void fetchCounters(), [isAuthorized, isOffline, fetchCounters]);
 
   return (
     <ScreenLayoutWrapperElement>

@@ -35,7 +35,7 @@ function useSearchText() {
 }
 
 /** List of the scores that the user has uploaded. The service sorts and searches them. */
-export function ScreenMyScores() {
+export default function ScreenMyScores() {
   useNavHeader(translate('screens_titles.my_scores_screen'));
   const [isLoading, kind, order, isAuthorized] = useValues([
     getUserScoresLoadingStatus,

@@ -9,7 +9,7 @@ import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { reportedTitles, setConnected, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { SongBookScreenFunc } from './SongBookScreenFunc';
+import SongBookScreenFunc from './SongBookScreenFunc';
 
 const Notes = () => `Notes of ${useAppRoute<{ score: { id: number } }>().score?.id}`;
 

@@ -50,7 +50,7 @@ const getSavedScores = createSelector([songbookStoreChunk.props.getScores, getSo
 );
 
 /** List of the scores that the user has saved on the device. They open offline. */
-export function SongBookScreenFunc() {
+export default function SongBookScreenFunc() {
   useCustomNavHeader({
     headerTitle: translate('screens_titles.songbook_screen'),
     isSongBook: true,

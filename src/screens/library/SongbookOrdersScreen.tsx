@@ -7,7 +7,7 @@ import { EmptyStateContainer } from './EmptyStateContainer';
 import { openScore } from './openScore';
 
 /** List of the purchased scores that are saved on the device. */
-export function SongbookOrdersScreen() {
+export default function SongbookOrdersScreen() {
   const [scores] = useValues([songbookStoreChunk.props.getOrderScores]);
   return (
     <ScreenLayoutWrapperElement>

@@ -19,10 +19,10 @@ import { reportedTitles, setConnected, signIn, startAnew } from '@/modules/start
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
-import { ScreenFavorites } from './ScreenFavorites';
-import { ScreenLibrary } from './ScreenLibrary';
-import { ScreenMyScores } from './ScreenMyScores';
-import { SongbookOrdersScreen } from './SongbookOrdersScreen';
+import ScreenFavorites from './ScreenFavorites';
+import ScreenLibrary from './ScreenLibrary';
+import ScreenMyScores from './ScreenMyScores';
+import SongbookOrdersScreen from './SongbookOrdersScreen';
 
 const [anna, dora] = [1, 5];
 const screens = [

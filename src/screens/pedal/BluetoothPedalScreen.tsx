@@ -15,7 +15,7 @@ import { PedalSettingItem } from './PedalSettingItem';
 import { useKeyAssignment } from './useKeyAssignment';
 
 /** Assigns actions of the score screen to the keys of a page-turn pedal, which works like a keyboard. */
-export function BluetoothPedalScreen() {
+export default function BluetoothPedalScreen() {
   const { navigate } = useAppNavigation();
   const [pedalSettings] = useValues([scoreStoreChunk.props.getPedalSettings]);
   const { reset } = useActions({ reset: scoreStoreChunk.actions.resetPedalSettingsCustom });

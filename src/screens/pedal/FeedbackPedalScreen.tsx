@@ -15,7 +15,7 @@ const experiment_id = platform.isIos ? 3190 : 3187;
 const info =
   "You asked and we listened. This feature is now available in the Vellora app. Currently still in Beta due to the large number of devices out there. We've tested a lot but not all and appreciate your feedback.";
 
-export function FeedbackPedalScreen() {
+export default function FeedbackPedalScreen() {
   useNavHeader(translate('key_words.feedback'));
   const [message, setMessage] = useState('');
   const isWritten = !!message.trim();

@@ -7,8 +7,8 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
 import { NewAlertNotifications } from '@/ui';
 import { callTestControl } from '../../../service/testClient';
-import { BluetoothPedalScreen } from './BluetoothPedalScreen';
-import { FeedbackPedalScreen } from './FeedbackPedalScreen';
+import BluetoothPedalScreen from './BluetoothPedalScreen';
+import FeedbackPedalScreen from './FeedbackPedalScreen';
 
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
 /** Returns the labels of actions that have a key or wait for one, such as "Next Page: 22". */

@@ -1,6 +1,6 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import type { HardwareKeyEvent } from '@platform';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { getKeyCode } from '@/modules/pedal/keyCode';
 import type { PedalSettings } from '@/modules/pedal/pedalActions';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -13,19 +13,17 @@ export function useKeyAssignment() {
   const [activeKey, setActiveKey] = useState<PedalSettings>();
   const { bind } = useActions({ bind: scoreStoreChunk.actions.setPedalSettingsCustom });
 
-  useFocusEffect(
-    useCallback(() => {
-      function press(event: HardwareKeyEvent) {
-        reportEvent('Pedal Handler', { eventData: JSON.stringify(event) });
-        const activeCode = getKeyCode(event);
-        if (!activeKey || !activeCode) return;
-        bind({ activeKey, activeCode });
-        setActiveKey(undefined);
-        reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_SUCCESS, { value: activeKey });
-      }
-      return listenToHardwareKeys(press, () => !!activeKey);
-    }, [activeKey, bind]),
-  );
+  useOnFocus(() => {
+    function press(event: HardwareKeyEvent) {
+      reportEvent('Pedal Handler', { eventData: JSON.stringify(event) });
+      const activeCode = getKeyCode(event);
+      if (!activeKey || !activeCode) return;
+      bind({ activeKey, activeCode });
+      setActiveKey(undefined);
+      reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_SUCCESS, { value: activeKey });
+    }
+    return listenToHardwareKeys(press, () => !!activeKey);
+  }, [activeKey, bind]);
 
   function waitForKey(action: PedalSettings) {
     setActiveKey(action);

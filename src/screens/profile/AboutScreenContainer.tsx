@@ -8,7 +8,7 @@ import { rzn } from '@/modules/score/rzn';
 import { colors, images, ScreenLayoutWrapperElement } from '@/ui';
 import { ProfileTextElement } from './ProfileTextElement';
 
-export function AboutScreenContainer() {
+export default function AboutScreenContainer() {
   useNavHeader(translate('screens_titles.about_screen'));
   const { navigate } = useAppNavigation();
   return (

@@ -1,10 +1,9 @@
-import { useCallback } from 'react';
 import { useLoadStatus } from '@/api';
 import { getIsOffline } from '@/core';
 import { getUserProfileInfo } from '@/legacy/users';
 import { getMyScoresTotalNumber } from '@/legacy/userScores';
 import { translate } from '@/locale';
-import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useAppNavigation, useOnFocus } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { updateMyScores } from '@/modules/uploads/userScoresThunks';
@@ -24,7 +23,7 @@ export function OwnProfileCard({ userId }: { userId: number }) {
   const { load, isLoading } = useLoadStatus(() =>
     Promise.all([actions.fetchUserInfo(userId), actions.updateMyScores()]),
   );
-  useFocusEffect(useCallback(() => (isOffline ? undefined : load()), [isOffline, load]));
+  useOnFocus(() => (isOffline ? undefined : load()), [isOffline, load]);
 
   const sets = info?.setsCount ?? 0;
   function openSets() {

@@ -10,7 +10,7 @@ import { songbookService } from '@/modules/songbook/songbookService';
 import { documents, listFiles, putFile } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
-import { ProfileScreenContainer } from './ProfileScreenContainer';
+import ProfileScreenContainer from './ProfileScreenContainer';
 import '@/root/wiring';
 
 prepareApp();

@@ -5,7 +5,7 @@ import { changeCurrentUserId } from '@/legacy/users';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { NoAuthBlock } from '@/modules/auth/NoAuthBlock';
-import { useAppNavigation, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useAppNavigation, useOnFocus } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useCustomNavHeader } from '@/modules/navigation/useNavHeader';
 import { profileThunks } from '@/modules/profile/profileThunks';
@@ -17,7 +17,7 @@ import { ProfileTextElement } from './ProfileTextElement';
 import { ProfileFeedbackList } from './support/ProfileFeedbackList';
 
 /** The Profile tab, with the user's card, the settings, and links to customer support. */
-export function ProfileScreenContainer() {
+export default function ProfileScreenContainer() {
   const { navigate } = useAppNavigation();
   const [isAuthorized, userId] = useValues([getIsAuthorized, getUserId]);
   const { showSettings, removeAccount, makeCurrent } = useActions({
@@ -33,7 +33,7 @@ export function ProfileScreenContainer() {
   }, [removeAccount]);
   const showMore = useCallback(() => void showSettings(remove), [showSettings, remove]);
   useCustomNavHeader({ tab: true, showMorePopup: isAuthorized ? showMore : undefined });
-  useFocusEffect(useCallback(() => void makeCurrent(userId ?? 0), [makeCurrent, userId]));
+  useOnFocus(() => void makeCurrent(userId ?? 0), [makeCurrent, userId]);
 
   return (
     <View style={globalStyles.flex1}>

@@ -4,7 +4,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { ScoreScreen } from './ScoreScreen';
 import { useInitScore } from './useInitScore';
 
-export const ScoreScreenContainer = memo(function ScoreScreenContainer() {
+export default memo(function ScoreScreenContainer() {
   const { score, isDeepLink = false } = useAppRoute<{ score: ScoreRecord; isDeepLink: boolean }>();
   useInitScore();
   return score && <ScoreScreen score={score} isDeepLink={isDeepLink} />;

@@ -4,7 +4,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { ScoreScreenContainer } from './ScoreScreenContainer';
+import ScoreScreenContainer from './ScoreScreenContainer';
 
 prepareApp();
 

@@ -1,8 +1,8 @@
-import { useCallback, useEffect } from 'react';
+import { useEffect } from 'react';
 import { GeneralModule } from '@platform';
 import { useAppState } from '@/core';
 import { getScreenKeepAwakeStatus } from '@/legacy/settings';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { createStateOutsideStore, useValues } from '@/store';
 import { Orientation } from '@/system';
 
@@ -38,7 +38,7 @@ export function useInitScore() {
   const appState = useAppState();
   const isAwake = keepAwake && appState === 'active';
   // Repeat this on focus, because another score screen lets the display turn off when it closes.
-  useFocusEffect(useCallback(() => GeneralModule.keepAwake(isAwake), [isAwake]));
+  useOnFocus(() => GeneralModule.keepAwake(isAwake), [isAwake]);
   useEffect(() => () => GeneralModule.keepAwake(false), []);
-  useFocusEffect(useCallback(() => allowTurning(), []));
+  useOnFocus(() => allowTurning(), []);
 }

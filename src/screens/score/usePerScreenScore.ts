@@ -1,7 +1,7 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { setScoreId } from '@/legacy/analytics';
 import { changeActivityScoreCount } from '@/legacy/profile';
-import { useFocusEffect, useRoute } from '@/modules/navigation/navigationHooks';
+import { useOnFocus, useRoute } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { perScreenScores, scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { useActions, useValues } from '@/store';
@@ -38,15 +38,13 @@ export function usePerScreenScore(routeScore: ScoreRecord) {
       actions.changeActivityScoreCount(0);
     };
   }, [actions]);
-  useFocusEffect(
-    useCallback(() => {
-      actions.setScoreId(score.id);
-      if (isOpen) return;
-      actions.setCurrentScore(score);
-      actions.setOpenedBy(key);
-      actions.setIsVerticalScroll(kept.current.isVerticalScroll);
-    }, [isOpen, actions, score, key]),
-  );
-  useFocusEffect(useCallback(() => appEventsEmitter.dropWaiting, []));
+  useOnFocus(() => {
+    actions.setScoreId(score.id);
+    if (isOpen) return;
+    actions.setCurrentScore(score);
+    actions.setOpenedBy(key);
+    actions.setIsVerticalScroll(kept.current.isVerticalScroll);
+  }, [isOpen, actions, score, key]);
+  useOnFocus(() => appEventsEmitter.dropWaiting, []);
   return { score, isOpen };
 }

@@ -29,7 +29,7 @@ function describeChanges(changes: SetChanges, scoreName = '') {
 }
 
 /** Screen that adds a score to the user's sets, or removes it from them. */
-export function UserAddSetContainer() {
+export default function UserAddSetContainer() {
   const navigation = useNavigation();
   const { score, userId = 0 } = useAppRoute<{ score: ScoreRecord; userId: number }>();
   const [list, isReading] = useValues([(state) => getSets(state, userId), getIsLoading], [userId]);

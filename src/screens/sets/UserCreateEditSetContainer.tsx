@@ -30,7 +30,7 @@ interface Params {
 }
 
 /** Creates a set, or edits the open one. */
-export function UserCreateEditSetContainer() {
+export default function UserCreateEditSetContainer() {
   const { userId = 0, edit = false, score } = useAppRoute<Params>();
   // Use the set as it was when the editor opened, so that later changes in the store don't overwrite the form.
   const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));

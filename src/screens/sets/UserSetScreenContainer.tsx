@@ -8,8 +8,8 @@ import { getUserId } from '@/modules/auth/authStoreChunk';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
-import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { openTappedScore } from '@/modules/scoreList/openTappedScore';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
@@ -60,7 +60,7 @@ function useOpenSet(userId: number, setId?: number) {
   return { ...shown, load, isLoading, hasFailed };
 }
 
-export function UserSetScreenContainer() {
+export default function UserSetScreenContainer() {
   const { navigate, setParams } = useAppNavigation();
   const { userId = 0, setId, edit = false } = useAppRoute<Params>();
   const [isLoading, myId] = useValues([getIsLoading, getUserId]);
@@ -88,8 +88,7 @@ export function UserSetScreenContainer() {
   function openScore(score: ScoreRecord) {
     const screen = edit ? 'My set' : 'Set';
     reportEvent(AnalyticsEvents.SCORE_READ, { scoreId: score.id, scoreTitle: score.title, screen, score_type: 'Set' });
-    reportScoreClick(score);
-    navigate(Screen.score, { score });
+    openTappedScore(score);
   }
 
   return (

@@ -1,9 +1,9 @@
-import { useCallback, useEffect } from 'react';
+import { useEffect } from 'react';
 import { useLoadStatus } from '@/api';
 import { getSetsFn, type ScoreSet } from '@/legacy/users';
 import { translate, translateLowercase } from '@/locale';
 import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
-import { useAppNavigation, useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useAppNavigation, useAppRoute, useOnFocus } from '@/modules/navigation/navigationHooks';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { fetchSets } from '@/modules/sets/setsThunks';
@@ -21,7 +21,7 @@ interface Params {
 }
 
 /** Lists the sets of one user. */
-export function UserSetsScreenContainer() {
+export default function UserSetsScreenContainer() {
   const { navigate, setParams } = useAppNavigation();
   const { userName = '', customScreenName, ...params } = useAppRoute<Params>();
   const [myId, { name: myName }] = useValues([getUserId, authStoreChunk.props.getUser]);
@@ -40,7 +40,7 @@ export function UserSetsScreenContainer() {
   }, [actions, screenName, setParams]);
 
   // oxlint-disable-next-line react/exhaustive-deps
-  useFocusEffect(useCallback(() => load(), [load, userId]));
+  useOnFocus(() => load(), [load, userId]);
 
   function create() {
     reportEvent(AnalyticsEvents.SET_NEW_CREATE_CLICK);

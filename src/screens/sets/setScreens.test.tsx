@@ -16,10 +16,10 @@ import { setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { callTestControl, getLoggedRequests, send, createAccessToken } from '../../../service/testClient';
-import { UserAddSetContainer } from './UserAddSetContainer';
-import { UserCreateEditSetContainer } from './UserCreateEditSetContainer';
-import { UserSetScreenContainer } from './UserSetScreenContainer';
-import { UserSetsScreenContainer } from './UserSetsScreenContainer';
+import UserAddSetContainer from './UserAddSetContainer';
+import UserCreateEditSetContainer from './UserCreateEditSetContainer';
+import UserSetScreenContainer from './UserSetScreenContainer';
+import UserSetsScreenContainer from './UserSetsScreenContainer';
 
 const [anna, ben, dora] = [1, 2, 5];
 const score = { id: 1009, title: 'Aria' };

@@ -22,7 +22,7 @@ import { size } from './parts/tourStyles';
 const picture = platform.isTablet ? images.pushNotificationIllustrationTablet : images.pushNotificationIllustration;
 
 /** Asks for the notification permission after the first tour, unless the user was already asked in this session. */
-export function ScreenNotifications() {
+export default function ScreenNotifications() {
   const [status] = useValues([getNotificationSubscribeStatus]);
   const { ask } = useActions({ ask: requestAndManagePermission });
   const { bottom } = useAppSafeArea({ bottom: 20 });

@@ -1,21 +1,19 @@
 import { memo, useEffect } from 'react';
 import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
 import { reportTourEnd, reportTourInstallStep, sendConversionDataAnalytics } from '@/modules/tour/tourReports';
 import { getStoreValue, useValues } from '@/store';
 
 const { getStep } = tourInstallScreenStoreChunk.props;
 
-const reportEndOnBlur = () => () => reportTourEnd(getStoreValue(getStep));
-
 /** Reports each step, the end of the tour, and the ad campaign that a new user came from. */
 export const TourAnalytics = memo(function TourAnalytics() {
   const [step, conversionData] = useValues([getStep, analyticsStoreChunk.props.getConversionData]);
 
   useEffect(() => reportTourInstallStep(step), [step]);
-  useFocusEffect(reportEndOnBlur);
+  useOnFocus(() => () => reportTourEnd(getStoreValue(getStep)), []);
   useEffect(() => {
     if (conversionData && !marketingStorage.get('tourInstallshown')) sendConversionDataAnalytics(conversionData);
   }, [conversionData]);

@@ -6,7 +6,7 @@ import { getDateTimePickerModalState } from '@/legacy/dateTimePickerModal';
 import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { getTourQuizDataThunk } from '@/modules/quiz/quizThunks';
 import { tourInstallScreenStoreChunk } from '@/modules/tour/tourInstallScreenStoreChunk';
@@ -58,7 +58,7 @@ export function TourInstallFunctional() {
     setStep: actions.setStep,
   });
 
-  useFocusEffect(runTour);
+  useOnFocus(runTour, []);
   useEffect(beginTour, []);
 
   useEffect(() => {

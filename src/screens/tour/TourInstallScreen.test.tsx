@@ -18,10 +18,10 @@ import { getStoreValue, globalStorage, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
-import { ScreenNotifications } from './ScreenNotifications';
+import ScreenNotifications from './ScreenNotifications';
 import './steps/Steps';
 import { eventsOf, eventTitles, getRoutes, pass, press, setExperiments, signInAnna, until } from './tour.test.setup';
-import { TourInstallScreen } from './TourInstallScreen';
+import TourInstallScreen from './TourInstallScreen';
 
 const stackOf = (screens: ScreenEntry[]) => () => (
   <StackNavigator screens={screens} screenOptions={{ headerShown: false }} />

@@ -5,7 +5,7 @@ import { applyTourRouteParams, type TourParams } from '@/modules/tour/tourThunks
 import { TourInstallFunctional } from './TourInstallFunctional';
 
 /** The first tour or the preferences update, depending on the route's params. Applies them before any step renders. */
-export function TourInstallScreen() {
+export default function TourInstallScreen() {
   useLoadTourInstallScreenStore();
   const [params] = useState(useAppRoute<TourParams>());
   const [isPrepared, setIsPrepared] = useState(false);

@@ -28,7 +28,7 @@ function lockToLandscape() {
 }
 
 /** Introduction to practice mode. If the user has already completed it, practice mode opens right away. */
-export function AutoGradeOnboardingScreen() {
+export default function AutoGradeOnboardingScreen() {
   useLoadAutoGradeOnboardingScreenStore();
   const { replace, goBack } = useAppNavigation();
   const params = useAppRoute();

@@ -23,7 +23,7 @@ interface Params {
  * Loads the course of the route. The store holds one course at a time. So when the user returns from another course,
  * this screen puts its own course back into the store.
  */
-export function ScreenCourse() {
+export default function ScreenCourse() {
   const navigation = useNavigation();
   const { courseId, trackingId, title } = useAppRoute<Params>();
   const [info] = useValues([getOpenCourseInfo]);

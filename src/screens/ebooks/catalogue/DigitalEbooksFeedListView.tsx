@@ -5,16 +5,16 @@ import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useValues } from '@/store';
 import { AppText, CommonTouchable, ebooksLayout, layout, ListTitleWithMore } from '@/ui';
+import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
 import { EbookShelf } from '../shared/EbookShelf';
-import { useOpenEbook } from '../shared/useOpenEbook';
 
+const open = createEbookOpener(Screen.ebooksMain);
 const itemSize = { width: ebooksLayout.listItemWidth, height: ebooksLayout.listSectionHeight };
 
 export function DigitalEbooksFeedListView() {
   const [sections] = useValues([digitalEbooksStore.props.getEbooks]);
   const { navigate } = useAppNavigation();
-  const open = useOpenEbook(Screen.ebooksMain);
   const filled = sections.filter(({ data }) => data.length);
 
   return (

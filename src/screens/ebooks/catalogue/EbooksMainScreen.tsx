@@ -1,24 +1,24 @@
-import { useCallback, useEffect } from 'react';
+import { useEffect } from 'react';
 import { getIsOffline, useDidUpdate } from '@/core';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { digitalEbooksStore } from '@/modules/ebooks/catalogue/digitalEbooksStore';
 import { loadSearch, reloadSections } from '@/modules/ebooks/catalogue/ebookCatalogueThunks';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import type { Ebook } from '@/modules/ebooks/ebookRecord';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useActions, useInjectStoreChunk, useValues } from '@/store';
 import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbooksCategoryListView } from '../lists/DigitalEbooksCategoryListView';
+import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
-import { useOpenEbook } from '../shared/useOpenEbook';
 import { DigitalBooksSearchView } from './DigitalBooksSearchView';
 import { DigitalEbooksFeedListView } from './DigitalEbooksFeedListView';
 
 const { getHasSections, getIsSearchFetchingMore, getSearchQuery, getUiListResult } = digitalEbooksStore.props;
 
 /** The Songbooks tab: a search bar above the feed or the search results. */
-export function EbooksMainScreen() {
+export default function EbooksMainScreen() {
   useInjectStoreChunk(digitalEbooksStore, 'screens');
   useSections();
   return (
@@ -35,12 +35,10 @@ function useSections() {
   const [hasSections, isOffline, userId] = useValues([getHasSections, getIsOffline, getUserId]);
   const { fetchInitial } = useActions(digitalEbooksThunk);
   useDidUpdate(() => void reloadSections(), [userId]);
-  useFocusEffect(
-    useCallback(() => {
-      if (!hasSections) void fetchInitial();
-      // oxlint-disable-next-line react/exhaustive-deps
-    }, [hasSections, isOffline, fetchInitial]),
-  );
+  useOnFocus(() => {
+    if (!hasSections) void fetchInitial();
+    // oxlint-disable-next-line react/exhaustive-deps
+  }, [hasSections, isOffline, fetchInitial]);
 }
 
 function Results() {
@@ -68,10 +66,11 @@ function MissingFeed() {
   return <Loader isFullScreen />;
 }
 
+const open = createEbookOpener(Screen.ebooksMain);
+
 function DigitalEbooksSearchListView({ ebooks }: { ebooks: Ebook[] }) {
   const [isFetchingMore] = useValues([getIsSearchFetchingMore]);
   const { searchEbooks } = useActions(digitalEbooksThunk);
-  const open = useOpenEbook(Screen.ebooksMain);
   return (
     <DigitalEbooksCategoryListView
       ebooks={ebooks}

@@ -1,11 +1,11 @@
-import { type PropsWithChildren, useCallback, useEffect } from 'react';
+import { type PropsWithChildren, useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
 import { reportDetailsEvent } from '@/modules/ebooks/details/ebookDetailsThunks';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
@@ -30,7 +30,7 @@ export function DetailsScreen() {
   const [ebook, isInitialLoading] = useValues([chunk.props.getEbook, chunk.props.getIsInitialLoading]);
   const { fetchDetails } = useActions(digitalEbooksThunk);
   useEffect(() => reportDetailsEvent(AnalyticsEvents.SONGBOOK_VIEW), []);
-  useFocusEffect(useCallback(() => void fetchDetails(chunk), [fetchDetails, chunk]));
+  useOnFocus(() => void fetchDetails(chunk), [fetchDetails, chunk]);
   useOnSignIn(() => void fetchDetails(chunk));
 
   const Details = platform.isTablet ? DigitalEbookTabletDetailsScreen : DigitalEbooksDetailsScreen;

@@ -3,18 +3,18 @@ import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useValues } from '@/store';
 import { CommonTouchable } from '@/ui';
+import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
 import { EbookShelf } from '../shared/EbookShelf';
-import { useOpenEbook } from '../shared/useOpenEbook';
 import { HeadingWithChevron } from './detailsTexts';
 
+const open = createEbookOpener(Screen.ebookDetails);
 const coverSize = { width: 120, height: 160 };
 
 export function DigitalEbooksDetailsSimilarView() {
   const { props } = useDigitalEbookDetailsChunk();
   const [ebookId, similarEbooks] = useValues([props.getEbookId, props.getSimilarEbooks]);
   const { navigate } = useAppNavigation();
-  const open = useOpenEbook(Screen.ebookDetails);
   if (!similarEbooks.length) return null;
 
   return (

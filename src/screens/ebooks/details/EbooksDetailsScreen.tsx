@@ -12,7 +12,7 @@ const screens: ScreenEntry[] = [
 ];
 
 /** Stack with the details and the reviews of a songbook. Both screens share the songbook's rating. */
-export function EbooksDetailsScreen() {
+export default function EbooksDetailsScreen() {
   const { id = 0 } = useAppRoute<{ id: number }>();
   const { chunk } = useInjectDynamicStoreChunk(`details_ebook_${id}`, (key) => createDetailsChunkStore(key, id));
   return (

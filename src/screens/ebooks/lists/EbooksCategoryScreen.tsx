@@ -6,11 +6,13 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
-import { useOpenEbook } from '../shared/useOpenEbook';
+import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbooksCategoryListView } from './DigitalEbooksCategoryListView';
 
+const open = createEbookOpener(Screen.ebooksCategoryMain);
+
 /** All songbooks of one section of the feed. */
-export function EbooksCategoryScreen() {
+export default function EbooksCategoryScreen() {
   const { id = '', title } = useAppRoute<{ id: string; title: string }>();
   useNavHeader(title);
   const { chunk } = useInjectDynamicStoreChunk(id, (key) => createDigitalEbooksCategoryChunkStore(key, id));
@@ -19,7 +21,6 @@ export function EbooksCategoryScreen() {
     restart: chunk.actions.restart,
     loadPage: () => digitalEbooksThunk.fetchCategory(chunk),
   });
-  const open = useOpenEbook(Screen.ebooksCategoryMain);
   useEffect(() => void loadPage(), [loadPage]);
 
   function retry() {

@@ -1,17 +1,20 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { translate } from '@/locale';
 import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { createDigitalEbookFavoritesChunkStore } from '@/modules/ebooks/lists/listChunks';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
+import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
-export function EbooksFavoriteScreen() {
+const open = createEbookOpener(Screen.ebooksFavoriteScreen);
+
+export default function EbooksFavoriteScreen() {
   useNavHeader(translate('ebooks.favorites_title'));
   const { chunk } = useInjectDynamicStoreChunk('ebook_favorites', createDigitalEbookFavoritesChunkStore);
   const [{ state, searchText, isSearching }] = useValues([chunk.getRoot]);
@@ -21,7 +24,7 @@ export function EbooksFavoriteScreen() {
   });
   const [askedText, setAskedText] = useState('');
   // Reload when the user returns from a songbook, because they may have removed it from the favorites.
-  useFocusEffect(useCallback(() => void load(askedText || undefined), [load, askedText]));
+  useOnFocus(() => void load(askedText || undefined), [load, askedText]);
 
   function search(text: string) {
     if (text === askedText) void load(text || undefined);
@@ -44,9 +47,7 @@ export function EbooksFavoriteScreen() {
       {state.type === 'initialLoading' && <Loader isFullScreen />}
       {state.type === 'emptySearch' && <DigitalEbookSearchEmptyResult />}
       {state.type === 'failed' && <LoadingError onRetry={() => search(askedText)} />}
-      {state.type === 'ebooks' && (
-        <DigitalEbooksSimpleListView screen={Screen.ebooksFavoriteScreen} ebooks={state.data} isFavorite />
-      )}
+      {state.type === 'ebooks' && <DigitalEbooksSimpleListView ebooks={state.data} onPress={open} isFavorite />}
     </ScreenLayoutWrapperElement>
   );
 }

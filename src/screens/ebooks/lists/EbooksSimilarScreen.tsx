@@ -8,9 +8,12 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { CloseScreenOnFocus } from '../shared/CloseScreenOnFocus';
+import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
-export function EbooksSimilarScreen() {
+const open = createEbookOpener(Screen.ebooksSimilarScreen);
+
+export default function EbooksSimilarScreen() {
   const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();
   useNavHeader(translate('ebooks.you_may_also_like'));
   const { chunk } = useInjectDynamicStoreChunk('ebook_similar', (key) =>
@@ -24,8 +27,8 @@ export function EbooksSimilarScreen() {
     <ScreenLayoutWrapperElement>
       {state.type === 'ebooks' ? (
         <DigitalEbooksSimpleListView
-          screen={Screen.ebooksSimilarScreen}
           ebooks={state.data}
+          onPress={open}
           onEndReached={() => void loadPage()}
           isFetchingMore={isFetchingMore}
         />

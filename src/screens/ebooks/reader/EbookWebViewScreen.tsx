@@ -9,7 +9,7 @@ import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { EbookWebViewComponent } from './EbookWebViewComponent';
 
 /** Reader for a songbook. Loads the URL of its pages, and shows them in a web view. */
-export function EbookWebViewScreen() {
+export default function EbookWebViewScreen() {
   useInjectStoreChunk(ebookWebViewScreenStoreChunk, 'screens');
   const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();
   const [ebookUrl] = useValues([ebookWebViewScreenStoreChunk.props.getEbookUrl]);

@@ -4,7 +4,8 @@ import { getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { getHubEventContext, fetchHubInfo, fetchHubScores, updateHubSubscription } from '@/modules/explore/hubThunks';
 import { reportResultClick } from '@/modules/explore/resultEvents';
-import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
+import { useAppRoute } from '@/modules/navigation/navigationHooks';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
@@ -19,7 +20,7 @@ import { HubCard } from './HubCard';
 import { HubNewForYouCard } from './HubNewForYouCard';
 
 /** Lists the scores of a hub. If a link has opened the screen, the id is a string and the title is missing. */
-export function ScreenHub() {
+export default function ScreenHub() {
   const params = useAppRoute<{ hubId: number | string; title: string }>();
   const hubId = Number(params.hubId);
   const [hub] = useValues([(state) => getHubInfo(state, hubId)], [hubId]);
@@ -37,6 +38,7 @@ function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
   const { isLoading, hasFailed, retry, loadMore } = useHubLoading(hubId);
   useEffect(() => void createSearchSession('browse'), [createSearchSession]);
   useHubEvents(hub);
+  const openScore = useCallback((score: VLScore) => openHubScore(hubId, score), [hubId]);
 
   const card = hub && <HubCard hub={hub} onButtonPress={() => void follow(hubId, !hub.subscribed)} />;
   return (
@@ -44,7 +46,7 @@ function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
       testID="Hub score"
       scores={scores}
       isLoading={isLoading && !scores.length}
-      onItemPress={useOpenHubScore(hubId)}
+      onItemPress={openScore}
       loadMore={scores.length ? loadMore : undefined}
       listHeaderComponent={isHubNewForYou(hubId) ? <HubNewForYouCard /> : card}
       ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : undefined}
@@ -52,22 +54,13 @@ function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
   );
 }
 
-function useOpenHubScore(hubId: number) {
-  const { navigate } = useAppNavigation();
-  return useCallback(
-    (score: VLScore) => {
-      const hub = getStoreValue((state) => getHubInfo(state, hubId));
-      reportScoreClick(score);
-      reportResultClick(
-        score,
-        getStoreValue((state) => getHubScores(state, hubId).items),
-        getHubEventContext(hubId),
-      );
-      navigate(Screen.score, { score });
-      if (hub?.featured) reportEvent(AnalyticsEvents.BROWSE_OPEN_FEATURED_HUB_SCORE, { hub: hub.title });
-    },
-    [hubId, navigate],
-  );
+function openHubScore(hubId: number, score: VLScore) {
+  const hub = getStoreValue((state) => getHubInfo(state, hubId));
+  const { items } = getStoreValue((state) => getHubScores(state, hubId));
+  reportScoreClick(score);
+  reportResultClick(score, items, getHubEventContext(hubId));
+  NavigationService.navigate(Screen.score, { score });
+  if (hub?.featured) reportEvent(AnalyticsEvents.BROWSE_OPEN_FEATURED_HUB_SCORE, { hub: hub.title });
 }
 
 /** Reloads the hub on each visit. Meanwhile, the screen shows what an earlier visit has loaded. */

@@ -10,7 +10,7 @@ import { getHubIcon, getHubTitle } from './hubLooks';
 import { reportHubsShown, useHubs } from './useHubs';
 
 /** Lists all hubs, which the Browse tab has already loaded. */
-export function ScreenHubs() {
+export default function ScreenHubs() {
   useNavHeader(translate('screen_explore.top_hubs'));
   const { hubs, openHub } = useHubs();
   const { bottom } = useAppSafeArea({ bottom: 20 });

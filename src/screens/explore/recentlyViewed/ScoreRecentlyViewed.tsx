@@ -6,7 +6,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { SCORE_CARD_SIZE, ScoreListItem } from '@/modules/scoreList/ScoreListItem';
 import { useValues } from '@/store';
 import { layout, ListTitleWithMore, RecyclingList, useScrollToTopOnChange } from '@/ui';
-import { useOpenRecentScore } from './useOpenRecentScore';
+import { openRecentScore } from './openRecentScore';
 
 const GAP = 12;
 
@@ -14,7 +14,6 @@ const GAP = 12;
 export function ScoreRecentlyViewed() {
   const [scores] = useValues([getRecentlyScores]);
   const { navigate } = useAppNavigation();
-  const open = useOpenRecentScore();
   const list = useScrollToTopOnChange([scores[0]?.id]);
   if (!scores.length) return null;
   return (
@@ -29,7 +28,7 @@ export function ScoreRecentlyViewed() {
         horizontal
         data={scores}
         keyExtractor={({ id }) => String(id)}
-        renderItem={({ item }) => <ScoreListItem recentScore score={item} openScoreAction={open} />}
+        renderItem={({ item }) => <ScoreListItem recentScore score={item} openScoreAction={openRecentScore} />}
         getFixedItemSize={() => SCORE_CARD_SIZE + GAP}
         estimatedItemSize={SCORE_CARD_SIZE + GAP}
         recycleItems={false}

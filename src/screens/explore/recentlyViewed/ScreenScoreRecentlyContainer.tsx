@@ -9,14 +9,13 @@ import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { useActions, useValues } from '@/store';
 import { useScrollToTopOnChange } from '@/ui';
-import { useOpenRecentScore } from './useOpenRecentScore';
+import { openRecentScore } from './openRecentScore';
 
-export function ScreenScoreRecentlyContainer() {
+export default function ScreenScoreRecentlyContainer() {
   useNavHeader(translate('screen_explore.recently_viewed'));
   const [scores] = useValues([getRecentlyScores]);
   const { load, setScreen } = useActions({ ...navigationThunks, load: fetchRecentlyScores });
   const { refreshing, onRefresh } = usePullToRefresh(() => load(Screen.scoreRecently));
-  const open = useOpenRecentScore();
   const list = useScrollToTopOnChange([scores[0]?.id]);
 
   useEffect(() => {
@@ -29,7 +28,7 @@ export function ScreenScoreRecentlyContainer() {
     <SectionedScoreList
       ref={list}
       scores={scores}
-      onItemPress={open}
+      onItemPress={openRecentScore}
       onRefresh={onRefresh}
       refreshing={refreshing}
       isLoading={refreshing}

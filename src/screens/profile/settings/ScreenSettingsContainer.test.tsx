@@ -9,8 +9,8 @@ import { events } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { openScreen, press } from '../../community.test.setup';
 import { ProfileSettingsList } from '../ProfileSettingsList';
-import { NotificationSettingsScreenContainerFunc } from './notificationScreens';
-import { ScreenSettingsContainer } from './ScreenSettingsContainer';
+import NotificationSettingsScreenContainerFunc from './NotificationSettingsScreenContainerFunc';
+import ScreenSettingsContainer from './ScreenSettingsContainer';
 
 const show = (mode: string) => openScreen('ScreenSettingsId', ScreenSettingsContainer, { mode });
 

@@ -30,7 +30,7 @@ const pages = [
 ] as const;
 
 /** Shows one of the settings pages of the Profile tab. A link with an unknown `mode` opens the first page. */
-export function ScreenSettingsContainer() {
+export default function ScreenSettingsContainer() {
   const { mode } = useAppRoute<{ mode: string }>();
   const { Content, ...texts } = pages.find((page) => page.mode === mode) ?? pages[0];
   const title = translate(texts.title);

@@ -23,7 +23,7 @@ const avatarSize = platform.isTablet ? 84 : 40;
 const rowHeight = avatarSize + 16;
 
 /** Lists a user's followers, or the users they follow. Without params, shows the signed-in user's followers. */
-export function UserFollowersScreen() {
+export default function UserFollowersScreen() {
   const params = useAppRoute<{ mode: string; userId: number | string; title: string }>();
   const mode = params.mode === 'followings' ? 'followings' : 'followers';
   useNavHeader(params.title ?? translate(`user.${mode}`));

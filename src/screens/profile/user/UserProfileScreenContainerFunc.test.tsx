@@ -10,8 +10,8 @@ import { fetchUserInfo } from '@/modules/users/userThunks';
 import { getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../../service/testClient';
 import { openScreen, prepare, press } from '../../community.test.setup';
-import { UserFollowersScreen } from './UserFollowersScreen';
-import { UserProfileScreenContainerFunc } from './UserProfileScreenContainerFunc';
+import UserFollowersScreen from './UserFollowersScreen';
+import UserProfileScreenContainerFunc from './UserProfileScreenContainerFunc';
 import { UserUploadedScoresList } from './UserUploadedScoresList';
 
 async function showBen() {

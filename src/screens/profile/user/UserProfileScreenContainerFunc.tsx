@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLoadStatus } from '@/api';
 import { platform } from '@/core';
@@ -6,7 +6,7 @@ import { changeCurrentUserId, getSets, getUserProfileInfo } from '@/legacy/users
 import { getUserScoresTotalNumber } from '@/legacy/userScores';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { getUserId } from '@/modules/auth/authStoreChunk';
-import { useAppNavigation, useAppRoute, useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { useAppNavigation, useAppRoute, useOnFocus } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
@@ -21,7 +21,7 @@ import { ProfileCard } from '../ProfileCard';
 import { UserUploadedScoresList } from './UserUploadedScoresList';
 
 /** Another user's profile. `userId` is a string if an invalid link has opened the screen. */
-export function UserProfileScreenContainerFunc() {
+export default function UserProfileScreenContainerFunc() {
   const { userId, userName } = useAppRoute<{ userId: number | string; userName: string }>();
   useNavHeader(userName);
   return <UserProfileScreenContainer userId={Number(userId) || 0} />;
@@ -49,12 +49,10 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
   // Reload after a sign-in, because "Follow" or "Unfollow" depends on the signed-in user.
   const { load, isLoading } = useLoadStatus(() => actions.fetchUserInfo(userId));
   useEffect(load, [load, ownId]);
-  useFocusEffect(
-    useCallback(() => {
-      actions.changeCurrentUserId(userId);
-      void actions.fetchSets(userId);
-    }, [actions, userId]),
-  );
+  useOnFocus(() => {
+    actions.changeCurrentUserId(userId);
+    void actions.fetchSets(userId);
+  }, [actions, userId]);
 
   const [searchTerm, setOwnTerm] = usePerScreenSearchTerm('user');
 

@@ -1,11 +1,8 @@
-import { type ReactElement, type Ref, useCallback, useEffect, useMemo } from 'react';
+import { type ReactElement, type Ref, useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLoadStatus, useSubmit } from '@/api';
 import { getUserScores } from '@/legacy/userScores';
-import { useAppNavigation } from '@/modules/navigation/navigationHooks';
-import { Screen } from '@/modules/navigation/screenNames';
-import { reportScoreClick } from '@/modules/score/scoreEvents';
-import type { ScoreRecord } from '@/modules/score/scoreRecord';
+import { openTappedScore } from '@/modules/scoreList/openTappedScore';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
 import { loadMoreUserScores, loadRemainingUserScores, updateUserScores } from '@/modules/uploads/userScoresThunks';
@@ -23,7 +20,6 @@ interface Props {
 }
 
 export function UserUploadedScoresList({ userId, searchValue, header, ref }: Props) {
-  const { navigate } = useAppNavigation();
   const [held] = useValues([getUserScores(userId)], [userId]);
   const actions = useActions({ updateUserScores, loadMoreUserScores });
   const update = () => actions.updateUserScores(userId);
@@ -41,19 +37,11 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
     loadRemaining: () => loadRemainingUserScores(userId),
   });
 
-  const openScore = useCallback(
-    (score: ScoreRecord) => {
-      reportScoreClick(score);
-      navigate(Screen.score, { score });
-    },
-    [navigate],
-  );
-
   return (
     <SectionedScoreList
       ref={ref}
       scores={scores}
-      onItemPress={openScore}
+      onItemPress={openTappedScore}
       isLoading={isLoading && !held.items.length}
       refreshing={refreshing}
       onRefresh={refresh}

@@ -1,5 +1,5 @@
-import { type RefObject, useCallback, useRef } from 'react';
-import { useFocusEffect } from '@/modules/navigation/navigationHooks';
+import { type RefObject, useRef } from 'react';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 
 interface Sheet {
   present: () => void;
@@ -9,7 +9,7 @@ interface Sheet {
 /** Closes a sheet when another screen opens, and reopens it when the user returns. `setPresent` renders the sheet. */
 export function useUnFocusSheet(sheetRef: RefObject<Sheet | null>, setPresent: (isPresent: boolean) => void) {
   const isTakenDown = useRef(false);
-  const watchFocus = useCallback(() => {
+  useOnFocus(() => {
     if (isTakenDown.current) {
       isTakenDown.current = false;
       setPresent(true);
@@ -20,10 +20,9 @@ export function useUnFocusSheet(sheetRef: RefObject<Sheet | null>, setPresent: (
       sheetRef.current?.dismiss();
     };
   }, [sheetRef, setPresent]);
-  useFocusEffect(watchFocus);
 }
 
 /** Closes a sheet when another screen opens, and doesn't reopen it. */
 export function useCloseOnBlur(sheetRef: RefObject<Sheet | null>) {
-  useFocusEffect(useCallback(() => () => sheetRef.current?.dismiss(), [sheetRef]));
+  useOnFocus(() => () => sheetRef.current?.dismiss(), [sheetRef]);
 }

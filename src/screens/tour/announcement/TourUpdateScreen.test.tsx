@@ -7,7 +7,7 @@ import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getStoreValue } from '@/store';
 import { eventsOf, eventTitles, getRoutes, press, setExperiments, signInAnna, until } from '../tour.test.setup';
-import { TourUpdateScreen } from './TourUpdateScreen';
+import TourUpdateScreen from './TourUpdateScreen';
 
 const Empty = () => null;
 function open() {

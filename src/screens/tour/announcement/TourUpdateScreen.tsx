@@ -36,7 +36,7 @@ function beginAnnouncement(hasNews: boolean) {
 }
 
 /** Announcement after an app update. Presents practice mode to users who have it, and asks them for a review. */
-export function TourUpdateScreen() {
+export default function TourUpdateScreen() {
   useLoadTourUpdateScreenStore();
   const [hasNews] = useState(usePracticeModeFeatureFlag());
   const [step, setStep] = useState<number>(TourUpdateSteps.FIRST_STEP);

@@ -5,23 +5,9 @@ import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useCustomNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useValues } from '@/store';
 import { colors, layout } from '@/ui';
-import { ActivityNotifications } from './ActivityNotifications';
-
-/** Screen of the Profile tab with all switches for the activity feed. No other screen opens it today. */
-export function ScreenActivityNotificationsContainerFunc() {
-  useCustomNavHeader({
-    testID: 'Activity notifications back',
-    headerTitle: translate('screens_titles.activity_notifications_screen'),
-  });
-  return (
-    <ScrollView contentContainerStyle={styles.column}>
-      <ActivityNotifications />
-    </ScrollView>
-  );
-}
 
 /** Screen with the switch for only one kind of activity. No other screen opens it today. */
-export function NotificationSettingsScreenContainerFunc() {
+export default function NotificationSettingsScreenContainerFunc() {
   const { settingVerb, settingText } = useAppRoute<{ settingVerb: number; settingText: string }>();
   useCustomNavHeader({ headerTitle: settingText });
   const [settings] = useValues([getActivitySettings]);

@@ -1,0 +1,21 @@
+import { db, executeUpdate } from '../database/database';
+import type { NewRow, Tables } from '../database/schema';
+import { done } from '../http/idempotency';
+import type { Call, createRouter } from '../http/request';
+
+/** The name of a table, and a row for it. */
+export type Entry = { [Table in keyof Tables]: [Table, NewRow<Table>] }[keyof Tables];
+
+/** Adds a POST that stores the entry which `find` returns, unless it's there already, and a DELETE that removes it. */
+export function addToggle(routes: ReturnType<typeof createRouter>, path: string, find: (c: Call) => Entry) {
+  routes.post(path, (c) => {
+    const [table, row] = find(c);
+    executeUpdate(db.insertInto(table).orIgnore().values(row));
+    return done(c);
+  });
+  routes.delete(path, (c) => {
+    const [table, row] = find(c);
+    executeUpdate(db.deleteFrom(table).where((eb) => eb.and(row)));
+    return done(c);
+  });
+}

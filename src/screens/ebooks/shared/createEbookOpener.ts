@@ -1,0 +1,15 @@
+import { experimentalReportEvent } from '@/modules/analytics/eventReporting';
+import type { Ebook } from '@/modules/ebooks/ebookRecord';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
+import { AnalyticsEvents } from '@/reporting';
+import { checkConnectionSafely } from '@/system';
+
+/** Returns a function that opens a songbook and reports `screen` as its origin, or shows an alert if offline. */
+export const createEbookOpener =
+  (screen: ScreenName) =>
+  ({ id }: Ebook) => {
+    if (!checkConnectionSafely()) return;
+    experimentalReportEvent(AnalyticsEvents.SONGBOOK_CLICK, { screen });
+    NavigationService.navigate(Screen.ebookDetailsStack, { id });
+  };
