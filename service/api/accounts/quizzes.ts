@@ -45,14 +45,20 @@ quizRoutes.get('/quiz/quiz', (c) => {
 
 const choicesOf = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answer) => answer.children ?? answer);
 
+/** Returns the ids of all chosen answers, or an empty array if there are none. */
+function findAnswers(visitor: string, { id }: Quiz) {
+  const row = queryFirstRow(
+    db.selectFrom('quizAnswers').select('answers').where('visitor', '=', visitor).where('quiz', '=', id),
+  );
+  return row ? (JSON.parse(row.answers) as number[]) : [];
+}
+
 /** Includes unanswered questions, because the app matches the entries to its questions by their position. */
 quizRoutes.get('/quiz/question-answer', (c) => {
   const key = c.var.params.needed('key');
   const quiz = [...catalogueData.quizzes.values()].find(({ external_id }) => String(external_id) === key);
-  const answered = db.selectFrom('quizAnswers').select('answers').where('visitor', '=', getVisitorKey(c));
-  const found = quiz && queryFirstRow(answered.where('quiz', '=', quiz.id));
-  if (!found) return c.json([]);
-  const chosen = JSON.parse(found.answers) as number[];
+  const chosen = quiz ? findAnswers(getVisitorKey(c), quiz) : [];
+  if (!quiz || chosen.length === 0) return c.json([]);
   return c.json(
     quiz.pages
       .filter(({ type }) => type === 'question')
@@ -71,15 +77,23 @@ type Answered = { values: unknown[] };
 const isAnswered = (page: unknown): page is Answered =>
   typeof page === 'object' && page !== null && 'values' in page && Array.isArray(page.values);
 
+/** A question that comes without an answer keeps its earlier one, because the app may not have loaded that yet. */
 quizRoutes.post('/quiz/question-answer', (c) => {
   const answers = c.var.params.json('answers', 10_000);
   if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
-  const { id: quiz } = findQuiz(c.var.params.id('quiz_id'));
+  const quiz = findQuiz(c.var.params.id('quiz_id'));
+  const visitor = getVisitorKey(c);
   const chosen = new Set(answers.flatMap(({ values }) => values.map(toNumber)));
+  const earlier = findAnswers(visitor, quiz);
+  for (const page of quiz.pages) {
+    const choices = choicesOf(page).map(({ id }) => id);
+    if (!choices.some((id) => chosen.has(id)))
+      earlier.filter((id) => choices.includes(id)).forEach((id) => chosen.add(id));
+  }
   executeUpdate(
     db
       .replaceInto('quizAnswers')
-      .values({ visitor: storeVisitorKey(getVisitorKey(c)), quiz, answers: JSON.stringify([...chosen]) }),
+      .values({ visitor: storeVisitorKey(visitor), quiz: quiz.id, answers: JSON.stringify([...chosen]) }),
   );
   return done(c);
 });

@@ -22,8 +22,6 @@ interface QuizState {
   /** Ids of the selected answers. `quizAnswersValues` has their texts in the same order. */
   quizAnswers: ByPage<number[]>;
   quizAnswersValues: ByPage<string[]>;
-  /** Keys of the pages on which the user has changed an answer since the quiz last saved its answers. */
-  changedPages: string[];
   /** Ids of the question pages: numbers from a loaded quiz, or strings from saved answers. */
   quizIds: (number | string)[];
   quizAnalyticsQuestions: ByPage<string | undefined>;
@@ -50,7 +48,6 @@ const initialState: QuizState = {
   quizStep: 0,
   quizAnswers: { id37: [], id40: [], id43: [] },
   quizAnswersValues: { id37: [], id40: [], id43: [] },
-  changedPages: [],
   quizIds: [],
   quizAnalyticsQuestions: {
     id37: 'instrument',
@@ -102,7 +99,6 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     'quizExternalId',
     'quizAnswers',
     'quizAnswersValues',
-    'changedPages',
     'quizAnswersNames',
     'quizQuestions',
   ],
@@ -132,7 +128,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
 
     /** Selects an answer on the current page, or deselects it. */
     setTourQuizDataFlatItem: ({ answerId, title, isMultiSelect }: Choice, state) => {
-      const { quizAnswers, quizAnswersValues, changedPages } = state;
+      const { quizAnswers, quizAnswersValues } = state;
       const key = getPageKey(state);
       // Compare ids, because two answers can have the same text.
       const position = quizAnswers[key]?.indexOf(answerId) ?? -1;
@@ -143,7 +139,6 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
       return {
         quizAnswers: { ...quizAnswers, [key]: toggle(quizAnswers[key], answerId) },
         quizAnswersValues: { ...quizAnswersValues, [key]: toggle(quizAnswersValues[key], title) },
-        changedPages: [...new Set([...changedPages, key])],
       };
     },
 

@@ -73,8 +73,8 @@ export function loadMissingAnswers() {
   if (!quiz.isLoaded && !quiz.isOpen) void store.dispatch(loadTourAnswerThunk());
 }
 
-/** Saves the answers that the user has changed. Resolves to whether the service has accepted them. */
-export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (dispatch, getState) => {
+/** Saves the answers. Resolves to whether the service has accepted them. */
+export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (_, getState) => {
   const state = getState();
   const chosen = props.getQuizAnswers(state);
   const answers = getQuestionIds(state).map((id) => ({
@@ -82,14 +82,8 @@ export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => (dispatch, ge
     values: chosen[`id${id}`] ?? [],
     type: QuizTypes.Question,
   }));
-  dispatch(actions.setChangedPages([]));
   return catchAndReport('sendTourAnswersThunk', false, async () => {
-    await sendAnswers({
-      quiz_id: props.getQuizId(state),
-      external_id: props.getQuizExternalId(state),
-      answers: JSON.stringify(answers),
-      changedPages: props.getChangedPages(state),
-    });
+    await sendAnswers({ quiz_id: props.getQuizId(state), answers: JSON.stringify(answers) });
     return true;
   });
 };

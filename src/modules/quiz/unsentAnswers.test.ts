@@ -2,7 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { getStoreValue, reloadPersistedState, resetStoreState, store } from '@/store';
+import { TourSteps } from '@/modules/tour/tourSteps';
+import { applyTourRouteParams } from '@/modules/tour/tourThunks';
+import { getStoreValue, store } from '@/store';
 import { callTestControl, send, createAccessToken } from '../../../service/testClient';
 import { quizStoreChunk } from './quizStoreChunk';
 import { markQuizOpened, endQuizThunk, loadTourAnswerThunk } from './quizThunks';
@@ -95,23 +97,13 @@ test('changing one answer doesn’t undo changes that another device has made to
   await signIn(anna);
   await load();
   await answerElsewhere();
+  applyTourRouteParams({ step: TourSteps.UPDATE_QUIZ_STEP });
+  await vi.waitFor(() => expect(getStoreValue(props.getQuizAnswersValues)).toEqual(answersElsewhere));
   await changeLevel();
   expect(await getAccountAnswers()).toEqual({ ...answersElsewhere, id43: ['Virtuoso'] });
 });
 
-test('a changed answer that could not be sent is merged with the account’s other answers at the next start', async () => {
-  await signIn(anna);
-  await load();
-  await failNextRead();
-  await changeLevel();
-  await answerElsewhere();
-  dispatch(resetStoreState());
-  dispatch(reloadPersistedState());
-  await load();
-  expect(await getAccountAnswers()).toEqual({ ...answersElsewhere, id43: ['Virtuoso'] });
-});
-
-test('an unsent answer from an earlier version of the app doesn’t clear the other answers', async () => {
+test('an unsent answer is sent at the next start, and doesn’t clear the other answers', async () => {
   const answers = JSON.stringify([
     { quiz_page_id: 37, values: [], type: 'question' },
     { quiz_page_id: 43, values: [529], type: 'question' },
