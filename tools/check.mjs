@@ -1,9 +1,7 @@
 // npm run check: checks the code without running it.
 
 import { runInParallel } from './runInParallel.mjs';
-import { installPackages } from './setup.mjs';
 
-await installPackages();
 await runInParallel({
   Types: 'tsc',
   Lint: 'oxlint --type-aware --deny-warnings',
