@@ -48,7 +48,7 @@ const userSeenBy = prepareQuery((asker: number, id: number) =>
     .where('id', '=', id),
 );
 
-export function toUser(id: number, asker: Asker) {
+export function toUserReply(id: number, asker: Asker) {
   const [user] = userSeenBy(getCurrentUserId(asker), id);
   if (!user) throw notFound('User');
   const image = avatar(user, asker);
@@ -125,7 +125,7 @@ const clockText = (seconds: number) => `${Math.floor(seconds / 60)}:${String(sec
 
 export const getScoreUrl = ({ author, id }: Score, { origin }: Asker) => `${origin}/user/${author}/scores/${id}`;
 
-export function toScore(score: Score, asker: Asker) {
+export function toScoreReply(score: Score, asker: Asker) {
   const { id, description, music, publisher } = score;
   const thumbnail = (size: string) => `${asker.origin}/thumbs/${getScoreFileBaseName(score)}@${size}?v=${revision}`;
   const artist = score.artist && catalogueData.artists.get(score.artist);
@@ -141,7 +141,7 @@ export function toScore(score: Score, asker: Asker) {
     url: getScoreUrl(score, asker),
     date_created: score.dateCreated,
     date_updated: score.dateUpdated,
-    user: toUser(score.author, asker),
+    user: toUserReply(score.author, asker),
     rating: { ...getScoreRating(score), user_rating: score.ownStars },
     thumbnails: { ...(!score.lacksThumbnail && { small: thumbnail('180x252') }), large: thumbnail('360x504') },
     license: score.license,
@@ -196,17 +196,17 @@ function favouriteComment({ id }: Score, asker: Asker) {
 /** Replaces `{origin}` with the service's address. Links in the sample comments contain this placeholder. */
 const bodyOf = ({ body }: Pick<Comment, 'body'>, { origin }: Asker) => body.replaceAll('{origin}', origin);
 
-export const toComment = (comment: Comment, asker: Asker) => ({
+export const toCommentReply = (comment: Comment, asker: Asker) => ({
   id: comment.id,
   thread: `${comment.place}/`,
   body: bodyOf(comment, asker),
   date_created: comment.dateCreated,
   score_id: comment.score,
   likes_count: comment.likes,
-  user: toUser(comment.author, asker),
+  user: toUserReply(comment.author, asker),
 });
 
-export const toScoreSet = ({ id, title, description, isPrivate }: Row<'sets'>) => ({
+export const toScoreSetReply = ({ id, title, description, isPrivate }: Row<'sets'>) => ({
   id,
   title,
   description,
@@ -217,11 +217,11 @@ const likesOf = prepareQuery((review: number, user: number) =>
   db.selectFrom('reviewLikes').select('user').where('review', '=', review).where('user', '=', user),
 );
 
-export const toReview = (review: Row<'reviews'>, asker: Asker) => ({
+export const toReviewReply = (review: Row<'reviews'>, asker: Asker) => ({
   id: review.id,
   body: review.body,
   date_created: review.dateCreated,
   likes_count: review.likes,
   is_liked: likesOf(review.id, getCurrentUserId(asker)).length > 0,
-  user: toUser(review.author, asker),
+  user: toUserReply(review.author, asker),
 });

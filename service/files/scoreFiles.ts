@@ -3,13 +3,13 @@ import { findScoreByFileName } from '../api/scoreFileNames';
 import { createRouter } from '../http/request';
 import { sendNotFoundPage, sendFile } from '../http/sendFile';
 import { readSeedScoreFile } from '../seed/scores';
-import type { ScoreFile } from './engraver/engraver';
-import { getScoreFile } from './engraver/scoreFileCache';
+import type { ExportFormat } from './engraver/engraver';
+import { getExport } from './engraver/exportCache';
 import { getThumbnailPng } from './thumbnails';
 
 export const scoreFileRoutes = createRouter();
 
-const types = new Map<string, [file: ScoreFile | 'vlpz', type: string]>([
+const types = new Map<string, [file: ExportFormat | 'vlpz', type: string]>([
   ['vlpz', ['vlpz', 'application/zip']],
   ['pdf', ['pdf', 'application/pdf']],
   ['mid', ['mid', 'audio/midi']],
@@ -23,7 +23,7 @@ scoreFileRoutes.get('/files/scores/:name', async (c) => {
   const score = findScoreByFileName(name);
   if (!found || !score || Number(version) !== revision) return sendNotFoundPage(c);
   const [file, type] = found;
-  const bytes = file === 'vlpz' ? readSeedScoreFile(score.id) : getScoreFile({ id: score.id, file });
+  const bytes = file === 'vlpz' ? readSeedScoreFile(score.id) : getExport({ id: score.id, file });
   return sendFile(c, await bytes, type, { 'Cache-Control': 'no-store' });
 });
 

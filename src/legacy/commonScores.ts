@@ -237,7 +237,7 @@ export const changePersonalScores = ExploreReducer.setter(ActionTypes.CHANGE_PER
 export const addPersonalScores = (page: number, pageCount: number, moreItems: VLScore[]) =>
   ExploreReducer.action(ActionTypes.CHANGE_PERSONAL_SCORES_MORE, { page, pageCount, moreItems });
 export const changeRecentlyViewedScores = ExploreReducer.setter(ActionTypes.CHANGE_RECENTLY_SCORES);
-export const addRecentlyViewedEvent = (recentlyEvent: RecentlyViewedEvent) =>
+export const addUnsentScoreView = (recentlyEvent: RecentlyViewedEvent) =>
   ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_EVENTS, { recentlyEvent });
 export const resetRecentlyViewedEvents = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);
 

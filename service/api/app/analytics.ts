@@ -3,7 +3,7 @@ import { parseJson } from '../../http/params';
 import { badParams } from '../../http/refusals';
 import { createRouter } from '../../http/request';
 import { settings } from '../../settings';
-import { createAnalyticsSession } from './experiments';
+import { createSessionReply } from './experiments';
 
 export const analyticsRoutes = createRouter();
 
@@ -12,7 +12,7 @@ analyticsRoutes.post('/analytics/event', (c) => {
   return c.json({});
 });
 
-analyticsRoutes.post('/analytics/session', (c) => c.json({ session: createAnalyticsSession() }));
+analyticsRoutes.post('/analytics/session', (c) => c.json({ session: createSessionReply() }));
 
 analyticsRoutes.get('/analytics/tracker', (c) => {
   const { user } = c.var;

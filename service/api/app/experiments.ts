@@ -8,7 +8,7 @@ import { getGuestKey, storeVisitorKey } from '../visitors';
 
 export const experimentRoutes = createRouter();
 
-export const createAnalyticsSession = () => ({ id: randomUUID(), expire_duration: 600 });
+export const createSessionReply = () => ({ id: randomUUID(), expire_duration: 600 });
 
 /** Replaces an empty object with an empty list, as the API's format requires. */
 const map = (entries: Record<string, unknown>) => (Object.keys(entries).length ? entries : []);
@@ -40,7 +40,7 @@ experimentRoutes.get('/ab/test', (c) => {
     experiments_variations_count: each((id) => Math.max(2, variations[id]!)),
     experiments_files: [],
     closed_experiments: [],
-    session: createAnalyticsSession(),
+    session: createSessionReply(),
   });
 });
 

@@ -4,7 +4,7 @@ import type { Comment } from '../../database/schema';
 import { done, createIdempotentId } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, getCurrentUserId, paginate, createRouter, requireUser } from '../../http/request';
-import { findScore, toComment, getVisibleScores } from '../objects';
+import { findScore, toCommentReply, getVisibleScores } from '../objects';
 import { checkTextQuota, readCommentText } from '../textLimits';
 import { addFeedEntry } from './feed';
 
@@ -36,7 +36,7 @@ commentRoutes.get('/score/comment', (c) => {
   const own = db.selectFrom('commentLikes').select('comment').where('user', '=', getCurrentUserId(c.var));
   const liked = new Set(queryRows(own.where('comment', 'in', toSqlList(ids))).map(({ comment }) => comment));
   return c.json({
-    comments: shown.map((comment) => toComment(comment, c.var)),
+    comments: shown.map((comment) => toCommentReply(comment, c.var)),
     already_liked: ids.filter((id) => liked.has(id)),
   });
 });
@@ -81,7 +81,7 @@ commentRoutes.post('/score/comment', (c) => {
     addFeedEntry(score.author, { verb: 20, actor: user.id, score: score.id, comment: id });
     if (answered) addFeedEntry(answered.author, { verb: 21, actor: user.id, score: score.id, comment: id });
   }
-  return c.json(toComment(findComment(id, c.var), c.var));
+  return c.json(toCommentReply(findComment(id, c.var), c.var));
 });
 
 /** Also deletes the replies. */

@@ -3,7 +3,7 @@ import { getUnixTime } from '../../clock';
 import { toSqlList, db, queryFirstRow, prepareQuery, type Query, executeUpdate } from '../../database/database';
 import type { NewRow, Row } from '../../database/schema';
 import { type Asker, paginate, createRouter, requireUser } from '../../http/request';
-import { toComment, toScore, toUser, getVisibleScores } from '../objects';
+import { toCommentReply, toScoreReply, toUserReply, getVisibleScores } from '../objects';
 
 export const feedRoutes = createRouter();
 
@@ -70,13 +70,13 @@ const entriesSince = prepareQuery((user: number, date: number) => feedOf(user, s
 function itemsOf({ verb, actor, score: id, comment, flaw }: Entry, asker: Asker): object[] {
   if (flaw === 'no data') return [];
   const [found] = getVisibleScores(asker, id ? [id] : []);
-  const score = found && flaw !== 'no score' ? toScore(found, asker) : undefined;
+  const score = found && flaw !== 'no score' ? toScoreReply(found, asker) : undefined;
   const said = comment && queryFirstRow(db.selectFrom('comments').selectAll().where('id', '=', comment));
   if (verb === 30) return score ? [score] : [];
-  const { id: userId, name, url, image } = toUser(actor, asker);
+  const { id: userId, name, url, image } = toUserReply(actor, asker);
   return [
     {
-      ...(said && toComment(said, asker)),
+      ...(said && toCommentReply(said, asker)),
       user: { id: userId, name, url, image },
       ...(score && { score: flaw === 'score without id' ? { ...score, id: undefined } : score }),
     },

@@ -4,12 +4,12 @@ import { done } from '../../http/idempotency';
 import { checkCreationLimit } from '../../http/rateLimits';
 import { badParams } from '../../http/refusals';
 import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
-import { findUser, selectUserSets, toUser } from '../objects';
+import { findUser, selectUserSets, toUserReply } from '../objects';
 import { addFeedEntry } from './feed';
 
 export const userRoutes = createRouter();
 
-userRoutes.get('/user/profile/info', (c) => c.json(toUser(c.var.params.id('user_id'), c.var)));
+userRoutes.get('/user/profile/info', (c) => c.json(toUserReply(c.var.params.id('user_id'), c.var)));
 
 userRoutes.get('/user/profile/statistics', (c) => {
   const { user } = c.var;
@@ -28,7 +28,7 @@ userRoutes.get('/user/profile/statistics', (c) => {
 });
 
 const page = (c: Call, found: Query<{ id: number }>) =>
-  paginate(c, found.orderBy('id', 'desc'), 50).items.map(({ id }) => toUser(id, c.var));
+  paginate(c, found.orderBy('id', 'desc'), 50).items.map(({ id }) => toUserReply(id, c.var));
 
 userRoutes.get('/user/follower/follower', (c) => {
   const { id } = findUser(c.var.params.id('user_id'));

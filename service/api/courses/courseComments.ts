@@ -5,7 +5,7 @@ import type { Row } from '../../database/schema';
 import { done, createIdempotentId } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { type Asker, getCurrentUserId, paginate, createRouter, requireUser } from '../../http/request';
-import { toUser } from '../objects';
+import { toUserReply } from '../objects';
 import { queryFirstPage, checkTextQuota, readCommentText } from '../textLimits';
 import { findCourse } from './courses';
 
@@ -16,7 +16,7 @@ const toCourseComment = ({ id, parent, body, dateCreated, author }: Row<'courseC
   parent_id: parent ?? 0,
   body,
   date_created: dateCreated,
-  user: toUser(author, asker),
+  user: toUserReply(author, asker),
 });
 
 function findComment(id: number): Row<'courseComments'> {

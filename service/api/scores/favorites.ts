@@ -4,7 +4,7 @@ import { done } from '../../http/idempotency';
 import { checkCreationLimit } from '../../http/rateLimits';
 import { paginate, createRouter, requireUser } from '../../http/request';
 import { addFeedEntry } from '../community/feed';
-import { findScore, toScore, getVisibleScores } from '../objects';
+import { findScore, toScoreReply, getVisibleScores } from '../objects';
 import { sortUserScores } from './scoreOrder';
 
 export const favoriteRoutes = createRouter();
@@ -22,7 +22,7 @@ favoriteRoutes.get('/collection/favorites', (c) => {
     sortUserScores(kept, sort, ({ dateKept }) => dateKept!),
   );
   return c.json({
-    items: items.map((score) => ({ score: toScore(score, c.var), date_created: score.dateKept })),
+    items: items.map((score) => ({ score: toScoreReply(score, c.var), date_created: score.dateKept })),
     _meta,
   });
 });

@@ -4,7 +4,7 @@ import { Params } from '../../http/params';
 import { notFound } from '../../http/refusals';
 import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import type { Hub } from '../../records';
-import { toScore, getVisibleScores } from '../objects';
+import { toScoreReply, getVisibleScores } from '../objects';
 import { addToggle } from '../toggles';
 import { sortScoresForSearch } from './scoreOrder';
 
@@ -61,7 +61,7 @@ hubRoutes.get('/hub/scores', (c) => {
   const hub = findHub(c.var.params.id('hub_id'));
   const held = getVisibleScores(c.var, hub.scores);
   const { items, _meta } = paginate(c, hub.isMixed ? held : sortScoresForSearch(held, 'view_count'));
-  return c.json({ items: items.map((score) => toScore(score, c.var)), _meta });
+  return c.json({ items: items.map((score) => toScoreReply(score, c.var)), _meta });
 });
 
 addToggle(hubRoutes, '/subscription/hub', (c) => [

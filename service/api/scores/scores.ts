@@ -4,7 +4,7 @@ import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
 import { badParams, notFound, Refusal } from '../../http/refusals';
 import { paginate, createRouter, requireUser } from '../../http/request';
-import { findScore, revision, getScoreUrl, toScore, getVisibleScores } from '../objects';
+import { findScore, revision, getScoreUrl, toScoreReply, getVisibleScores } from '../objects';
 import { getScoreFileBaseName } from '../scoreFileNames';
 import { search } from './scoreSearch';
 
@@ -13,7 +13,7 @@ export const scoreRoutes = createRouter();
 scoreRoutes.get('/score/search', (c) => {
   const { scores: found, filters } = search(getVisibleScores(c.var), c.var.params);
   const { items, _meta } = paginate(c, found);
-  return c.json({ scores: items.map((score) => toScore(score, c.var)), total_count: _meta.totalCount, filters });
+  return c.json({ scores: items.map((score) => toScoreReply(score, c.var)), total_count: _meta.totalCount, filters });
 });
 
 scoreRoutes.get('/score/info', (c) => {
@@ -21,7 +21,7 @@ scoreRoutes.get('/score/info', (c) => {
   if (score.isBlocked) throw new Refusal(403, 'This score is not available in your country', 'score.country_blocked');
   const file = (ending: string) => `${c.var.origin}/files/scores/${getScoreFileBaseName(score)}-${revision}.${ending}`;
   return c.json({
-    ...toScore(score, c.var),
+    ...toScoreReply(score, c.var),
     score_type: score.publisher ? 'official' : 'regular',
     urls: { vlpz: file('vlpz'), mid: file('mid'), mp3: file('mp3'), ...(score.isPdf && { pdf: file('pdf') }) },
   });
@@ -44,7 +44,7 @@ scoreRoutes.get('/score/view', (c) => {
   return c.json(
     items.map((score) => {
       const { date, timeSpent } = views.get(score.id)!;
-      return { score: toScore(score, c.var), billing: null, date_updated: date, time_spent: timeSpent };
+      return { score: toScoreReply(score, c.var), billing: null, date_updated: date, time_spent: timeSpent };
     }),
   );
 });

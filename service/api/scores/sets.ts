@@ -3,7 +3,7 @@ import type { Row } from '../../database/schema';
 import { done, createIdempotentId } from '../../http/idempotency';
 import { badParams, forbidden, notFound } from '../../http/refusals';
 import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
-import { findScore, findUser, selectUserSets, toScore, toScoreSet, getVisibleScores } from '../objects';
+import { findScore, findUser, selectUserSets, toScoreReply, toScoreSetReply, getVisibleScores } from '../objects';
 import { addToggle } from '../toggles';
 
 export const scoreSetRoutes = createRouter();
@@ -32,13 +32,16 @@ scoreSetRoutes.get('/collection/sets', (c) => {
     c,
     selectUserSets(findUser(c.var.params.id('user_id')).id, getCurrentUserId(c.var)),
   );
-  return c.json({ items: items.map(toScoreSet), _meta });
+  return c.json({ items: items.map(toScoreSetReply), _meta });
 });
 
 scoreSetRoutes.get('/collection/set', (c) => {
   const set = findSet(c);
   const { items, _meta } = paginate(c, getVisibleScores(c.var, heldIn(set.id)));
-  return c.json({ set: toScoreSet(set), scores: { items: items.map((score) => toScore(score, c.var)), _meta } });
+  return c.json({
+    set: toScoreSetReply(set),
+    scores: { items: items.map((score) => toScoreReply(score, c.var)), _meta },
+  });
 });
 
 const MOST_SETS = 500;
@@ -64,7 +67,7 @@ scoreSetRoutes.post('/collection/set', (c) => {
       .values(set)
       .onConflict((sent) => sent.column('id').doUpdateSet(words)),
   );
-  return c.json(toScoreSet(set));
+  return c.json(toScoreSetReply(set));
 });
 
 /**
@@ -92,7 +95,7 @@ scoreSetRoutes.put('/collection/set', (c) => {
     'setScores',
     ordered.map((score) => ({ setId: set.id, score })),
   );
-  return done(c, toScoreSet({ ...set, ...changed }));
+  return done(c, toScoreSetReply({ ...set, ...changed }));
 });
 
 scoreSetRoutes.delete('/collection/set', (c) => {

@@ -3,7 +3,7 @@ import { done } from '../../http/idempotency';
 import { forbidden } from '../../http/refusals';
 import { paginate, createRouter, requireUser } from '../../http/request';
 import { createWordMatcher } from '../../text';
-import { findScore, findUser, toScore, getVisibleScores } from '../objects';
+import { findScore, findUser, toScoreReply, getVisibleScores } from '../objects';
 import { sortUserScores } from './scoreOrder';
 import { getSearchableText } from './scoreSearch';
 
@@ -15,7 +15,7 @@ uploadedScoreRoutes.get('/collection/uploaded', (c) => {
   const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
   const own = getVisibleScores(c.var).filter((score) => score.author === id && hasWords(getSearchableText(score)));
   const { items } = paginate(c, sortUserScores(own, params.text('sort') ?? 'date_updated_desc'));
-  return c.json(items.map((score) => toScore(score, c.var)));
+  return c.json(items.map((score) => toScoreReply(score, c.var)));
 });
 
 uploadedScoreRoutes.delete('/collection/uploaded', (c) => {

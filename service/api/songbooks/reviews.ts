@@ -4,7 +4,7 @@ import type { Row } from '../../database/schema';
 import { done, createIdempotentId } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
 import { getCurrentUserId, createRouter, requireUser } from '../../http/request';
-import { toReview } from '../objects';
+import { toReviewReply } from '../objects';
 import { queryFirstPage, checkTextQuota, readCommentText } from '../textLimits';
 import { findSongbook, selectReviews } from './songbooks';
 
@@ -20,7 +20,7 @@ reviewRoutes.get('/ebook/comment', (c) => {
   const written = selectReviews(findSongbook(c.var.params.id('ebook_id')).id);
   const own = written.where('author', '=', getCurrentUserId(c.var));
   return c.json({
-    comments: queryFirstPage(written, own).map((review) => toReview(review, c.var)),
+    comments: queryFirstPage(written, own).map((review) => toReviewReply(review, c.var)),
     total_count: countRows(written),
   });
 });
@@ -37,7 +37,7 @@ reviewRoutes.post('/ebook/comment', (c) => {
       .values({ id, songbook, author, body, dateCreated: getUnixTime() })
       .onConflict((sent) => sent.column('id').doUpdateSet({ body })),
   );
-  return c.json(toReview(findReview(id), c.var));
+  return c.json(toReviewReply(findReview(id), c.var));
 });
 
 reviewRoutes.delete('/ebook/comment', (c) => {

@@ -5,7 +5,7 @@ import { notFound } from '../../http/refusals';
 import { type Asker, getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import type { Songbook } from '../../records';
 import { daysAgo } from '../../seed/dates';
-import { toReview, getVisibleScores } from '../objects';
+import { toReviewReply, getVisibleScores } from '../objects';
 import { addToggle } from '../toggles';
 import { storeVisitorKey, getVisitorKey } from '../visitors';
 import { sortSongbooks, searchSongbooks } from './songbookSearch';
@@ -147,7 +147,7 @@ songbookRoutes.get('/ebook/info', (c) => {
     publisher: isBare ? null : { name: book.publisher },
     isbn10: isBare ? '' : book.isbn,
     is_favorite: Boolean(queryFirstRow(favouritesOf(getCurrentUserId(c.var)).where('songbook', '=', id))),
-    comment: review ? toReview(review, c.var) : null,
+    comment: review ? toReviewReply(review, c.var) : null,
     similarEbooks: similarTo(book)
       .slice(0, 10)
       .map((other) => toListed(other, c.var)),

@@ -3,13 +3,13 @@
 import { engrave, createMp3File, createMidiFile, createPdfFile, readScoreFile } from '@platform/engine/files';
 import { readSeedScoreFile } from '../../seed/scores';
 
-export type ScoreFile = 'pdf' | 'mid' | 'mp3' | 'sheet';
-export type Job = { id: number; file: ScoreFile };
+export type ExportFormat = 'pdf' | 'mid' | 'mp3' | 'sheet';
+export type Job = { id: number; file: ExportFormat };
 
 /** Layout for screens, with two or three bars per line. Readable on a phone in portrait. */
 const SCREEN = { width: 480, noteSize: 14, scrollMode: 1, margins: { top: 10, right: 10, bottom: 10, left: 10 } };
 
-export async function makeScoreFile({ id, file }: Job): Promise<Uint8Array> {
+export async function createExport({ id, file }: Job): Promise<Uint8Array> {
   const xml = readScoreFile(await readSeedScoreFile(id));
   if (file === 'sheet') return drawSheet(xml);
   const engraving = await engrave(xml);

@@ -1,6 +1,6 @@
 import { createReadTracker, getServerTimestamp } from '@/api';
 import {
-  addRecentlyViewedEvent,
+  addUnsentScoreView,
   changeRecentlyViewedScores,
   getRecentlyEvents,
   getRecentlyScores,
@@ -29,7 +29,7 @@ export const updateRecentlyEvents =
     try {
       const dateUpdated = Math.floor(getServerTimestamp(getState()) / 1000);
       const others = getRecentlyScores(getState()).filter(({ id }) => id !== score.id);
-      dispatch(addRecentlyViewedEvent({ score_id: score.id, time_spent, date_updated: dateUpdated }));
+      dispatch(addUnsentScoreView({ score_id: score.id, time_spent, date_updated: dateUpdated }));
       dispatch(changeRecentlyViewedScores([{ ...score, dateUpdated } as VLScore, ...others]));
     } catch (error) {
       sendMessage('updateRecentlyEvents', error);

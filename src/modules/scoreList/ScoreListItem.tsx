@@ -28,7 +28,7 @@ interface Form {
   score: ScoreRecord;
 }
 
-export const SCORE_CARD_SIZE = 160;
+export const SCORE_CARD_WIDTH = 160;
 
 function ScoreListItemRatingInstruments({ score, isSmall }: Form & { isSmall?: boolean }) {
   if (score.isOffline) return null;
@@ -80,7 +80,7 @@ const PhoneItem = ({ score }: Form) => (
 
 const RecentlyScoreItem = ({ score }: Form) => (
   <>
-    <Preview score={score} size={SCORE_CARD_SIZE} />
+    <Preview score={score} size={SCORE_CARD_WIDTH} />
     <View style={styles.texts}>
       <AppText font="f15w450" rawText={score.title} numberOfLines={1} />
       {!!score.authorName && (
@@ -93,7 +93,7 @@ const RecentlyScoreItem = ({ score }: Form) => (
 
 const RecentlyFavoriteItem = ({ score }: Form) => (
   <>
-    <ScorePreviewImage url={score.previewImageUrl} complexity={score.complexity} size={SCORE_CARD_SIZE} />
+    <ScorePreviewImage url={score.previewImageUrl} complexity={score.complexity} size={SCORE_CARD_WIDTH} />
     <View style={[styles.texts, styles.rest, styles.wideTexts]}>
       <AppText font="f13w450vf" rawText={score.title} numberOfLines={1} />
       {!!score.authorName && (
@@ -137,7 +137,7 @@ const styles = StyleSheet.create({
   fullWidth: { paddingHorizontal: edge },
   leftCell: { marginStart: edge, marginEnd: 8 },
   rightCell: { marginStart: 8, marginEnd: edge },
-  square: { gap: 8, width: SCORE_CARD_SIZE, backgroundColor: colors.white },
+  square: { gap: 8, width: SCORE_CARD_WIDTH, backgroundColor: colors.white },
   wide: {
     flexDirection: 'row',
     gap: 8,

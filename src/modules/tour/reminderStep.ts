@@ -53,7 +53,7 @@ export async function endTourWithReminder(time: Date, timeWasChanged: boolean) {
 }
 
 /** Called after every answer on the permission screen, so "No Click" is reported even after "Allow Click". */
-export function closePermissionScreen() {
+export function leaveTourFromPermissionScreen() {
   reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_NO_CLICK);
   store.dispatch(updateLastTimeNotificationDialogShown());
   leaveTour();

@@ -12,7 +12,7 @@ export const TourSteps = {
 export const getNextTourStep = (step: number) => Object.values(TourSteps).find((other) => other > step) ?? step;
 
 /** The steps after which the tour ends. */
-export const lastTourSteps: number[] = [TourSteps.SET_NOTIFICATION_SCREEN, TourSteps.UPDATE_QUIZ_STEP];
+export const stepsThatEndTour: number[] = [TourSteps.SET_NOTIFICATION_SCREEN, TourSteps.UPDATE_QUIZ_STEP];
 
 /** From this step on, the user has completed the quiz. */
 export const TOUR_QUIZ_THIRD_SCREEN = 5;

@@ -15,7 +15,7 @@ import { getStoreValue, globalStorage, store, type Thunk } from '@/store';
 import { showAlertNotification } from '@/ui';
 import { leaveTour } from './leaveTour';
 import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
-import { lastTourSteps, TOUR_QUIZ_THIRD_SCREEN, TourSteps } from './tourSteps';
+import { stepsThatEndTour, TOUR_QUIZ_THIRD_SCREEN, TourSteps } from './tourSteps';
 
 const { actions, props } = tourInstallScreenStoreChunk;
 
@@ -40,7 +40,7 @@ export function applyTourRouteParams({ step = -1, routeName = '', source }: Tour
 }
 
 export function goToNextTourStep() {
-  if (lastTourSteps.includes(getStoreValue(props.getStep))) store.dispatch(onCloseTourThunk());
+  if (stepsThatEndTour.includes(getStoreValue(props.getStep))) store.dispatch(onCloseTourThunk());
   else store.dispatch(actions.setNextStep());
 }
 

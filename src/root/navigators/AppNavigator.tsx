@@ -1,6 +1,6 @@
 import { appNavigators } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
-import { lazyScreen } from './lazyScreen';
+import { createScreen } from './createScreen';
 import { MainAppNavigator } from './MainAppNavigator';
 import { RootNavigator } from './RootNavigator';
 import { StartScreen } from './StartScreen';
@@ -14,8 +14,8 @@ const appStack: ScreenEntry[] = [
     component: TourInstallNavigator,
     options: { gestureEnabled: false, animationDuration: 0 },
   },
-  lazyScreen(appNavigators.tourUpdate, () => import('@/screens/tour/announcement/TourUpdateScreen')),
-  lazyScreen(appNavigators.AuthStackScreen, () => import('@/screens/auth/AuthStackScreen'), {
+  createScreen(appNavigators.tourUpdate, () => import('@/screens/tour/announcement/TourUpdateScreen')),
+  createScreen(appNavigators.AuthStackScreen, () => import('@/screens/auth/AuthStackScreen'), {
     headerShown: false,
     presentation: 'transparentModal',
   }),

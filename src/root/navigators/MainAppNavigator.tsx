@@ -3,7 +3,7 @@ import { NavHeader } from '@/modules/navigation/NavHeader';
 import { ebooksScreens, mainAppScreens as main } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { communityScreens } from './communityScreens';
-import { lazyScreen } from './lazyScreen';
+import { createScreen } from './createScreen';
 import { TabNavigator } from './TabNavigator';
 
 const screenOptions = { headerShown: false };
@@ -15,63 +15,67 @@ const songbookOrders = {
   header: () => <NavHeader headerTitle={translate('screens_titles.songbook_screen')} noNotifications />,
 };
 
-const score = [lazyScreen(main.score, () => import('@/screens/score/ScoreScreenContainer'), withoutSwipeBack)];
+const score = [createScreen(main.score, () => import('@/screens/score/ScoreScreenContainer'), withoutSwipeBack)];
 
 const browse = [
-  lazyScreen(main.allHubs, () => import('@/screens/explore/hubs/ScreenHubs')),
-  lazyScreen(main.hubMain, () => import('@/screens/explore/hubs/ScreenHub')),
-  lazyScreen(main.scoreRecently, () => import('@/screens/explore/recentlyViewed/ScreenScoreRecentlyContainer')),
-  lazyScreen(main.artist, () => import('@/screens/artist/ArtistScreenContainer')),
-  lazyScreen(main.songSheetmusic, () => import('@/screens/artist/CompositionScreenContainer')),
+  createScreen(main.allHubs, () => import('@/screens/explore/hubs/ScreenHubs')),
+  createScreen(main.hubMain, () => import('@/screens/explore/hubs/ScreenHub')),
+  createScreen(main.scoreRecently, () => import('@/screens/explore/recentlyViewed/ScreenScoreRecentlyContainer')),
+  createScreen(main.artist, () => import('@/screens/artist/ArtistScreenContainer')),
+  createScreen(main.songSheetmusic, () => import('@/screens/artist/CompositionScreenContainer')),
 ];
 
 const library = [
-  lazyScreen(main.myProfileFavorites, () => import('@/screens/library/ScreenFavorites')),
-  lazyScreen(main.mySheetmusic, () => import('@/screens/library/ScreenMyScores')),
-  lazyScreen(main.songBook, () => import('@/screens/library/SongBookScreenFunc')),
-  lazyScreen(main.songBookOrders, () => import('@/screens/library/SongbookOrdersScreen'), songbookOrders),
-  lazyScreen(main.profileSet, () => import('@/screens/sets/UserSetsScreenContainer')),
-  lazyScreen(main.profileSheetMusic, () => import('@/screens/sets/UserSetScreenContainer')),
-  lazyScreen(main.addSet, () => import('@/screens/sets/UserAddSetContainer')),
-  lazyScreen(main.createEditSet, () => import('@/screens/sets/UserCreateEditSetContainer')),
+  createScreen(main.myProfileFavorites, () => import('@/screens/library/ScreenFavorites')),
+  createScreen(main.mySheetmusic, () => import('@/screens/library/ScreenMyScores')),
+  createScreen(main.songBook, () => import('@/screens/library/SongBookScreenFunc')),
+  createScreen(main.songBookOrders, () => import('@/screens/library/SongbookOrdersScreen'), songbookOrders),
+  createScreen(main.profileSet, () => import('@/screens/sets/UserSetsScreenContainer')),
+  createScreen(main.profileSheetMusic, () => import('@/screens/sets/UserSetScreenContainer')),
+  createScreen(main.addSet, () => import('@/screens/sets/UserAddSetContainer')),
+  createScreen(main.createEditSet, () => import('@/screens/sets/UserCreateEditSetContainer')),
 ];
 
 const courses = [
-  lazyScreen(main.courseMain, () => import('@/screens/courses/course/ScreenCourse')),
-  lazyScreen(main.searchCourses, () => import('@/screens/courses/ScreenSearchCourses')),
+  createScreen(main.courseMain, () => import('@/screens/courses/course/ScreenCourse')),
+  createScreen(main.searchCourses, () => import('@/screens/courses/ScreenSearchCourses')),
 ];
 
-const ebook = lazyScreen(main.ebookWebView, () => import('@/screens/ebooks/reader/EbookWebViewScreen'), withNavHeader);
+const ebook = createScreen(
+  main.ebookWebView,
+  () => import('@/screens/ebooks/reader/EbookWebViewScreen'),
+  withNavHeader,
+);
 
 const ebooks = [
   ebook,
   { ...ebook, name: main.ebookCurrent },
-  lazyScreen(ebooksScreens.ebookDetailsStack, () => import('@/screens/ebooks/details/EbooksDetailsScreen')),
-  lazyScreen(ebooksScreens.ebooksCategoryMain, () => import('@/screens/ebooks/lists/EbooksCategoryScreen')),
-  lazyScreen(ebooksScreens.ebooksFavoriteScreen, () => import('@/screens/ebooks/lists/EbooksFavoriteScreen')),
-  lazyScreen(ebooksScreens.ebooksSimilarScreen, () => import('@/screens/ebooks/lists/EbooksSimilarScreen')),
-  lazyScreen(ebooksScreens.ebooksDigitalPromo, () => import('@/screens/ebooks/EbooksDigitalPromoScreen'), {
+  createScreen(ebooksScreens.ebookDetailsStack, () => import('@/screens/ebooks/details/EbooksDetailsScreen')),
+  createScreen(ebooksScreens.ebooksCategoryMain, () => import('@/screens/ebooks/lists/EbooksCategoryScreen')),
+  createScreen(ebooksScreens.ebooksFavoriteScreen, () => import('@/screens/ebooks/lists/EbooksFavoriteScreen')),
+  createScreen(ebooksScreens.ebooksSimilarScreen, () => import('@/screens/ebooks/lists/EbooksSimilarScreen')),
+  createScreen(ebooksScreens.ebooksDigitalPromo, () => import('@/screens/ebooks/EbooksDigitalPromoScreen'), {
     animation: 'slide_from_bottom',
   }),
 ];
 
 const practice = [
-  lazyScreen(
+  createScreen(
     main.autoGradeOnboardingScreen,
     () => import('@/screens/autograde/onboarding/AutoGradeOnboardingScreen'),
     withoutSwipeBack,
   ),
-  lazyScreen(main.autogradeScreen, () => import('@/screens/autograde/AutogradeScreen'), withoutSwipeBack),
-  lazyScreen(main.pedalSettings, () => import('@/screens/pedal/BluetoothPedalScreen')),
-  lazyScreen(main.pedalFeedback, () => import('@/screens/pedal/FeedbackPedalScreen')),
+  createScreen(main.autogradeScreen, () => import('@/screens/autograde/AutogradeScreen'), withoutSwipeBack),
+  createScreen(main.pedalSettings, () => import('@/screens/pedal/BluetoothPedalScreen')),
+  createScreen(main.pedalFeedback, () => import('@/screens/pedal/FeedbackPedalScreen')),
 ];
 
 const debug = [
-  lazyScreen(main.debug, () => import('@/screens/debug/DebugScreen'), withStackHeader('Debug')),
-  lazyScreen(main.debugAnalytics, () => import('@/screens/debug/DebugAnalyticsScreen'), withStackHeader('Events')),
-  lazyScreen(main.debugEvent, () => import('@/screens/debug/DebugEventScreen'), withStackHeader('Event')),
-  lazyScreen(main.debugApi, () => import('@/screens/debug/DebugApiScreen'), withStackHeader('Requests')),
-  lazyScreen(main.debugRequest, () => import('@/screens/debug/DebugRequestScreen'), withStackHeader('Request')),
+  createScreen(main.debug, () => import('@/screens/debug/DebugScreen'), withStackHeader('Debug')),
+  createScreen(main.debugAnalytics, () => import('@/screens/debug/DebugAnalyticsScreen'), withStackHeader('Events')),
+  createScreen(main.debugEvent, () => import('@/screens/debug/DebugEventScreen'), withStackHeader('Event')),
+  createScreen(main.debugApi, () => import('@/screens/debug/DebugApiScreen'), withStackHeader('Requests')),
+  createScreen(main.debugRequest, () => import('@/screens/debug/DebugRequestScreen'), withStackHeader('Request')),
 ];
 
 /** The tabs, and the screens that open above them. */

@@ -6,7 +6,7 @@ import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavi
 import { tabHeaderOptions } from '@/modules/navigation/tabHeaderOptions';
 import { ExploreNavigator } from '@/screens/explore/ExploreNavigator';
 import { profileStack } from './communityScreens';
-import { lazyScreen } from './lazyScreen';
+import { createScreen } from './createScreen';
 import { TabBarComponent } from './TabBarComponent';
 import { type TabName, tabNames } from './tabNames';
 
@@ -16,13 +16,13 @@ const createTab =
   () => <StackNavigator screenOptions={screenOptions} screens={screens} />;
 
 const CoursesNavigator = createTab(
-  lazyScreen(coursesScreens.coursesMain, () => import('@/screens/courses/ScreenCourses'), tabHeaderOptions),
+  createScreen(coursesScreens.coursesMain, () => import('@/screens/courses/ScreenCourses'), tabHeaderOptions),
 );
 const EbookNavigator = createTab(
-  lazyScreen(ebooksScreens.ebooksMain, () => import('@/screens/ebooks/catalogue/EbooksMainScreen'), tabHeaderOptions),
+  createScreen(ebooksScreens.ebooksMain, () => import('@/screens/ebooks/catalogue/EbooksMainScreen'), tabHeaderOptions),
 );
 const LibraryNavigator = createTab(
-  lazyScreen(libraryScreens.libraryMain, () => import('@/screens/library/ScreenLibrary'), tabHeaderOptions),
+  createScreen(libraryScreens.libraryMain, () => import('@/screens/library/ScreenLibrary'), tabHeaderOptions),
 );
 const ProfileNavigator = createTab(...profileStack);
 

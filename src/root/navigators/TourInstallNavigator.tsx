@@ -2,10 +2,13 @@ import { wait } from '@/core';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { tourInstallScreens } from '@/modules/navigation/screenNames';
 import { StackNavigator } from '@/modules/navigation/StackNavigator';
-import { lazyScreen } from './lazyScreen';
+import { createScreen } from './createScreen';
 
-const tour = lazyScreen(tourInstallScreens.tourInstall, () => import('@/screens/tour/TourInstallScreen'));
-const notifications = lazyScreen(tourInstallScreens.notifications, () => import('@/screens/tour/ScreenNotifications'));
+const tour = createScreen(tourInstallScreens.tourInstall, () => import('@/screens/tour/TourInstallScreen'));
+const notifications = createScreen(
+  tourInstallScreens.notifications,
+  () => import('@/screens/tour/ScreenNotifications'),
+);
 const tourInstallStack = [tour, notifications];
 
 const screenOptions = { headerShown: false };

@@ -6,7 +6,7 @@ import { translate } from '@/locale';
 import { ScoreListItem } from '@/modules/scoreList/ScoreListItem';
 import type { VLScore } from '@/records/VLScore';
 import { layout, ListTitleWithMore, RecyclingList } from '@/ui';
-import { openScore } from './openScore';
+import { openLibraryScore } from './openLibraryScore';
 
 interface Props {
   favorites: VLScore[];
@@ -35,7 +35,7 @@ export function FavoritesCarouselBlock({ favorites, openFavorites }: Props) {
             score={item}
             recentFavorite
             isLast={index === favorites.length - 1}
-            openScoreAction={openScore}
+            openScoreAction={openLibraryScore}
           />
         )}
         recycleItems={false}

@@ -10,7 +10,7 @@ import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { useActions, useValues } from '@/store';
 import { LoadingError, useScrollToTopOnChange } from '@/ui';
 import { EmptyLibrarySearch } from './EmptyLibrarySearch';
-import { openScore } from './openScore';
+import { openLibraryScore } from './openLibraryScore';
 
 interface Props {
   searchText: string;
@@ -44,7 +44,7 @@ export function LibrarySearchResults({ searchText, isWaiting }: Props) {
       <SectionedScoreList
         ref={list}
         sections={sections}
-        onItemPress={openScore}
+        onItemPress={openLibraryScore}
         loadMore={() => void (searchText && actions.loadMore())}
         ListEmptyComponent={isSearching ? <View /> : <EmptyLibrarySearch hasFailed={hasFailed} onRetry={retry} />}
         ListFooterComponent={hasFailed && sections.length > 0 ? <LoadingError onRetry={retry} /> : undefined}

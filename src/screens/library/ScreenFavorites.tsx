@@ -16,7 +16,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { LoadingError, ScreenLayoutWrapperElement, useScrollToTopOnChange } from '@/ui';
 import { EmptyFavoritesList } from './EmptyFavoritesList';
-import { openFavoriteScore } from './openScore';
+import { openFavoriteScore } from './openLibraryScore';
 import { SortingSearchBar } from './SortingSearchBar';
 import { useLoadSortedScores } from './useLoadSortedScores';
 

@@ -12,7 +12,7 @@ import { TSortKindEnum } from '@/records/scoreSorting';
 import { type RootState, useActions, useValues } from '@/store';
 import { LoadingError, ScreenLayoutWrapperElement, useScrollToTopOnChange } from '@/ui';
 import { EmptyMyScoresList } from './EmptyMyScoresList';
-import { openScore } from './openScore';
+import { openLibraryScore } from './openLibraryScore';
 import { SortingSearchBar } from './SortingSearchBar';
 import { useLoadSortedScores } from './useLoadSortedScores';
 
@@ -82,7 +82,7 @@ export default function ScreenMyScores() {
         scores={hasFailed ? [] : scores}
         hasSearchFilter={isSearching}
         isLoading={isLoading || held.isLoading}
-        onItemPress={openScore}
+        onItemPress={openLibraryScore}
         loadMore={() => void loadMore()}
         ListEmptyComponent={
           hasFailed ? <LoadingError onRetry={load} /> : <EmptyMyScoresList isSearching={isSearching} />

@@ -4,7 +4,7 @@ import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { useValues } from '@/store';
 import { EmptyList, ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyStateContainer } from './EmptyStateContainer';
-import { openScore } from './openScore';
+import { openLibraryScore } from './openLibraryScore';
 
 /** List of the purchased scores that are saved on the device. */
 export default function SongbookOrdersScreen() {
@@ -12,7 +12,7 @@ export default function SongbookOrdersScreen() {
   return (
     <ScreenLayoutWrapperElement>
       {scores.length ? (
-        <SectionedScoreList scores={scores} onItemPress={openScore} />
+        <SectionedScoreList scores={scores} onItemPress={openLibraryScore} />
       ) : (
         <EmptyStateContainer>
           <EmptyList

@@ -4,7 +4,7 @@ import { platform, useDidUpdate } from '@/core';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { requestAndManagePermission } from '@/modules/pushNotifications/reminderThunks';
-import { closePermissionScreen } from '@/modules/tour/reminderStep';
+import { leaveTourFromPermissionScreen } from '@/modules/tour/reminderStep';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import {
@@ -28,7 +28,7 @@ export default function ScreenNotifications() {
   const { bottom } = useAppSafeArea({ bottom: 20 });
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_VIEW), []);
-  useDidUpdate(closePermissionScreen, [status]);
+  useDidUpdate(leaveTourFromPermissionScreen, [status]);
 
   function allow() {
     reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_ALLOW_CLICK);
@@ -51,7 +51,7 @@ export default function ScreenNotifications() {
             style={styles.allow}
             textStyle={styles.allowText}
           />
-          <DismissLink onPress={closePermissionScreen} style={styles.dismiss} />
+          <DismissLink onPress={leaveTourFromPermissionScreen} style={styles.dismiss} />
         </View>
       </View>
     </BaseScreenTourView>

@@ -16,7 +16,7 @@ import BottomSheet, {
   type BottomSheetProps,
 } from '@gorhom/bottom-sheet';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { SheetDragHandle } from '@platform';
+import { SheetDragArea } from '@platform';
 import { platform, useTimeout, useWindowDimensions } from '@/core';
 import { Loader } from '../feedback/Loader';
 import { layout } from '../layout/layout';
@@ -132,7 +132,7 @@ export function BottomSheetComponent({
           accessibilityLabel={null}
           accessibilityRole={null}
         >
-          <SheetDragHandle>{children}</SheetDragHandle>
+          <SheetDragArea>{children}</SheetDragArea>
           {isLoading && <Loader color={colors.blue600} style={styles.white} />}
         </BottomSheet>
       </GestureHandlerRootView>

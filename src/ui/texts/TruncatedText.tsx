@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useEffect, useState } from 'react';
 import { PixelRatio, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
-import { measureText } from '@platform';
+import { measureTextWidth } from '@platform';
 
 interface Props {
   text: string;
@@ -45,7 +45,7 @@ export const TruncatedText = memo(function TruncatedText({
     let isCurrent = true;
     const fontSize = Math.round(baseFontSize * PixelRatio.getFontScale());
     const room = width * numberOfLines - badgeWidth - 40;
-    void measureText({ text, fontSize }).then((measured) => {
+    void measureTextWidth({ text, fontSize }).then((measured) => {
       if (isCurrent) setLength(cutLength(room, measured.width, text.length));
     });
     return () => {

@@ -73,7 +73,7 @@ test('replacerText keeps the number in the text if the custom number is 0', () =
 });
 
 test('TruncatedText cuts off a long text before the badge, unless width is null', async () => {
-  // Without a canvas, `measureText` returns half the font size for each character: 7 points.
+  // Without a canvas, `measureTextWidth` returns half the font size for each character: 7 points.
   const long = 'a'.repeat(100);
   const { container, rerender } = render(
     <TruncatedText text={long} width={300} numberOfLines={2} badge={<Text>PDF</Text>} />,

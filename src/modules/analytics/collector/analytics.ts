@@ -8,11 +8,11 @@ import {
 } from './context';
 
 /** Parameters for all events, from `setUser`, `setScreen` and so on. Not used if `getParameters` is configured. */
-export const fallbackEventParams = { global: {} as Params, explicit: {} as Params };
+export const commonEventParams = { global: {} as Params, explicit: {} as Params };
 
-export const clearParams = () => void Object.assign(fallbackEventParams, { global: {}, explicit: {} });
+export const clearParams = () => void Object.assign(commonEventParams, { global: {}, explicit: {} });
 
-const setExplicitParams = (params: Params) => void Object.assign(fallbackEventParams.explicit, params);
+const setExplicitParams = (params: Params) => void Object.assign(commonEventParams.explicit, params);
 
 const compact = (params: Params) => Object.fromEntries(Object.entries(params).filter(([, value]) => value != null));
 
@@ -40,7 +40,7 @@ export const analytics = withConfigurationWarning({
   },
 
   setGlobalParams(params: Params) {
-    Object.assign(fallbackEventParams.global, params);
+    Object.assign(commonEventParams.global, params);
     analyticsLogger.log('set global params', params);
   },
   setUser(user: { id?: number | string | null; joinDate?: number | string | null; auth?: string | null }) {

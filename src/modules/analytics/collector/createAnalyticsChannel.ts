@@ -1,4 +1,4 @@
-import { fallbackEventParams } from './analytics';
+import { commonEventParams } from './analytics';
 import { analyticsLogger, type CollectorRecord, context, withConfigurationWarning, type Params } from './context';
 
 interface CollectorEvent extends Params {
@@ -27,7 +27,7 @@ function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecor
   const base = { event, ...getEventParams(params), ...rest };
   if (context.getParameters) return { ...base, ...context.getParameters() };
 
-  const { global, explicit } = fallbackEventParams;
+  const { global, explicit } = commonEventParams;
   analyticsLogger.required(explicit['unified_id'], 'unified_id');
   analyticsLogger.required(explicit['screen'], 'screen');
   const session_id = context.getSessionId?.() ?? '';

@@ -3,7 +3,7 @@ import { getRecentlyScores } from '@/legacy/commonScores';
 import { translate } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { SCORE_CARD_SIZE, ScoreListItem } from '@/modules/scoreList/ScoreListItem';
+import { SCORE_CARD_WIDTH, ScoreListItem } from '@/modules/scoreList/ScoreListItem';
 import { useValues } from '@/store';
 import { layout, ListTitleWithMore, RecyclingList, useScrollToTopOnChange } from '@/ui';
 import { openRecentScore } from './openRecentScore';
@@ -29,8 +29,8 @@ export function ScoreRecentlyViewed() {
         data={scores}
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => <ScoreListItem recentScore score={item} openScoreAction={openRecentScore} />}
-        getFixedItemSize={() => SCORE_CARD_SIZE + GAP}
-        estimatedItemSize={SCORE_CARD_SIZE + GAP}
+        getFixedItemSize={() => SCORE_CARD_WIDTH + GAP}
+        estimatedItemSize={SCORE_CARD_WIDTH + GAP}
         recycleItems={false}
         showsHorizontalScrollIndicator={false}
         style={styles.list}
@@ -44,6 +44,6 @@ const edge = layout.baseMarginFromEdges;
 const styles = StyleSheet.create({
   block: { marginTop: 24 },
   title: { marginBottom: 16, paddingHorizontal: edge },
-  list: { height: SCORE_CARD_SIZE + 76 },
+  list: { height: SCORE_CARD_WIDTH + 76 },
   cards: { paddingLeft: edge, paddingRight: edge - GAP },
 });

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { colors, SheetDragHandle } from '@/ui';
+import { colors, SheetDragArea } from '@/ui';
 import { getNearestIndex } from './getNearestIndex';
 import { useVerticalDrag } from './useVerticalDrag';
 
@@ -79,7 +79,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
           style={[styles.sheet, { minHeight: initialHeight, opacity: height ? 1 : 0 }, position]}
         >
           <View style={styles.handle} />
-          <SheetDragHandle>{children}</SheetDragHandle>
+          <SheetDragArea>{children}</SheetDragArea>
         </Animated.View>
       </Animated.View>
     </View>

@@ -6,7 +6,7 @@ import type { Job } from './engraver';
 import { createEngraverPool } from './threads';
 
 /** Creates a file. The engraver is large, so it's only loaded when it's needed. */
-let make = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).makeScoreFile(job);
+let make = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).createExport(job);
 
 const nameOf = ({ id, file }: Job) => `${id}.${file}`;
 
@@ -40,7 +40,7 @@ async function keep(place: URL, bytes: Uint8Array) {
 const kept = new Map<string, Promise<Uint8Array>>();
 const mostKept = 40;
 
-export function getScoreFile(job: Job): Promise<Uint8Array> {
+export function getExport(job: Job): Promise<Uint8Array> {
   const name = nameOf(job);
   const making = kept.get(name) ?? make(job);
   kept.delete(name);

@@ -7,7 +7,7 @@ const slop = 10;
  * Content by which the user can drag a sheet. Captures the mouse, so that the drag continues outside the content. If a
  * drag starts on a button, releasing the mouse doesn't press the button.
  */
-export function SheetDragHandle({ children }: { children?: ReactNode }) {
+export function SheetDragArea({ children }: { children?: ReactNode }) {
   const press = useRef({ y: 0, isDrag: false });
   return (
     <div

@@ -6,7 +6,7 @@ import { pathToFileURL } from 'node:url';
 import type { Worker } from 'node:worker_threads';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { allSeedScores } from '../../seed/scores';
-import { type Job, makeScoreFile as engrave } from './engraver';
+import { type Job, createExport as engrave } from './engraver';
 import { createEngraverPool } from './threads';
 
 /** Threads with an unfinished job, by the name of the file that they create. */
@@ -54,7 +54,7 @@ test('files that were created before a restart are read from the disk', async ()
   onTestFinished(() => rmSync(root, { recursive: true }));
   const askAfterStart = async () => {
     vi.resetModules();
-    const { getScoreFile: scoreFile, enableEngraverThreads: workIn } = await import('./scoreFileCache');
+    const { getExport: scoreFile, enableEngraverThreads: workIn } = await import('./exportCache');
     workIn(start, pathToFileURL(`${root}/made/`));
     return scoreFile({ id: 1, file: 'pdf' });
   };

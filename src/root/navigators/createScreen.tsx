@@ -4,7 +4,7 @@ import { NavHeader } from '@/modules/navigation/NavHeader';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 
 /** Returns the entry of a screen whose code loads on first use. The screen is the default export of its file. */
-export const lazyScreen = (
+export const createScreen = (
   name: ScreenEntry['name'],
   load: () => Promise<{ default: ComponentType }>,
   options?: ScreenEntry['options'],

@@ -10,5 +10,5 @@ const createOpener = (event?: Record<string, unknown>, params?: object) => (scor
   NavigationService.navigate(Screen.score, { score, ...params });
 };
 
-export const openScore = createOpener();
+export const openLibraryScore = createOpener();
 export const openFavoriteScore = createOpener({ screen: 'LibraryScores' }, { isFavorite: true });

@@ -8,7 +8,7 @@ interface TextToMeasure {
 let context: CanvasRenderingContext2D | null | undefined;
 
 /** Resolves to the width in px of a text on a single line. */
-export async function measureText({
+export async function measureTextWidth({
   text,
   fontSize,
   fontFamily = 'sans-serif',
