@@ -77,23 +77,24 @@ type Answered = { values: unknown[] };
 const isAnswered = (page: unknown): page is Answered =>
   typeof page === 'object' && page !== null && 'values' in page && Array.isArray(page.values);
 
-/** A question that comes without an answer keeps its earlier one, because the app may not have loaded that yet. */
+/** A question that comes without an answer keeps its earlier one, because the app only sends changed answers. */
 quizRoutes.post('/quiz/question-answer', (c) => {
   const answers = c.var.params.json('answers', 10_000);
   if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
   const quiz = findQuiz(c.var.params.id('quiz_id'));
   const visitor = getVisitorKey(c);
-  const chosen = new Set(answers.flatMap(({ values }) => values.map(toNumber)));
+  const chosen = answers.flatMap(({ values }) => values.map(toNumber));
   const earlier = findAnswers(visitor, quiz);
-  for (const page of quiz.pages) {
-    const choices = choicesOf(page).map(({ id }) => id);
-    if (!choices.some((id) => chosen.has(id)))
-      earlier.filter((id) => choices.includes(id)).forEach((id) => chosen.add(id));
-  }
+  const kept = quiz.pages
+    .map((page) => choicesOf(page).map(({ id }) => id))
+    .filter((choices) => !choices.some((id) => chosen.includes(id)))
+    .flatMap((choices) => earlier.filter((id) => choices.includes(id)));
   executeUpdate(
-    db
-      .replaceInto('quizAnswers')
-      .values({ visitor: storeVisitorKey(visitor), quiz: quiz.id, answers: JSON.stringify([...chosen]) }),
+    db.replaceInto('quizAnswers').values({
+      visitor: storeVisitorKey(visitor),
+      quiz: quiz.id,
+      answers: JSON.stringify([...new Set([...chosen, ...kept])]),
+    }),
   );
   return done(c);
 });

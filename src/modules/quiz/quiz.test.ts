@@ -6,12 +6,11 @@ import * as services from './quizServices';
 import { getCurrentQuizQuestionId, getIsQuizDone, getTourQuizDataNew, quizStoreChunk } from './quizStoreChunk';
 import { markQuizOpened, endQuizThunk, loadTourAnswerThunk, sendTourAnswersThunk } from './quizThunks';
 import type { TQuiz, TQuizSavedAnswer } from './quizTypes';
-import { sendAnswers, sendUnsentAnswers } from './unsentAnswers';
 
 prepareApp();
 const { actions, getRoot } = quizStoreChunk;
 const state = () => getStoreValue(getRoot) as ReturnType<typeof quizStoreChunk.getInitialState>;
-beforeEach(() => void store.dispatch(actions.resetState()));
+beforeEach(() => void store.dispatch(actions.setPartialFieldsCustom(quizStoreChunk.getInitialState())));
 
 const page = (id: number, type = 'question') => ({
   id,
@@ -22,6 +21,8 @@ const page = (id: number, type = 'question') => ({
   answers: [],
 });
 const quiz: TQuiz = { id: 25, external_id: 2, pages: [page(37), page(50, 'social'), page(40)] };
+const select = (answerId: number, title: string) =>
+  store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title, isMultiSelect: true }));
 const saved = (pageId: number, ...values: string[]): TQuizSavedAnswer => ({
   quiz_page_id: pageId,
   values: values.map((value, index) => ({ answer_id: index + 1, value })),
@@ -164,9 +165,11 @@ describe('saved answers', () => {
 
   test('are sent again before the next load if the service never replied', async () => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
-    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
+    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano')]);
     const send = vi.spyOn(services, 'quizService').mockResolvedValue({});
     send.mockRejectedValueOnce(new Error('Aborted'));
+    store.dispatch(actions.setTourQuiz(quiz));
+    select(1, 'Piano');
     expect(await store.dispatch(sendTourAnswersThunk())).toBe(false);
     await store.dispatch(loadTourAnswerThunk());
     await store.dispatch(loadTourAnswerThunk());
@@ -178,6 +181,7 @@ describe('saved answers', () => {
     vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
     const send = vi.spyOn(services, 'quizService').mockClear().mockRejectedValueOnce(new Error('Aborted'));
+    select(1, 'Piano');
     await store.dispatch(sendTourAnswersThunk());
     store.dispatch(switchUser(7));
     store.dispatch(switchUser());
@@ -186,26 +190,28 @@ describe('saved answers', () => {
   });
 
   test('are sent again after a failure, even if a slow request with older answers succeeds later', async () => {
-    const answer = (id: number) => JSON.stringify([{ quiz_page_id: 37, values: [id], type: 'question' }]);
     let arrive = () => {};
-    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
+    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
+    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano')]);
     const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
     send.mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve({}))));
-    const older = sendAnswers({ quiz_id: 25, answers: answer(1) });
-    await vi.waitFor(() => expect(send).toHaveBeenCalled());
+    select(1, 'Piano');
+    const older = store.dispatch(sendTourAnswersThunk());
     send.mockRejectedValueOnce(new Error('Aborted'));
-    await expect(sendAnswers({ quiz_id: 25, answers: answer(2) })).rejects.toThrow('Aborted');
+    select(2, 'Violin');
+    expect(await store.dispatch(sendTourAnswersThunk())).toBe(false);
     arrive();
-    await older;
-    await sendUnsentAnswers();
-    expect(send.mock.calls.map(([{ answers }]) => answers)).toEqual([1, 2, 2].map(answer));
+    expect(await older).toBe(true);
+    await store.dispatch(loadTourAnswerThunk());
+    const sent = send.mock.calls.map(([{ answers }]) => (JSON.parse(answers) as { values: number[] }[])[0]!.values);
+    expect(sent).toEqual([[1], [1, 2], [1, 2]]);
   });
 
   test.each([
     ['the quiz fails to load on a device that loaded it before', true, () => Promise.reject(new Error('No network'))],
     ['the quiz fails to load on a new device', false, () => Promise.reject(new Error('No network'))],
     ['the loaded quiz is empty', true, async () => ({})],
-  ])('load even if %s, and are all sent with the next change', async (_, isKnown, fail) => {
+  ])('load even if %s, and the next change is sent', async (_, isKnown, fail) => {
     const getQuiz = vi.spyOn(services, 'quizDataService').mockResolvedValue({ ...quiz, pages: [page(37), page(85)] });
     vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano'), saved(85, '30 to 44')]);
     const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
@@ -216,11 +222,11 @@ describe('saved answers', () => {
     getQuiz.mockImplementation(fail);
     await store.dispatch(loadTourAnswerThunk());
     expect(state().quizAnswersNames).toEqual(['Piano', '30 to 44']);
-    store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 2, title: 'Violin', isMultiSelect: true }));
+    select(2, 'Violin');
     await store.dispatch(sendTourAnswersThunk());
     expect(JSON.parse(send.mock.lastCall![0].answers)).toEqual([
       { quiz_page_id: 37, values: [1, 2], type: 'question' },
-      { quiz_page_id: 85, values: [1], type: 'question' },
+      { quiz_page_id: 85, values: [], type: 'question' },
     ]);
   });
 
@@ -241,7 +247,7 @@ describe('saved answers', () => {
     vi.spyOn(services, 'tourAnswersService')
       .mockResolvedValue(tourAnswers)
       .mockImplementationOnce(async () => {
-        store.dispatch(actions.setTourQuizDataFlatItem({ answerId: 2, title: 'Violin', isMultiSelect: true }));
+        select(2, 'Violin');
         return tourAnswers;
       });
     // Fake timers keep the reload after the quiz from running in the next test.

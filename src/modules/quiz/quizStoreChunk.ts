@@ -22,6 +22,10 @@ interface QuizState {
   /** Ids of the selected answers. `quizAnswersValues` has their texts in the same order. */
   quizAnswers: ByPage<number[]>;
   quizAnswersValues: ByPage<string[]>;
+  /** Ids of the answers on pages that the user has changed, until the service accepts them. */
+  changedAnswers: ByPage<number[]>;
+  /** User who made these changes. A guest's changes move to the account when they sign in. */
+  changedBy: number | null;
   /** Ids of the question pages: numbers from a loaded quiz, or strings from saved answers. */
   quizIds: (number | string)[];
   quizAnalyticsQuestions: ByPage<string | undefined>;
@@ -40,7 +44,8 @@ interface QuizState {
 
 const { instrumentList, genreList, levelsList, mapStepIds } = quizConstants;
 
-const initialState: QuizState = {
+/** The built-in quiz, without answers. Restoring it keeps the changes that the service hasn't accepted yet. */
+const initialQuiz: Omit<QuizState, 'changedAnswers' | 'changedBy'> = {
   quizId: defaultQuizId,
   quizExternalId: defaultQuizAnswersKey,
   lastQuizStep: 2,
@@ -90,7 +95,7 @@ interface Choice {
 
 export const quizStoreChunk = createExtendedStoreChunk('quiz')({
   owner: 'user',
-  initialState,
+  initialState: { ...initialQuiz, changedAnswers: {}, changedBy: null } as QuizState,
   // Includes the answers themselves, so that the user can see and change them without a network.
   persist: [
     'userName',
@@ -99,17 +104,19 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     'quizExternalId',
     'quizAnswers',
     'quizAnswersValues',
+    'changedAnswers',
+    'changedBy',
     'quizAnswersNames',
     'quizQuestions',
   ],
   actions: {
-    resetState: () => initialState,
+    resetState: () => initialQuiz,
     resetTourStep: () => ({ quizStep: 0, isUpdateMode: false }),
     setPartialFieldsCustom: (fields: Partial<QuizState>) => fields,
 
     /** Stores a loaded quiz. If it has no pages or no id, restores the built-in one. */
     setTourQuiz: ({ id, external_id, ab_test, pages = [] }: TQuiz): Partial<QuizState> => {
-      if (!id || pages.length === 0) return initialState;
+      if (!id || pages.length === 0) return initialQuiz;
       const stored = pages.map((page) => ({
         ...page,
         answers: (page.answers ?? []).map((answer) => ({ ...answer, data: answer.children ?? [] })),
@@ -128,7 +135,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
 
     /** Selects an answer on the current page, or deselects it. */
     setTourQuizDataFlatItem: ({ answerId, title, isMultiSelect }: Choice, state) => {
-      const { quizAnswers, quizAnswersValues } = state;
+      const { quizAnswers, quizAnswersValues, changedAnswers } = state;
       const key = getPageKey(state);
       // Compare ids, because two answers can have the same text.
       const position = quizAnswers[key]?.indexOf(answerId) ?? -1;
@@ -136,11 +143,20 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
         if (position >= 0) return entries.filter((_, index) => index !== position);
         return isMultiSelect ? [...entries, entry] : [entry];
       }
+      const ids = toggle(quizAnswers[key], answerId);
       return {
-        quizAnswers: { ...quizAnswers, [key]: toggle(quizAnswers[key], answerId) },
+        quizAnswers: { ...quizAnswers, [key]: ids },
         quizAnswersValues: { ...quizAnswersValues, [key]: toggle(quizAnswersValues[key], title) },
+        changedAnswers: { ...changedAnswers, [key]: ids },
       };
     },
+
+    /** Called when the service has accepted these answers. Those that the user has changed again stay. */
+    forgetChanges: (saved: ByPage<number[]>, { changedAnswers }) => ({
+      changedAnswers: Object.fromEntries(
+        Object.entries(changedAnswers).filter(([key, ids]) => ids.join() !== saved[key]?.join()),
+      ),
+    }),
 
     setQuizStepCustom: ({ skipNextAnswersIds }: { skipNextAnswersIds?: number[] | null }, state) => {
       const { quizStep, lastQuizStep, quizAnswers } = state;
@@ -150,7 +166,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
 
     /** Stores the user's saved answers. If they don't fit the loaded quiz, restores the built-in one. */
     setTourDataCustom: ({ tourAnswers }: { tourAnswers?: TQuizSavedAnswer[] | null }, state) =>
-      convertAnswersToState(tourAnswers ?? [], state) ?? { ...initialState, isUpdateMode: true },
+      convertAnswersToState(tourAnswers ?? [], state) ?? { ...initialQuiz, isUpdateMode: true },
   },
 });
 

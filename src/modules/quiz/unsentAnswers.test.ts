@@ -1,10 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { defaultRetryDelay } from '@/api';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { TourSteps } from '@/modules/tour/tourSteps';
-import { applyTourRouteParams } from '@/modules/tour/tourThunks';
-import { getStoreValue, store } from '@/store';
+import { getStoreValue, reloadPersistedState, resetStoreState, store, switchUser } from '@/store';
 import { callTestControl, send, createAccessToken } from '../../../service/testClient';
 import { quizStoreChunk } from './quizStoreChunk';
 import { markQuizOpened, endQuizThunk, loadTourAnswerThunk } from './quizThunks';
@@ -34,7 +33,15 @@ async function answerElsewhere() {
 }
 const answersElsewhere = { id37: ['Violin'], id40: ['Jazz'], id43: ['Beginner'], id85: ['Under 18'] };
 
-const failNextRead = () => callTestControl('next', { method: 'GET', path: '/v2/quiz/question-answer', status: 500 });
+const failNext = (method: 'GET' | 'POST', fault: object = { status: 500 }) =>
+  callTestControl('next', { method, path: '/v2/quiz/question-answer', ...fault });
+/** Chooses "Virtuoso" without a network. */
+async function changeLevelOffline() {
+  await failNext('POST', { drop: 'before', times: 3 });
+  const change = changeLevel();
+  await vi.advanceTimersByTimeAsync(2 * defaultRetryDelay);
+  await change;
+}
 const load = () => dispatch(loadTourAnswerThunk());
 
 /** Starts to load the account's answers. Returns a function that delivers the reply and waits for the load to end. */
@@ -70,7 +77,7 @@ test.each([
   [
     'after the others failed to load',
     async () => {
-      await failNextRead();
+      await failNext('GET');
       await load();
       await changeLevel();
     },
@@ -97,13 +104,46 @@ test('changing one answer doesn’t undo changes that another device has made to
   await signIn(anna);
   await load();
   await answerElsewhere();
-  applyTourRouteParams({ step: TourSteps.UPDATE_QUIZ_STEP });
-  await vi.waitFor(() => expect(getStoreValue(props.getQuizAnswersValues)).toEqual(answersElsewhere));
   await changeLevel();
   expect(await getAccountAnswers()).toEqual({ ...answersElsewhere, id43: ['Virtuoso'] });
 });
 
-test('an unsent answer is sent at the next start, and doesn’t clear the other answers', async () => {
+test('a changed answer that could not be sent is merged with the account’s other answers at the next start', async () => {
+  await signIn(anna);
+  await load();
+  await changeLevelOffline();
+  await answerElsewhere();
+  dispatch(resetStoreState());
+  dispatch(reloadPersistedState());
+  await load();
+  expect(await getAccountAnswers()).toEqual({ ...answersElsewhere, id43: ['Virtuoso'] });
+});
+
+test('a changed answer that could not be sent survives a reset of the quiz', async () => {
+  await signIn(anna);
+  await changeLevelOffline();
+  dispatch(actions.resetState());
+  await load();
+  expect(await getAccountAnswers()).toEqual({ ...annasAnswers, id43: ['Virtuoso'] });
+});
+
+test('a rejected answer is part of the next save if it is still selected', async () => {
+  await signIn(anna);
+  await load();
+  await failNext('POST');
+  await changeLevel();
+  await failNext('GET');
+  await load();
+  expect(getStoreValue(props.getQuizAnswersValues)['id43']).toEqual(['Virtuoso']);
+  expect(await getAccountAnswers()).toEqual(annasAnswers);
+
+  dispatch(actions.setQuizStep(3));
+  dispatch(actions.setTourQuizDataFlatItem({ answerId: 601, title: 'Under 18', isMultiSelect: false }));
+  await dispatch(endQuizThunk());
+  expect(await getAccountAnswers()).toEqual({ ...annasAnswers, id43: ['Virtuoso'], id85: ['Under 18'] });
+});
+
+test('an unsent answer from an earlier version of the app doesn’t clear the other answers', async () => {
   const answers = JSON.stringify([
     { quiz_page_id: 37, values: [], type: 'question' },
     { quiz_page_id: 43, values: [529], type: 'question' },
@@ -122,6 +162,22 @@ test('the answer of a guest who signs in while it is being saved doesn’t chang
   await reply.release();
   await change;
   expect(await getAccountAnswers()).toEqual(annasAnswers);
+});
+
+test.each([
+  ['for the first time', false],
+  ['again', true],
+])('an unsent answer of a guest doesn’t change the account when they sign in on this device %s', async (_, isKnown) => {
+  if (isKnown) {
+    await signIn(anna);
+    await load();
+    dispatch(switchUser());
+  }
+  await changeLevelOffline();
+  await signIn(anna);
+  await load();
+  expect(await getAccountAnswers()).toEqual(annasAnswers);
+  expect(getStoreValue(props.getQuizAnswersValues)).toEqual(annasAnswers);
 });
 
 test('newer answers from the account replace old ones, even if another tab stores the old ones again', async () => {
