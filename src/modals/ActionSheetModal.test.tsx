@@ -11,6 +11,7 @@ import {
 import { getUserScores } from '@/legacy/userScores';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import { renderInApp } from '@/modules/render.test.setup';
 import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
 import type { VLScore } from '@/records/VLScore';
@@ -107,6 +108,18 @@ describe('a score', () => {
     show(changeActionSheetModalScore({ ...score, id: 1010, authorId: 2 } as unknown as VLScore));
     await waitFor(() => expect(getStoreValue(getUserScores(2)).items).not.toEqual([]));
     expect(await getLoggedRequests('/v2/collection/uploaded')).toHaveLength(1);
+  });
+
+  test.each([
+    ['author', 'Ben', 'ProfileMain', { userId: 2, userName: 'Ben' }],
+    ['song', 'Nocturne', 'SongSheetmusic', { compositionId: 3 }],
+    ['artist', 'Clara', 'Artist', { artistId: 4 }],
+  ])('opens the screen of its %s, and closes the sheet', async (_, text, name, params) => {
+    const navigate = vi.spyOn(NavigationService, 'navigate');
+    const links = { authorId: 2, authorName: 'Ben', songId: 3, songName: 'nocturne', artistId: 4, artistName: 'Clara' };
+    show(changeActionSheetModalScore({ ...record, ...links }));
+    await user.click(screen.getByText(text));
+    expect([isShown(), navigate.mock.lastCall]).toEqual([false, [name, params]]);
   });
 
   test('requires a comment for a low rating, and keeps the text if the request fails', async () => {

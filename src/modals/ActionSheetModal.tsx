@@ -15,10 +15,10 @@ import { ActionSheetItems } from '@/modules/actionSheet/ActionSheetItems';
 import { getSheetEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { RateSheetContent } from '@/modules/rating/RateSheetContent';
-import { prefetchUserScores } from '@/modules/uploads/userScoresThunks';
+import { loadCurrentUserScores } from '@/modules/uploads/userScoresThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { ScoreSheetContent } from '@/screens/score/sheets/ScoreSheetContent';
-import { getStoreValue, type RootState, store, useActions, useValues } from '@/store';
+import { getStoreValue, type RootState, store, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
 import { createLazySheetContent, type SheetContentProps } from './createLazySheetContent';
 
@@ -102,7 +102,7 @@ export function ActionSheetModal() {
   const [isShown, hasScore, authorId] = useValues([getActionSheetModalStatus, getHasScore, getShownAuthorId]);
   // Preload the scores of the author, whose profile is one tap away.
   useEffect(() => {
-    if (authorId) prefetchUserScores(authorId);
+    if (authorId) loadCurrentUserScores(authorId);
   }, [authorId]);
   useEffect(() => {
     if (hasScore) reportFirstScore();
@@ -112,9 +112,8 @@ export function ActionSheetModal() {
 
 function ActionSheet() {
   const [isBusy, label] = useValues([getIsLoading, getLabel]);
-  const { finishLoading } = useActions({ finishLoading: () => changeMidiMp3Loading(false) });
   const [contentHeight, setContentHeight] = useState(() => 0.8 * Dimensions.get('window').height);
-  useEffect(() => void finishLoading(), [finishLoading]);
+  useEffect(() => void store.dispatch(changeMidiMp3Loading(false)), []);
 
   return (
     <BottomSheetComponent label={label} containerHeight={contentHeight} isLoading={isBusy} onClose={close}>

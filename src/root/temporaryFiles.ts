@@ -10,7 +10,8 @@ const month = 30 * 24 * 3600_000;
 
 /** Deletes exported, picked and recorded files after a user has left, so that the next user doesn't find them. */
 export const clearCachesDirectory = () =>
-  succeeds(fileSystem.deleteOlder(cachesDirectory, Infinity, soundfonts), 'clearCachesDirectory');
+  // Error reports keep the function's old name.
+  succeeds(fileSystem.deleteOlder(cachesDirectory, Infinity, soundfonts), 'deletePassingFiles');
 
 /** Deletes files from both caches that haven't been used for a month. */
 export const deleteOldCacheFiles = () =>

@@ -5,7 +5,7 @@ import { finishPendingSaves } from '@/modules/songbook/songbookThunks';
 import '@/screens/score/ScoreScreenContainer';
 
 warmUpEngine();
-// Register the service worker after the engine, so that the engine's files aren't downloaded twice.
+// Store the whole app on the device. `serviceWorker.ts` doesn't download a file again that the page has just loaded.
 registerServiceWorker();
 
 // Finish saving the scores that were still being saved when the last session ended.

@@ -26,15 +26,15 @@ export const runSheetActionWhenSignedIn = <Result>(action: () => Result) =>
     },
   });
 
-function goTo(screen: ScreenName, params: object) {
-  store.dispatch(changeActionSheetModalStatus(false));
-  NavigationService.navigate(screen, params);
-}
+const goTo =
+  (screen: ScreenName, params: object): Thunk =>
+  (dispatch) => {
+    dispatch(changeActionSheetModalStatus(false));
+    NavigationService.navigate(screen, params);
+  };
 
-export const openProfileScreen =
-  ({ authorId, authorName }: VLScore): Thunk =>
-  () =>
-    goTo(Screen.profileMain, { userId: authorId, userName: authorName });
+export const openProfileScreen = ({ authorId, authorName }: VLScore) =>
+  goTo(Screen.profileMain, { userId: authorId, userName: authorName });
 export const openSongScreen = ({ songId }: VLScore) => goTo(Screen.songSheetmusic, { compositionId: songId });
 export const openArtistScreen = ({ artistId }: VLScore) => goTo(Screen.artist, { artistId });
 
@@ -43,7 +43,7 @@ export const openCommentsScreen =
   (dispatch) => {
     reportEvent(AnalyticsEvents.SCORE_VIEW_COMMENTS_CLICK, getScoreMetaEvent(score));
     dispatch(saveScoreMetaInState(score));
-    goTo(Screen.comments, { scoreTitle: score.title, scoreId: score.id });
+    dispatch(goTo(Screen.comments, { scoreTitle: score.title, scoreId: score.id }));
   };
 
 export const toggleFavorite =

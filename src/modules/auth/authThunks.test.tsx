@@ -62,9 +62,13 @@ const getAlerts = () =>
 const storedText = () =>
   Array.from({ length: webStorage.length }, (_, index) => webStorage.getItem(webStorage.key(index)!)).join();
 
+async function waitForTimer(milliseconds: number) {
+  while (!vi.mocked(setTimeout).mock.calls.some(([, delay]) => delay === milliseconds)) await new Promise(setImmediate);
+}
+
 /** Waits until a timer with this delay has been set, then advances the time by the same delay. */
 async function pass(milliseconds: number) {
-  while (!vi.mocked(setTimeout).mock.calls.some(([, delay]) => delay === milliseconds)) await new Promise(setImmediate);
+  await waitForTimer(milliseconds);
   await vi.advanceTimersByTimeAsync(milliseconds);
 }
 
@@ -387,6 +391,19 @@ describe('signing in or up', () => {
     expect(getStoreValue(props.getIsVisible)).toBe(false);
     expect(getStoreValue(props.getModalAction)).toBe(count ? null : wanted);
     expect(await asyncStorage.getItem('@fromDeeplink')).toBe('false');
+  });
+
+  test('drops the action that the guest had to sign in for, if they sign out within a second', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    vi.spyOn(global, 'setTimeout');
+    const wanted = vi.fn();
+    dispatch(actions.presentAuthModal(wanted));
+    const login = dispatch(authThunks.login(anna));
+    await waitForTimer(1000);
+    await dispatch(authThunks.logout());
+    await pass(1000);
+    await login;
+    expect(wanted).not.toHaveBeenCalled();
   });
 
   test('works even if customer support fails, and reports that error', async () => {

@@ -5,6 +5,7 @@ import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import {
+  createSameUserCheck,
   type Dispatch,
   getErrorIfNotStored,
   getStoreValue,
@@ -56,7 +57,9 @@ async function runModalAction() {
   if ((await asyncStorage.getItem('@fromDeeplink')) === 'true') return asyncStorage.setItem('@fromDeeplink', 'false');
   const action = getStoreValue(getModalAction);
   if (!action) return;
+  const isSameUser = createSameUserCheck();
   await wait(1000);
+  if (!isSameUser()) return;
   action();
   store.dispatch(setModalAction(null));
 }

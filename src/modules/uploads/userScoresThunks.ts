@@ -59,8 +59,8 @@ const readNext =
 
 /** Loads the uploads on a user's profile, which always has the default order. */
 export const updateUserScores = (userId: number) => reload(userId, { sort: defaultSort });
-/** Loads the uploads of a profile that may open next, unless they have already loaded. */
-export function prefetchUserScores(userId: number) {
+/** Loads the uploads of any user, not just the current one, unless they have already loaded. */
+export function loadCurrentUserScores(userId: number) {
   if (!getStoreValue(getUserScores(userId)).query) void store.dispatch(updateUserScores(userId));
 }
 export const loadMoreUserScores = (userId: number) => readNext(userId);

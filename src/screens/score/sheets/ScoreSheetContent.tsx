@@ -129,13 +129,14 @@ function Rating({ score }: { score: VLScore }) {
 }
 
 function BasedOn({ score }: { score: VLScore }) {
+  const { openSong, openArtist } = useActions({ openSong: openSongScreen, openArtist: openArtistScreen });
   return (
     <>
       <Block title={translate('artists.based_on')}>
-        <TextButton text={layoutHelpers.capitalizeFirstLetter(score.songName!)} onPress={() => openSongScreen(score)} />
+        <TextButton text={layoutHelpers.capitalizeFirstLetter(score.songName!)} onPress={() => openSong(score)} />
         <View style={look.artistContainer}>
           <Text style={look.artistTitle}>{translate('artists.by')} </Text>
-          <TextButton text={score.artistName!} onPress={() => openArtistScreen(score)} />
+          <TextButton text={score.artistName!} onPress={() => openArtist(score)} />
         </View>
       </Block>
       <Separator />
