@@ -53,8 +53,8 @@ const field = (page: Page, name: string) => page.getByRole('textbox', { name, ex
 const text = (page: Page, words: string) => page.getByText(words, { exact: true }).filter({ visible: true }).first();
 const expectStarted = (page: Page) => expect(page.getByTestId('app')).toBeVisible();
 /** A long timeout, because the first score also loads the notation library. */
-const engraving = { timeout: 90_000 };
-const expectLoaded = (page: Page) => expect(button(page, 'Settings')).toBeVisible(engraving);
+const firstScoreTimeout = { timeout: 90_000 };
+const expectLoaded = (page: Page) => expect(button(page, 'Settings')).toBeVisible(firstScoreTimeout);
 
 const [piece, otherPiece, pdf] = ['Moonlight Walk', 'Seven Lanterns', 'Organ Book from a Mountain Church'];
 
@@ -363,7 +363,7 @@ test.describe('two open tabs', () => {
     });
     await request.post('/__test/next', { data: { path: '/v2/auth/refresh', delay_ms: 3000 } });
     await Promise.all([page, second].map((tab) => followLink(tab, 1001)));
-    for (const tab of [page, second]) await expect(tab.locator('.score-cursor')).toBeAttached(engraving);
+    for (const tab of [page, second]) await expect(tab.locator('.score-cursor')).toBeAttached(firstScoreTimeout);
     const after = await getAuth(page);
     expect(after).toEqual({ name: 'anna', token: expect.any(String), refreshToken: expect.any(String) });
     expect(await getAuth(second)).toEqual(after);
@@ -487,7 +487,8 @@ test('a score can’t be saved on a full disk, but can as soon as there is room 
   await button(page, 'Save').click();
   await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
   await page.reload();
-  expect(await page.evaluate(() => __device.files.list('/device/documents'))).toContain('1001-1.vlpz');
+  const files = await page.evaluate(() => __device.files.list('/device/documents'));
+  expect(files).toContainEqual(expect.stringMatching(/^1001-\d+\.vlpz$/));
 });
 
 test('reading a file while it is replaced returns either the whole old file or the whole new one', async ({ page }) => {

@@ -34,7 +34,7 @@ courseFileRoutes.get('/files/courses/:material/:file', async (c) => {
   if (!material || !lesson) return sendNotFoundPage(c);
   if (material.score) {
     if (file !== 'file.pdf') return sendNotFoundPage(c);
-    return sendFile(c, await getExport({ id: material.score, file: 'pdf' }), 'application/pdf');
+    return sendFile(c, await getExport({ id: material.score, format: 'pdf' }), 'application/pdf');
   }
   if (file === 'index.m3u8') return c.body(levels, 200, { 'Content-Type': PLAYLIST });
   if (!/^(360|720)\.(m3u8|m4s)$/.test(file)) return sendNotFoundPage(c);

@@ -3,6 +3,7 @@ import { unzipSync } from 'fflate';
 import sharp from 'sharp';
 import { expect, test } from 'vitest';
 import { engrave, readScoreFile, scoreInfo } from '@platform/engine/files';
+import { revision } from '../api/objects';
 import { drawThumbnail } from '../seed/drawThumbnail';
 import { allSeedScores, readSeedScoreFile } from '../seed/scores';
 import { send, service, createAccessToken } from '../testClient';
@@ -26,12 +27,18 @@ test('the files of a score match its entry in the catalog', async () => {
   expect(textOf(await fileOf('mid'))).toMatch(/^MThd/);
 });
 
+test('the notes of every score have the title and the number of parts that the catalog shows', async () => {
+  for (const { id, title, music } of allSeedScores) {
+    const written = scoreInfo(readScoreFile(await readSeedScoreFile(id)));
+    expect([id, written.title, written.parts.length]).toEqual([id, title, music.parts.length]);
+  }
+});
+
 /** If this fails after a change to a score, run `node service/seed/updateScores.mjs`. */
 test('the facts and the thumbnail of a score match its current notes', async () => {
   for (const { id, title, music } of allSeedScores.filter((score) => score.id % 60 === 1)) {
     const xml = readScoreFile(await readSeedScoreFile(id));
-    const { info, measures, pages, duration } = await engrave(xml);
-    expect(info.title).toBe(title);
+    const { measures, pages, duration } = await engrave(xml);
     expect(music).toMatchObject({ measures, pages: pages.length, duration: Math.round(duration) });
     expect(getThumbnailSvg(id), title).toBe(await drawThumbnail(xml));
   }
@@ -147,9 +154,9 @@ test.each([
 });
 
 test.each([
-  '/files/scores/1001-2.vlpz',
-  '/files/scores/1001-1.exe',
-  '/files/scores/7-1.vlpz',
+  `/files/scores/1001-${revision + 1}.vlpz`,
+  `/files/scores/1001-${revision}.exe`,
+  `/files/scores/7-${revision}.vlpz`,
   '/files/avatars/7777.svg',
   '/thumbs/7@180x252',
   '/files/courses/301010/file.pdf',

@@ -9,22 +9,23 @@ import { getThumbnailPng } from './thumbnails';
 
 export const scoreFileRoutes = createRouter();
 
-const types = new Map<string, [file: ExportFormat | 'vlpz', type: string]>([
-  ['vlpz', ['vlpz', 'application/zip']],
-  ['pdf', ['pdf', 'application/pdf']],
-  ['mid', ['mid', 'audio/midi']],
-  ['mp3', ['mp3', 'audio/mpeg']],
-  ['svg', ['sheet', 'image/svg+xml']],
-]);
+/** Content types by file name extension. A `vlpz` is the score file itself, and the others are created from it. */
+const contentTypes: Record<ExportFormat | 'vlpz', string> = {
+  vlpz: 'application/zip',
+  pdf: 'application/pdf',
+  mid: 'audio/midi',
+  mp3: 'audio/mpeg',
+  svg: 'image/svg+xml',
+};
+const hasContentType = (extension: string): extension is keyof typeof contentTypes =>
+  Object.hasOwn(contentTypes, extension);
 
 scoreFileRoutes.get('/files/scores/:name', async (c) => {
-  const [, name = '', version, ending = ''] = /^(\w+)-(\d+)\.(\w+)$/.exec(c.req.param('name')) ?? [];
-  const found = types.get(ending);
+  const [, name = '', version, extension = ''] = /^(\w+)-(\d+)\.(\w+)$/.exec(c.req.param('name')) ?? [];
   const score = findScoreByFileName(name);
-  if (!found || !score || Number(version) !== revision) return sendNotFoundPage(c);
-  const [file, type] = found;
-  const bytes = file === 'vlpz' ? readSeedScoreFile(score.id) : getExport({ id: score.id, file });
-  return sendFile(c, await bytes, type, { 'Cache-Control': 'no-store' });
+  if (!hasContentType(extension) || !score || Number(version) !== revision) return sendNotFoundPage(c);
+  const bytes = extension === 'vlpz' ? readSeedScoreFile(score.id) : getExport({ id: score.id, format: extension });
+  return sendFile(c, await bytes, contentTypes[extension], { 'Cache-Control': 'no-store' });
 });
 
 /** Sends a score's thumbnail. It has only one size, whatever the name requests after the "@". */

@@ -1,20 +1,20 @@
-/** Creates files from the notes of scores. This is slow, so `enableEngraverThreads` moves it to worker threads. */
+/** Exports scores as PDF, MIDI, MP3 and SVG. This is slow, so `enableEngraverThreads` moves it to worker threads. */
 
 import { engrave, createMp3File, createMidiFile, createPdfFile, readScoreFile } from '@platform/engine/files';
 import { readSeedScoreFile } from '../../seed/scores';
 
-export type ExportFormat = 'pdf' | 'mid' | 'mp3' | 'sheet';
-export type Job = { id: number; file: ExportFormat };
+export type ExportFormat = 'pdf' | 'mid' | 'mp3' | 'svg';
+export type Job = { id: number; format: ExportFormat };
 
 /** Layout for screens, with two or three bars per line. Readable on a phone in portrait. */
 const SCREEN = { width: 480, noteSize: 14, scrollMode: 1, margins: { top: 10, right: 10, bottom: 10, left: 10 } };
 
-export async function createExport({ id, file }: Job): Promise<Uint8Array> {
+export async function createExport({ id, format }: Job): Promise<Uint8Array> {
   const xml = readScoreFile(await readSeedScoreFile(id));
-  if (file === 'sheet') return drawSheet(xml);
+  if (format === 'svg') return drawSheet(xml);
   const engraving = await engrave(xml);
-  if (file === 'pdf') return createPdfFile(engraving);
-  if (file === 'mid') return createMidiFile(engraving);
+  if (format === 'pdf') return createPdfFile(engraving);
+  if (format === 'mid') return createMidiFile(engraving);
   return createMp3File(engraving);
 }
 

@@ -6,15 +6,15 @@ import { pathToFileURL } from 'node:url';
 import type { Worker } from 'node:worker_threads';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { allSeedScores } from '../../seed/scores';
-import { type Job, createExport as engrave } from './engraver';
+import { type Job, createExport } from './engraver';
 import { createEngraverPool } from './threads';
 
-/** Threads with an unfinished job, by the name of the file that they create. */
+/** Threads with an unfinished job, by the name of the export that they create. */
 const underWay = new Map<string, EventEmitter>();
 
 class Thread extends EventEmitter {
   unref() {}
-  postMessage = ({ id, file }: Job) => void underWay.set(`${id}.${file}`, this);
+  postMessage = ({ id, format }: Job) => void underWay.set(`${id}.${format}`, this);
 }
 const start = () => new Thread() as unknown as Worker;
 
@@ -26,8 +26,8 @@ function end(name: string, event = 'message', result: unknown = { bytes: Buffer.
 
 test('up to three MP3s are created at the same time, and a PDF doesn’t wait for them', async () => {
   const make = createEngraverPool(start);
-  const sounds = [1, 2, 3, 4, 5].map((id) => make({ id, file: 'mp3' }));
-  void make({ id: 6, file: 'pdf' });
+  const sounds = [1, 2, 3, 4, 5].map((id) => make({ id, format: 'mp3' }));
+  void make({ id: 6, format: 'pdf' });
   expect([...underWay.keys()]).toEqual(['1.mp3', '2.mp3', '3.mp3', '6.pdf']);
   for (const name of ['6.pdf', '2.mp3', '5.mp3', '1.mp3', '4.mp3', '3.mp3']) end(name);
   expect((await Promise.all(sounds)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3', '4.mp3', '5.mp3']);
@@ -35,31 +35,31 @@ test('up to three MP3s are created at the same time, and a PDF doesn’t wait fo
 
 test('an MP3 is at least as long as its score', async () => {
   const { id, music } = allSeedScores.find((score) => score.id === 2023)!;
-  const { length } = await engrave({ id, file: 'mp3' });
+  const { length } = await createExport({ id, format: 'mp3' });
   const bytesPerSecond = 20_000;
   expect(length / bytesPerSecond).toBeGreaterThan(music.duration);
 });
 
-test('if a thread crashes, only its current file fails, and a new thread creates the next file', async () => {
+test('if a thread crashes, only its current export fails, and a new thread creates the next one', async () => {
   const make = createEngraverPool(start);
-  const [broken, next] = [make({ id: 1, file: 'pdf' }), make({ id: 2, file: 'pdf' })];
+  const [broken, next] = [make({ id: 1, format: 'pdf' }), make({ id: 2, format: 'pdf' })];
   end('1.pdf', 'error', new Error('Out of memory'));
   end('2.pdf');
   await expect(broken).rejects.toThrow('Out of memory');
   expect(String(await next)).toBe('2.pdf');
 });
 
-test('files that were created before a restart are read from the disk', async () => {
+test('exports that were created before a restart are read from the disk', async () => {
   const root = mkdtempSync(join(tmpdir(), 'made-'));
   onTestFinished(() => rmSync(root, { recursive: true }));
-  const askAfterStart = async () => {
+  const exportAfterStart = async () => {
     vi.resetModules();
-    const { getExport: scoreFile, enableEngraverThreads: workIn } = await import('./exportCache');
-    workIn(start, pathToFileURL(`${root}/made/`));
-    return scoreFile({ id: 1, file: 'pdf' });
+    const { getExport, enableEngraverThreads } = await import('./exportCache');
+    enableEngraverThreads(start, pathToFileURL(`${root}/made/`));
+    return getExport({ id: 1, format: 'pdf' });
   };
-  const first = askAfterStart();
+  const first = exportAfterStart();
   await vi.waitFor(() => end('1.pdf'));
   await first;
-  expect(String(await askAfterStart())).toBe('1.pdf');
+  expect(String(await exportAfterStart())).toBe('1.pdf');
 });

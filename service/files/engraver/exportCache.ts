@@ -1,16 +1,16 @@
-/** Creates score files when they are requested, and caches them. */
+/** Exports scores when they are requested, and caches the results. */
 
 import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
 import { createEngraverPool } from './threads';
 
-/** Creates a file. The engraver is large, so it's only loaded when it's needed. */
+/** Creates an export. The engraver is large, so it's only loaded when it's needed. */
 let make = async (job: Job): Promise<Uint8Array> => (await import('./engraver')).createExport(job);
 
-const nameOf = ({ id, file }: Job) => `${id}.${file}`;
+const nameOf = ({ id, format }: Job) => `${id}.${format}`;
 
-/** From now on, creates files in threads, so that other requests don't have to wait, and stores them in `folder`. */
+/** From now on, creates exports in threads, so that other requests don't have to wait, and stores them in `folder`. */
 export function enableEngraverThreads(startThread: () => Worker, folder: URL) {
   const makeNew = createEngraverPool(startThread);
   make = async (job) => {
@@ -36,7 +36,7 @@ async function keep(place: URL, bytes: Uint8Array) {
   }
 }
 
-/** The files that were requested last, newest at the end. Their number is limited, since MP3s could fill the memory. */
+/** The exports that were requested last, newest at the end. Their number is limited, since MP3s could fill the memory. */
 const kept = new Map<string, Promise<Uint8Array>>();
 const mostKept = 40;
 

@@ -56,11 +56,11 @@ function shareOut(makers: Make[]): Make {
 const MOST_SOUNDS = 3;
 
 /**
- * Creates a function that makes score files in threads. A PDF takes a second, but an MP3 several seconds per minute of
- * music. So MP3s have their own threads, and other files never wait for them.
+ * Creates a function that exports scores in threads. A PDF takes a second, but an MP3 several seconds per minute of
+ * music. So MP3s have their own threads, and other exports never wait for them.
  */
 export function createEngraverPool(start: () => Worker): Make {
   const pages = makeInThread(start);
   const sound = shareOut(Array.from({ length: MOST_SOUNDS }, () => makeInThread(start)));
-  return (job) => (job.file === 'mp3' ? sound : pages)(job);
+  return (job) => (job.format === 'mp3' ? sound : pages)(job);
 }

@@ -67,7 +67,7 @@ export const notation = { standard: 0, tabulature: 1, combine: 2 } as const;
 export const themeMode = { day: 'day', night: 'night' } as const;
 export const zeqMode = { ZeqMidiPlayback: 0, ZeqAssess: 1 } as const;
 
-/** In semitones. */
+/** In semitones. `getTransposedKeys` in the engine covers the same range. */
 export const transposeLimit = { minValue: -12, maxValue: 12 } as const;
 /** In semitones. Not used. */
 export const pitchLimit = { minValue: -6, maxValue: 6 } as const;
