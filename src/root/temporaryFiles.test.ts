@@ -13,6 +13,7 @@ import {
   startAnew,
 } from '@/modules/startedApp.test.setup';
 import { globalStorage, store } from '@/store';
+import { revision } from '../../service/api/objects';
 import { callTestControl } from '../../service/testClient';
 import { deleteOldCacheFiles } from './temporaryFiles';
 import './wiring';
@@ -40,7 +41,7 @@ test('cached files are deleted after a month without use, but saved scores and t
 
   vi.setSystemTime(new Date(2026, 3, 10));
   await deleteOldCacheFiles();
-  expect(await listFiles(`${allCaches}/1`)).toEqual(['1001-1.vlpz', '1002-1.vlpz']);
+  expect(await listFiles(`${allCaches}/1`)).toEqual([`1001-${revision}.vlpz`, `1002-${revision}.vlpz`]);
   expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
   expect([await listFiles('/device/caches/soundfonts'), await listFiles(documents)]).toEqual([
     ['hqsf.sf2'],
@@ -75,5 +76,8 @@ test('deleting an account removes its cached scores, even pending downloads, but
   await store.dispatch(profileThunks.remove());
   await late;
   expect(await listFiles(allCaches)).toEqual(['1', '2']);
-  expect([await listFiles(`${allCaches}/1`), await listFiles(`${allCaches}/2`)]).toEqual([[], ['1001-1.vlpz']]);
+  expect([await listFiles(`${allCaches}/1`), await listFiles(`${allCaches}/2`)]).toEqual([
+    [],
+    [`1001-${revision}.vlpz`],
+  ]);
 });

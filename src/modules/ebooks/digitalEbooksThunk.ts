@@ -3,7 +3,7 @@ import { ebookDetailsThunks } from './details/ebookDetailsThunks';
 import { ebookListThunks } from './lists/ebookListThunks';
 import { ebookReviewsThunks } from './reviews/ebookReviewsThunks';
 
-/** All actions of the songbook screens. Those that change the state of a single screen take its chunk. */
+/** Actions of the songbook screens that have to be dispatched. Those for the state of one screen take its chunk. */
 export const digitalEbooksThunk = {
   ...ebookCatalogueThunks,
   ...ebookDetailsThunks,

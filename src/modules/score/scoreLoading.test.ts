@@ -17,6 +17,7 @@ beforeEach(startAnew);
 const getShown = () => getStoreValue(scoreStoreChunk.props.getCurrentScore);
 const listed = () => ({ id: 1009, isFavorite: false });
 const saved = () => createOfflineScoreModel(listed());
+const open = (score: ScoreRecord) => store.dispatch(openScore(score));
 
 const heart = {
   give: (score: ScoreRecord): Thunk<Promise<unknown>> => toggleFavoriteAndRateScore(score, true),
@@ -29,13 +30,13 @@ const stars = {
   shown: { userRating: 4 },
 };
 
-test.each<[string, () => ScoreRecord, (score: ScoreRecord) => Thunk<unknown>, typeof heart | typeof stars]>([
-  ['a heart tapped while the score opens', listed, openScore, heart],
-  ['a heart tapped while a saved score opens', saved, openScore, heart],
-  ['a heart tapped while the record reloads', listed, updateCurrentScore, heart],
-  ['a heart tapped while the record reloads after a sign-in', listed, () => reloadOpenScore, heart],
-  ['stars given while the score opens', listed, openScore, stars],
-  ['stars given while a saved score opens', saved, openScore, stars],
+test.each<[string, () => ScoreRecord, (score: ScoreRecord) => unknown, typeof heart | typeof stars]>([
+  ['a heart tapped while the score opens', listed, open, heart],
+  ['a heart tapped while a saved score opens', saved, open, heart],
+  ['a heart tapped while the record reloads', listed, (score) => store.dispatch(updateCurrentScore(score)), heart],
+  ['a heart tapped while the record reloads after a sign-in', listed, reloadOpenScore, heart],
+  ['stars given while the score opens', listed, open, stars],
+  ['stars given while a saved score opens', saved, open, stars],
 ])('an outdated reply doesn’t undo %s', async (_, create, read, { give, sentTo, shown }) => {
   const score = create();
   await signIn(1);
@@ -43,7 +44,7 @@ test.each<[string, () => ScoreRecord, (score: ScoreRecord) => Thunk<unknown>, ty
   await prepareFile(1009);
   showScreen(score);
   const { arrived, release } = holdAnswer('/v2/score/info');
-  const reading = store.dispatch(read(score));
+  const reading = read(score);
   await arrived;
   await store.dispatch(give(score));
   await vi.waitFor(async () => expect(await getLoggedRequests(sentTo)).toHaveLength(1));

@@ -14,9 +14,9 @@ interface Props<Score> {
   openScoreAction?: (score: Score, context: string | null) => void;
   section?: { context: string };
   disabled?: boolean;
-  /** Whether to render a square card for a carousel. */
+  /** Whether to render a narrow card for a carousel, with the texts below the preview. */
   recentScore?: boolean;
-  /** Whether to render a wide card for a carousel. */
+  /** Whether to render a wide card for a carousel, with the texts beside the preview. */
   recentFavorite?: boolean;
   isLast?: boolean;
   /** Whether the row is in the left column. Undefined if there is only one column. */
@@ -28,6 +28,7 @@ interface Form {
   score: ScoreRecord;
 }
 
+/** Width of the narrow card, and so the width and height of its preview. */
 export const SCORE_CARD_WIDTH = 160;
 
 function ScoreListItemRatingInstruments({ score, isSmall }: Form & { isSmall?: boolean }) {
@@ -93,7 +94,7 @@ const RecentlyScoreItem = ({ score }: Form) => (
 
 const RecentlyFavoriteItem = ({ score }: Form) => (
   <>
-    <ScorePreviewImage url={score.previewImageUrl} complexity={score.complexity} size={SCORE_CARD_WIDTH} />
+    <ScorePreviewImage url={score.previewImageUrl} complexity={score.complexity} size={160} />
     <View style={[styles.texts, styles.rest, styles.wideTexts]}>
       <AppText font="f13w450vf" rawText={score.title} numberOfLines={1} />
       {!!score.authorName && (
@@ -107,7 +108,7 @@ const RecentlyFavoriteItem = ({ score }: Form) => (
 );
 
 function chooseForm({ recentScore, recentFavorite, isLast, isOdd, style }: Omit<Props<never>, 'score'>) {
-  if (recentScore) return { Content: RecentlyScoreItem, testID: 'score-card', frame: styles.square };
+  if (recentScore) return { Content: RecentlyScoreItem, testID: 'score-card', frame: styles.narrow };
   if (recentFavorite)
     return { Content: RecentlyFavoriteItem, testID: 'score-card', frame: [styles.wide, !isLast && styles.followed] };
   const cell = isOdd ? styles.leftCell : styles.rightCell;
@@ -137,7 +138,7 @@ const styles = StyleSheet.create({
   fullWidth: { paddingHorizontal: edge },
   leftCell: { marginStart: edge, marginEnd: 8 },
   rightCell: { marginStart: 8, marginEnd: edge },
-  square: { gap: 8, width: SCORE_CARD_WIDTH, backgroundColor: colors.white },
+  narrow: { gap: 8, width: SCORE_CARD_WIDTH, backgroundColor: colors.white },
   wide: {
     flexDirection: 'row',
     gap: 8,
