@@ -20,7 +20,7 @@ const waiting = {
     getFavoritesUpdatingStatus getFcmToken getFeed getFeedLoadingStatus getHasMoreFeedPages getHasUsedHQSoundStatus
     getLastTimeNotificationDialogShown getNotificationModalState getNotificationModalStatusByName getOrientation
     getSoundfontServerData getSoundfontSize getSoundfontToastVisibilityStatus hasOldLocalNotificationsUpdated
-    replaceFeed reportFunnelStep resetRecentlyViewedEvents saveFeed setAppStateMaximizeCallback setAppStateNoAuth
+    replaceFeed reportFunnelStep deleteUnsentScoreViews saveFeed setAppStateMaximizeCallback setAppStateNoAuth
     setAuthModalAction setUpdateNotificationsDate`,
 
   'Parts of the API client for requests to another service': `

@@ -10,7 +10,7 @@ const clientId = () => getOrCreateDeviceValue('clientId', createRandomId);
  */
 let last: { input: string; hash: Promise<string> } | undefined;
 
-/** Signs requests, so that the service can identify the device. Despite its name, it uses SHA-256. */
+/** Provides the device's client id, and the hashes that serve as request keys. Despite its name, it uses SHA-256. */
 export const NativeMD5 = createRecordedInterface('NativeMD5', {
   getClientId: async () => clientId(),
   async getHash(text: string) {

@@ -26,7 +26,7 @@ describe('DateTimePicker', () => {
     expect(onChange.mock.calls).toEqual([[new Date(2026, 2, 5, 21, 40)]]);
   });
 
-  test('reports no time when it is dismissed', async () => {
+  test('calls onChange with undefined when it is dismissed', async () => {
     const onChange = vi.fn();
     render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
     await typeTime('21:40');

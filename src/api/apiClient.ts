@@ -18,7 +18,7 @@ import { getUrl, type QueryParams, toQueryString } from './urls';
 
 export interface ApiConfiguration {
   endPoint: string;
-  /** Returns a time in ms. Its hour determines the key that signs the request. */
+  /** Returns a time in ms. Its date and hour determine the request key. */
   timestamp: { get: () => number };
   token: TokenAccessors;
   headerParams: HeaderParam[];

@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk, type RootState, store } from '@/store';
 
-/** The service's clock. Requests must be signed with its current hour, and the device's clock may be hours off. */
+/** The service's clock. Request keys depend on its current hour, and the device's clock may be hours off. */
 export const apiStoreChunk = createExtendedStoreChunk('api')({
   owner: 'device',
   // `undefined` also deletes what earlier versions stored: unconfirmed changes, with the texts that the user wrote.

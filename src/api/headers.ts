@@ -33,7 +33,7 @@ export const getMinRequiredAPIHeaders = async () =>
     'User-Agent': headerValues.userAgent,
   });
 
-/** Returns the request key for the hour of `time`. It's the hash of a UTC date and hour in the form "2026-03-05:7". */
+/** Returns the request key for a time: a hash of the client id, and of the UTC date and hour as in "2026-03-05:7". */
 export function getHash(time: number) {
   const date = new Date(time);
   return NativeMD5.getHash(`${date.toISOString().slice(0, 10)}:${date.getUTCHours()}`);

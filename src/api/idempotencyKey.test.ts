@@ -3,8 +3,7 @@ import { createStorage } from '@platform';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
 import { callTestControl, getLoggedRequests, send, createAccessToken } from '../../service/testClient';
 import { apiStoreChunk } from './apiStoreChunk';
-import { baseResponse, getResponseJSON } from './legacyRequests';
-import { readReply } from './replies';
+import { legacyApi } from './legacyRequests';
 import { getApi } from './setupApi';
 
 vi.mock('@/core/wait', () => ({ wait: async () => {} }));
@@ -17,11 +16,8 @@ beforeEach(async () => {
 type Fields = Record<string, string | number>;
 const ways = {
   client: (url: string, payload: Fields, key?: string) => getApi().post<object>({ url, payload, key, needs: [] }),
-  async older(url: string, fields: Fields, key?: string) {
-    const response = await baseResponse(url, fields, 'post', undefined, { askForRetry: false, key });
-    if (!response?.ok) throw new Error(`${response?.status}`);
-    return getResponseJSON(response);
-  },
+  older: (url: string, payload: Fields, key?: string) =>
+    legacyApi.post<object>({ url, payload, key, needs: [], askForRetry: false }),
 };
 
 /** Lets the service handle the next requests, but drops its responses: by default 3, so that every attempt fails. */
@@ -70,7 +66,7 @@ describe.each(['client', 'older'] as const)('the %s API', (way) => {
 
 test.each([
   ['client', (params: Fields) => getApi().delete({ url: '/collection/set', params, needs: [] })],
-  ['older', async (fields: Fields) => readReply(await baseResponse('/collection/set', {}, 'delete', fields), [])],
+  ['older', (params: Fields) => legacyApi.delete({ url: '/collection/set', params, needs: [] })],
 ])('with the %s API, deleting a set succeeds even if another device has already deleted it', async (_, remove) => {
   const { id } = (await ways.client('/collection/set', { title: 'Mine' })) as { id: number };
   await send('DELETE /collection/set', { set_id: id }, await createAccessToken(1));

@@ -45,10 +45,9 @@ export const changeSoundfontDownloadProgressStatus = HQSoundFontReducer.setter(
 );
 export const changeSoundfontEnabledStatus = (soundfontEnabledStatus: boolean) =>
   HQSoundFontReducer.action('CHANGE_SOUNDFONT_ENABLED_STATUS', { soundfontEnabledStatus });
-export const changeSoundfontPopoverVisibilityStatus = (
-  soundfontDownloadPopoverVisibilityStatus: SoundfontPopoverStatus,
-) =>
-  HQSoundFontReducer.action('CHANGE_SOUNDFONT_POPOVER_VISIBILITY_STATUS', { soundfontDownloadPopoverVisibilityStatus });
+export const changeSoundfontPopoverVisibilityStatus = HQSoundFontReducer.setter(
+  'CHANGE_SOUNDFONT_POPOVER_VISIBILITY_STATUS',
+);
 export const changeSoundfontSize = HQSoundFontReducer.setter('CHANGE_SOUNDFONT_SIZE');
 export const changeSoundfontServerData = HQSoundFontReducer.setter('CHANGE_SOUNDFONT_SERVER_DATA');
 export const changeSoundfontToastVisibilityStatus = HQSoundFontReducer.setter(

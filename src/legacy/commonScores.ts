@@ -239,7 +239,7 @@ export const addPersonalScores = (page: number, pageCount: number, moreItems: VL
 export const changeRecentlyViewedScores = ExploreReducer.setter(ActionTypes.CHANGE_RECENTLY_SCORES);
 export const addUnsentScoreView = (recentlyEvent: RecentlyViewedEvent) =>
   ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_EVENTS, { recentlyEvent });
-export const resetRecentlyViewedEvents = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);
+export const deleteUnsentScoreViews = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);
 
 /** Removes a deleted score from the lists of this slice and, through `droppedScores`, from those of open screens. */
 export const removeScoreFromLists = (scoreId: number) => ExploreReducer.action(ActionTypes.DROP_SCORE, { scoreId });

@@ -9,6 +9,7 @@ import { changeFunnelProcessedStatus, changeFunnelStepStatus, reportFunnelStep }
 import { setAppStateNoAuth } from './auth';
 import { getDateTimePickerModalState, hideDateTimePickerModal, showDateTimePickerModal } from './dateTimePickerModal';
 import { changeSoundfontEnabledStatus, getSoundfontEnabledStatus } from './HQSoundFont';
+import { createLegacyReducer } from './legacyReducer';
 import { legacyReducers } from './legacyReducers';
 import {
   changeAlertNotification,
@@ -27,6 +28,10 @@ import {
   getScreenKeepAwakeStatus,
   updateActionSheetModalScore,
 } from './settings';
+
+vi.mock('./legacyReducer', { spy: true });
+/** The action types that the slices handle. */
+const handledTypes = vi.mocked(createLegacyReducer).mock.calls.flatMap(([, , changes]) => Object.keys(changes));
 
 const createStore = () => createAppStore({ storeTree: legacyReducers });
 const score = { id: 5 } as VLScore;
@@ -51,8 +56,8 @@ test('an action that no slice handles changes nothing', () => {
 });
 
 test('no two legacy actions share a type', () => {
-  const types = Object.values(ActionTypes);
-  expect(types.filter((type, index) => types.indexOf(type) !== index)).toEqual([]);
+  for (const types of [Object.values(ActionTypes), handledTypes])
+    expect(types.filter((type, index) => types.indexOf(type) !== index)).toEqual([]);
 });
 
 /** Each row has the dispatched actions and the expected state. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { createStorage } from '@/core';
-import { getRecentlyEvents, getRecentlyScores, resetRecentlyViewedEvents } from '@/legacy/commonScores';
+import { getRecentlyEvents, getRecentlyScores, deleteUnsentScoreViews } from '@/legacy/commonScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { signIn, startAnew } from '@/modules/startedApp.test.setup';
@@ -24,7 +24,7 @@ const uploads = async () =>
 beforeEach(async () => {
   await startAnew();
   sendMessage.mockClear();
-  store.dispatch(resetRecentlyViewedEvents());
+  store.dispatch(deleteUnsentScoreViews());
 });
 
 test('a guest’s views are uploaded after they sign in, and a view added during the upload stays in the queue', async () => {

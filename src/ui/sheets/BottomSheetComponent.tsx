@@ -148,15 +148,11 @@ const SheetBackground = ({ style, pointerEvents }: BottomSheetBackgroundProps) =
 function useSheetSize(containerHeight: number) {
   const { width, height } = useWindowDimensions();
   const { top } = useAppSafeArea();
+  const maxHeight = height - top - 16;
   return {
     sideMargin: platform.isTablet ? Math.max(0, (width - layout.maxWidthTabletContainer) / 2) : 0,
-    snapHeight: getSnapHeight(height - top, containerHeight),
+    snapHeight: containerHeight > 0 ? Math.min(maxHeight, containerHeight + handleHeight) : maxHeight,
   };
-}
-
-export function getSnapHeight(roomHeight: number, containerHeight: number) {
-  const available = roomHeight - 16;
-  return containerHeight > 0 ? Math.min(available, containerHeight + handleHeight) : available;
 }
 
 const styles = StyleSheet.create({

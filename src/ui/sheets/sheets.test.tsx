@@ -4,7 +4,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { describe, expect, test, vi } from 'vitest';
-import { getSnapHeight } from './BottomSheetComponent';
+import { BottomSheetComponent } from './BottomSheetComponent';
 import { CenteredModal } from './CenteredModal';
 import { getSheetSizeLimits, useFittedSheetContext } from './FittedSheet';
 import { NativeBottomSheet } from './NativeBottomSheet';
@@ -137,10 +137,16 @@ describe('sizes', () => {
 
   test.each([
     [300, 340],
-    [900, 760],
-    [0, 760],
-  ])('a BottomSheetComponent with a containerHeight of %d opens at a height of %d', (containerHeight, height) => {
-    expect(getSnapHeight(776, containerHeight)).toBe(height);
+    [900, 828],
+    [0, 828],
+  ])('a BottomSheetComponent with a containerHeight of %d opens at a height of %d', async (containerHeight, height) => {
+    draw(
+      <BottomSheetComponent containerHeight={containerHeight}>
+        <Text>Sort by</Text>
+      </BottomSheetComponent>,
+    );
+    const sheet = screen.getByText('Sort by').closest<HTMLElement>('[style*="translateY"]')!;
+    await waitFor(() => expect(sheet.style.transform).toBe(`translateY(${metrics.frame.height - height}px)`));
   });
 });
 

@@ -15,7 +15,7 @@ export function useSheetImperativeHandle<Data>(
   const frame = useRef(0);
 
   useImperativeHandle(ref, () => ({
-    // Wait for the next frame, because a sheet that was only just mounted has no handle yet.
+    // Opens the sheet in the next frame. `dismiss` can still cancel it until then.
     present(data) {
       cancelAnimationFrame(frame.current);
       frame.current = requestAnimationFrame(() => {

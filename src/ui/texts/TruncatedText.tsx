@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useEffect, useState } from 'react';
+import { memo, type ReactNode, useState } from 'react';
 import { PixelRatio, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { measureTextWidth } from '@platform';
 
@@ -16,14 +16,15 @@ interface Props {
 }
 
 const defaultFontSize = 14;
-const uncut = -1;
 
 const ownFontSize = (style: StyleProp<TextStyle>) =>
   (style && !Array.isArray(style) && StyleSheet.flatten(style).fontSize) || defaultFontSize;
 
 /** Returns how many characters fit, based on their average width plus 10 percent. */
-const cutLength = (room: number, textWidth: number, textLength: number) =>
-  Math.floor(room / ((textWidth / textLength) * 1.1));
+function getCutLength(text: string, baseFontSize: number, room: number) {
+  const fontSize = Math.round(baseFontSize * PixelRatio.getFontScale());
+  return Math.floor(room / ((measureTextWidth(text, fontSize) / text.length) * 1.1));
+}
 
 /** A text that is cut so that a badge still fits on its last line. */
 export const TruncatedText = memo(function TruncatedText({
@@ -36,24 +37,10 @@ export const TruncatedText = memo(function TruncatedText({
   alignBadge = false,
 }: Props) {
   const [badgeWidth, setBadgeWidth] = useState(0);
-  const [length, setLength] = useState(uncut);
   const baseFontSize = ownFontSize(textStyle);
   const isCutting = width !== null && !!badge && numberOfLines >= 1;
-
-  useEffect(() => {
-    if (!isCutting) return undefined;
-    let isCurrent = true;
-    const fontSize = Math.round(baseFontSize * PixelRatio.getFontScale());
-    const room = width * numberOfLines - badgeWidth - 40;
-    void measureTextWidth({ text, fontSize }).then((measured) => {
-      if (isCurrent) setLength(cutLength(room, measured.width, text.length));
-    });
-    return () => {
-      isCurrent = false;
-    };
-  }, [isCutting, baseFontSize, badgeWidth, width, text, numberOfLines]);
-
-  const shown = isCutting && length > 0 ? text.slice(0, length) : text;
+  const length = isCutting ? getCutLength(text, baseFontSize, width * numberOfLines - badgeWidth - 40) : 0;
+  const shown = length > 0 ? text.slice(0, length) : text;
   const isCut = shown !== text;
   return (
     <Text style={textStyle}>
