@@ -6,7 +6,10 @@ import type { Call, createRouter } from '../http/request';
 /** The name of a table, and a row for it. */
 export type Entry = { [Table in keyof Tables]: [Table, NewRow<Table>] }[keyof Tables];
 
-/** Adds a POST that stores the entry which `find` returns, unless it's there already, and a DELETE that removes it. */
+/**
+ * Adds a POST that stores the entry which `find` returns, unless it's there already, and a DELETE that removes it. The
+ * entry must only have the columns that identify the row, because the DELETE compares all of them.
+ */
 export function addToggle(routes: ReturnType<typeof createRouter>, path: string, find: (c: Call) => Entry) {
   routes.post(path, (c) => {
     const [table, row] = find(c);

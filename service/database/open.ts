@@ -60,8 +60,6 @@ function check(sqlite: Libsql.Database): number {
   // Makes deleted data unreadable in the file and in its journal. A write-ahead log would have no advantage: it's no
   // faster for readers, and SQLite silently drops its damaged parts.
   sqlite.exec('PRAGMA secure_delete = ON; PRAGMA journal_mode = TRUNCATE');
-  // A cache of 64 MB halves the time that it takes to upgrade a large database.
-  sqlite.exec('PRAGMA cache_size = -64000');
   if (!askOne(sqlite, 'SELECT count(*) FROM sqlite_schema')) return 0;
   const found = Number(askOne(sqlite, 'PRAGMA user_version'));
   if (found < 1 || found > version)
@@ -126,6 +124,8 @@ function openFile(folder: string) {
   try {
     const sqlite = new Libsql(file, { timeout: 0 });
     const found = check(sqlite);
+    // A cache of 64 MB halves the time that it takes to upgrade a large database, but doubles that of the check above.
+    sqlite.exec('PRAGMA cache_size = -64000');
     setConnection({ sqlite, file });
     sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables that others refer to.
     if (found && found < version) explainDiskErrors(file, () => clean(sqlite, found));

@@ -11,21 +11,21 @@ import { storeVisitorKey, getVisitorKey } from '../visitors';
 export const quizRoutes = createRouter();
 
 /** Translates an answer's title. Its value stays English, because the app stores and reports it. */
-const toAnswer = ({ title, value = title, children, ...answer }: QuizAnswer, language: string): QuizAnswer => ({
+const toAnswerReply = ({ title, value = title, children, ...answer }: QuizAnswer, language: string): QuizAnswer => ({
   ...answer,
   title: translateQuizText(title, language),
   value,
-  children: children?.map((child) => toAnswer(child, language)),
+  children: children?.map((child) => toAnswerReply(child, language)),
 });
 
-function toPage({ settings, title, content, answers, ...page }: QuizPage, { origin }: Asker, language: string) {
+function toPageReply({ settings, title, content, answers, ...page }: QuizPage, { origin }: Asker, language: string) {
   const heading = translateQuizText(title, language);
   const isSocial = page.type === 'social';
   return {
     ...page,
     title: heading,
     content: content && translateQuizText(content, language),
-    answers: answers.map((answer) => toAnswer(answer, language)),
+    answers: answers.map((answer) => toAnswerReply(answer, language)),
     settings: JSON.stringify(isSocial ? { ...settings, title: heading } : settings),
     ...(isSocial && { image_top: `${origin}/files/covers/quiz.svg` }),
   };
@@ -40,7 +40,7 @@ function findQuiz(id: number): Quiz {
 quizRoutes.get('/quiz/quiz', (c) => {
   const { pages, ...quiz } = findQuiz(c.var.params.id('id'));
   const language = c.req.header('Accept-Language') ?? 'en';
-  return c.json({ ...quiz, ab_test: null, pages: pages.map((page) => toPage(page, c.var, language)) });
+  return c.json({ ...quiz, ab_test: null, pages: pages.map((page) => toPageReply(page, c.var, language)) });
 });
 
 const choicesOf = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answer) => answer.children ?? answer);

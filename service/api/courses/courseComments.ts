@@ -11,7 +11,7 @@ import { findCourse } from './courses';
 
 export const courseCommentRoutes = createRouter();
 
-const toCourseComment = ({ id, parent, body, dateCreated, author }: Row<'courseComments'>, asker: Asker) => ({
+const toCourseCommentReply = ({ id, parent, body, dateCreated, author }: Row<'courseComments'>, asker: Asker) => ({
   id,
   parent_id: parent ?? 0,
   body,
@@ -39,7 +39,10 @@ courseCommentRoutes.get('/course/comment', (c) => {
   const shown = queryFirstPage(written, written.where(thread, 'in', ownThreads));
   const answers = shown.filter(({ parent }) => parent).sort((a, b) => a.id - b.id);
   const { items } = paginate(c, [...shown.filter(({ parent }) => !parent), ...answers], shown.length || 1);
-  return c.json({ comments: items.map((comment) => toCourseComment(comment, c.var)), total_count: countRows(written) });
+  return c.json({
+    comments: items.map((comment) => toCourseCommentReply(comment, c.var)),
+    total_count: countRows(written),
+  });
 });
 
 courseCommentRoutes.post('/course/comment', (c) => {
@@ -61,7 +64,7 @@ courseCommentRoutes.post('/course/comment', (c) => {
       .values({ id, course, author, body, dateCreated: getUnixTime(), parent })
       .onConflict((sent) => sent.column('id').doUpdateSet({ body })),
   );
-  return c.json(toCourseComment(findComment(id), c.var));
+  return c.json(toCourseCommentReply(findComment(id), c.var));
 });
 
 /** Also deletes the replies. */

@@ -32,7 +32,7 @@ export function findMaterial(id: number): { lesson: Lesson; material: Material }
   return undefined;
 }
 
-const toSummary = (course: Course, { origin }: Asker) => ({
+const toCourseReply = (course: Course, { origin }: Asker) => ({
   id: course.id,
   tracking_id: trackingId(course.id),
   name: course.name,
@@ -77,7 +77,7 @@ courseRoutes.get('/course/section', (c) => {
   return c.json({
     sections: sections
       .filter(({ data }) => data.length)
-      .map((section) => ({ ...section, data: section.data.map((course) => toSummary(course, c.var)) })),
+      .map((section) => ({ ...section, data: section.data.map((course) => toCourseReply(course, c.var)) })),
   });
 });
 
@@ -86,11 +86,15 @@ courseRoutes.on('OPTIONS', '/course/search', (c) => c.json({ filters: searchCour
 courseRoutes.get('/course/search', (c) => {
   const { found, filters } = searchCourses([...catalogueData.courses.values()], c.var.params);
   const { items, _meta } = paginate(c, found, 10);
-  return c.json({ filters, courses: items.map((course) => toSummary(course, c.var)), total_count: _meta.totalCount });
+  return c.json({
+    filters,
+    courses: items.map((course) => toCourseReply(course, c.var)),
+    total_count: _meta.totalCount,
+  });
 });
 
 /** Lists a lesson's main material first, because clients use the first one that they find. */
-const toMaterials = ({ id, main, files }: Lesson) =>
+const toMaterialReplies = ({ id, main, files }: Lesson) =>
   [main, ...files].map((material) => ({
     id: material.id,
     lesson_id: id,
@@ -111,7 +115,7 @@ courseRoutes.get('/course/info', (c) => {
     .select('stars')
     .where('user', '=', user)
     .where('course', '=', course.id);
-  const { preview_link: _, ...summary } = toSummary(course, c.var);
+  const { preview_link: _, ...summary } = toCourseReply(course, c.var);
   return c.json({
     course: {
       ...summary,
@@ -136,7 +140,7 @@ courseRoutes.get('/course/info', (c) => {
       duration,
       order: i + 1,
     })),
-    materials: lessons.flatMap(toMaterials),
+    materials: lessons.flatMap(toMaterialReplies),
     progress: progress.map(({ lesson, isDone, position }) => ({
       lesson_id: lesson,
       status: isDone ? 2 : 1,
@@ -166,7 +170,7 @@ courseRoutes.get('/course/favorite', (c) => {
   const { found, filters } = searchCourses(favorites.map(findCourse), c.var.params);
   const { items } = paginate(c, found, found.length || 1);
   return c.json({
-    courses: items.map((course) => toSummary(course, c.var)),
+    courses: items.map((course) => toCourseReply(course, c.var)),
     filters,
     favorites,
   });

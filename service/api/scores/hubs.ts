@@ -23,7 +23,7 @@ function findHub(id: number): Hub {
 
 const subscriptions = db.selectFrom('hubSubscriptions').select('hub');
 
-const basics = ({ id, title, alias, icon }: Hub, c: Call) => ({
+const toHubReply = ({ id, title, alias, icon }: Hub, c: Call) => ({
   id,
   title,
   alias,
@@ -34,7 +34,7 @@ hubRoutes.get('/hub/list', (c) =>
   c.json({
     hubs: [...catalogueData.hubs.values()]
       .filter(({ id }) => !inFront.includes(id))
-      .map((hub) => ({ ...basics(hub, c), visible: hub.visible, featured: preferred.includes(hub.id) })),
+      .map((hub) => ({ ...toHubReply(hub, c), visible: hub.visible, featured: preferred.includes(hub.id) })),
     preferred,
     subscribed: queryRows(subscriptions.where('user', '=', getCurrentUserId(c.var)).orderBy('id')).map(
       ({ hub }) => hub,
@@ -46,7 +46,7 @@ hubRoutes.get('/hub/info', (c) => {
   const hub = findHub(c.var.params.id('hub_id'));
   return c.json({
     hub: {
-      ...basics(hub, c),
+      ...toHubReply(hub, c),
       stat: {
         scores_count: getVisibleScores(c.var, hub.scores).length,
         followers_count: hub.followers + countRows(subscriptions.where('hub', '=', hub.id)),

@@ -38,7 +38,7 @@ export function getAllSongbooks(): Songbook[] {
 const openedBy = (c: Call) =>
   db.selectFrom('openedSongbooks').where('visitor', '=', getVisitorKey(c)).orderBy('id', 'desc');
 
-const toListed = ({ id, name, genre, topics, instruments }: Songbook, { origin }: Asker) => ({
+const toSongbookReply = ({ id, name, genre, topics, instruments }: Songbook, { origin }: Asker) => ({
   id,
   name,
   image_cover_url: `${origin}/files/songbooks/${id}.svg`,
@@ -69,7 +69,7 @@ songbookRoutes.get('/ebook/section/list', (c) =>
       title,
       data: booksFor(c)
         .slice(0, LONGEST_ROW)
-        .map((book) => toListed(book, c.var)),
+        .map((book) => toSongbookReply(book, c.var)),
     })),
   ),
 );
@@ -77,12 +77,12 @@ songbookRoutes.get('/ebook/section/list', (c) =>
 songbookRoutes.get('/ebook/section/info', (c) => {
   const section = sections.get(c.var.params.needed('uri'));
   if (!section) throw notFound('Section');
-  return c.json({ data: paginate(c, section.booksFor(c)).items.map((book) => toListed(book, c.var)) });
+  return c.json({ data: paginate(c, section.booksFor(c)).items.map((book) => toSongbookReply(book, c.var)) });
 });
 
 songbookRoutes.get('/ebook/search', (c) => {
   const { found, ...model } = searchSongbooks(getAllSongbooks(), c.var.params);
-  return c.json({ ebooks: paginate(c, found).items.map((book) => toListed(book, c.var)), ...model });
+  return c.json({ ebooks: paginate(c, found).items.map((book) => toSongbookReply(book, c.var)), ...model });
 });
 
 songbookRoutes.on('OPTIONS', '/ebook/search', (c) => {
@@ -102,7 +102,7 @@ function similarTo(book: Songbook): Songbook[] {
     .sort((a, b) => shared(b) - shared(a) || b.views - a.views);
 }
 
-function toRating({ id, stars }: Songbook, asker: Asker) {
+function toRatingReply({ id, stars }: Songbook, asker: Asker) {
   const ratings = db.selectFrom('songbookRatings').where('songbook', '=', id);
   const given = queryRows(ratings.groupBy('stars').select(['stars', ({ fn }) => fn.countAll<number>().as('count')]));
   const counts = stars.map((count, i) => count + (given.find((row) => row.stars === i + 1)?.count ?? 0));
@@ -137,7 +137,7 @@ songbookRoutes.get('/ebook/info', (c) => {
   tryTransaction(() => noteOpened(c, id));
   const review = queryFirstRow(selectReviews(id).limit(1));
   return c.json({
-    ...toListed(book, c.var),
+    ...toSongbookReply(book, c.var),
     artist_or_composer: book.composer,
     web_url: `${c.var.origin}/static/songbooks/${id}`,
     description: book.description,
@@ -150,14 +150,14 @@ songbookRoutes.get('/ebook/info', (c) => {
     comment: review ? toReviewReply(review, c.var) : null,
     similarEbooks: similarTo(book)
       .slice(0, 10)
-      .map((other) => toListed(other, c.var)),
-    rating: toRating(book, c.var),
+      .map((other) => toSongbookReply(other, c.var)),
+    rating: toRatingReply(book, c.var),
   });
 });
 
 songbookRoutes.get('/ebook/similar', (c) => {
   const { items } = paginate(c, similarTo(findSongbook(c.var.params.id('ebook_id'))));
-  return c.json({ items: items.map((book) => toListed(book, c.var)) });
+  return c.json({ items: items.map((book) => toSongbookReply(book, c.var)) });
 });
 
 songbookRoutes.get('/ebook/url/full', (c) => {
@@ -178,7 +178,7 @@ songbookRoutes.get('/ebook/favorite', (c) => {
     kept.filter((book) => found.includes(book)),
     kept.length || 1,
   );
-  return c.json({ ebooks: items.map((book) => toListed(book, c.var)) });
+  return c.json({ ebooks: items.map((book) => toSongbookReply(book, c.var)) });
 });
 
 addToggle(songbookRoutes, '/ebook/favorite', (c) => [
