@@ -97,7 +97,7 @@ function Survey() {
   );
 }
 
-/** Closes the survey when a tablet is rotated, because it wouldn't fit any more. */
+/** Closes the survey when a tablet is rotated. */
 function useCloseOnTurn(onTurn: () => void) {
   const isLandscape = useIsLandscape();
   const [wasLandscape] = useState(isLandscape);

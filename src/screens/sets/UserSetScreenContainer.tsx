@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useCallback, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLoadStatus } from '@/api';
 import { platform } from '@/core';
@@ -85,11 +85,19 @@ export default function UserSetScreenContainer() {
     reportEvent(AnalyticsEvents.SET_SEARCH_SUCCESS, { type, elements: shown.length, text: searchText });
   }
 
-  function openScore(score: ScoreRecord) {
-    const screen = edit ? 'My set' : 'Set';
-    reportEvent(AnalyticsEvents.SCORE_READ, { scoreId: score.id, scoreTitle: score.title, screen, score_type: 'Set' });
-    openTappedScore(score);
-  }
+  const openScore = useCallback(
+    (score: ScoreRecord) => {
+      const screen = edit ? 'My set' : 'Set';
+      reportEvent(AnalyticsEvents.SCORE_READ, {
+        scoreId: score.id,
+        scoreTitle: score.title,
+        screen,
+        score_type: 'Set',
+      });
+      openTappedScore(score);
+    },
+    [edit],
+  );
 
   return (
     <ScreenLayoutWrapperElement>

@@ -44,6 +44,7 @@ const edge = layout.baseMarginFromEdges;
 const styles = StyleSheet.create({
   block: { marginTop: 24 },
   title: { marginBottom: 16, paddingHorizontal: edge },
+  // The preview is as high as the card is wide. The texts below it take 76.
   list: { height: SCORE_CARD_WIDTH + 76 },
   cards: { paddingLeft: edge, paddingRight: edge - GAP },
 });
