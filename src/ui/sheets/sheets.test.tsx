@@ -2,7 +2,7 @@ import { createRef, type ReactNode } from 'react';
 import { Text, TextInput } from 'react-native';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { SafeAreaInsetsContext, SafeAreaProvider } from 'react-native-safe-area-context';
 import { describe, expect, test, vi } from 'vitest';
 import { BottomSheetComponent } from './BottomSheetComponent';
 import { CenteredModal } from './CenteredModal';
@@ -137,13 +137,15 @@ describe('sizes', () => {
 
   test.each([
     [300, 340],
-    [900, 828],
-    [0, 828],
+    [900, 804],
+    [0, 804],
   ])('a BottomSheetComponent with a containerHeight of %d opens at a height of %d', async (containerHeight, height) => {
     draw(
-      <BottomSheetComponent containerHeight={containerHeight}>
-        <Text>Sort by</Text>
-      </BottomSheetComponent>,
+      <SafeAreaInsetsContext value={metrics.insets}>
+        <BottomSheetComponent containerHeight={containerHeight}>
+          <Text>Sort by</Text>
+        </BottomSheetComponent>
+      </SafeAreaInsetsContext>,
     );
     const sheet = screen.getByText('Sort by').closest<HTMLElement>('[style*="translateY"]')!;
     await waitFor(() => expect(sheet.style.transform).toBe(`translateY(${metrics.frame.height - height}px)`));
