@@ -5,7 +5,7 @@ type InstallationKey =
   | 'tourInstallshown'
   | 'tabCourses'
   | 'autoScrollModalSettingsShown'
-  | `unsentQuizAnswers-${number | null}`;
+  | `unsentQuizAnswers-${number | 'guest'}`;
 
 /** Storage of this installation. It's shared by all users, and a new installation starts with an empty one. */
 export const marketingStorage = createStorage<InstallationKey>(`marketing${device.getFirstInstallTimeSync()}`);

@@ -189,22 +189,22 @@ describe('saved answers', () => {
     expect(send).toHaveBeenCalledTimes(1);
   });
 
-  test('are sent again after a failure, even if a slow request with older answers succeeds later', async () => {
+  test('are saved one after the other, so that older ones can’t arrive last', async () => {
     let arrive = () => {};
-    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
-    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano')]);
     const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
     send.mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve({}))));
+    store.dispatch(actions.setTourQuiz(quiz));
     select(1, 'Piano');
     const older = store.dispatch(sendTourAnswersThunk());
-    send.mockRejectedValueOnce(new Error('Aborted'));
+    await Promise.resolve();
     select(2, 'Violin');
-    expect(await store.dispatch(sendTourAnswersThunk())).toBe(false);
+    const newer = store.dispatch(sendTourAnswersThunk());
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(send).toHaveBeenCalledTimes(1);
     arrive();
-    expect(await older).toBe(true);
-    await store.dispatch(loadTourAnswerThunk());
+    expect(await Promise.all([older, newer])).toEqual([true, true]);
     const sent = send.mock.calls.map(([{ answers }]) => (JSON.parse(answers) as { values: number[] }[])[0]!.values);
-    expect(sent).toEqual([[1], [1, 2], [1, 2]]);
+    expect(sent).toEqual([[1], [1, 2]]);
   });
 
   test.each([

@@ -1,4 +1,6 @@
 import { apiEndpoints, getApi } from '@/api';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { getStoreValue } from '@/store';
 import { defaultQuizAnswersKey, type TQuiz, type TQuizAnswersBody, type TQuizSavedAnswer } from './quizTypes';
 
 export const quizDataService = (id: number) =>
@@ -11,5 +13,11 @@ export const tourAnswersService = (key?: number | string) =>
     needs: 'list',
   });
 
+/** Saves answers. Sends those of a guest only once, because a retry after a sign-in would change the account. */
 export const quizService = (body: TQuizAnswersBody) =>
-  getApi().post({ url: apiEndpoints.quizAnswersEndpoint, payload: { ...body }, needs: [] });
+  getApi().post({
+    url: apiEndpoints.quizAnswersEndpoint,
+    payload: { ...body },
+    needs: [],
+    owner: getStoreValue(getIsAuthorized) ? undefined : 'device',
+  });

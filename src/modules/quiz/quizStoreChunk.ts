@@ -24,7 +24,7 @@ interface QuizState {
   quizAnswersValues: ByPage<string[]>;
   /** Ids of the answers on pages that the user has changed, until the service accepts them. */
   changedAnswers: ByPage<number[]>;
-  /** User who made these changes. A guest's changes move to the account when they sign in. */
+  /** Id of the user who made these changes, or null for a guest. Storage moves a guest's changes to their account. */
   changedBy: number | null;
   /** Ids of the question pages: numbers from a loaded quiz, or strings from saved answers. */
   quizIds: (number | string)[];

@@ -1,4 +1,4 @@
-import { createReadTracker, handleError, isResponse } from '@/api';
+import { createReadTracker, handleError } from '@/api';
 import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, catchAndReport, reportEvent, sendMessage } from '@/reporting';
@@ -6,7 +6,7 @@ import { createStateOutsideStore, getStoreValue, store, type Thunk } from '@/sto
 import { getChosenAnswers, toQuizEventParams } from './quizHelpers';
 import { quizDataService, quizService, tourAnswersService } from './quizServices';
 import { getQuestionIds, quizStoreChunk } from './quizStoreChunk';
-import { type ByPage, defaultQuizId, QuizTypes, type TQuizSavedAnswer } from './quizTypes';
+import { defaultQuizId, QuizTypes, type TQuizSavedAnswer } from './quizTypes';
 import { takeUnsentAnswers } from './unsentAnswers';
 
 const { actions, props } = quizStoreChunk;
@@ -18,8 +18,6 @@ const quiz = createStateOutsideStore('user', () => ({
   isOpen: false,
   /** Whether the last attempt to load the user's answers succeeded. */
   isLoaded: false,
-  /** Changed answers that the service has rejected. The user knows, so the next load replaces them. */
-  rejected: undefined as ByPage<number[]> | undefined,
 }));
 
 export const getTourQuizDataThunk =
@@ -36,53 +34,49 @@ export const getTourQuizDataThunk =
   };
 
 /**
- * Drops the unsaved changes of a guest who has signed in, because they would replace the account's answers. After an
- * upgrade of the app, takes over those that the earlier version couldn't send.
+ * Makes the current user the owner of the unsaved changes. Drops those of a guest who has signed in, because they would
+ * replace the account's answers. Adds those that an earlier version of the app couldn't send.
  */
-function startChangesOfUser() {
+function takeOverChanges({ evenOfGuest = false } = {}) {
   const changedBy = getStoreValue(getUserId);
-  if (changedBy === getStoreValue(props.getChangedBy)) return;
-  store.dispatch(actions.setPartialFieldsCustom({ changedBy, changedAnswers: takeUnsentAnswers(changedBy) }));
+  const isOwn = evenOfGuest || changedBy === getStoreValue(props.getChangedBy);
+  const changedAnswers = { ...takeUnsentAnswers(changedBy), ...(isOwn && getStoreValue(props.getChangedAnswers)) };
+  store.dispatch(actions.setPartialFieldsCustom({ changedBy, changedAnswers }));
 }
 
-/** Returns the loaded answers, except that those changed by the user stay as they are. */
+const hasUnsavedAnswers = () => Object.values(getStoreValue(props.getChangedAnswers)).flat().length > 0;
+
+/** Returns the loaded answers, except that selected answers stay if the service hasn't accepted them yet. */
 function keepChanges(tourAnswers: TQuizSavedAnswer[]) {
   const changed = getStoreValue(props.getChangedAnswers);
-  const names = getStoreValue(props.getQuizAnswersValues);
+  const [ids, names] = [getStoreValue(props.getQuizAnswers), getStoreValue(props.getQuizAnswersValues)];
   return tourAnswers.map((page) => {
     const key = `id${page.quiz_page_id}`;
-    if (!changed[key]?.length || !names[key]?.length) return page;
-    return {
-      ...page,
-      values: changed[key].map((answer_id, index) => ({ answer_id, value: names[key]?.[index] ?? '' })),
-    };
+    const chosen = ids[key];
+    if (!chosen?.length || chosen.join() !== changed[key]?.join()) return page;
+    return { ...page, values: chosen.map((answer_id, index) => ({ answer_id, value: names[key]?.[index] ?? '' })) };
   });
 }
 
 /**
- * Loads the quiz, saves changes that couldn't be sent earlier, and then loads the user's answers. If the account has
+ * Loads the quiz, saves changes that couldn't be saved earlier, and then loads the user's answers. If the account has
  * none, saves the answers that the user gave as a guest. Doesn't do so while the quiz is open, because the quiz saves
  * its answers at the end. If the account's answers fail to load, those in the store stay.
  */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
   reads.newest(async (isWanted) => {
     quiz.isLoaded = false;
-    startChangesOfUser();
+    takeOverChanges();
     await dispatch(getTourQuizDataThunk());
     try {
-      const changed = getStoreValue(props.getChangedAnswers);
-      if (changed !== quiz.rejected && Object.keys(changed).length > 0) {
-        await saveAnswers(changed);
-        // If the service has rejected them, retry at the next start, because the user doesn't know about it.
-        quiz.rejected = undefined;
-      }
+      await dispatch(sendTourAnswersThunk());
       const tourAnswers = await tourAnswersService(getStoreValue(props.getQuizExternalId));
       if (!isWanted()) return;
-      if (quiz.rejected) dispatch(actions.forgetChanges(quiz.rejected));
       if (tourAnswers.length > 0) {
         dispatch(actions.setTourDataCustom({ tourAnswers: keepChanges(tourAnswers) }));
-      } else if (!quiz.isOpen && getChosenAnswers().names.length > 0) {
-        await saveAnswers(getStoreValue(props.getQuizAnswers));
+      } else if (!quiz.isOpen) {
+        dispatch(actions.setChangedAnswers(getStoreValue(props.getQuizAnswers)));
+        await dispatch(sendTourAnswersThunk());
       }
       quiz.isLoaded = true;
     } catch (error) {
@@ -90,45 +84,40 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
     }
   });
 
-/** Called when the network is back. Loads the user's answers if they are missing, except while the quiz is open. */
+/** Called when the network is back. Loads and saves the answers if that has failed, except while the quiz is open. */
 export function loadMissingAnswers() {
-  if (!quiz.isLoaded && !quiz.isOpen) void store.dispatch(loadTourAnswerThunk());
+  if ((!quiz.isLoaded || hasUnsavedAnswers()) && !quiz.isOpen) void store.dispatch(loadTourAnswerThunk());
+}
+
+async function saveAnswers() {
+  if (!hasUnsavedAnswers()) return true;
+  const changed = getStoreValue(props.getChangedAnswers);
+  const answers = getStoreValue(getQuestionIds).map((id) => ({
+    quiz_page_id: Number(id),
+    values: changed[`id${id}`] ?? [],
+    type: QuizTypes.Question,
+  }));
+  await quizService({ quiz_id: getStoreValue(props.getQuizId), answers: JSON.stringify(answers) });
+  store.dispatch(actions.forgetChanges(changed));
+  return true;
 }
 
 /**
- * Saves these answers. For the other questions, sends none, and the service keeps its own. Resolves to whether the
- * service has accepted the answers.
+ * Saves the answers that the user has changed. For the other questions, sends none, and the service keeps its own.
+ * Waits for the previous save, so that older answers can't arrive last. Resolves to whether all changes are saved.
  */
-const saveAnswers = (chosen: ByPage<number[]>) =>
-  catchAndReport('sendTourAnswersThunk', false, async () => {
-    const answers = getStoreValue(getQuestionIds).map((id) => ({
-      quiz_page_id: Number(id),
-      values: chosen[`id${id}`] ?? [],
-      type: QuizTypes.Question,
-    }));
-    quiz.rejected = undefined;
-    try {
-      await quizService({ quiz_id: getStoreValue(props.getQuizId), answers: JSON.stringify(answers) });
-    } catch (error) {
-      if (isResponse(error)) quiz.rejected = chosen;
-      throw error;
-    }
-    store.dispatch(actions.forgetChanges(chosen));
-    return true;
-  });
-
-/** Saves the answers that the user has changed. */
 export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => () =>
-  saveAnswers(getStoreValue(props.getChangedAnswers));
+  (quiz.lastSave = quiz.lastSave.then(() => catchAndReport('sendTourAnswersThunk', false, saveAnswers)));
 
-/** Resolves to whether the answers of the last quiz were saved. */
+/** Resolves to whether all changed answers are saved. */
 export const waitForAnswersSave = () => quiz.lastSave;
 
 const reloadDelay = 1000;
 
 /** Called when the quiz opens. Cancels the reload that follows an earlier quiz, as it could replace the new choices. */
 export function markQuizOpened() {
-  startChangesOfUser();
+  // If a guest signs in during the first tour, the quiz still shows their choices.
+  takeOverChanges({ evenOfGuest: true });
   quiz.openings++;
   quiz.isOpen = true;
 }
@@ -147,9 +136,8 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     if (!getStoreValue(props.getIsNeedToUpdateAnswers)) return;
 
     dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
-    // Don't save an empty quiz: the user may have answered it on another device.
-    quiz.lastSave = names.length > 0 ? dispatch(sendTourAnswersThunk()) : Promise.resolve(true);
-    await quiz.lastSave;
+    // A reload would retry a failed save at once. Leave that to the next save, reconnect or start.
+    if (!(await dispatch(sendTourAnswersThunk()))) return;
     setTimeout(() => opening === quiz.openings && void dispatch(loadTourAnswerThunk()), reloadDelay);
   } catch (error) {
     handleError(error);

@@ -127,15 +127,15 @@ test('a changed answer that could not be sent survives a reset of the quiz', asy
   expect(await getAccountAnswers()).toEqual({ ...annasAnswers, id43: ['Virtuoso'] });
 });
 
-test('a rejected answer is part of the next save if it is still selected', async () => {
+test('a rejected answer stays selected, and is part of the next save', async () => {
   await signIn(anna);
   await load();
   await failNext('POST');
   await changeLevel();
-  await failNext('GET');
-  await load();
+  // A reload would start after a second, and end within a few requests.
+  await vi.advanceTimersByTimeAsync(2000);
+  for (let request = 0; request < 5; request++) expect(await getAccountAnswers()).toEqual(annasAnswers);
   expect(getStoreValue(props.getQuizAnswersValues)['id43']).toEqual(['Virtuoso']);
-  expect(await getAccountAnswers()).toEqual(annasAnswers);
 
   dispatch(actions.setQuizStep(3));
   dispatch(actions.setTourQuizDataFlatItem({ answerId: 601, title: 'Under 18', isMultiSelect: false }));
@@ -143,25 +143,45 @@ test('a rejected answer is part of the next save if it is still selected', async
   expect(await getAccountAnswers()).toEqual({ ...annasAnswers, id43: ['Virtuoso'], id85: ['Under 18'] });
 });
 
-test('an unsent answer from an earlier version of the app doesn’t clear the other answers', async () => {
+test.each([
+  ['a user', anna, load],
+  ['a user who opens the quiz before the answers load', anna, async () => markQuizOpened()],
+  ['a guest', null, load],
+])('an unsent answer from an earlier version of the app is saved, and clears no others: %s', async (_, user, start) => {
   const answers = JSON.stringify([
     { quiz_page_id: 37, values: [], type: 'question' },
     { quiz_page_id: 43, values: [529], type: 'question' },
   ]);
-  marketingStorage.set('unsentQuizAnswers-1', { quiz_id: 25, answers });
-  await signIn(anna);
+  marketingStorage.set(`unsentQuizAnswers-${user ?? 'guest'}`, { quiz_id: 25, answers });
+  if (user) await signIn(user);
+  await start();
+  await dispatch(endQuizThunk());
   await load();
-  expect(await getAccountAnswers()).toEqual({ ...annasAnswers, id43: ['Virtuoso'] });
+  const others = user ? annasAnswers : { id37: [], id40: [], id85: [] };
+  expect(getStoreValue(props.getQuizAnswersValues)).toEqual({ ...others, id43: ['Virtuoso'] });
 });
 
-test('the answer of a guest who signs in while it is being saved doesn’t change the account', async () => {
+test.each([
+  ['', undefined],
+  [', even if the request was lost', { drop: 'before' }],
+])('the answer of a guest who signs in while it is being saved doesn’t change the account%s', async (_, fault) => {
+  if (fault) await failNext('POST', fault);
   const reply = holdAnswer('question-answer');
   const change = changeLevel();
   await reply.arrived;
   await signIn(anna);
   await reply.release();
+  await vi.advanceTimersByTimeAsync(2 * defaultRetryDelay);
   await change;
   expect(await getAccountAnswers()).toEqual(annasAnswers);
+});
+
+test('the choices of a guest who signs in during the first tour are saved with the later ones', async () => {
+  markQuizOpened();
+  dispatch(actions.setTourQuizDataFlatItem({ answerId: 361, title: 'Violin', isMultiSelect: true }));
+  await signIn(anna);
+  await changeLevel();
+  expect(await getAccountAnswers()).toEqual({ ...annasAnswers, id37: ['Violin'], id43: ['Virtuoso'] });
 });
 
 test.each([

@@ -6,7 +6,7 @@ import type { ByPage } from './quizTypes';
  * each user, with the keys of the changed pages. Deletes the stored answers.
  */
 export function takeUnsentAnswers(userId: number | null): ByPage<number[]> {
-  const key = `unsentQuizAnswers-${userId}` as const;
+  const key = `unsentQuizAnswers-${userId ?? 'guest'}` as const;
   const { answers = '[]', changedPages } = marketingStorage.get(key, {}) as {
     answers?: string;
     changedPages?: string[];

@@ -331,9 +331,9 @@ describe('the preferences update', () => {
   }
 
   test.each([
-    { isRefused: false, toast: 'Your preferences have been updated', level: 'Virtuoso' },
-    { isRefused: true, toast: 'Your preferences could not be saved', level: 'Intermediate' },
-  ])('returns to the screen that opened it, and shows "$toast"', async ({ isRefused, toast, level }) => {
+    { isRefused: false, toast: 'Your preferences have been updated' },
+    { isRefused: true, toast: 'Your preferences could not be saved' },
+  ])('returns to the screen that opened it, and shows "$toast"', async ({ isRefused, toast }) => {
     await signInAnna();
     await openUpdate();
     if (isRefused) await failSave();
@@ -351,7 +351,7 @@ describe('the preferences update', () => {
     expect(getRoutes()).toEqual(['App']);
     expect(NavigationService.getEventSource()).toMatchObject({ routeName: 'HubMain', routeParams: { hubId: 9999 } });
     await sees(toast);
-    await until(() => expect(getStoreValue(quiz.getQuizAnswersNames)).toContain(level));
+    await until(() => expect(getStoreValue(quiz.getQuizAnswersNames)).toContain('Virtuoso'));
   });
 
   test('keeps an answer that is selected while the answers to another question are being saved', async () => {
