@@ -6,7 +6,7 @@ import { resetAllRateLimits } from './http/rateLimits';
 import { badParams, Refusal } from './http/refusals';
 import { type Call, createRouter } from './http/request';
 import { recentAnalyticsEvents, recentRequests } from './http/requestLog';
-import { ignoreConfiguredTokenKey } from './http/tokens';
+import { createTokenPair, ignoreConfiguredTokenKey } from './http/tokens';
 import { resetSettings, settings } from './settings';
 
 /** Endpoints with which tests prepare faults, read the received requests and change the service's state. */
@@ -83,7 +83,8 @@ testControlRoutes.post('/reset', (c) => {
 testControlRoutes.post('/session', async (c) => {
   type Wish = { user: number; access_s: number; refresh_s: number };
   const { user, ...lives } = await readBody<Wish>(c, ['user', 'access_s', 'refresh_s']);
-  return c.json(session(c, findUser(Number(user)), { lives }));
+  const owner = findUser(Number(user));
+  return c.json({ ...session(c, owner), ...createTokenPair(owner, lives) });
 });
 
 testControlRoutes.post('/settings', async (c) => {

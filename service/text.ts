@@ -23,7 +23,7 @@ export function getLookalikeKey(name: string): string {
 }
 
 /** Returns a function that checks whether a text contains all words of a search. The search is only split once. */
-export function createWordMatcher(search: string): (text: string) => boolean {
+export function createWordMatcher(search = ''): (text: string) => boolean {
   if (!search) return () => true;
   const words = [...new Set(foldCaseAndAccents(search).split(/\s+/))];
   return (text) => {

@@ -8,7 +8,7 @@ import { catalogueData } from '../catalogueData';
 import { db, queryFirstRow, getSecret } from '../database/database';
 import type { SeedScore } from '../records';
 
-export function getScoreFileBaseName({ id, isPrivate }: Pick<SeedScore, 'id' | 'isPrivate'>): string {
+export function getScoreFileBaseName({ id, isPrivate }: SeedScore): string {
   if (!isPrivate) return String(id);
   return `${id}_${createHmac('sha256', getSecret('files')).update(String(id)).digest('hex').slice(0, 32)}`;
 }

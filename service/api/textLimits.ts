@@ -17,7 +17,7 @@ const MOST_BY_ONE = 10_000;
 /** Maximum characters in one thread. */
 const MOST_TOGETHER = 15_000;
 
-type Text = { author: number; body: string };
+type Text = { id: number; author: number; body: string };
 
 function isFull(texts: Query<Text>, added: string, mostCharacters: number) {
   const bodies = queryRows(texts.limit(MOST_TEXTS)).map(({ body }) => body);
@@ -28,11 +28,7 @@ function isFull(texts: Query<Text>, added: string, mostCharacters: number) {
  * Rejects a text if its author has written too much in this place, or if its thread is full. An existing text with this
  * id doesn't count, since it's going to be replaced.
  */
-export function checkTextQuota(
-  { id = 0, author, body }: Text & { id?: number },
-  place: Query<Text>,
-  conversation?: Query<Text>,
-) {
+export function checkTextQuota({ id, author, body }: Text, place: Query<Text>, conversation?: Query<Text>) {
   const others = (texts: Query<Text>) => texts.where('id', '!=', id);
   if (isFull(others(place).where('author', '=', author), body, MOST_BY_ONE))
     throw badParams('You have written too much here. Delete some of it first');
@@ -55,10 +51,7 @@ const MOST_BYTES = 200_000;
  * Returns the first texts of a list, as many as fit on one page. Always includes `readersOwn`, so that users find what
  * they wrote.
  */
-export function queryFirstPage<Found extends Text & { id: number }>(
-  texts: Query<Found>,
-  readersOwn: Query<Found>,
-): Found[] {
+export function queryFirstPage<Found extends Text>(texts: Query<Found>, readersOwn: Query<Found>): Found[] {
   const size = sql<number>`octet_length(body)`.as('size');
   let room = MOST_BYTES;
   const shown = queryRows(texts.clearSelect().select(['id', size]).limit(MOST_SHOWN)).filter(

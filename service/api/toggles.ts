@@ -4,7 +4,7 @@ import { done } from '../http/idempotency';
 import type { Call, createRouter } from '../http/request';
 
 /** The name of a table, and a row for it. */
-export type Entry = { [Table in keyof Tables]: [Table, NewRow<Table>] }[keyof Tables];
+type Entry = { [Table in keyof Tables]: [Table, NewRow<Table>] }[keyof Tables];
 
 /**
  * Adds a POST that stores the entry which `find` returns, unless it's there already, and a DELETE that removes it. The

@@ -11,8 +11,6 @@ export const courseFileRoutes = createRouter();
 const VIDEO_SECONDS = 20;
 const PLAYLIST = 'application/vnd.apple.mpegurl';
 
-const stored = (name: string) => readFile(`service/seed/lesson/${name}`);
-
 const levels = `#EXTM3U
 #EXT-X-STREAM-INF:BANDWIDTH=180000,RESOLUTION=640x360,CODECS="vp09.00.30.08,opus"
 360.m3u8
@@ -38,7 +36,7 @@ courseFileRoutes.get('/files/courses/:material/:file', async (c) => {
   }
   if (file === 'index.m3u8') return c.body(levels, 200, { 'Content-Type': PLAYLIST });
   if (!/^(360|720)\.(m3u8|m4s)$/.test(file)) return sendNotFoundPage(c);
-  const bytes = await stored(file);
+  const bytes = await readFile(`service/seed/lesson/${file}`);
   if (file.endsWith('.m4s')) return sendFile(c, bytes, 'video/mp4');
   return c.body(repeated(bytes.toString(), lesson.duration), 200, { 'Content-Type': PLAYLIST });
 });

@@ -86,7 +86,7 @@ songbookWebPageRoutes.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
   const songbook = catalogueData.songbooks.get(Number.parseInt(c.req.param('file')));
   if (!songbook) return sendNotFoundPage(c);
   const { id, name, composer, description, scores } = songbook;
-  const pieces = getVisibleScores({ user: undefined, origin: c.var.origin }, scores);
+  const pieces = getVisibleScores(c.var, scores);
   return c.html(
     html`<!doctype html>
       <html lang="en">

@@ -9,7 +9,7 @@ import { foldCaseAndAccents } from '../text';
 const MOST = 10;
 
 /** Completes a search, first with words that several titles have in common, then with whole titles. */
-export function getSearchSuggestions(titles: string[], beginning: string): string[] {
+function getSearchSuggestions(titles: string[], beginning: string): string[] {
   const lower = titles.map((title) => title.toLowerCase());
   const words = lower.flatMap((title) => [...new Set(title.match(/[\p{L}’'-]{5,}/gu))]);
   const shared = words.filter((word, i) => words.indexOf(word) !== i);
@@ -32,8 +32,6 @@ suggestionRoutes.get('/static/vellora/search/:kind{suggestions|ebook_suggestions
   const beginning = file.replace(/\.js$/, '');
   const characters = Array.from(beginning);
   const isFile = first === characters[0] && characters.length <= 5 && beginning.trim() !== '';
-  const found = isFile
-    ? getSearchSuggestions(titles.get(kind)!({ user: undefined, origin: c.var.origin }), beginning.trimStart())
-    : [];
+  const found = isFile ? getSearchSuggestions(titles.get(kind)!(c.var), beginning.trimStart()) : [];
   return found.length ? c.json({ suggestions: found }) : sendNotFoundPage(c);
 });

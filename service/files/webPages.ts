@@ -81,7 +81,7 @@ for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
 
 webPageRoutes.get('/user/:user/scores/:score', (c) => {
   const { user, score: id } = c.req.param();
-  const [score] = getVisibleScores({ user: undefined, origin: c.var.origin }, [Number(id)]);
+  const [score] = getVisibleScores(c.var, [Number(id)]);
   if (!score || score.author !== Number(user)) return sendNotFoundPage(c);
   const image = `/thumbs/${score.id}@360x504?v=${revision}`;
   return page(

@@ -4,10 +4,9 @@ import { computeApiKey } from './access';
 
 test('the API key is a hash of the client id and the hour, which has no leading zero', () => {
   const inMarch = Date.UTC(2026, 2, 5, 7, 59);
-  expect(computeApiKey('client', inMarch)).toBe('4cfdbf7b15ed3e63d8a11286fa0af1f1af5ac14f4a2c38c41833ddd7b0d6c626');
-  expect(computeApiKey('client', inMarch + 60_000)).not.toBe(
-    '4cfdbf7b15ed3e63d8a11286fa0af1f1af5ac14f4a2c38c41833ddd7b0d6c626',
-  );
+  const key = '4cfdbf7b15ed3e63d8a11286fa0af1f1af5ac14f4a2c38c41833ddd7b0d6c626';
+  expect(computeApiKey('client', inMarch)).toBe(key);
+  expect(computeApiKey('client', inMarch + 60_000)).not.toBe(key);
 });
 
 test('the path, API key, token, sign-in, fields and object of a request are checked in this order', async () => {

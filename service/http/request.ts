@@ -69,7 +69,7 @@ export const readRequest = createMiddleware<Env>(async (c, next) => {
 });
 
 /** Returns the user's id for queries, or 0 for guests. No user has the id 0, so these queries find nothing. */
-export const getCurrentUserId = ({ user }: Pick<Asker, 'user'>): number => user?.id ?? 0;
+export const getCurrentUserId = ({ user }: Asker): number => user?.id ?? 0;
 
 export function requireUser(c: Call): User {
   if (!c.var.user) throw forbidden('Sign in first');

@@ -77,9 +77,6 @@ const latestTalks: Partial<Record<number, Talk>> = {
 
 const pick = <T>(list: T[], i: number): T => list[i % list.length]!;
 
-/** Returns the id of the n-th comment on a score. Comments on different scores never have the same id. */
-export const getSeedCommentId = (score: number, n: number) => (score - 900) * 100 + n;
-
 type SeedComment = NewRow<'comments'> & { id: number; likedBy: number[] };
 
 /** Creates the comments on a score. Most scores have a few threads, and score 1001 has several pages of them. */
@@ -93,7 +90,8 @@ export function getSeedComments({ id, author: uploader, age, music, isPrivate }:
     place: number[],
     likes = (id + n * 5) % 9,
   ): SeedComment => ({
-    id: getSeedCommentId(id, n),
+    // Comments on different scores never have the same id.
+    id: (id - 900) * 100 + n,
     score: id,
     author,
     body,

@@ -1,5 +1,5 @@
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import type { Owners, RootState, Thunk } from '@/store';
+import { getOwnersByKey, type RootState, type Thunk } from '@/store';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
 
 /** Content of the legacy toast, which is visible while it has a title or a text. */
@@ -19,30 +19,26 @@ export interface NotificationSetting {
   value: boolean;
 }
 
-const initialState = {
-  alertNotification: null as AlertNotification | null,
+const screen = { alertNotification: null as AlertNotification | null };
+
+const user = {
   notificationSettings: [] as NotificationSetting[],
+  notificationModalState: { ACTIVITY: true, COMMENT: true, MY_SCORES: true, PROFILE: true },
+};
+
+const device = {
   fcmToken: null as string | null,
   /** Whether push notifications are allowed. Null until the user has been asked in this session. */
   notificationSubscribeStatus: null as boolean | null,
-  notificationModalState: { ACTIVITY: true, COMMENT: true, MY_SCORES: true, PROFILE: true },
   dailyReminderTime: null as string | null,
   weeklyHubUpdateReminderState: null as boolean | null,
   notificationsUpdateDate: null as string | number | null,
 };
-const owner: Owners<typeof initialState> = {
-  alertNotification: 'screen',
-  notificationSettings: 'user',
-  fcmToken: 'device',
-  notificationSubscribeStatus: 'device',
-  notificationModalState: 'user',
-  dailyReminderTime: 'device',
-  weeklyHubUpdateReminderState: 'device',
-  notificationsUpdateDate: 'device',
-};
+
+const initialState = { ...screen, ...user, ...device };
 type ModalName = keyof (typeof initialState)['notificationModalState'];
 
-export const NotificationsReducer = createLegacyReducer(owner, initialState, {
+export const NotificationsReducer = createLegacyReducer(getOwnersByKey({ screen, user, device }), initialState, {
   CHANGE_ALERT_NOTIFICATIONS: (
     _,
     { title = '', text = '', actionTitle = '', actionAlert = null, expiresIn, position }: Partial<AlertNotification>,

@@ -2,7 +2,7 @@ import type { ImageSourcePropType } from 'react-native';
 import type { CourseMaterial } from '@/records/courseRecords';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, type Owners, type RootState, store, type Thunk } from '@/store';
+import { getOwnersByKey, getStoreValue, type RootState, store, type Thunk } from '@/store';
 import { ActionTypes } from './actionTypes';
 import type { CatalogueInfo } from './commonScores';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
@@ -57,9 +57,11 @@ export interface ActionSheetField {
 /** A string is the sheet's title if it comes first, and its description if it comes second. */
 export type ActionSheetItem = string | ActionSheetChoice | ActionSheetField | null | undefined;
 
-const initialState = {
-  screenShouldBeAwake: true,
-  orientation: null as string | null,
+const user = { screenShouldBeAwake: true };
+
+const device = { orientation: null as string | null, currentLocale: 'en', layout: {} };
+
+const screen = {
   isShownActionSheetModal: false,
   actionSheetType: ActionSheetTypes.ITEMS as ActionSheetType,
   actionSheetItems: null as ActionSheetItem[] | null,
@@ -71,35 +73,15 @@ const initialState = {
   compositionInfo: undefined as CatalogueInfo | undefined,
   actionSheetLessonName: undefined as string | undefined,
   actionSheetMaterials: undefined as CourseMaterial[] | undefined,
-  currentLocale: 'en',
-  layout: {},
   isScoreScreen: false,
   isConfirmModalVisible: false,
 };
+
+const initialState = { ...user, ...device, ...screen };
 export type SettingsState = typeof initialState;
 
-const owner: Owners<SettingsState> = {
-  screenShouldBeAwake: 'user',
-  orientation: 'device',
-  isShownActionSheetModal: 'screen',
-  actionSheetType: 'screen',
-  actionSheetItems: 'screen',
-  actionSheetScore: 'screen',
-  actionSheetContext: 'screen',
-  actionSheetCourseFromSections: 'screen',
-  actionSheetCourseFilterFavorites: 'screen',
-  artistInfo: 'screen',
-  compositionInfo: 'screen',
-  actionSheetLessonName: 'screen',
-  actionSheetMaterials: 'screen',
-  currentLocale: 'device',
-  layout: 'device',
-  isScoreScreen: 'screen',
-  isConfirmModalVisible: 'screen',
-};
-
 export const SettingsReducer = createLegacyReducer(
-  owner,
+  getOwnersByKey({ user, device, screen }),
   initialState,
   {
     [ActionTypes.CHANGE_AWAKE_STATUS]: ({ screenShouldBeAwake }) => ({ screenShouldBeAwake: !screenShouldBeAwake }),

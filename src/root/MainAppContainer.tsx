@@ -7,7 +7,7 @@ import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
 import { crashReporter } from '@/modules/analytics/crashReporter';
 import { authThunks } from '@/modules/auth/authThunks';
 import { marketingThunks } from '@/modules/marketing/marketingThunks';
-import { useActions, useValues } from '@/store';
+import { store, useValues } from '@/store';
 import { LoaderAppAnimation } from '@/ui';
 import { AppVellora } from './AppVellora';
 import { fetchLaunchScore } from './launchScore';
@@ -20,30 +20,25 @@ export const MainAppContainer = memo(function MainAppContainer() {
     systemStoreChunk.props.getNetwork,
     analyticsStoreChunk.props.getTrackingTransparencyStatus,
   ]);
-  const { loadExperiments, loadContentCount, getServerValuesThunk, initAppsFlyerThunk } = useActions({
-    loadExperiments: getExperiments,
-    loadContentCount: marketingThunks.loadDynamicFieldContentCount,
-    getServerValuesThunk: authThunks.getServerValuesThunk,
-    initAppsFlyerThunk: analyticsThunks.initAppsFlyerThunk,
-  });
 
   // The whole app waits for the experiments, so request them in a layout effect, which runs before normal effects.
   useLayoutEffect(() => {
     crashReporter.initConfig();
-    void loadExperiments(0);
-    void loadContentCount();
-    void getServerValuesThunk();
+    void store.dispatch(getExperiments(0));
+    void store.dispatch(marketingThunks.loadDynamicFieldContentCount());
+    void store.dispatch(authThunks.getServerValuesThunk());
     fetchLaunchScore().catch(() => {});
     if (platform.isIos) void BootSplash.hide({ fade: true });
-  }, [loadExperiments, loadContentCount, getServerValuesThunk]);
+  }, []);
 
   // Reload the service's settings when the network is back. Without them, a sign-up wouldn't ask for legal consents.
-  useOnReconnect(() => void getServerValuesThunk());
+  useOnReconnect(() => void store.dispatch(authThunks.getServerValuesThunk()));
 
   const isConnected = network?.isConnected;
   useEffect(() => {
-    if (experimentsLoaded && isConnected && trackingStatus !== null) initAppsFlyerThunk();
-  }, [experimentsLoaded, isConnected, trackingStatus, initAppsFlyerThunk]);
+    if (experimentsLoaded && isConnected && trackingStatus !== null)
+      store.dispatch(analyticsThunks.initAppsFlyerThunk());
+  }, [experimentsLoaded, isConnected, trackingStatus]);
 
   if (experimentsLoaded && isFinishAnimation) return <AppVellora />;
   return <LoaderAppAnimation isTablet={deviceConstants.isTablet} setIsFinishAnimation={setIsFinishAnimation} />;

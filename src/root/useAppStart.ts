@@ -65,31 +65,26 @@ function loadTourAnswers() {
 export function useAppStart() {
   useEffect(() => {
     const removers: (() => void)[] = [];
-    let isClosed = false;
-    const keep = (remove: () => void) => (isClosed ? remove() : removers.push(remove));
 
     async function start() {
       appStartResets();
-      keep(listenToOpenedPushes());
+      removers.push(listenToOpenedPushes());
       dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
       loadScheduledReminder();
       void migrateAutoScrollFlag();
       void prepareCache();
       whenIdle(() => void deleteOldCacheFiles());
       prepareSlices();
-      keep(followOrientation());
-      keep(alertIfSettingsNotStored());
+      removers.push(followOrientation());
+      removers.push(alertIfSettingsNotStored());
       loadTourAnswers();
       const appState = AppState.addEventListener('change', reportAppState);
-      keep(() => appState.remove());
+      removers.push(() => appState.remove());
       await initRTLogging();
       await initRTAttributes();
     }
     void start();
 
-    return () => {
-      isClosed = true;
-      removers.forEach((remove) => remove());
-    };
+    return () => removers.forEach((remove) => remove());
   }, []);
 }

@@ -218,16 +218,11 @@ test('deleting a user also deletes everything they created', async () => {
 test('only the ten newest push tokens of a user are stored', async () => {
   const anna = await createAccessToken(1);
   for (const push_token of 'abcdefghijkal') await send('POST /user/feed/mobpush/subscribe', { push_token }, anna);
-  const kept = () => queryRows(db.selectFrom('pushTokens').select('token').where('user', '=', 1).orderBy('id'));
-  expect(
-    kept()
-      .map(({ token }) => token)
-      .join(''),
-  ).toBe('defghijkal');
+  const kept = () =>
+    queryRows(db.selectFrom('pushTokens').select('token').where('user', '=', 1).orderBy('id')).map(
+      ({ token }) => token,
+    );
+  expect(kept().join('')).toBe('defghijkal');
   await send('PUT /user/feed/mobpush/subscribe', { old_push_token: 'x', new_push_token: 'm' }, anna);
-  expect(
-    kept()
-      .map(({ token }) => token)
-      .join(''),
-  ).toBe('efghijkalm');
+  expect(kept().join('')).toBe('efghijkalm');
 });

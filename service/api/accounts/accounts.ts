@@ -35,11 +35,11 @@ const isTaken = (field: 'name' | 'email', typed: string) =>
   keyOf[field](typed) !== '' && usersBy(field, typed).length > 0;
 
 /** Creates the reply to every successful sign-in and sign-up. */
-export function session(c: Call, user: User, { isNew = false, lives = {} } = {}) {
+export function session(c: Call, user: User, { isNew = false } = {}) {
   if (isLockedSampleUser(c, user)) throw forbidden("This sample account can't be used here. Create your own account");
   tryTransaction(() => moveGuestDataToAccount(c, user));
   return {
-    ...createTokenPair(user, lives),
+    ...createTokenPair(user),
     user_id: user.id,
     username: user.name,
     email: user.email,

@@ -38,7 +38,7 @@ const filters = {
 
 /** Finds and sorts courses. If sorted by relevance, those with the search words in their name come first. */
 export function searchCourses(courses: Course[], params: Params) {
-  const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
+  const hasWords = createWordMatcher(params.text('text'));
   const sort = params.text('sort') ?? 'relevance';
   const order = (orders.get(sort) ?? orders.get('relevance')!).order();
   const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`));

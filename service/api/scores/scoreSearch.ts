@@ -72,7 +72,7 @@ export function getSearchableText({ title, description, authorName, artist, comp
 
 /** Returns a filter for the conditions without a list of choices: text, number of parts, artist and composition. */
 function basics(params: Params) {
-  const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
+  const hasWords = createWordMatcher(params.text('text'));
   const exactly = params.whole('parts', 0);
   const min = exactly || params.whole('parts_min', 0) || 0;
   const max = exactly || params.whole('parts_max', 0) || Infinity;

@@ -12,7 +12,7 @@ export const uploadedScoreRoutes = createRouter();
 uploadedScoreRoutes.get('/collection/uploaded', (c) => {
   const { params } = c.var;
   const { id } = findUser(params.id('user_id'));
-  const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
+  const hasWords = createWordMatcher(params.text('text'));
   const own = getVisibleScores(c.var).filter((score) => score.author === id && hasWords(getSearchableText(score)));
   const { items } = paginate(c, sortUserScores(own, params.text('sort') ?? 'date_updated_desc'));
   return c.json(items.map((score) => toScoreReply(score, c.var)));

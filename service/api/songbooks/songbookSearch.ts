@@ -43,7 +43,7 @@ const facets: Record<string, Facet<Songbook>> = {
 
 /** Finds and sorts the matching songbooks. Also returns the data for the app's filter sheet. */
 export function searchSongbooks(books: Songbook[], params: Params) {
-  const hasWords = createWordMatcher(params.text('text')?.trim() ?? '');
+  const hasWords = createWordMatcher(params.text('text'));
   const sort = params.text('sort');
   const candidates = books.filter(({ name, composer, description }) =>
     hasWords(`${name}\n${composer}\n${description}`),

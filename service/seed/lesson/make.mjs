@@ -43,14 +43,13 @@ toolkit.setOptions({
 toolkit.loadData(xml);
 const drawing = toolkit.renderToSVG(1).replace(/<text[\s\S]*?<\/text>/g, '');
 
-const leftStaves = new Set(
-  [...drawing.matchAll(/<g id="([^"]+)" class="(staff|note)"/g)].reduce(
-    ({ ids, staff }, [, id, kind]) => {
-      if (kind === 'staff') return { ids, staff: staff + 1 };
-      return { ids: staff % 2 ? [...ids, id] : ids, staff };
-    },
-    { ids: [], staff: -1 },
-  ).ids,
+/** Ids of the notes for the left hand, which are in every second staff. */
+const leftNotes = new Set(
+  drawing
+    .split('class="staff"')
+    .slice(1)
+    .filter((_staff, i) => i % 2)
+    .flatMap((staff) => [...staff.matchAll(/<g id="([^"]+)" class="note"/g)].map(([, id]) => id)),
 );
 const notes = toolkit.renderToTimemap().flatMap(({ on = [] }) =>
   on.map((id) => {
@@ -58,7 +57,7 @@ const notes = toolkit.renderToTimemap().flatMap(({ on = [] }) =>
     return {
       id,
       pitch,
-      hand: leftStaves.has(id) ? 1 : 0,
+      hand: leftNotes.has(id) ? 1 : 0,
       from: LEAD + time / 1000,
       to: LEAD + (time + duration) / 1000,
     };
@@ -129,74 +128,28 @@ const folder = mkdtempSync(join(tmpdir(), 'lesson-'));
 const sound = join(folder, 'sound.wav');
 writeFileSync(sound, await createWavFile(await engrave(xml)));
 
+const split = (options) => options.trim().split(/\s+/);
+
 /** Returns the ffmpeg options for a stream of the given height: a playlist, and one file with all its segments. */
 const level = (height, quality, audio) =>
-  [
-    '-map',
-    `[v${height}]`,
-    '-map',
-    `[a${height}]`,
-    '-c:v',
-    'libvpx-vp9',
-    '-crf',
-    quality,
-    '-b:v',
-    '0',
-    '-row-mt',
-    '1',
-    '-cpu-used',
-    '2',
-    '-g',
-    '100',
-    '-keyint_min',
-    '100',
-    '-pix_fmt',
-    'yuv420p',
-    '-c:a',
-    'libopus',
-    '-b:a',
-    audio,
-    '-t',
-    SECONDS,
-    '-strict',
-    '-2',
-    '-f',
-    'hls',
-    '-hls_time',
-    '4',
-    '-hls_playlist_type',
-    'vod',
-    '-hls_segment_type',
-    'fmp4',
-    '-hls_flags',
-    'single_file',
-    '-hls_segment_filename',
-    `${height}.m4s`,
-    `${height}.m3u8`,
-  ].map(String);
+  split(`
+    -map [v${height}] -map [a${height}]
+    -c:v libvpx-vp9 -crf ${quality} -b:v 0 -row-mt 1 -cpu-used 2 -g 100 -keyint_min 100 -pix_fmt yuv420p
+    -c:a libopus -b:a ${audio}
+    -t ${SECONDS} -strict -2
+    -f hls -hls_time 4 -hls_playlist_type vod -hls_segment_type fmp4 -hls_flags single_file
+    -hls_segment_filename ${height}.m4s ${height}.m3u8`);
 const ffmpeg = spawn(
   'ffmpeg',
   [
-    '-loglevel',
-    'error',
-    '-y',
-    '-f',
-    'rawvideo',
-    '-pix_fmt',
-    'rgb24',
-    '-s',
-    `${WIDTH}x${HEIGHT}`,
-    '-r',
-    FPS,
-    '-i',
-    '-',
+    ...split(`-loglevel error -y -f rawvideo -pix_fmt rgb24 -s ${WIDTH}x${HEIGHT} -r ${FPS} -i -`),
     '-i',
     sound,
     '-filter_complex',
     `[0:v]split[v720][v];[v]scale=640:360:flags=lanczos[v360];[1:a]aresample=48000,adelay=${LEAD * 1000}:all=1,apad,asplit[a720][a360]`,
     ...level(360, 36, '48k'),
     ...level(720, 36, '80k'),
-  ].map(String),
+  ],
   { cwd: here('.'), stdio: ['pipe', 'inherit', 'inherit'] },
 );
 const ended = once(ffmpeg, 'exit');

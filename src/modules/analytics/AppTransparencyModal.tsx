@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { requestTrackingPermission } from '@platform';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions, useValues, createSameUserCheck } from '@/store';
+import { createSameUserCheck, store, useValues } from '@/store';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 
 async function askForTracking() {
@@ -16,16 +16,15 @@ async function askForTracking() {
 /** Asks for permission to track the user, unless they have already answered. AppsFlyer waits for the answer. */
 export function AppTransparencyModal() {
   const [status] = useValues([analyticsStoreChunk.props.getTrackingTransparencyStatus]);
-  const { setTrackingTransparencyStatus } = useActions(analyticsStoreChunk.actions);
 
   useEffect(() => {
     if (status && status !== 'not-determined') return;
     const isStillHere = createSameUserCheck();
     void askForTracking().then(
-      (answer) => isStillHere() && setTrackingTransparencyStatus(answer),
+      (answer) => isStillHere() && store.dispatch(analyticsStoreChunk.actions.setTrackingTransparencyStatus(answer)),
       () => {},
     );
-  }, [status, setTrackingTransparencyStatus]);
+  }, [status]);
 
   return null;
 }

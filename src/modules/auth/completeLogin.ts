@@ -1,9 +1,9 @@
-import { asyncStorage, fcm, platform, wait } from '@/core';
+import { asyncStorage, fcm, platform, succeeds, wait } from '@/core';
 import { clearPersonalLists } from '@/legacy/commonScores';
 import { analyticsThunks } from '@/modules/analytics/analyticsThunks';
 import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
 import {
   createSameUserCheck,
   type Dispatch,
@@ -64,9 +64,6 @@ async function runModalAction() {
   store.dispatch(setModalAction(null));
 }
 
-/** Makes customer support forget the previous user. An error there doesn't stop the sign-in. */
-const forgetLastUser = () => resetIdentity().catch((error) => sendMessage('resetIdentity', error));
-
 interface CompletedLogin {
   data: AuthResponse;
   ui: AuthMethod;
@@ -81,7 +78,8 @@ export const completeLogin =
   ({ data, ui, shouldCloseStack }: CompletedLogin): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     try {
-      await ignoreResultIfFormLeft(forgetLastUser());
+      // If customer support can't forget the previous user, the sign-in continues.
+      await ignoreResultIfFormLeft(succeeds(resetIdentity(), 'resetIdentity'));
       const isBack = getIsAuthorized(getState()) && getUserId(getState()) === data.user_id;
       dispatch(switchUser(data.user_id));
       if (!isBack) dispatch(clearPersonalLists());

@@ -7,18 +7,13 @@ const forms = createStateOutsideStore('device', () => ({
   left: 0,
 }));
 
-/** Returns a function that checks whether the form that is open now is still open. */
-function watchSignInForm() {
-  const { left } = forms;
-  return () => left === forms.left;
-}
-
 /**
  * Wraps a promise that a sign-in waits for. After the user has left the form, it never settles: they aren't signed in
  * and see no error. If an account was created anyway, they get into it by logging in or by repeating the sign-up.
  */
 export function ignoreResultIfFormLeft<Answer>(answer: Promise<Answer>) {
-  const isOpen = watchSignInForm();
+  const { left } = forms;
+  const isOpen = () => left === forms.left;
   return new Promise<Answer>((resolve, reject) => {
     answer.then(
       (value) => isOpen() && resolve(value),

@@ -76,7 +76,7 @@ export const createSocialLogin =
   async (dispatch) => {
     try {
       const data = await ignoreResultIfFormLeft(authServices.oAuth(token, provider, consent));
-      await dispatch(completeLogin({ data, ui: provider, shouldCloseStack: shouldCloseStack === true }));
+      await dispatch(completeLogin({ data, ui: provider, shouldCloseStack }));
       reportEvent(providers[provider].success);
       dispatch(setAuthMethod(provider));
     } catch (failure) {

@@ -1,7 +1,6 @@
 import { CustomerSupportModule, type SupportIdentity } from '@platform';
-import { deviceConstants } from '@/core';
+import { deviceConstants, succeeds } from '@/core';
 import { getProfileName, getReplyEmail } from '@/legacy/profile';
-import { sendMessage } from '@/reporting';
 import { createStateOutsideStore, onUserLeave, type RootState, store } from '@/store';
 import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 
@@ -67,4 +66,4 @@ export async function logout() {
   void CustomerSupportModule.logout();
 }
 
-onUserLeave(() => void resetIdentity().catch((error) => sendMessage('resetIdentity', error)));
+onUserLeave(() => void succeeds(resetIdentity(), 'resetIdentity'));

@@ -1,6 +1,6 @@
 import type { RequestRecord } from '@/api';
+import { formatDate } from '@/locale';
 import { createExtendedStoreChunk } from '@/store';
-import { getTime } from './getTime';
 
 export interface DebugEventEntry {
   data: Record<string, unknown>;
@@ -17,6 +17,8 @@ export interface DebugDetailRow {
   /** As JSON. Missing if the field is undefined. */
   value?: string;
 }
+
+const getTime = () => formatDate(new Date(), 'HH:mm:ss.SSS');
 
 /** Maximum number of events, and of requests, in the log. */
 const mostEntries = 300;

@@ -7,8 +7,9 @@ const separator = '='.repeat(32);
 const describeEvent = ({ time, title, data }: DebugEventEntry) =>
   `Time - ${time}\n\nTitle - ${title}\n\nData - ${JSON.stringify(data)}`;
 
-const describeRequest = ({ time, url, method, headers, params }: DebugRequestEntry) =>
-  `Time - ${time}\n\nUrl - ${url}\n\nMethod - ${method}\n\nHeaders - ${headers}\n\nParams - ${params}\n\n`;
+const describeRequest = ({ time, url, method, headers, params, body }: DebugRequestEntry) =>
+  `Time - ${time}\n\nUrl - ${url}\n\nMethod - ${method}\n\nHeaders - ${headers}\n\nParams - ${params}\n\n` +
+  (body ? `Body - ${body}\n\n` : '');
 
 /** Saves a text as a file, and opens the share sheet for it. */
 async function share(fileName: string, title: string, text: string) {
@@ -36,18 +37,16 @@ export const debugThunks = {
 
   shareAllRequest: (): Thunk<Promise<void>> => () => {
     const entries = getStoreValue(debugStoreChunk.props.getApi);
-    const describe = (entry: DebugRequestEntry) =>
-      `${describeRequest(entry)}${entry.body ? `Body - ${entry.body}\n\n` : ''}${separator}\n\n`;
-    return share('requests.txt', 'Events', entries.map(describe).join(''));
+    return share(
+      'requests.txt',
+      'Events',
+      entries.map((entry) => `${describeRequest(entry)}${separator}\n\n`).join(''),
+    );
   },
 
   shareEvent: (entry: DebugEventEntry) => (): Promise<void> =>
     share(`${entry.title.replaceAll(':', '')}.txt`, entry.title, describeEvent(entry)),
 
   shareRequest: (entry: DebugRequestEntry) => (): Promise<void> =>
-    share(
-      getRequestFileName(entry.url),
-      entry.url,
-      `${describeRequest(entry)}${entry.body ? `Body - ${entry.body}\n\n` : ''}\n`,
-    ),
+    share(getRequestFileName(entry.url), entry.url, `${describeRequest(entry)}\n`),
 };

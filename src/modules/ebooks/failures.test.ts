@@ -19,6 +19,6 @@ test.each([
   ['rejected without a message', new Response('Bad gateway', { status: 502 }), 'Something went wrong'],
   ['lost', new Error('Network request failed'), 'Something went wrong'],
 ])('a toast appears when a change is %s', async (_, failure, title) => {
-  expect(await succeedsOrShowsError(Promise.reject(failure), 'top')).toBe(false);
+  expect(await succeedsOrShowsError(Promise.reject(failure))).toBe(false);
   expect(toasts).toHaveBeenLastCalledWith({ title, position: 'top' });
 });

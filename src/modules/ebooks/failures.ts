@@ -1,15 +1,15 @@
 import { errorMessage, getServiceMessage, isResponse, responseCode } from '@/api';
 import { translate } from '@/locale';
 import { reportEvent } from '@/reporting';
-import { showAlertNotification, type Toast } from '@/ui';
+import { showAlertNotification } from '@/ui';
 
 /** Resolves to whether a change was accepted. If not, shows a toast with the service's error message, if any. */
-export const succeedsOrShowsError = (change: Promise<unknown>, position?: Toast['position']) =>
+export const succeedsOrShowsError = (change: Promise<unknown>) =>
   change.then(
     () => true,
     async (failure: unknown) => {
       const reason = await getServiceMessage(failure);
-      showAlertNotification({ title: reason || translate('alerts.something_went_wrong'), position });
+      showAlertNotification({ title: reason || translate('alerts.something_went_wrong'), position: 'top' });
       return false;
     },
   );

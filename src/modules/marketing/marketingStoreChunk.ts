@@ -1,4 +1,4 @@
-import { createExtendedStoreChunk } from '@/store';
+import { createExtendedStoreChunk, getOwnersByKey } from '@/store';
 import { type CoachMarkData, coachMarkId, getCoachMarks } from './coachMarks';
 
 /**
@@ -10,50 +10,35 @@ export type StartMode = (typeof typeOfStart)[keyof typeof typeOfStart];
 /** Id of the announcement tour in this build. */
 export const tourId = 20240930;
 
-interface MarketingState {
-  startMode: StartMode | null;
+const device = {
+  startMode: null as StartMode | null,
   /** Number of the build that was started last. */
-  buildNumber: string | null;
-  launchCount: number;
+  buildNumber: null as string | null,
   /** Id of the latest announcement tour that the user has seen or doesn't need. */
-  tourUpdateId: number;
-  /** Whether a tour has ended in this session. */
-  isHubsEnabled: boolean;
-  isAutoScrollSettingsModalVisible: boolean;
-  /** Numbers of scores that the tour shows: those shared last year, and those of verified publishers. */
-  contentFields: { scoresNew?: number; offScoresCount?: number };
-  coachMarkData: CoachMarkData;
-}
-
-const initialState: MarketingState = {
-  startMode: null,
-  buildNumber: null,
-  launchCount: 0,
   tourUpdateId: 20240101,
+  /** Whether a tour has ended in this session. */
   isHubsEnabled: false,
-  isAutoScrollSettingsModalVisible: false,
-  contentFields: { scoresNew: 199329, offScoresCount: 44751 },
-  coachMarkData: { coachMarkId: null, currentStep: null, steps: [] },
+  /** Numbers of scores that the tour shows: those shared last year, and those of verified publishers. */
+  contentFields: { scoresNew: 199329, offScoresCount: 44751 } as { scoresNew?: number; offScoresCount?: number },
 };
 
-export const marketingStoreChunk = createExtendedStoreChunk('marketing')({
-  owner: {
-    startMode: 'device',
-    buildNumber: 'device',
-    launchCount: 'user',
-    tourUpdateId: 'device',
-    isHubsEnabled: 'device',
-    isAutoScrollSettingsModalVisible: 'screen',
-    contentFields: 'device',
-    coachMarkData: 'user',
-  },
+const user = {
+  launchCount: 0,
+  coachMarkData: { coachMarkId: null, currentStep: null, steps: [] } as CoachMarkData,
+};
 
+const screen = { isAutoScrollSettingsModalVisible: false };
+
+const initialState = { ...device, ...user, ...screen };
+
+export const marketingStoreChunk = createExtendedStoreChunk('marketing')({
+  owner: getOwnersByKey({ device, user, screen }),
   initialState,
   persist: ['tourUpdateId', 'buildNumber', 'launchCount', 'coachMarkData'],
   actions: {
     /** Counts a start of the app. */
     setCustomLaunchInfo: (_: object, { launchCount }) => ({ launchCount: launchCount + 1 }),
-    setPartialFieldsCustom: (fields: Partial<MarketingState>) => fields,
+    setPartialFieldsCustom: (fields: Partial<typeof initialState>) => fields,
 
     setCoachMarkStepsCustom: (hasRecentScores: boolean) => ({
       coachMarkData: { coachMarkId, currentStep: 0, steps: getCoachMarks(hasRecentScores) },

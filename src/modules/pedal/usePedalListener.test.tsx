@@ -1,5 +1,5 @@
 import { act } from '@testing-library/react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { emitKeyRelease } from '@platform/device/hardwareKeys';
 import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
@@ -7,15 +7,13 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { showScreen, startAnew } from '@/modules/startedApp.test.setup';
-import { setEventReporter } from '@/reporting';
+import { reported, showScreen, startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { usePedalListener } from './usePedalListener';
 
 const { getIsAutoScrollOfferVisible, getIsPlaying, getIsVerticalScroll } = scoreStoreChunk.props;
 const { incrementOpenScoreCount, setIsKeyboardVisible, setIsVerticalScroll, setPedalSettingsCustom } =
   scoreStoreChunk.actions;
-const reported = vi.fn();
 
 function Score() {
   usePedalListener();
@@ -26,8 +24,6 @@ const keys = { playPause: '66', nextPage: '93', prevPage: 'MediaPrevious', autoS
 
 beforeEach(async () => {
   await startAnew();
-  setEventReporter(reported);
-  reported.mockClear();
   showScreen({ id: 1001 });
   for (const [activeKey, activeCode] of Object.entries(keys)) {
     store.dispatch(setPedalSettingsCustom({ activeKey, activeCode }));

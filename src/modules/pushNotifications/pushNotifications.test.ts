@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
-import { apiStoreChunk, setupApi } from '@/api';
+import { apiStoreChunk } from '@/api';
 import { device as phone } from '@/core';
 import { getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
 import { addEvent } from '@/modules/analytics/eventBuffer';
@@ -18,19 +18,6 @@ import { setupPushNotifications } from './setupPushNotifications';
 vi.mock('@/modules/analytics/eventBuffer', { spy: true });
 
 prepareApp();
-const nothing = () => null;
-const ignore = async () => {};
-setupApi({
-  token: {
-    get: nothing,
-    getExpiresAt: nothing,
-    getRefresh: nothing,
-    set: nothing,
-    setRefresh: nothing,
-    requestRefresh: ignore,
-  },
-  headerParams: [],
-});
 
 const reportEvent = vi.fn();
 setEventReporter(reportEvent);

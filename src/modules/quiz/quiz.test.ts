@@ -123,6 +123,15 @@ test.each([
 });
 
 describe('saved answers', () => {
+  const getQuiz = vi.spyOn(services, 'quizDataService');
+  const getAnswers = vi.spyOn(services, 'tourAnswersService');
+  const send = vi.spyOn(services, 'quizService');
+  beforeEach(() => {
+    getQuiz.mockReset().mockResolvedValue(quiz);
+    getAnswers.mockReset().mockResolvedValue([]);
+    send.mockReset().mockResolvedValue({});
+  });
+
   test('are converted to names, each with its question', () => {
     store.dispatch(actions.setTourQuiz(quiz));
     store.dispatch(actions.setTourDataCustom({ tourAnswers: [saved(37, 'Piano', 'Violin'), saved(40, 'Jazz')] }));
@@ -151,22 +160,20 @@ describe('saved answers', () => {
   });
 
   test('are requested with the external id of the loaded quiz, and stay if that request fails', async () => {
-    vi.spyOn(services, 'quizDataService').mockResolvedValue({ ...quiz, external_id: 'x7' });
-    const ask = vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano')]);
+    getQuiz.mockResolvedValue({ ...quiz, external_id: 'x7' });
+    getAnswers.mockResolvedValue([saved(37, 'Piano')]);
     await store.dispatch(loadTourAnswerThunk());
-    expect(ask).toHaveBeenCalledWith('x7');
+    expect(getAnswers).toHaveBeenCalledWith('x7');
     expect(state()).toMatchObject({ quizAnswersNames: ['Piano'], isLoadingQuiz: false });
 
     store.dispatch(actions.setUserName('Clara'));
-    ask.mockRejectedValue(new Error('No network'));
+    getAnswers.mockRejectedValue(new Error('No network'));
     await store.dispatch(loadTourAnswerThunk());
     expect(state()).toMatchObject({ quizAnswersNames: ['Piano'], quizExternalId: 'x7', userName: 'Clara' });
   });
 
   test('are sent again before the next load if the service never replied', async () => {
-    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
-    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano')]);
-    const send = vi.spyOn(services, 'quizService').mockResolvedValue({});
+    getAnswers.mockResolvedValue([saved(37, 'Piano')]);
     send.mockRejectedValueOnce(new Error('Aborted'));
     store.dispatch(actions.setTourQuiz(quiz));
     select(1, 'Piano');
@@ -178,9 +185,7 @@ describe('saved answers', () => {
   });
 
   test('of a guest who signs in and out again aren’t sent for the next guest', async () => {
-    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
-    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
-    const send = vi.spyOn(services, 'quizService').mockClear().mockRejectedValueOnce(new Error('Aborted'));
+    send.mockRejectedValueOnce(new Error('Aborted'));
     select(1, 'Piano');
     await store.dispatch(sendTourAnswersThunk());
     store.dispatch(switchUser(7));
@@ -191,7 +196,6 @@ describe('saved answers', () => {
 
   test('are saved one after the other, so that older ones can’t arrive last', async () => {
     let arrive = () => {};
-    const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
     send.mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve({}))));
     store.dispatch(actions.setTourQuiz(quiz));
     select(1, 'Piano');
@@ -212,9 +216,8 @@ describe('saved answers', () => {
     ['the quiz fails to load on a new device', false, () => Promise.reject(new Error('No network'))],
     ['the loaded quiz is empty', true, async () => ({})],
   ])('load even if %s, and the next change is sent', async (_, isKnown, fail) => {
-    const getQuiz = vi.spyOn(services, 'quizDataService').mockResolvedValue({ ...quiz, pages: [page(37), page(85)] });
-    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([saved(37, 'Piano'), saved(85, '30 to 44')]);
-    const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
+    getQuiz.mockResolvedValue({ ...quiz, pages: [page(37), page(85)] });
+    getAnswers.mockResolvedValue([saved(37, 'Piano'), saved(85, '30 to 44')]);
     if (isKnown) await store.dispatch(loadTourAnswerThunk());
     const { tourQuizDataNew, quizAnalyticsQuestions } = quizStoreChunk.getInitialState();
     store.dispatch(actions.setPartialFieldsCustom({ tourQuizDataNew, quizAnalyticsQuestions }));
@@ -231,8 +234,6 @@ describe('saved answers', () => {
   });
 
   test('that are empty, as in a new account, don’t reset the name and quiz of the first tour', async () => {
-    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
-    vi.spyOn(services, 'tourAnswersService').mockResolvedValue([]);
     store.dispatch(actions.setUserName('Nadia'));
     await store.dispatch(loadTourAnswerThunk());
     expect(state()).toMatchObject({ userName: 'Nadia', quizIds: [37, 40], isUpdateMode: false });
@@ -242,14 +243,10 @@ describe('saved answers', () => {
     ['the account has other answers', [saved(37, 'Piano'), saved(40, 'Jazz')], { id37: ['Violin'], id40: ['Jazz'] }],
     ['the account has none', [], { id37: ['Violin'] }],
   ])('that load during the quiz don’t replace the selected ones: %s', async (_, tourAnswers, quizAnswersValues) => {
-    vi.spyOn(services, 'quizDataService').mockResolvedValue(quiz);
-    const send = vi.spyOn(services, 'quizService').mockClear().mockResolvedValue({});
-    vi.spyOn(services, 'tourAnswersService')
-      .mockResolvedValue(tourAnswers)
-      .mockImplementationOnce(async () => {
-        select(2, 'Violin');
-        return tourAnswers;
-      });
+    getAnswers.mockResolvedValue(tourAnswers).mockImplementationOnce(async () => {
+      select(2, 'Violin');
+      return tourAnswers;
+    });
     // Fake timers keep the reload after the quiz from running in the next test.
     vi.useFakeTimers();
     markQuizOpened();

@@ -1,7 +1,8 @@
 import { createReadTracker, handleError } from '@/api';
+import { succeeds } from '@/core';
 import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
 import { getUserId } from '@/modules/auth/authStoreChunk';
-import { AnalyticsEvents, catchAndReport, reportEvent, sendMessage } from '@/reporting';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createStateOutsideStore, getStoreValue, store, type Thunk } from '@/store';
 import { getChosenAnswers, toQuizEventParams } from './quizHelpers';
 import { quizDataService, quizService, tourAnswersService } from './quizServices';
@@ -90,7 +91,7 @@ export function loadMissingAnswers() {
 }
 
 async function saveAnswers() {
-  if (!hasUnsavedAnswers()) return true;
+  if (!hasUnsavedAnswers()) return;
   const changed = getStoreValue(props.getChangedAnswers);
   const answers = getStoreValue(getQuestionIds).map((id) => ({
     quiz_page_id: Number(id),
@@ -99,7 +100,6 @@ async function saveAnswers() {
   }));
   await quizService({ quiz_id: getStoreValue(props.getQuizId), answers: JSON.stringify(answers) });
   store.dispatch(actions.forgetChanges(changed));
-  return true;
 }
 
 /**
@@ -107,7 +107,7 @@ async function saveAnswers() {
  * Waits for the previous save, so that older answers can't arrive last. Resolves to whether all changes are saved.
  */
 export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => () =>
-  (quiz.lastSave = quiz.lastSave.then(() => catchAndReport('sendTourAnswersThunk', false, saveAnswers)));
+  (quiz.lastSave = quiz.lastSave.then(() => succeeds(saveAnswers(), 'sendTourAnswersThunk')));
 
 /** Resolves to whether all changed answers are saved. */
 export const waitForAnswersSave = () => quiz.lastSave;

@@ -16,8 +16,12 @@ function Score() {
   return null;
 }
 
+const ask = vi.fn();
+appEventsEmitter.on('presentScoreRate', ask);
+
 beforeEach(async () => {
   await startAnew();
+  ask.mockClear();
   await signIn(1);
 });
 
@@ -29,8 +33,6 @@ const show = () =>
   );
 
 test('a rating is requested when a score has played to its end, but not after a pause or for an official score', () => {
-  const ask = vi.fn();
-  const stopListening = appEventsEmitter.on('presentScoreRate', ask);
   const pass = (...statuses: TPlaybackStatus[]) =>
     statuses.forEach((status) => act(() => void store.dispatch(setPlaybackStatus(status))));
 
@@ -42,15 +44,12 @@ test('a rating is requested when a score has played to its end, but not after a 
   expect(ask).not.toHaveBeenCalled();
   pass(STATE_PLAYING, STATE_STOPPED);
   expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 1001 }), 'playback');
-  stopListening();
 });
 
 test.each([
   ['while the previous one was playing', [1002]],
   ['just before the previous one stopped', [1001, 1002]],
 ])('no rating is requested for a score that was opened %s', (_, ids) => {
-  const ask = vi.fn();
-  const stopListening = appEventsEmitter.on('presentScoreRate', ask);
   if (ids.length === 1) store.dispatch(setPlaybackStatus(STATE_PLAYING));
   showScreen({ id: ids[0]! });
   show();
@@ -60,7 +59,6 @@ test.each([
     store.dispatch(setPlaybackStatus(STATE_STOPPED));
   });
   expect(ask).not.toHaveBeenCalled();
-  stopListening();
 });
 
 test('opening the third score of a session asks for an app review, unless the user was asked recently', async () => {

@@ -25,15 +25,17 @@ async function open(id: number) {
   return score;
 }
 
+const askForRating = vi.fn();
+appEventsEmitter.on('presentScoreRate', askForRating);
+
 beforeEach(async () => {
   await startAnew();
+  askForRating.mockClear();
   render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
 });
 
 test('a new favorite shows at once, and only the first one of a session asks for a rating', async () => {
   await signIn(1);
-  const askForRating = vi.fn();
-  const stop = appEventsEmitter.on('presentScoreRate', askForRating);
   const first = await open(1009);
   await toggle(first);
   expect([getHeart(), ids()]).toEqual([true, []]);
@@ -43,7 +45,6 @@ test('a new favorite shows at once, and only the first one of a session asks for
   await toggle(await open(1011));
   expect(await screen.findByText('Score was added to Favorites')).toBeTruthy();
   expect(askForRating).toHaveBeenCalledOnce();
-  stop();
 
   await toggle(first);
   expect(await screen.findByText('Removed from favorites')).toBeTruthy();
@@ -53,15 +54,12 @@ test('a new favorite shows at once, and only the first one of a session asks for
 
 test('a favorite that is saved after the user has left the score neither asks for a rating nor closes another sheet', async () => {
   await signIn(1);
-  const askForRating = vi.fn();
-  const stop = appEventsEmitter.on('presentScoreRate', askForRating);
   await toggle(await open(1009));
   coverScreen(Screen.autoGradeOnboardingScreen);
   store.dispatch(changeActionSheetFilters());
   store.dispatch(changeActionSheetModalStatus(true));
   expect(await screen.findByText('Score was added to Favorites')).toBeTruthy();
   expect([askForRating.mock.calls, getStoreValue(getActionSheetModalStatus)]).toEqual([[], true]);
-  stop();
 });
 
 test.each([
@@ -95,13 +93,10 @@ test.each([
 
 test('removing a favorite and adding it back with two quick taps shows no toast about the removal', async () => {
   await signIn(1);
-  const askForRating = vi.fn();
-  const stop = appEventsEmitter.on('presentScoreRate', askForRating);
   const score = await open(1002);
   await Promise.all([toggle(score), toggle(score)]);
   await waitFor(() => expect(askForRating).toHaveBeenCalledOnce());
   expect(screen.queryByText('Removed from favorites')).toBeNull();
-  stop();
 });
 
 test('a guest’s heart is saved after the sign-in, and undone if they close the sign-in modal', async () => {

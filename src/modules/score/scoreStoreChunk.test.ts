@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { asyncStorage } from '@/core';
 import { startAnew } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import {
@@ -6,6 +7,7 @@ import {
   getCurrentPlaybackPercentPosition,
   getCurrentScoreMeta,
   getCurrentScoreMetaOrDefault,
+  migrateAutoScrollFlag,
   type ScorePart,
   scoreStoreChunk,
   TFitMode,
@@ -108,4 +110,13 @@ test('closing the score screen clears the open score, but keeps its settings and
     openScoreCount: 1,
     scoreMetaMap: { 7: { parts } },
   });
+});
+
+test('auto-scroll isn’t offered again if an earlier version of the app has offered it', async () => {
+  await asyncStorage.setItem('@isAutoScrollModalShown', 'true');
+  await asyncStorage.setItem('@openScoreCount', '5');
+  await migrateAutoScrollFlag();
+  expect(await asyncStorage.getItem('@openScoreCount')).toBeNull();
+  const { isAutoScrollModalShown, storeVersion, openScoreCount } = getStoreValue(scoreStoreChunk.getRoot);
+  expect([isAutoScrollModalShown, storeVersion, openScoreCount]).toEqual([true, 1, 0]);
 });

@@ -10,15 +10,14 @@ export const defaultSongbookLists = {
   /** Scores whose files are still loading. A file belongs to every user who has its score in one of these lists. */
   arrivingScores: [] as VLOfflineScore[],
 };
-type Lists = typeof defaultSongbookLists;
 
 /** Scores that the user has saved on the device. */
 export const songbookStoreChunk = createExtendedStoreChunk('songbook')({
   owner: 'user',
-  initialState: { ...defaultSongbookLists },
+  initialState: defaultSongbookLists,
   persist: ['scores', 'orderScores', 'arrivingScores'],
   actions: {
-    setOrderScoresCustom: (score: VLOfflineScore, { orderScores }: Lists) => ({ orderScores: [...orderScores, score] }),
+    setOrderScoresCustom: (score: VLOfflineScore, { orderScores }) => ({ orderScores: [...orderScores, score] }),
   },
 });
 

@@ -8,8 +8,11 @@ import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { fetchUserInfo } from '@/modules/users/userThunks';
-import { useActions, useValues } from '@/store';
+import { store, useValues } from '@/store';
 
+const { dispatch } = store;
+const { setAb, setLocale, setMarketing, setNavigation, setProfile, setScreenData, setSettings } =
+  analyticsStoreChunk.actions;
 const auth = authStoreChunk.props;
 const settings = systemStoreChunk.props;
 const navigation = navigationStoreChunk.props;
@@ -18,12 +21,6 @@ const quiz = quizStoreChunk.props;
 
 /** Copies data about the user, the screen and the device from other chunks to the analytics chunk, for events. */
 export function UpdateAnalyticsStoreContainer() {
-  const { setProfile, setScreenData, setSettings, setNavigation, setLocale, setMarketing, setAb, loadUserInfo } =
-    useActions({
-      ...analyticsStoreChunk.actions,
-      loadUserInfo: fetchUserInfo,
-    });
-
   // The `user` object is a new one whenever it's read from storage, so the effect depends on its values instead.
   const [isAuthorized, { email, id: userId }, trackingId] = useValues([
     getIsAuthorized,
@@ -31,29 +28,30 @@ export function UpdateAnalyticsStoreContainer() {
     auth.getTrackingId,
   ]);
   useEffect(() => {
-    setProfile({ isAuthorized, email, userId, trackingId });
-    if (isAuthorized && userId) void loadUserInfo(userId);
-  }, [isAuthorized, email, userId, trackingId, setProfile, loadUserInfo]);
+    dispatch(setProfile({ isAuthorized, email, userId, trackingId }));
+    if (isAuthorized && userId) void dispatch(fetchUserInfo(userId));
+  }, [isAuthorized, email, userId, trackingId]);
 
   const screenData = useDimensions('window');
-  useEffect(() => void setScreenData(screenData), [screenData, setScreenData]);
+  useEffect(() => void dispatch(setScreenData(screenData)), [screenData]);
 
   const [orientation, network] = useValues([settings.getOrientation, settings.getNetwork]);
   useEffect(() => {
-    setSettings({ isConnected: network?.isConnected ?? false, orientation, connection: network?.type ?? null });
-  }, [orientation, network, setSettings]);
+    const connection = network?.type ?? null;
+    dispatch(setSettings({ isConnected: network?.isConnected ?? false, orientation, connection }));
+  }, [orientation, network]);
 
   const [previousScreenName, currentScreenName] = useValues([
     navigation.getPreviousScreenName,
     navigation.getCurrentScreenName,
   ]);
   useEffect(
-    () => void setNavigation({ previousScreenName, currentScreenName }),
-    [previousScreenName, currentScreenName, setNavigation],
+    () => void dispatch(setNavigation({ previousScreenName, currentScreenName })),
+    [previousScreenName, currentScreenName],
   );
 
   const [locale] = useValues([localeStoreChunk.props.getLocale]);
-  useEffect(() => void setLocale(locale), [locale, setLocale]);
+  useEffect(() => void dispatch(setLocale(locale)), [locale]);
 
   const [startMode, launchCount, isHubsEnabled, quizAnswers, quizQuestions] = useValues([
     marketing.getStartMode,
@@ -63,12 +61,12 @@ export function UpdateAnalyticsStoreContainer() {
     quiz.getQuizQuestions,
   ]);
   useEffect(() => {
-    setMarketing({ startMode, launchCount, isHubsEnabled, quizAnswers, quizQuestions });
-  }, [startMode, launchCount, isHubsEnabled, quizAnswers, quizQuestions, setMarketing]);
+    dispatch(setMarketing({ startMode, launchCount, isHubsEnabled, quizAnswers, quizQuestions }));
+  }, [startMode, launchCount, isHubsEnabled, quizAnswers, quizQuestions]);
 
   const [{ id: sessionId }] = useValues([abStoreChunk.props.getSession]);
   const unifiedId = getUnifiedId() ?? null;
-  useEffect(() => void setAb({ sessionId, unifiedId }), [sessionId, unifiedId, setAb]);
+  useEffect(() => void dispatch(setAb({ sessionId, unifiedId })), [sessionId, unifiedId]);
 
   useEffect(() => initAnalytics(), []);
   return null;

@@ -11,7 +11,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { openOrDeferLink } from '@/modules/tour/leaveTour';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions } from '@/store';
+import { store } from '@/store';
 import { colors } from '@/ui';
 import { chooseStartNavigator } from './chooseStartNavigator';
 import { listenToSpotlightResults } from './listenToSpotlightResults';
@@ -52,7 +52,6 @@ interface Props {
 /** Renders all navigators, handles the back button, and reports which screen the user is on. */
 export function RootNavigator({ link, screenOptions, stack }: Props) {
   const [launch, setLaunch] = useState<{ state: InitialState; isLink: boolean }>();
-  const { setScreen } = useActions(navigationThunks);
 
   useEffect(() => {
     function open(url: string | null) {
@@ -72,7 +71,7 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
     reportEvent(AnalyticsEvents.VIEW_PAGE);
     const name = getScreenName();
     // The Browse screen has several names and sets the current one itself.
-    if (name && name !== Screen.browseMain) void setScreen(name);
+    if (name && name !== Screen.browseMain) void store.dispatch(navigationThunks.setScreen(name));
   }
 
   function onReady() {

@@ -9,7 +9,7 @@ import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { tabNavigators as tabs } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { store, useValues } from '@/store';
 import { type AssetIconName, colors, layout, styleConstants } from '@/ui';
 import { TabBarItem, type TabBarRoute } from './TabBarItem';
 import { type TabName, tabNames } from './tabNames';
@@ -41,11 +41,10 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
     authStoreChunk.props.getUser,
     getIsAuthorized,
   ]);
-  const { countActivity } = useActions({ countActivity: fetchActivityNotificationCount });
   const tellLayout = useContext(TabBarLayoutCallbackContext);
   const isInTheWay = useIsInTheWay();
 
-  useEffect(() => void countActivity(), [isAuthorized, countActivity]);
+  useEffect(() => void store.dispatch(fetchActivityNotificationCount()), [isAuthorized]);
   useEffect(() => {
     reportEvent(AnalyticsEvents.NAVIGATION_BAR_ELEMENT_SHOW, {
       'params.keys': tabNames.map((_, index) => `tab${index + 1}`),

@@ -58,7 +58,7 @@ const rateBook =
   (rating: number, { actions, props }: DetailsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     dispatch(actions.setIsUpdatingRating(true));
-    const isTaken = await succeedsOrShowsError(sendEbookRating(props.getEbookId(getState()), rating), 'top');
+    const isTaken = await succeedsOrShowsError(sendEbookRating(props.getEbookId(getState()), rating));
     if (isTaken) {
       showAlertNotification({ title: translate('ebooks.rate_success'), position: 'top' });
       dispatch(actions.updateUserRating(rating));

@@ -21,10 +21,7 @@ const fetchReviews =
 const createReview =
   (review: Parameters<typeof sendReview>[0], { actions }: ReviewsChunk): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    succeedsOrShowsError(
-      sendReview(review).then((taken) => dispatch(actions.addReview(taken))),
-      'top',
-    );
+    succeedsOrShowsError(sendReview(review).then((taken) => dispatch(actions.addReview(taken))));
 
 const deleteReview =
   (id: number, chunk: ReviewsChunk): Thunk<Promise<void>> =>

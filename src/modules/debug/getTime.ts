@@ -1,3 +1,0 @@
-import { formatDate } from '@/locale';
-
-export const getTime = () => formatDate(new Date(), 'HH:mm:ss.SSS');
