@@ -25,7 +25,11 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const storedText = (page: Page) => page.evaluate(() => JSON.stringify(localStorage));
 
-test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
+/** Lets the user's session expire at the next request to `path`. */
+async function expireSessionAt(page: Page, path: string) {
+  for (const refused of ['/v2/auth/refresh', path])
+    await page.request.post('/__test/next', { data: { path: refused, status: 401 } });
+}
 
 test('a guest can sign up to add a favorite, and is still signed in after a reload', async ({ page }) => {
   await page.request.post('/__test/settings', { data: { captcha: true } });
@@ -61,9 +65,7 @@ test('when the service ends a session, its tokens are deleted, and another user 
   await signInWithPassword(page, 'anna');
   expect(await getUser(page)).toBe('anna');
 
-  const refuse = (path: string) => page.request.post('/__test/next', { data: { path, status: 401 } });
-  await refuse('/v2/auth/refresh');
-  await refuse('/v2/score/search');
+  await expireSessionAt(page, '/v2/score/search');
   await page.reload();
   await expect(page.getByTestId('app')).toBeVisible();
   await expect(page.getByText('Your session has expired')).toBeVisible();
@@ -89,8 +91,7 @@ test('signing in again after an expired session returns to the same page and com
   await page.touchscreen.tap(width - 20, 0.35 * height);
   await expect.poll(getPlace).toEqual([1001, 2]);
 
-  await page.request.post('/__test/next', { data: { path: '/v2/auth/refresh', status: 401 } });
-  await page.request.post('/__test/next', { data: { path: '/v2/collection/favorites', status: 401 } });
+  await expireSessionAt(page, '/v2/collection/favorites');
   await button(page, 'Favorite').click();
   await expect(page.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   await expect(page.locator('[inert]').getByLabel('Favorite')).toBeVisible();
@@ -114,8 +115,7 @@ test('an unsent comment survives an expired session, even if the user signs in a
   await comment.click();
   await page.keyboard.type('Slower in bar 7');
 
-  await page.request.post('/__test/next', { data: { path: '/v2/auth/refresh', status: 401 } });
-  await page.request.post('/__test/next', { data: { path: '/v2/score/search', status: 401 } });
+  await expireSessionAt(page, '/v2/score/search');
   const other = await context.newPage();
   await start(other);
   for (const tab of [page, other])
@@ -136,8 +136,7 @@ test('signing up after an expired session asks for the required consent and crea
   await signIn(page);
   await start(page, '/?link=vellora://score/1001');
   await page.getByTestId('Close tooltip button').click();
-  await page.request.post('/__test/next', { data: { path: '/v2/auth/refresh', status: 401 } });
-  await page.request.post('/__test/next', { data: { path: '/v2/collection/favorites', status: 401 } });
+  await expireSessionAt(page, '/v2/collection/favorites');
   await button(page, 'Favorite').click();
 
   await button(page, 'Log In').click();
@@ -246,8 +245,7 @@ test('with an expired session, an account is only deleted after the user has sig
   // Wait until the tab has loaded. Otherwise, its requests would get the errors that are prepared below.
   await expect(page.getByRole('progressbar').filter({ visible: true })).toHaveCount(0);
   const confirmation = await askToDeleteAccount(page);
-  for (const path of ['/v2/auth/refresh', '/v2/user/*'])
-    await page.request.post('/__test/next', { data: { path, status: 401 } });
+  await expireSessionAt(page, '/v2/user/*');
   await confirmation.click();
   await expect(page.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   expect(await getUser(page)).toBe('anna');

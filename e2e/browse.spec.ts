@@ -32,8 +32,6 @@ async function scrollDown(page: Page) {
   await expect.poll(async () => (await getOthers()).length).toBeGreaterThan(3);
 }
 
-test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
-
 test('a tapped search suggestion appears among the recent searches, where it can be chosen by keyboard', async ({
   page,
 }) => {

@@ -13,8 +13,6 @@ const scrollTo = (page: Page, text: string | RegExp) =>
     await expect(shown(page, text).first()).toBeInViewport({ timeout: 300 });
   }).toPass({ intervals: [0] });
 
-test.beforeEach(({ request }) => request.post('/__test/reset', { data: {} }));
-
 test('a user can open the followers of a profile and go back, and can follow and unfollow the profile', async ({
   page,
 }) => {

@@ -7,7 +7,6 @@ const anna = 1;
 const dora = 5;
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
-const prepare = (page: Page, rule: object) => page.request.post('/__test/next', { data: rule });
 
 /** Returns the state of the page's video. Fails if there are two videos, because the user would hear both. */
 const getVideo = (page: Page) =>
@@ -41,8 +40,6 @@ async function openPaused(page: Page) {
   await openCourse(page, 301, dora);
   return pause(page);
 }
-
-test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
 test('a course can be added to the favorites from a list, and the video library only loads when a lesson opens', async ({
   page,
@@ -89,7 +86,7 @@ test('a search loads more pages until the results fill the window of a tablet', 
 
 for (const delay of [0, 2000]) {
   test(`a lesson resumes at its saved position if the URL of its video takes ${delay} ms to load`, async ({ page }) => {
-    await prepare(page, { path: '/v2/course/content', delay_ms: delay, times: 2 });
+    await page.request.post('/__test/next', { data: { path: '/v2/course/content', delay_ms: delay, times: 2 } });
     await openCourse(page, 301, anna);
     const getFirstPlayed = () =>
       page.locator('video').evaluate(({ played }: HTMLVideoElement) => (played.length ? played.start(0) : undefined));

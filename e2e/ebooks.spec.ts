@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
+import { signInWithPassword } from './signInSteps';
 import { expect, openApp, signIn, swipe, test } from './test';
-
-test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const field = (page: Page) => page.getByRole('textbox', { name: 'Search for Songbooks' });
@@ -128,10 +127,7 @@ test('a guest can sign in to send a review, rate the songbook and delete the rev
   await button(page, 'Reviews').click();
   await page.getByRole('textbox', { name: 'Add a comment' }).fill('Short and sweet');
   await button(page, 'Send').click();
-  await button(page, 'Continue with email').click();
-  await page.getByRole('textbox', { name: 'Username or email' }).fill('ben');
-  await page.getByRole('textbox', { name: 'Password', exact: true }).fill('practice-1');
-  await page.keyboard.press('Enter');
+  await signInWithPassword(page, 'ben');
   await expect(page.getByRole('article')).toContainText('Short and sweet');
 
   await button(page, 'Rate Songbook').click();

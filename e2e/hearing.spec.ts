@@ -3,8 +3,6 @@ import { expect, openApp, signIn, test } from './test';
 
 // Tests for users of a screen reader, which taps the center of the element that it has read.
 
-test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
-
 test('a sheet that fills the window has a close button, and restores the focus when it closes', async ({ page }) => {
   await openApp(page);
   await page.getByRole('tab', { name: 'Songbooks' }).click();

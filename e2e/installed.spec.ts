@@ -11,6 +11,7 @@ import { buildFolderPath } from '../tools/buildFolder.mjs';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { runService } from '../tools/runService.mjs';
 import { findChromium } from '../tools/setup.mjs';
+import { openSignIn, signInWithPassword } from './signInSteps';
 import { expect, openApp, test } from './test';
 
 test.use({
@@ -263,11 +264,6 @@ test('an app on a static host can load data, videos and scores from a service at
   expect(refusals).toEqual([]);
 });
 
-async function openSignIn(page: Page) {
-  await page.getByTestId('Tab bar profile').click();
-  await text(page, 'Log in to your account').click();
-}
-
 interface Auth {
   token: string | null;
   refreshToken: string | null;
@@ -346,14 +342,10 @@ test.describe('two open tabs', () => {
   });
 
   test('share one session, including its sign-in, token refresh and expiry', async ({ page, context, request }) => {
-    await request.post('/__test/reset', { data: {} });
     const second = await context.newPage();
     await Promise.all([openApp(page), openApp(second)]);
     await openSignIn(page);
-    await button(page, 'Continue with email').click();
-    await field(page, 'Username or email').fill('anna');
-    await field(page, 'Password').fill('practice-1');
-    await page.keyboard.press('Enter');
+    await signInWithPassword(page, 'anna');
     await expect.poll(() => getAuth(second)).toMatchObject({ name: 'anna' });
     const before = await getAuth(page);
 

@@ -9,7 +9,6 @@ async function press(page: Page, ...keys: string[]) {
 }
 
 test.use({ viewport: { width: 1440, height: 900 } });
-test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
 test('a list has a single Tab stop: the row that was last reached with the arrow keys', async ({ page }) => {
   await openApp(page);

@@ -1,9 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
+import { signInWithPassword } from './signInSteps';
 import { createFinger, expect, openApp, signIn, test } from './test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
-
-test.beforeEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
 
 /** Finds the dimmed container that a row has while it's being dragged. */
 const dimmed = (row: Locator) => row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]');
@@ -97,11 +96,7 @@ async function scrollTo(page: Page, text: string) {
 test('a guest can sign in to see their uploads, sort them and scroll to the last page', async ({ page }) => {
   await openApp(page, { link: 'vellora://library' });
   await page.getByText('Scores you have uploaded').click();
-  await button(page, 'Continue with email').click();
-  await page.getByRole('textbox', { name: 'Username or email' }).fill('anna');
-  await page.keyboard.press('Enter');
-  await page.keyboard.type('practice-1');
-  await page.keyboard.press('Enter');
+  await signInWithPassword(page, 'anna');
   await expect(page.getByRole('heading', { name: 'My Scores' })).toBeVisible();
 
   await button(page, 'Sort by').click();

@@ -76,8 +76,6 @@ async function readOnNewDevice(browser: Browser, address: string, name: string) 
   return person;
 }
 
-test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
-
 for (const [how, cut] of [
   ['signed out', async () => {}],
   ['signed out while offline', (page: Page) => page.context().setOffline(true)],

@@ -28,8 +28,6 @@ test('the app only requests an id for the device at its first start, and counts 
 test.describe('with a faulty service', () => {
   const spoil = (page: Page, fault: object) =>
     page.request.post('/__test/next', { data: { path: '/v2/*', times: 1000, ...fault } });
-  const recover = (page: Page) => page.request.post('/__test/reset', { data: {} });
-  test.afterEach(({ page }) => recover(page));
 
   test('the app opens even if each response takes three seconds', async ({ page }) => {
     await spoil(page, { delay_ms: 3000 });
@@ -41,7 +39,7 @@ test.describe('with a faulty service', () => {
     await spoil(page, { status: 500 });
     await page.goto('/');
     await expect(page.getByText('Something went wrong')).toBeVisible();
-    await recover(page);
+    await page.request.post('/__test/reset', { data: {} });
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect(page.getByTestId('score-row').first()).toBeVisible();
   });
@@ -124,10 +122,8 @@ test('“Try again” doesn’t reload the app while offline, even if the missin
 });
 
 test.describe('after an update, a page that was already open', () => {
-  test.afterEach(async ({ page }) => {
-    await page.unrouteAll({ behavior: 'wait' }); // the last check for an update may still be running
-    await page.request.post('/__test/reset', { data: {} });
-  });
+  // The last check for an update may still be running.
+  test.afterEach(({ page }) => page.unrouteAll({ behavior: 'wait' }));
 
   /**
    * Simulates an update: from now on, the app finds a newer page when it checks for one. Returns a function that counts

@@ -42,8 +42,6 @@ const getAnswers = (page: Page) =>
     return store.getState().modules.quiz.quizAnswersNames;
   });
 
-test.afterEach(({ page }) => page.request.post('/__test/reset', { data: {} }));
-
 test.describe('the first start', () => {
   test.use({ isFirstStart: true });
 

@@ -1,5 +1,4 @@
 import { createRecordedMethod } from '../deviceHooks';
-import { createListeners } from '../listeners';
 import { device } from './device';
 import { windowOrientation } from './windowOrientation';
 
@@ -17,15 +16,11 @@ type Listener = (orientation: OrientationName) => void;
 const shape = (): OrientationName => (windowOrientation.isLandscape() ? 'LANDSCAPE-LEFT' : 'PORTRAIT');
 
 function createChannel() {
-  const listeners = createListeners<[orientation: OrientationName]>();
-  const removers = new Map<Listener, () => void>();
+  const listeners = new Set<Listener>();
   return {
-    emit: listeners.emit,
-    add: (listener: Listener) => void removers.set(listener, listeners.add(listener)),
-    remove: (listener: Listener) => {
-      removers.get(listener)?.();
-      removers.delete(listener);
-    },
+    emit: (orientation: OrientationName) => [...listeners].forEach((listener) => listener(orientation)),
+    add: (listener: Listener) => void listeners.add(listener),
+    remove: (listener: Listener) => void listeners.delete(listener),
   };
 }
 

@@ -12,7 +12,6 @@ export interface SpotlightItem {
 
 type SpotlightEvent = 'spotlightSearchItemTapped' | 'appHistorySearchItemTapped';
 
-const items = new Map<string, SpotlightItem>();
 const listeners = {
   spotlightSearchItemTapped: createListeners<[id: string]>(),
   appHistorySearchItemTapped: createListeners<[id: string]>(),
@@ -21,18 +20,13 @@ const listeners = {
 /** Simulates a tap on a result of the system's search. */
 export const simulateSearchResultTap = listeners.spotlightSearchItemTapped.emit;
 
-const remove = (isGone: (item: SpotlightItem) => boolean) =>
-  [...items.values()].filter(isGone).forEach(({ uniqueIdentifier }) => items.delete(uniqueIdentifier));
-
-/** The system's search on iOS, which finds scores that the app has shown. */
+/** The system's search on iOS. Browsers have none, so changes to its index are only recorded. */
 export const Spotlight = {
   ...createRecordedInterface('Spotlight', {
-    indexItems: async (entries: SpotlightItem[]) =>
-      entries.forEach((entry) => items.set(entry.uniqueIdentifier, entry)),
-    deleteItemsWithIdentifiers: async (ids: string[]) =>
-      remove(({ uniqueIdentifier }) => ids.includes(uniqueIdentifier)),
-    deleteItemsInDomains: async (domains: string[]) => remove(({ domain }) => domains.includes(domain)),
-    deleteAllItems: async () => items.clear(),
+    indexItems: async (_items: SpotlightItem[]) => {},
+    deleteItemsWithIdentifiers: async (_ids: string[]) => {},
+    deleteItemsInDomains: async (_domains: string[]) => {},
+    deleteAllItems: async () => {},
     createUserActivity: async (_item: SpotlightItem) => {},
     getInitialSpotlightItem: async () => startParameters.searchItem ?? null,
     getInitialAppHistoryItem: async (): Promise<string | null> => null,

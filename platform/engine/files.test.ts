@@ -25,10 +25,11 @@ test('a score can be exported as PDF, MIDI, WAV and MP3', async () => {
     score.timeline.notes.length,
   );
 
-  const wav = await createWavFile(score, { to: 2 });
+  const beginning = { ...score, timeline: { ...score.timeline, duration: 2 } };
+  const wav = await createWavFile(beginning);
   expect(text(wav)).toBe('RIFF');
   expect(new Int16Array(wav.buffer, 44).reduce((a, b) => Math.max(a, b))).toBeGreaterThan(20000);
-  const mp3 = await createMp3File(score, { to: 2 });
+  const mp3 = await createMp3File(beginning);
   expect([mp3[0], mp3[1]! >> 5]).toEqual([0xff, 7]);
 });
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { BaseAlert } from '@platform';
-import { systemStoreChunk } from '@/core';
+import { succeeds, systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
 import { store } from '@/store';
 import { checkConnection, checkConnectionSafely, ensureNetwork, NoConnectionError } from './connection';
@@ -24,12 +24,7 @@ test.each([
   const check = () => checkConnection(false);
   if (isCheckPassed) expect(check).not.toThrow();
   else expect(check).toThrow(NoConnectionError);
-  await expect(
-    ensureNetwork(false).then(
-      () => true,
-      () => false,
-    ),
-  ).resolves.toBe(isEnsured);
+  expect(await succeeds(ensureNetwork(false))).toBe(isEnsured);
   expect(alert).not.toHaveBeenCalled();
 });
 

@@ -1,5 +1,5 @@
 import { InteractionManager } from 'react-native';
-import { systemStoreChunk } from '@/core';
+import { getIsOffline, systemStoreChunk } from '@/core';
 import { getStoreValue } from '@/store';
 import { okay, presentAlert } from '@/ui';
 
@@ -8,8 +8,6 @@ export class NoConnectionError extends Error {
     super('No connection');
   }
 }
-
-const getNetwork = () => getStoreValue(systemStoreChunk.props.getNetwork);
 
 /** Shows an alert that can't be canceled, so the promise only resolves once the user has pressed its button. */
 const showConnectionAlert = () =>
@@ -23,8 +21,7 @@ let isAlertOpen = false;
 
 /** Throws if the device is known to be offline. By default, also shows an alert, unless one is open. */
 export function checkConnection(withAlert = true) {
-  const network = getNetwork();
-  if (network?.isConnected !== false) return;
+  if (!getStoreValue(getIsOffline)) return;
 
   if (withAlert && !isAlertOpen) {
     isAlertOpen = true;
@@ -47,7 +44,7 @@ const mostAlerts = 10;
 
 /** Repeats an alert until the device is online. Throws after `mostAlerts`, or at once if `withAlert` is false. */
 export async function ensureNetwork(withAlert = true) {
-  for (let alerts = 0; !getNetwork()?.isConnected;) {
+  for (let alerts = 0; !getStoreValue(systemStoreChunk.props.getNetwork)?.isConnected;) {
     if (!withAlert) throw new NoConnectionError();
     await showConnectionAlert();
     alerts += 1;

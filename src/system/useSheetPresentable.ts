@@ -6,22 +6,13 @@ import { type AppEvents, appEventsEmitter } from './appEventsEmitter';
 export function useSheetPresentable(event: keyof AppEvents) {
   const [isPresent, setPresent] = useState(false);
   const sheetRef = useRef<{ present: () => void; dismiss: () => void }>(null);
-  const isFocused = useRef(true);
   const navigation = useNavigation();
 
   useEffect(() => {
-    const removers = [
-      navigation.addListener('focus', () => void (isFocused.current = true)),
-      navigation.addListener('blur', () => void (isFocused.current = false)),
-    ];
-    return () => removers.forEach((remove) => remove());
-  }, [navigation]);
+    if (isPresent) sheetRef.current?.present();
+  }, [isPresent]);
 
-  useEffect(() => {
-    if (isPresent && isFocused.current) sheetRef.current?.present();
-    if (isPresent && !isFocused.current) setPresent(false);
-    return appEventsEmitter.on(event, () => setPresent(true));
-  }, [event, isPresent]);
+  useEffect(() => appEventsEmitter.on(event, () => navigation.isFocused() && setPresent(true)), [event, navigation]);
 
   return { isPresent, setPresent, sheetRef };
 }

@@ -43,18 +43,13 @@ export class BarRegion {
       return piece;
     });
     this.view.overlay.prepend(...this.pieces);
-    this.placeHandle(
-      'first',
-      bars.find(({ index }) => index === first),
-    );
-    this.placeHandle(
-      'last',
-      bars.find(({ index }) => index === last),
-    );
+    this.placeHandle('first', bars);
+    this.placeHandle('last', bars);
   }
 
-  private placeHandle(end: keyof Region, bar?: DrawnBar) {
+  private placeHandle(end: keyof Region, bars: DrawnBar[]) {
     const handle = this.handles[end];
+    const bar = bars.find(({ index }) => index === this.region?.[end]);
     handle.hidden = !bar;
     if (!bar) return;
     const x = end === 'first' ? bar.left : bar.right;

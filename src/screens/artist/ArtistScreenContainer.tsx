@@ -16,7 +16,6 @@ import { LoadingError, SegmentControl } from '@/ui';
 import { ArtistCard } from './ArtistCard';
 import { ArtistScreenHeader } from './ArtistScreenHeader';
 import { useArtistOrSong } from './useArtistOrSong';
-import { useTitleFilter } from './useTitleFilter';
 
 const segments = [
   { title: 'Sheet music', screenName: 'ArtistSheetmusic', event: AnalyticsEvents.ARTIST_SHEETMUSIC_OPEN },
@@ -35,8 +34,7 @@ function openScore(score: VLScore) {
 
 export default function ArtistScreenContainer() {
   const { artistId: id } = useAppRoute<{ artistId: SubjectId }>();
-  const { info, status, loadMore, refresh, retry, ...pages } = useArtistOrSong('artist', id);
-  const { shown, searchedPart, field } = useTitleFilter('artist', { status, ...pages });
+  const { info, scores, searchedPart, field, status, loadMore, refresh, retry } = useArtistOrSong('artist', id);
   const [activeSegment, setActiveSegment] = useState(0);
   const { navigate, setParams } = useAppNavigation();
   const sheet = useActions({ fill: changeActionSheetModalArtist, setIsShown: changeActionSheetModalStatus });
@@ -56,7 +54,7 @@ export default function ArtistScreenContainer() {
 
   const list = activeSegment
     ? { compositions: info?.songs ?? [], isLoading: !info }
-    : { scores: shown, isLoading: status === 'loading', loadMore };
+    : { scores, isLoading: status === 'loading', loadMore };
   const hasFailed = activeSegment ? !info?.name : status === 'failed';
   return (
     <>
@@ -73,7 +71,7 @@ export default function ArtistScreenContainer() {
         onItemPress={openScore}
         onCompositionPress={({ id: compositionId }) => navigate(Screen.songSheetmusic, { compositionId })}
         ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : activeSegment ? undefined : searchedPart}
-        ListFooterComponent={!activeSegment && shown.length > 0 ? searchedPart : undefined}
+        ListFooterComponent={!activeSegment && scores.length > 0 ? searchedPart : undefined}
         listHeaderComponent={
           <>
             <ArtistCard info={info} />

@@ -12,12 +12,10 @@ import { LoadingError } from '@/ui';
 import { ArtistCard } from './ArtistCard';
 import { ArtistScreenHeader } from './ArtistScreenHeader';
 import { useArtistOrSong } from './useArtistOrSong';
-import { useTitleFilter } from './useTitleFilter';
 
 export default function CompositionScreenContainer() {
   const { compositionId: id } = useAppRoute<{ compositionId: SubjectId }>();
-  const { info, status, loadMore, refresh, retry, ...pages } = useArtistOrSong('composition', id);
-  const { shown, searchedPart, field } = useTitleFilter('composition', { status, ...pages });
+  const { info, scores, searchedPart, field, status, loadMore, refresh, retry } = useArtistOrSong('composition', id);
   const sheet = useActions({ fill: changeActionSheetModalComposition, setIsShown: changeActionSheetModalStatus });
   useEffect(() => reportEvent(AnalyticsEvents.COMPOSITION_OPEN), []);
 
@@ -36,14 +34,14 @@ export default function CompositionScreenContainer() {
         onSearchFocus={() => reportEvent(AnalyticsEvents.COMPOSITION_SEARCH_BAR_CLICK)}
       />
       <SectionedScoreList
-        scores={shown}
+        scores={scores}
         isLoading={status === 'loading'}
         refreshing={status === 'refreshing'}
         onRefresh={refresh}
         loadMore={loadMore}
         onItemPress={openTappedScore}
         ListEmptyComponent={status === 'failed' ? <LoadingError onRetry={retry} /> : searchedPart}
-        ListFooterComponent={shown.length > 0 ? searchedPart : undefined}
+        ListFooterComponent={scores.length > 0 ? searchedPart : undefined}
         listHeaderComponent={
           <View style={styles.card}>
             <ArtistCard info={info} />

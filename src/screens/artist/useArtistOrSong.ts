@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useReadTracker } from '@/api';
 import type { CatalogueInfo } from '@/legacy/commonScores';
 import {
@@ -8,6 +8,9 @@ import {
   type SubjectId,
 } from '@/modules/explore/artistServices';
 import { useScorePages } from '@/modules/scoreList/useScorePages';
+import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
+import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm';
+import { legacyUtils } from '@/records/legacyUtils';
 
 /** Loads info about an artist or a composition. It's undefined until it loads, and an empty object if that fails. */
 function useInfo(subject: Subject, id: SubjectId) {
@@ -25,14 +28,31 @@ function useInfo(subject: Subject, id: SubjectId) {
   return { info, loadInfo };
 }
 
-/** Loads an artist or a composition with its scores. `refresh` and `retry` reload both. */
+/** Loads an artist or a composition with its scores, and filters them by the title that the user types into `field`. */
 export function useArtistOrSong(subject: Subject, id: SubjectId) {
   const { info, loadInfo } = useInfo(subject, id);
   const requestPage = useCallback((page: number) => requestArtistOrSongScores(subject, id, page), [subject, id]);
-  const { refresh, retry, ...pages } = useScorePages(requestPage);
+  const { scores, status, loadMore, loadRemaining, refresh, retry } = useScorePages(requestPage);
+  const [query, setQuery] = usePerScreenSearchTerm(subject);
+  const shown = useMemo(() => (query ? legacyUtils.searchScores(scores, query) : scores), [scores, query]);
+  const searchedPart = useLoadAllForSearch({
+    isSearching: !!query,
+    isWhole: status === 'complete',
+    isLoading: status !== 'ready',
+    loadRemaining,
+  });
   const withInfo = (load: () => void) => () => {
     loadInfo();
     load();
   };
-  return { info, ...pages, refresh: withInfo(refresh), retry: withInfo(retry) };
+  return {
+    info,
+    scores: shown,
+    searchedPart,
+    field: { moduleKey: subject, onChangeText: setQuery, clearInputValue: () => setQuery('') },
+    status,
+    loadMore,
+    refresh: withInfo(refresh),
+    retry: withInfo(retry),
+  };
 }

@@ -1,20 +1,19 @@
-import { fireEvent, render, screen, waitFor, within } from '@testing-library/react';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { BaseAlertArguments } from '@platform';
 import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { setNextSignInOutcome, type SignInOutcome } from '@platform/partners/signIn';
-import { systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/app.test.setup';
 import { authStorage, AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { renderInApp } from '@/modules/render.test.setup';
+import { startAnew } from '@/modules/startedApp.test.setup';
+import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { AuthModal } from './AuthModal';
 import '@/root/wiring';
 
-prepareApp();
 const { actions, props } = authStoreChunk;
 const { dispatch } = store;
 const user = userEvent.setup();
@@ -33,18 +32,15 @@ const getEvents = () =>
 const getAuthRequests = async () =>
   (await getLoggedRequests('/v2/auth/*')).map(({ method, path }) => `${method} ${path.slice(9)}`);
 
-async function open(step: AuthModalStep, inTour = false) {
+function open(step: AuthModalStep, inTour = false) {
   dispatch(actions.setIsModalInTour(inTour));
   dispatch(actions.setStep(step));
   dispatch(actions.setIsVisible(true));
-  return render(<AuthModal />, { wrapper: ({ children }) => <StoreProvider store={store}>{children}</StoreProvider> });
+  return renderInApp(<AuthModal />);
 }
 
 beforeEach(async () => {
-  await callTestControl('reset', {});
-  await dispatch(authThunks.logout());
-  dispatch(resetStoreState());
-  dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
+  await startAnew();
   authStorage.delete('isAuthLogsWasSend');
   clearDeviceCalls();
 });
@@ -54,7 +50,7 @@ afterEach(() => waitFor(() => expect(getStoreValue(getIsAuthorized) && getStoreV
 
 describe('logging in', () => {
   test('with a wrong password shows an error until the user name changes', async () => {
-    await open(AuthModalStep.Login);
+    open(AuthModalStep.Login);
     expect(isBlocked('Sign in')).toBe(true);
     await user.type(field('Username or email'), 'anna{Enter}wrong');
     expect(field('Password').value).toBe('wrong');
@@ -73,14 +69,14 @@ describe('logging in', () => {
   test('shows the service’s own message if the account is blocked', async () => {
     const message = 'Nobody can use this account here';
     await callTestControl('next', { path: '/v2/auth/login', status: 403, message });
-    await open(AuthModalStep.Login);
+    open(AuthModalStep.Login);
     await write('Username or email', 'anna');
     await user.type(field('Password'), 'practice-1{Enter}');
     expect((await screen.findByRole('alert')).textContent).toBe(message);
   });
 
   test('hides the error when the user switches to the sign-up form', async () => {
-    await open(AuthModalStep.Login);
+    open(AuthModalStep.Login);
     await user.type(field('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
     press('Create one');
@@ -89,7 +85,7 @@ describe('logging in', () => {
   });
 
   test('works with the Enter key, and shows an error if the form is empty', async () => {
-    await open(AuthModalStep.Login);
+    open(AuthModalStep.Login);
     await user.type(field('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
     // Phone keyboards add a space after a word that they complete.
@@ -105,7 +101,7 @@ describe('logging in', () => {
   ])('sends the form only once if Enter is pressed repeatedly: $2', async (step, fields, request) => {
     const wanted = vi.fn();
     dispatch(actions.setModalAction(wanted));
-    await open(step);
+    open(step);
     for (const [name, text] of Object.entries(fields)) await write(name, text);
     await write('Password', 'practice-1');
     for (let presses = 0; presses < 3; presses++) fireEvent.keyDown(field('Password'), { key: 'Enter' });
@@ -119,7 +115,7 @@ describe('logging in', () => {
     ['Solve', 1],
   ])('only continues if the user solves the captcha (button: %s)', async (answer, count) => {
     await callTestControl('settings', { captcha: true });
-    await open(AuthModalStep.Login);
+    open(AuthModalStep.Login);
     await write('Username or email', 'anna');
     await write('Password', 'practice-1');
     press('Sign in');
@@ -134,7 +130,7 @@ describe('logging in', () => {
 
 describe('creating an account', () => {
   test('requires a user name, an email address and a password that isn’t weak', async () => {
-    await open(AuthModalStep.CreateAccount);
+    open(AuthModalStep.CreateAccount);
     const complete = { Username: 'nadia', Email: 'nadia@example.test', Password: 'practice-9' };
     for (const [name, text] of Object.entries(complete)) {
       expect(isBlocked('Sign up')).toBe(true);
@@ -148,7 +144,7 @@ describe('creating an account', () => {
   });
 
   test('lets the Tab key skip the list of password rules', async () => {
-    await open(AuthModalStep.CreateAccount);
+    open(AuthModalStep.CreateAccount);
     await write('Username', 'nadia');
     await write('Email', 'nadia@example.test');
     await user.type(field('Password'), 'practice-9');
@@ -162,7 +158,7 @@ describe('creating an account', () => {
     ['user name', 'anna', 'new@example.test', 'This user name is already taken'],
     ['email address', 'nadia', 'anna@example.test', 'Invalid login or password'],
   ])('shows an error for a taken %s until the user switches to the login form', async (_, name, email, message) => {
-    await open(AuthModalStep.CreateAccount);
+    open(AuthModalStep.CreateAccount);
     await write('Username', name);
     await write('Email', email);
     await write('Password', 'practice-9');
@@ -176,7 +172,7 @@ describe('creating an account', () => {
 
   test('doesn’t show an old error from the tour’s sign-up form', async () => {
     dispatch(actions.setErrorCustom('This email address is already registered'));
-    await open(AuthModalStep.CreateAccount);
+    open(AuthModalStep.CreateAccount);
     expect(screen.queryByRole('alert')).toBeNull();
   });
 
@@ -194,7 +190,7 @@ describe('creating an account', () => {
           consentScreenType,
         }),
       );
-      await open(AuthModalStep.CreateAccount);
+      open(AuthModalStep.CreateAccount);
       expect(!!screen.queryByText('Sign up to Vellora')).toBe(leaves);
       expect(!!screen.queryByLabelText('Username')).toBe(!leaves);
     },
@@ -204,7 +200,7 @@ describe('creating an account', () => {
     await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
     await callTestControl('next', { path: '/v2/common/hello', status: 500 });
     await dispatch(authThunks.getServerValuesThunk());
-    await open(AuthModalStep.CreateAccount);
+    open(AuthModalStep.CreateAccount);
     expect(await screen.findByText('Sign up to Vellora')).toBeTruthy();
   });
 });
@@ -221,7 +217,7 @@ describe('signing in with a provider', () => {
     'signs in a new account, and only shows an alert if the email address is missing (%s, %s)',
     async (provider, _, outcome, alerts, name) => {
       setNextSignInOutcome(provider.toLowerCase() as 'google' | 'facebook', outcome);
-      await open(AuthModalStep.WelcomeModal);
+      open(AuthModalStep.WelcomeModal);
       press(`Continue with ${provider}`);
       await waitFor(() => expect(getStoreValue(props.getPendingAuthMethod)).toBeNull());
       expect(getUserName()).toBe(name);
@@ -237,7 +233,7 @@ describe('signing in with a provider', () => {
 
   test('isn’t offered for a provider that the service has disabled', async () => {
     dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isFacebookAvailable: false }));
-    await open(AuthModalStep.WelcomeModal);
+    open(AuthModalStep.WelcomeModal);
     expect(screen.queryByText('Continue with Facebook')).toBeNull();
     expect(screen.getByText('Continue with Google')).toBeTruthy();
   });
@@ -248,11 +244,11 @@ describe('reopening the modal after "Skip login"', () => {
     [false, 'intentional', undefined],
     [true, 'unintentional', 'Tour install'],
   ])('is reported as "intentional", except in the tour (in the tour: %s)', async (inTour, next, source) => {
-    const { unmount } = await open(AuthModalStep.WelcomeModal, inTour);
+    const { unmount } = open(AuthModalStep.WelcomeModal, inTour);
     expect(!!screen.queryByText('Create account')).toBe(!inTour);
     press('Skip login');
     unmount();
-    await open(AuthModalStep.WelcomeModal, inTour);
+    open(AuthModalStep.WelcomeModal, inTour);
     const views = getEvents().filter(([title]) => title === 'Landing Sign Up View');
     expect(views.map(([, { funnel_type }]) => funnel_type)).toEqual(['unintentional', next]);
     expect(views[0]![1]).toMatchObject({ ui: 'modal-short', have_quiz: 'no' });

@@ -5,15 +5,14 @@ import type { BaseAlertArguments } from '@platform';
 import { InAppBrowser } from '@platform';
 import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { setNextSignInOutcome } from '@platform/partners/signIn';
-import { systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { holdAnswer } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
-import { getStoreValue, resetStoreState, store } from '@/store';
+import { startAnew } from '@/modules/startedApp.test.setup';
+import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { AuthModal } from './AuthModal';
@@ -21,7 +20,6 @@ import AuthStackScreen from './AuthStackScreen';
 import { TourCreateAccountBlockComponent } from './TourCreateAccountBlockComponent';
 import '@/root/wiring';
 
-prepareApp();
 const { actions, props } = authStoreChunk;
 const { dispatch } = store;
 
@@ -59,10 +57,7 @@ async function getSentConsents() {
 }
 
 beforeEach(async () => {
-  await callTestControl('reset', {});
-  await dispatch(authThunks.logout());
-  dispatch(resetStoreState());
-  dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
+  await startAnew();
   dispatch(
     actions.setAuthMethods({
       ...getStoreValue(props.getAuthMethods),

@@ -1,19 +1,15 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
-import { systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { authThunks } from '@/modules/auth/authThunks';
-import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
-import { SafeAreaProvider } from '@/ui';
+import { renderInApp } from '@/modules/render.test.setup';
+import { startAnew } from '@/modules/startedApp.test.setup';
+import { getStoreValue, store } from '@/store';
 import { callTestControl } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { AuthTourModalContainer } from './AuthTourModalContainer';
 
-prepareApp();
 const { actions, props } = authStoreChunk;
 const { dispatch } = store;
-const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
 
 const press = async (testID: string) => fireEvent.click(await screen.findByTestId(testID));
 const write = async (testID: string, text: string) => fillField(await screen.findByTestId(testID), text);
@@ -21,17 +17,8 @@ const getError = () => screen.queryByRole('alert')?.textContent;
 const open = () => act(() => void dispatch(actions.setIsOpenTourAuthModal(true)));
 
 beforeEach(async () => {
-  await callTestControl('reset', {});
-  await dispatch(authThunks.logout());
-  dispatch(resetStoreState());
-  dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
-  render(
-    <StoreProvider store={store}>
-      <SafeAreaProvider initialMetrics={metrics}>
-        <AuthTourModalContainer />
-      </SafeAreaProvider>
-    </StoreProvider>,
-  );
+  await startAnew();
+  renderInApp(<AuthTourModalContainer />);
 });
 
 test('the error for a rejected email address stays until the user clears the field', async () => {

@@ -1,22 +1,18 @@
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
 import { endLostDeletion, profileThunks } from '@/modules/profile/profileThunks';
+import { renderInApp } from '@/modules/render.test.setup';
 import { songbookService } from '@/modules/songbook/songbookService';
 import { documents, listFiles, putFile, signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { getStoreValue, store, StoreProvider } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { presentAlert } from '@/ui';
 import { callTestControl } from '../../../service/testClient';
 import { SessionEndedOverlay } from './SessionEndedOverlay';
 
 beforeEach(startAnew);
 
-const show = () =>
-  render(
-    <StoreProvider store={store}>
-      <SessionEndedOverlay />
-    </StoreProvider>,
-  );
+const show = () => renderInApp(<SessionEndedOverlay />);
 
 test('the end of the session cancels an open alert', async () => {
   show();

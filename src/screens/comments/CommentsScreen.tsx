@@ -25,6 +25,7 @@ import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import {
   CommentField,
+  EmptyList,
   ListLoaderComponent,
   LoadingError,
   RecyclingList,
@@ -32,7 +33,14 @@ import {
   ScreenLayoutWrapperElement,
 } from '@/ui';
 import { CommentListItem } from './CommentListItem';
-import { NoComments } from './NoComments';
+
+const NoComments = () => (
+  <EmptyList
+    icon="commentIcon"
+    heading={translate('screen_comments.no_comments')}
+    subscription={translate('screen_comments.be_first')}
+  />
+);
 
 export default function CommentsScreen() {
   useNavHeader(translate('screen_comments.comments'));

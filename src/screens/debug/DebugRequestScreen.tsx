@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect } from 'react';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { useActions, useValues } from '@/store';
 import { DetailRows } from './controls/DetailRows';
@@ -10,7 +10,5 @@ export default function DebugRequestScreen() {
   const [rows] = useValues([debugStoreChunk.props.getRequest]);
   const { setRequest } = useActions(debugStoreChunk.actions);
   useEffect(() => () => void setRequest(null), [setRequest]);
-
-  const filled = useMemo(() => rows?.filter(({ value }) => value !== undefined) ?? null, [rows]);
-  return <DetailRows rows={filled} toCopied={withoutQuotes} />;
+  return <DetailRows rows={rows?.filter(({ value }) => value !== undefined)} toCopied={withoutQuotes} />;
 }

@@ -6,14 +6,10 @@ import { translate } from '@/locale';
 import { ScoreListItem } from '@/modules/scoreList/ScoreListItem';
 import type { VLScore } from '@/records/VLScore';
 import { layout, ListTitleWithMore, RecyclingList } from '@/ui';
+import { openFavorites } from './libraryLists';
 import { openLibraryScore } from './openLibraryScore';
 
-interface Props {
-  favorites: VLScore[];
-  openFavorites: () => void;
-}
-
-export function FavoritesCarouselBlock({ favorites, openFavorites }: Props) {
+export function FavoritesCarouselBlock({ favorites }: { favorites: VLScore[] }) {
   const hasFavorites = favorites.length > 0;
   // The first favorites only appear on the next visit, so that the rows below don't jump.
   const [hasPlace, setHasPlace] = useState(hasFavorites);

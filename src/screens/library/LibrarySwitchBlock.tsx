@@ -3,15 +3,18 @@ import { translate } from '@/locale';
 import type { Counters } from '@/modules/profile/countersStoreChunk';
 import { layout, ListTitle } from '@/ui';
 import { LibraryListElement } from './LibraryListElement';
-import type { LibraryNavigation } from './useLibraryNavigation';
-
-interface Props {
-  counters: Counters;
-  entries: LibraryNavigation;
-}
+import {
+  openFavoriteCourses,
+  openFavoriteEbooks,
+  openFavorites,
+  openMyScores,
+  openSavedOrders,
+  openSets,
+  openSongBookScreen,
+} from './libraryLists';
 
 /** A row for each of the user's lists. */
-export const LibrarySwitchBlock = ({ counters, entries }: Props) => (
+export const LibrarySwitchBlock = ({ counters }: { counters: Counters }) => (
   <View style={styles.column}>
     <ListTitle text={translate('library.favorites_title')} style={styles.title} />
     <LibraryListElement
@@ -19,21 +22,21 @@ export const LibrarySwitchBlock = ({ counters, entries }: Props) => (
       title={translate('library.scores_column')}
       text={translate('library.favorites_desc')}
       count={counters.score_favorite_count}
-      onPress={entries.openFavorites}
+      onPress={openFavorites}
     />
     <LibraryListElement
       icon="courseIcon"
       title={translate('courses.courses')}
       text={translate('courses.favorites')}
       count={counters.course_favorite_count}
-      onPress={entries.openFavoriteCourses}
+      onPress={openFavoriteCourses}
     />
     <LibraryListElement
       icon="icEbookFavorite"
       title={translate('ebooks.favorites_button_title')}
       text={translate('ebooks.favorites_button_subtitle')}
       count={counters.ebook_favorite_count}
-      onPress={entries.openFavoriteEbooks}
+      onPress={openFavoriteEbooks}
     />
 
     <ListTitle text={translate('library.created_by_me')} style={styles.title} />
@@ -42,14 +45,14 @@ export const LibrarySwitchBlock = ({ counters, entries }: Props) => (
       title={translate('library.my_scores_title')}
       text={translate('library.my_scores_desc')}
       count={counters.score_count}
-      onPress={entries.openMyScores}
+      onPress={openMyScores}
     />
     <LibraryListElement
       icon="setsIcon"
       title={translate('library.my_sets_title')}
       text={translate('library.my_sets_desc')}
       count={counters.set_count}
-      onPress={entries.openMySets}
+      onPress={openSets}
     />
 
     <ListTitle text={translate('library.available_offline')} style={styles.title} />
@@ -57,13 +60,13 @@ export const LibrarySwitchBlock = ({ counters, entries }: Props) => (
       icon="songBookIcon"
       title={translate('library.songbook_order_title')}
       text={translate('library.songbook_desc')}
-      onPress={entries.openSavedOrders}
+      onPress={openSavedOrders}
     />
     <LibraryListElement
       icon="songBookIcon"
       title={translate('library.songbook_title')}
       text={translate('library.songbook_desc')}
-      onPress={entries.openSongBookScreen}
+      onPress={openSongBookScreen}
     />
   </View>
 );

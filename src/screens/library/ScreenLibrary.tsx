@@ -16,7 +16,6 @@ import { globalStyles, Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { FavoritesCarouselBlock } from './FavoritesCarouselBlock';
 import { LibrarySearchResults } from './LibrarySearchResults';
 import { LibrarySwitchBlock } from './LibrarySwitchBlock';
-import { useLibraryNavigation } from './useLibraryNavigation';
 
 /** Manages the text in the search bar, and clears it when the user signs in or out. */
 function useSearch(isAuthorized: boolean) {
@@ -74,7 +73,6 @@ export default function ScreenLibrary() {
   ]);
   const { fetchCounters } = useActions({ fetchCounters: currentUserCountersApi.fetch });
   const { text, isWaiting, change, cancel } = useSearch(isAuthorized);
-  const entries = useLibraryNavigation();
   const hasRows = useFavorites(isAuthorized);
 
   useOnReconnect(() => void fetchMissingFavorites());
@@ -90,8 +88,8 @@ export default function ScreenLibrary() {
         {!text && !hasRows && <Loader isFullScreen />}
         {!text && hasRows && (
           <ScrollView showsVerticalScrollIndicator={false}>
-            <FavoritesCarouselBlock favorites={favorites} openFavorites={entries.openFavorites} />
-            <LibrarySwitchBlock counters={isAuthorized ? counters : {}} entries={entries} />
+            <FavoritesCarouselBlock favorites={favorites} />
+            <LibrarySwitchBlock counters={isAuthorized ? counters : {}} />
           </ScrollView>
         )}
         {(!!text || (isAuthorized && focusedInputs.library)) && (

@@ -1,31 +1,23 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
-import { systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/app.test.setup';
 import { AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { renderScreens } from '@/modules/render.test.setup';
 import { songbookService } from '@/modules/songbook/songbookService';
-import { documents, listFiles, putFile } from '@/modules/startedApp.test.setup';
-import { getStoreValue, globalStorage, resetStoreState, store } from '@/store';
+import { documents, listFiles, putFile, startAnew } from '@/modules/startedApp.test.setup';
+import { getStoreValue, globalStorage, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import ProfileScreenContainer from './ProfileScreenContainer';
 import '@/root/wiring';
 
-prepareApp();
 const { dispatch } = store;
 const { getIsVisible, getStep, getUser } = authStoreChunk.props;
 const anna = { login: 'anna', password: 'practice-1' };
 
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
 
-beforeEach(async () => {
-  await callTestControl('reset', {});
-  await dispatch(authThunks.logout());
-  dispatch(resetStoreState());
-  dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
-});
+beforeEach(startAnew);
 
 const show = () => renderScreens([{ name: 'MyProfileMain', component: ProfileScreenContainer }]);
 

@@ -12,8 +12,8 @@ const lockDelay = 1000;
 
 /** Shared by all score screens. When one of them allows or locks rotation, it cancels the pending change of another. */
 const screens = createStateOutsideStore('device', () => ({
-  /** The score screen in front, if any. */
-  focused: new Set<object>(),
+  /** Number of score screens in front. For a moment, it's 2 when one opens on top of another. */
+  focusedCount: 0,
   timer: undefined as ReturnType<typeof setTimeout> | undefined,
 }));
 
@@ -23,12 +23,11 @@ function turnLater(change: () => void, delay: number) {
 }
 
 function allowTurning() {
-  const screen = {};
-  screens.focused.add(screen);
+  screens.focusedCount++;
   turnLater(Orientation.unlockAllOrientations, unlockDelay);
   return () => {
-    screens.focused.delete(screen);
-    if (!screens.focused.size) turnLater(Orientation.lockToPortrait, lockDelay);
+    screens.focusedCount--;
+    if (!screens.focusedCount) turnLater(Orientation.lockToPortrait, lockDelay);
   };
 }
 

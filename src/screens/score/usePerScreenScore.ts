@@ -24,9 +24,9 @@ export function usePerScreenScore(routeScore: ScoreRecord) {
   const isOpen = openedBy === key && current?.id === score.id;
   if (isOpen && current !== score) setScore(current);
 
-  const kept = useRef({ isVerticalScroll: false });
+  const wasVerticalScroll = useRef(false);
   useEffect(() => {
-    if (isOpen) kept.current = { isVerticalScroll };
+    if (isOpen) wasVerticalScroll.current = isVerticalScroll;
   });
 
   const actions = useActions({ ...scoreStoreChunk.actions, setScoreId, changeActivityScoreCount });
@@ -43,7 +43,7 @@ export function usePerScreenScore(routeScore: ScoreRecord) {
     if (isOpen) return;
     actions.setCurrentScore(score);
     actions.setOpenedBy(key);
-    actions.setIsVerticalScroll(kept.current.isVerticalScroll);
+    actions.setIsVerticalScroll(wasVerticalScroll.current);
   }, [isOpen, actions, score, key]);
   useOnFocus(() => appEventsEmitter.dropWaiting, []);
   return { score, isOpen };

@@ -52,6 +52,13 @@ export default function UserSetsScreenContainer() {
     navigate(Screen.profileSheetmusic, { userId, setId: id, edit: isOwner });
   }
 
+  function drawSets() {
+    if (sets.items.length > 0) return <UserSetsList sets={sets} userId={userId} isOwner={isOwner} onOpen={open} />;
+    if (isLoading) return <ListLoaderComponent />;
+    if (hasFailed) return <LoadingError onRetry={load} />;
+    return userId ? <UserEmptySets userName={userName} /> : <NoMatches />;
+  }
+
   return (
     <ScreenLayoutWrapperElement>
       <UserSetsHeaderContainer
@@ -64,13 +71,7 @@ export default function UserSetsScreenContainer() {
           />
         }
       />
-      {sets.items.length > 0 && <UserSetsList sets={sets} userId={userId} isOwner={isOwner} onOpen={open} />}
-      {!sets.items.length && isLoading && <ListLoaderComponent />}
-      {!sets.items.length && hasFailed && <LoadingError onRetry={load} />}
-      {!sets.items.length &&
-        !isLoading &&
-        !hasFailed &&
-        (userId ? <UserEmptySets userName={userName} /> : <NoMatches />)}
+      {drawSets()}
     </ScreenLayoutWrapperElement>
   );
 }

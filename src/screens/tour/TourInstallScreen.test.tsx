@@ -13,6 +13,7 @@ import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { renderScreens } from '@/modules/render.test.setup';
+import { events, reportedTitles } from '@/modules/startedApp.test.setup';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
@@ -20,7 +21,7 @@ import { callTestControl, getLoggedRequests } from '../../../service/testClient'
 import { fillField } from '../../../tools/fillField';
 import ScreenNotifications from './ScreenNotifications';
 import './steps/Steps';
-import { eventsOf, eventTitles, getRoutes, pass, press, setExperiments, signInAnna, until } from './tour.test.setup';
+import { getRoutes, pass, press, setExperiments, signInAnna, until } from './tour.test.setup';
 import TourInstallScreen from './TourInstallScreen';
 
 const stackOf = (screens: ScreenEntry[]) => () => (
@@ -111,14 +112,14 @@ describe('the first tour', () => {
         type: 'question',
       }));
       expect((await getSaves()).map(({ form }) => form)).toEqual([{ quiz_id: '25', answers: JSON.stringify(answers) }]);
-      expect(eventsOf('Landing View').map((params) => (params as { ui: string }).ui[0])).toEqual([
+      expect(events('Landing View').map((params) => (params as { ui: string }).ui[0])).toEqual([
         '0',
         '2',
         '3',
         '6',
         '7',
       ]);
-      expect(eventsOf('Tour End')).toMatchObject([
+      expect(events('Tour End')).toMatchObject([
         {
           ui: '7 - SET_NOTIFICATION_SCREEN',
           funnel_source: 'Tour install',
@@ -137,7 +138,7 @@ describe('the first tour', () => {
     expect(isDisabled('Continue')).toBe(true);
     await press('Login');
     await arrow();
-    expect(eventsOf('Landing View')).toHaveLength(2);
+    expect(events('Landing View')).toHaveLength(2);
 
     act(() => void store.dispatch(authStoreChunk.actions.setIsVisible(false)));
     await arrow();
@@ -203,18 +204,16 @@ describe('the first tour', () => {
     fireEvent.click(screen.getByRole('button', { name: 'Continue' }));
 
     expect(
-      eventTitles()
+      reportedTitles()
         .filter((title) => title.startsWith('Tour Quiz'))
         .map((title) => title.slice(10)),
     ).toEqual(['Start', 'Step View', 'Option Select', 'Option Select', 'Option Unselect', 'Step View', 'Step Success']);
-    expect(eventsOf('Tour Quiz Option Select')[1]).toMatchObject({
+    expect(events('Tour Quiz Option Select')[1]).toMatchObject({
       value: 'instrument',
       'quiz_answer.value': ['Violin'],
     });
-    expect(eventsOf('Tour Quiz Option Unselect')).toMatchObject([{ ui: 'question', 'quiz_answer.value': ['Piano'] }]);
-    expect(eventsOf('Tour Quiz Step Success')).toMatchObject([
-      { value: 'instrument', 'quiz_answer.value': ['Violin'] },
-    ]);
+    expect(events('Tour Quiz Option Unselect')).toMatchObject([{ ui: 'question', 'quiz_answer.value': ['Piano'] }]);
+    expect(events('Tour Quiz Step Success')).toMatchObject([{ value: 'instrument', 'quiz_answer.value': ['Violin'] }]);
   });
 
   test('ends with the permission screen and the sign-in even if the answers weren’t saved', async () => {
@@ -231,7 +230,7 @@ describe('the first tour', () => {
     await press('Turn on notification');
     await until(() => expect(getRoutes()).toEqual(['App']));
     expect(isSignInShown()).toBe(true);
-    expect(eventTitles().filter((title) => /^Tour (End|Notifications .* Click)/.test(title))).toEqual([
+    expect(reportedTitles().filter((title) => /^Tour (End|Notifications .* Click)/.test(title))).toEqual([
       'Tour End',
       'Tour Notifications Allow Click',
       'Tour Notifications No Click',
@@ -261,8 +260,8 @@ describe('the first tour', () => {
     convert({ af_status: 'Non-organic', campaign: 'late' });
 
     const campaign = { utm_campaign: 'spring', utm_source: '', utm_content: '', utm_term: 'violin' };
-    expect(eventsOf('Tour Deeplink Start')).toEqual([campaign]);
-    expect(eventsOf('UTM Update')).toMatchObject([
+    expect(events('Tour Deeplink Start')).toEqual([campaign]);
+    expect(events('UTM Update')).toMatchObject([
       {
         ...campaign,
         'utm_params.value': ['', '', '', '', '', '', 'spring', '', '', '', 'violin', '', '', '', '', '', 1],
@@ -293,7 +292,7 @@ describe('the reminder step', () => {
     await pass(1000);
 
     expect(isSignInShown()).toBe(true);
-    expect(eventTitles().filter((title) => title.startsWith(scheduled))).toEqual([event]);
+    expect(reportedTitles().filter((title) => title.startsWith(scheduled))).toEqual([event]);
     expect(device.calls.filter(({ api }) => api.endsWith('localNotificationSchedule'))).toHaveLength(reminders);
   });
 
@@ -308,7 +307,7 @@ describe('the reminder step', () => {
     act(() => onChange(later));
     await press('Continue');
     await until(() =>
-      expect(eventsOf(scheduled)).toEqual([
+      expect(events(scheduled)).toEqual([
         { isAllowed: true, time: later.toTimeString().slice(0, 5), timeWasChanged: true },
       ]),
     );
@@ -398,7 +397,7 @@ describe('the preferences update', () => {
 
     await press('Go back');
     expect(getRoutes()).toEqual(['App']);
-    expect(eventsOf('Tour End')).toMatchObject([{ ui: undefined }]);
+    expect(events('Tour End')).toMatchObject([{ ui: undefined }]);
     expect(marketingStorage.get('tourInstallshown')).toBeUndefined();
   });
 });

@@ -4,23 +4,14 @@ import { afterEach, beforeEach, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
 import { abStoreChunk } from '@/core';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
-import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { waitForAnswersSave } from '@/modules/quiz/quizThunks';
-import { setEventReporter } from '@/reporting';
-import { resetStoreState, store } from '@/store';
-import { callTestControl, createAccessToken } from '../../../service/testClient';
+import { startAnew } from '@/modules/startedApp.test.setup';
+import { store } from '@/store';
+import { createAccessToken } from '../../../service/testClient';
 
-prepareApp();
-
-export const reportEvent = vi.fn<(title?: string, params?: object) => void>();
-setEventReporter(reportEvent);
-
-export const eventTitles = () => reportEvent.mock.calls.map(([title = '']) => title);
-export const eventsOf = (title: string) =>
-  reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params);
 export const getRoutes = () => NavigationService.getState()?.routes.map(({ name }) => name);
 
 export const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
@@ -60,16 +51,14 @@ export async function signInAnna() {
 }
 
 beforeEach(async () => {
-  await callTestControl('reset', {});
+  await startAnew();
   // The simulated page plays no animations, so elements that fade in would stay invisible.
   render(<ReducedMotionConfig mode={ReduceMotion.Always} />);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
-  store.dispatch(resetStoreState());
   store.dispatch(changeNotificationSubscribeStatus(null));
   marketingStorage.clear();
   device.permission('notifications', 'prompt', 'granted');
   device.clearCalls();
-  reportEvent.mockClear();
 });
 afterEach(async () => {
   // When an open quiz unmounts, it saves its answers and then reloads them. Wait, so that the next test isn't affected.

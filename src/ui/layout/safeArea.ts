@@ -1,19 +1,13 @@
 import { type EdgeInsets, initialWindowMetrics, useSafeAreaInsets } from 'react-native-safe-area-context';
 
-interface StaticInsets extends EdgeInsets {
-  /** Padding below the last element: the bottom inset, or 16 if there is none. */
-  bottomWithAndroid: number;
-}
-
-let firstReading: StaticInsets | undefined;
-
 /** Returns the safe-area insets at startup, for styles that are created when a module loads. */
-export function staticSafeArea(): StaticInsets {
-  if (firstReading) return firstReading;
-  const insets = initialWindowMetrics?.insets;
-  if (!insets) return { top: 0, bottom: 0, left: 0, right: 0, bottomWithAndroid: 16 };
-  firstReading = { ...insets, bottomWithAndroid: insets.bottom || 16 };
-  return firstReading;
+export function staticSafeArea() {
+  const insets: EdgeInsets = initialWindowMetrics?.insets ?? { top: 0, bottom: 0, left: 0, right: 0 };
+  return {
+    ...insets,
+    /** Padding below the last element: the bottom inset, or 16 if there is none. */
+    bottomWithAndroid: insets.bottom || 16,
+  };
 }
 
 /** Returns the current safe-area insets. Sides without an inset get the value of `fallback`. */

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import type { StyleProp, ViewStyle } from 'react-native';
 import { VectorIcon } from '@platform';
 import { vectorIcons } from './vectorIcons';
 
@@ -24,7 +24,7 @@ interface Props {
 }
 
 /** A vector icon. By default, it has its own colors. */
-export const AssetIcon = memo(function AssetIcon({ type, width, height, tint, stroke, style }: Props) {
+export const AssetIcon = memo(function AssetIcon({ type, width = 24, height = 24, tint, stroke, style }: Props) {
   const paths: readonly IconPath[] = vectorIcons[type];
   const drawn = paths.map(({ d, fill, stroke: outline }) => ({
     d,
@@ -35,8 +35,5 @@ export const AssetIcon = memo(function AssetIcon({ type, width, height, tint, st
     strokeLinecap: 'round' as const,
     strokeLinejoin: 'round' as const,
   }));
-  const size = [styles.size, width !== undefined && { width }, height !== undefined && { height }];
-  return <VectorIcon viewBox="0 0 24 24" paths={drawn} style={[size, style]} />;
+  return <VectorIcon viewBox="0 0 24 24" paths={drawn} style={[{ width, height }, style]} />;
 });
-
-const styles = StyleSheet.create({ size: { width: 24, height: 24 } });

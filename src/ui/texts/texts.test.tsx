@@ -11,9 +11,17 @@ import { TruncatedText } from './TruncatedText';
 const styleOf = (text: string) => getComputedStyle(screen.getByText(text));
 
 test.each<[string, AppTextProps, Record<string, string>]>([
-  ['the primary color by default', {}, { color: '#180036' }],
-  ['oldColor instead of brandColor', { oldColor: 'gray500', brandColor: 'accentBrand' }, { color: '#607087' }],
-  ['the brand palette for a name in both palettes', { brandColor: 'contentTertiary' }, { color: '#A7A4A9' }],
+  ['the primary color by default', {}, { color: 'rgba(24, 0, 54, 1.00)' }],
+  [
+    'oldColor instead of brandColor',
+    { oldColor: 'gray500', brandColor: 'accentBrand' },
+    { color: 'rgba(96, 112, 135, 1.00)' },
+  ],
+  [
+    'the brand palette for a name in both palettes',
+    { brandColor: 'contentTertiary' },
+    { color: 'rgba(167, 164, 169, 1.00)' },
+  ],
   [
     'the font family of font, but the size and weight of oldFont',
     { font: 'f20w500vf', oldFont: 'f14w500' },
@@ -23,18 +31,7 @@ test.each<[string, AppTextProps, Record<string, string>]>([
 ])('AppText uses %s', (_, props, expected) => {
   render(<AppText {...props} rawText="Étude" />);
   const style = styleOf('Étude');
-  const toHex = (color: string) =>
-    color.replace(
-      /rgba?\((\d+), ?(\d+), ?(\d+).*\)/,
-      (__, ...rgb) =>
-        `#${rgb
-          .slice(0, 3)
-          .map((part) => Number(part).toString(16).padStart(2, '0'))
-          .join('')}`,
-    );
-  for (const [name, value] of Object.entries(expected)) {
-    expect(toHex(style.getPropertyValue(name)).toLowerCase()).toBe(value.toLowerCase());
-  }
+  for (const [name, value] of Object.entries(expected)) expect(style.getPropertyValue(name)).toBe(value);
 });
 
 test('AppText uses the translated text instead of the raw text', () => {

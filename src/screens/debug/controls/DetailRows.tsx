@@ -5,7 +5,7 @@ import { DebugList } from './DebugList';
 import { IconTouchable } from './IconTouchable';
 
 interface Props {
-  rows: DebugDetailRow[] | null;
+  rows?: DebugDetailRow[] | null;
   /** Converts a value before it is copied. */
   toCopied?: (value: string) => string;
 }

@@ -1,26 +1,15 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
-import { legacyReducers } from '@/legacy/legacyReducers';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
-import { prepareApp } from '@/modules/app.test.setup';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
-import { setEventReporter } from '@/reporting';
-import { setLegacyReducers, store, StoreProvider } from '@/store';
+import { renderInApp } from '@/modules/render.test.setup';
+import { reported } from '@/modules/startedApp.test.setup';
+import { store } from '@/store';
 import { fillField } from '../../../../tools/fillField';
 import { DailyRemindersSettings } from './DailyRemindersSettings';
 
-setLegacyReducers(legacyReducers);
-prepareApp();
-const reportEvent = vi.fn();
-setEventReporter(reportEvent);
-
-const draw = () =>
-  render(
-    <StoreProvider store={store}>
-      <DailyRemindersSettings />
-    </StoreProvider>,
-  );
+const draw = () => renderInApp(<DailyRemindersSettings />);
 const getSwitch = () => screen.getByRole('switch', { name: 'Set your daily reminder' });
 const isOn = () => getSwitch().getAttribute('aria-checked') === 'true';
 const setTime = (time: string) => fillField(screen.getByLabelText('Time'), time);
@@ -33,7 +22,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 4, 10) });
   store.dispatch(changeNotificationSubscribeStatus(null));
   keep(null);
-  reportEvent.mockClear();
+  reported.mockClear();
 });
 afterEach(() => vi.useRealTimers());
 
@@ -45,7 +34,7 @@ test('the reminder is rescheduled when its time changes, and canceled when it is
 
   fireEvent.click(getSwitch());
   await waitFor(() => expect(getScheduled()).toEqual([new Date(2026, 2, 4, 18, 30)]));
-  expect(reportEvent.mock.calls.filter(([title]) => title.includes('reminder'))).toEqual([
+  expect(reported.mock.calls.filter(([title]) => title?.includes('reminder'))).toEqual([
     ['profileScreens: Daily reminder - turn', { value: 'on', initialTime: '10:00' }],
     ['profileScreens: Daily reminder - change time', { time: '18:30' }],
     ['profileScreens: Daily reminder - change time', { time: '18:30' }],
@@ -67,7 +56,7 @@ test('a reminder from an earlier session is still on, and its time can be change
   keep(new Date(2026, 1, 20, 9));
   draw();
   await waitFor(() => expect(isOn()).toBe(true));
-  expect(reportEvent).not.toHaveBeenCalled();
+  expect(reported).not.toHaveBeenCalled();
   await setTime('08:00');
   expect(getScheduled()).toEqual([new Date(2026, 2, 5, 8)]);
 });

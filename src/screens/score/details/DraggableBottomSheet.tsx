@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { colors, SheetDragArea } from '@/ui';
@@ -34,12 +34,11 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   const [height, setHeight] = useState(0);
   const dimming = useSharedValue(0);
 
-  const goToInitialPoint = useEffectEvent(() => {
+  const place = `${snapPoints.join()}/${initialSnapIndex}`;
+  useEffect(() => {
     visibleHeight.set(withTiming(initialHeight));
     dimming.set(withTiming(0));
-  });
-  const place = `${snapPoints.join()}/${initialSnapIndex}`;
-  useEffect(() => goToInitialPoint(), [place]);
+  }, [place, initialHeight, visibleHeight, dimming]);
   /** Value of `place` when the sheet was fully opened. If `place` changes, the sheet returns to its initial height. */
   const [openedFrom, setOpenedFrom] = useState<string>();
 

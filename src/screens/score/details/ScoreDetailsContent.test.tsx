@@ -1,16 +1,15 @@
-import { NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, render, screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeCurrentUserId } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { reportedTitles, setConnected, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
-import { getStoreValue, store, StoreProvider } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { ScoreDetailsContent } from './ScoreDetailsContent';
 
-const Stack = createNativeStackNavigator();
 const profile = { userId: 2, userName: 'ben', followersCount: 1200, isFollowing: false } as ScoreRecord['profile'];
 const score: ScoreRecord = {
   id: 1001,
@@ -25,18 +24,8 @@ const score: ScoreRecord = {
 beforeEach(startAnew);
 
 function show(shown: ScoreRecord) {
-  const container = showScreen(shown);
-  render(
-    <StoreProvider store={store}>
-      <NavigationContainer>
-        <Stack.Navigator>
-          <Stack.Screen name="Score">{() => <ScoreDetailsContent score={shown} />}</Stack.Screen>
-          <Stack.Screen name="Comments">{() => 'All comments'}</Stack.Screen>
-        </Stack.Navigator>
-      </NavigationContainer>
-    </StoreProvider>,
-  );
-  return container;
+  renderScreens([{ name: Screen.score, component: () => <ScoreDetailsContent score={shown} /> }]);
+  return showScreen(shown);
 }
 const actions = ['Favorite', 'Download', 'Save', 'Add to set', 'Share', 'Rate', 'Delete', 'Follow'];
 const getActions = () => actions.filter((name) => screen.queryByRole('button', { name }));

@@ -29,18 +29,18 @@ function hidePopovers() {
   store.dispatch(marketingStoreChunk.actions.setIsAutoScrollSettingsModalVisible(false));
 }
 
-/** Calls `onTurned` when a phone rotates, because popovers no longer fit. Ignores changes from and to "UNKNOWN". */
-function usePhoneTurned(onTurned: () => void) {
-  const ignored = useRef<OrientationType>(undefined);
+/** Hides the popovers when a phone rotates, because they no longer fit. Ignores changes from and to "UNKNOWN". */
+function useHidePopoversOnRotation() {
   useEffect(() => {
     if (platform.isTablet) return undefined;
+    let previous: OrientationType | undefined;
     const listen = (orientation: OrientationType) => {
-      if (orientation === 'UNKNOWN' || ignored.current === 'UNKNOWN') ignored.current = orientation;
-      else onTurned();
+      if (orientation !== 'UNKNOWN' && previous !== 'UNKNOWN') hidePopovers();
+      previous = orientation;
     };
     Orientation.addDeviceOrientationListener(listen);
     return () => Orientation.removeDeviceOrientationListener(listen);
-  }, [onTurned]);
+  }, []);
 }
 
 /** Returns where the auto-scroll offer points: to the play button in portrait, to the top left corner in landscape. */
@@ -63,7 +63,7 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   ]);
   const actions = useActions({ ...scoreStoreChunk.actions, ...marketingStoreChunk.actions, play: toggleScorePlay });
   const { setIsAutoScrollOfferVisible: showOffer, setIsAutoScrollSettingsModalVisible: showInfo } = actions;
-  usePhoneTurned(hidePopovers);
+  useHidePopoversOnRotation();
   const leaveFullScreen = useExitFullScreen();
 
   const isLeaving = useRef(false);

@@ -1,13 +1,14 @@
 import { type ComponentProps } from 'react';
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
+import { renderInApp } from '@/modules/render.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { reportedTitles, showScreen, startAnew } from '@/modules/startedApp.test.setup';
-import { getStoreValue, store, StoreProvider } from '@/store';
+import { getStoreValue, store } from '@/store';
 import { Rect } from '@/ui';
 import { onboardingSteps } from './onboardingSteps';
 import { ScoreOnboardingContainer } from './ScoreOnboardingContainer';
@@ -31,12 +32,8 @@ beforeEach(async () => {
 });
 
 const show = () =>
-  render(
-    <StoreProvider store={store}>
-      {([0, 1, 2, 3] as const).map((step) => (
-        <ScoreOnboardingContainer key={step} step={step} anchor={anchor} />
-      ))}
-    </StoreProvider>,
+  renderInApp(
+    ([0, 1, 2, 3] as const).map((step) => <ScoreOnboardingContainer key={step} step={step} anchor={anchor} />),
   );
 
 test('the four tips are shown one after another, and count as seen after the last one', async () => {

@@ -1,17 +1,17 @@
-import { type ComponentType, createRef } from 'react';
-import { NavigationContainer, type NavigationContainerRef, type ParamListBase } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, render, screen, waitFor, within } from '@testing-library/react';
+import type { ComponentType } from 'react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeSoundfontId, getSoundfontEnabledStatus } from '@/legacy/HQSoundFont';
 import { getActivityScoreCount } from '@/legacy/profile';
+import { NavigationService } from '@/modules/navigation/NavigationService';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
 import { rzn } from '@/modules/score/rzn';
 import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
-import { putFile, showScreen, startAnew } from '@/modules/startedApp.test.setup';
-import { setEventReporter } from '@/reporting';
-import { getStoreValue, store, StoreProvider } from '@/store';
+import { putFile, reported, reportedTitles as titles, startAnew } from '@/modules/startedApp.test.setup';
+import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { DescriptionScoreSheet } from './DescriptionScoreSheet';
 import { DownloadScoreSheet } from './DownloadScoreSheet';
@@ -20,12 +20,8 @@ import { MetronomeSettingsSheet } from './MetronomeSettingsSheet';
 import { MixerSettingsSheet } from './MixerSettingsSheet';
 import { NoteSizeSheet } from './NoteSizeSheet';
 
-const Stack = createNativeStackNavigator();
-const navigation = createRef<NavigationContainerRef<ParamListBase>>();
-const reported = vi.fn();
 const { loadMeta, setCurrentScore, setCurrentNoteSize } = scoreStoreChunk.actions;
 const getMeta = () => getStoreValue(getCurrentScoreMetaOrDefault);
-const titles = () => reported.mock.calls.map(([title]) => title as string);
 const values = () =>
   reported.mock.calls.flatMap(([, fields]) => (fields as { value?: unknown } | undefined)?.value ?? []);
 
@@ -34,23 +30,17 @@ const score = { id: 1001, title: 'Trio', songId: 7, songName: 'old tune', artist
 
 beforeEach(async () => {
   await startAnew();
-  setEventReporter(reported);
-  showScreen(score);
+  store.dispatch(setCurrentScore(score));
   store.dispatch(loadMeta({ scoreId: score.id, meta: { parts: trio, transpose: 'C, a', originalTranspose: 'C, a' } }));
 });
 
 /** Renders a sheet in the score screen, and opens it. */
 async function open(Sheet: ComponentType, event: Parameters<typeof appEventsEmitter.on>[0]) {
-  render(
-    <StoreProvider store={store}>
-      <NavigationContainer ref={navigation} initialState={{ routes: [{ name: 'Artist' }, { name: 'Score' }] }}>
-        <Stack.Navigator>
-          <Stack.Screen name="Score" component={Sheet} />
-          <Stack.Screen name="Artist">{() => 'The artist'}</Stack.Screen>
-        </Stack.Navigator>
-      </NavigationContainer>
-    </StoreProvider>,
-  );
+  renderScreens([
+    { name: Screen.artist, component: () => null },
+    { name: Screen.score, component: Sheet },
+  ]);
+  act(() => NavigationService.navigate(Screen.score));
   act(() => (appEventsEmitter.emit as (name: typeof event) => void)(event));
   await screen.findByTestId('device-sheet');
   reported.mockClear();
@@ -113,15 +103,15 @@ test('the volume of a part is only stored once the engine has accepted it', asyn
 
 test('the mixer reopens after another screen has covered it, unless the user had closed it', async () => {
   await open(MixerSettingsSheet, 'presentScoreMixer');
-  act(() => navigation.current!.navigate('Artist'));
+  act(() => NavigationService.navigate(Screen.artist));
   await waitFor(() => expect(screen.queryByTestId('device-sheet')).toBeNull());
-  act(() => navigation.current!.goBack());
+  act(() => void NavigationService.goBack());
   await screen.findByText('Flute');
 
   await userEvent.keyboard('{Escape}');
   await waitFor(() => expect(screen.queryByTestId('device-sheet')).toBeNull());
-  act(() => navigation.current!.navigate('Artist'));
-  act(() => navigation.current!.goBack());
+  act(() => NavigationService.navigate(Screen.artist));
+  act(() => void NavigationService.goBack());
   expect(screen.queryByTestId('device-sheet')).toBeNull();
 });
 
@@ -230,9 +220,12 @@ test('a PDF can’t be downloaded as MIDI', async () => {
 test('the artist opens in a new screen above the score, and going back doesn’t reopen the description', async () => {
   await open(DescriptionScoreSheet, 'presentScoreDescription');
   await userEvent.click(screen.getByRole('link', { name: 'Anon' }));
-  const { routes } = navigation.current!.getState();
-  expect(routes).toMatchObject([{ name: 'Artist' }, { name: 'Score' }, { name: 'Artist', params: { artistId: 8 } }]);
+  expect(NavigationService.getState()?.routes).toMatchObject([
+    { name: Screen.artist },
+    { name: Screen.score },
+    { name: Screen.artist, params: { artistId: 8 } },
+  ]);
   await waitFor(() => expect(screen.queryByTestId('device-sheet')).toBeNull());
-  act(() => navigation.current!.goBack());
+  act(() => void NavigationService.goBack());
   expect(screen.queryByTestId('device-sheet')).toBeNull();
 });

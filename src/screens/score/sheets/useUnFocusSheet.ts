@@ -1,13 +1,12 @@
 import { type RefObject, useRef } from 'react';
 import { useOnFocus } from '@/modules/navigation/navigationHooks';
-
-interface Sheet {
-  present: () => void;
-  dismiss: () => void;
-}
+import type { NativeBottomSheetRef } from '@/ui';
 
 /** Closes a sheet when another screen opens, and reopens it when the user returns. `setPresent` renders the sheet. */
-export function useUnFocusSheet(sheetRef: RefObject<Sheet | null>, setPresent: (isPresent: boolean) => void) {
+export function useUnFocusSheet(
+  sheetRef: RefObject<NativeBottomSheetRef | null>,
+  setPresent: (isPresent: boolean) => void,
+) {
   const isTakenDown = useRef(false);
   useOnFocus(() => {
     if (isTakenDown.current) {
@@ -23,6 +22,6 @@ export function useUnFocusSheet(sheetRef: RefObject<Sheet | null>, setPresent: (
 }
 
 /** Closes a sheet when another screen opens, and doesn't reopen it. */
-export function useCloseOnBlur(sheetRef: RefObject<Sheet | null>) {
+export function useCloseOnBlur(sheetRef: RefObject<NativeBottomSheetRef | null>) {
   useOnFocus(() => () => sheetRef.current?.dismiss(), [sheetRef]);
 }

@@ -5,8 +5,9 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { renderScreens } from '@/modules/render.test.setup';
+import { events, reportedTitles } from '@/modules/startedApp.test.setup';
 import { getStoreValue } from '@/store';
-import { eventsOf, eventTitles, getRoutes, press, setExperiments, signInAnna, until } from '../tour.test.setup';
+import { getRoutes, press, setExperiments, signInAnna, until } from '../tour.test.setup';
 import TourUpdateScreen from './TourUpdateScreen';
 
 const Empty = () => null;
@@ -30,19 +31,17 @@ test('the announcement asks for a review, and closes without waiting for it', as
   await press('Continue');
   await press('Leave review');
   expect(getRoutes()).toContain('Start');
-  expect(eventsOf('Rate: click button')).toEqual([{ source: 'tour_update' }]);
-  expect(eventsOf('Tour Update Rating')).toEqual([]);
+  expect(events('Rate: click button')).toEqual([{ source: 'tour_update' }]);
+  expect(events('Tour Update Rating')).toEqual([]);
 
   fireEvent.click(screen.getByTestId('device-review-rate'));
-  await until(() =>
-    expect(eventsOf('Tour Update Rating')).toEqual([{ value: 5, funnel_source: 'digital_books_quiz' }]),
-  );
+  await until(() => expect(events('Tour Update Rating')).toEqual([{ value: 5, funnel_source: 'digital_books_quiz' }]));
   await until(() => expect(getStoreValue(getQuizAnswersNames)).toContain('Cello'));
 });
 
 test('the announcement is skipped for users without practice mode', async () => {
   open();
   await until(() => expect(getRoutes()).toEqual(['App']));
-  expect(eventTitles()).toEqual(['Tour Update End', 'Tour Update Start', 'Tour Update Step View']);
+  expect(reportedTitles()).toEqual(['Tour Update End', 'Tour Update Start', 'Tour Update Step View']);
   expect(getLastTour()).toBe(20240101);
 });

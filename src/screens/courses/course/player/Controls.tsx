@@ -68,7 +68,7 @@ export function Controls(props: Props) {
           aria-label={translate('courses.player.show_controls')}
           tabIndex={-1}
           onPress={reveal}
-          style={[styles.catcher, !isFullScreen && styles.belowPicture]}
+          style={[StyleSheet.absoluteFill, !isFullScreen && styles.belowPicture]}
         />
       )}
     </View>
@@ -128,7 +128,6 @@ const styles = StyleSheet.create({
   dimmed: { backgroundColor: 'rgba(0, 0, 0, 0.24)' },
   shade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 90 },
   play: { zIndex: 1 },
-  catcher: { ...StyleSheet.absoluteFill },
   belowPicture: { bottom: -13 },
   time: { flex: 1, color: colors.white, fontVariant: ['tabular-nums'], pointerEvents: 'none' },
   corner: { position: 'absolute', top: 16, right: 16 },
