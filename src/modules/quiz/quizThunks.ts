@@ -40,9 +40,12 @@ export const getTourQuizDataThunk =
  */
 function takeOverChanges({ evenOfGuest = false } = {}) {
   const changedBy = getStoreValue(getUserId);
-  const isOwn = evenOfGuest || changedBy === getStoreValue(props.getChangedBy);
-  const changedAnswers = { ...takeUnsentAnswers(changedBy), ...(isOwn && getStoreValue(props.getChangedAnswers)) };
-  store.dispatch(actions.setPartialFieldsCustom({ changedBy, changedAnswers }));
+  const unsent = takeUnsentAnswers(changedBy);
+  const isSameUser = changedBy === getStoreValue(props.getChangedBy);
+  // Usually, there's nothing to store. The device may have no room left.
+  if (isSameUser && Object.keys(unsent).length === 0) return;
+  const own = isSameUser || evenOfGuest ? getStoreValue(props.getChangedAnswers) : {};
+  store.dispatch(actions.setPartialFieldsCustom({ changedBy, changedAnswers: { ...unsent, ...own } }));
 }
 
 const hasUnsavedAnswers = () => Object.values(getStoreValue(props.getChangedAnswers)).flat().length > 0;
@@ -75,7 +78,7 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
       if (!isWanted()) return;
       if (tourAnswers.length > 0) {
         dispatch(actions.setTourDataCustom({ tourAnswers: keepChanges(tourAnswers) }));
-      } else if (!quiz.isOpen) {
+      } else if (!quiz.isOpen && getChosenAnswers().names.length > 0) {
         dispatch(actions.setChangedAnswers(getStoreValue(props.getQuizAnswers)));
         await dispatch(sendTourAnswersThunk());
       }
