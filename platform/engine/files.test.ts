@@ -25,11 +25,10 @@ test('a score can be exported as PDF, MIDI, WAV and MP3', async () => {
     score.timeline.notes.length,
   );
 
-  const beginning = { ...score, timeline: { ...score.timeline, duration: 2 } };
-  const wav = await createWavFile(beginning);
+  const wav = await createWavFile(score, { to: 2 });
   expect(text(wav)).toBe('RIFF');
   expect(new Int16Array(wav.buffer, 44).reduce((a, b) => Math.max(a, b))).toBeGreaterThan(20000);
-  const mp3 = await createMp3File(beginning);
+  const mp3 = await createMp3File(score, { to: 2 });
   expect([mp3[0], mp3[1]! >> 5]).toEqual([0xff, 7]);
 });
 

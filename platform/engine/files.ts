@@ -14,7 +14,7 @@ import { encodeMidi } from './export/midiFile';
 import { encodeMp3 } from './export/mp3File';
 import { convertSvgToPdf } from './export/pdf';
 import { findMusicSigns } from './export/pdfTexts';
-import { renderAudio } from './export/renderAudio';
+import { renderAudio, type RenderOptions } from './export/renderAudio';
 import { encodeWav } from './export/wavFile';
 import { readScore } from './score/score';
 import type { ScoreInfo } from './score/scoreInfo';
@@ -64,11 +64,11 @@ type Sounding = Pick<Engraving, 'timeline' | 'info'>;
 
 export const createMidiFile = ({ timeline, info }: Sounding) => encodeMidi(timeline, info);
 
-export const createMp3File = async (score: Sounding) => encodeMp3(await audio(score));
+export const createMp3File = async (score: Sounding, options?: RenderOptions) => encodeMp3(await audio(score, options));
 
-export const createWavFile = async (score: Sounding, sampleRate?: number) => encodeWav(await audio(score, sampleRate));
+export const createWavFile = async (score: Sounding, options?: RenderOptions) => encodeWav(await audio(score, options));
 
-async function audio({ timeline, info }: Sounding, sampleRate?: number) {
+async function audio({ timeline, info }: Sounding, options?: RenderOptions) {
   const soundfont = await readFile('assets/default_font.sf2');
-  return renderAudio(timeline, info, new Uint8Array(soundfont).buffer, sampleRate);
+  return renderAudio(timeline, info, new Uint8Array(soundfont).buffer, options);
 }

@@ -179,7 +179,7 @@ async function metronome({ info, beats }) {
     end: sec + 0.05,
   }));
   const clicks = { info: { ...info, parts: [{ drum: true, volume: 100 }] }, timeline: timelineOf(notes) };
-  const stereo = new Int16Array((await createWavFile(clicks, RATE)).buffer, 44);
+  const stereo = new Int16Array((await createWavFile(clicks, { sampleRate: RATE })).buffer, 44);
   return setPeakLevel(
     Float32Array.from({ length: stereo.length / 2 }, (_, i) => stereo[2 * i]),
     -12,

@@ -43,13 +43,18 @@ export class BarRegion {
       return piece;
     });
     this.view.overlay.prepend(...this.pieces);
-    this.placeHandle('first', bars);
-    this.placeHandle('last', bars);
+    this.placeHandle(
+      'first',
+      bars.find(({ index }) => index === first),
+    );
+    this.placeHandle(
+      'last',
+      bars.find(({ index }) => index === last),
+    );
   }
 
-  private placeHandle(end: keyof Region, bars: DrawnBar[]) {
+  private placeHandle(end: keyof Region, bar?: DrawnBar) {
     const handle = this.handles[end];
-    const bar = bars.find(({ index }) => index === this.region?.[end]);
     handle.hidden = !bar;
     if (!bar) return;
     const x = end === 'first' ? bar.left : bar.right;

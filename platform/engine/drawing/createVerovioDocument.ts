@@ -4,8 +4,8 @@
  */
 
 import { type Ending, findEndings } from '../score/repeats';
-import { getVisibleParts, type Score } from '../score/score';
-import { splitAtFirstNote, type WrittenBar, type WrittenPart } from '../score/writtenBars';
+import type { Score, WrittenPart } from '../score/score';
+import type { WrittenBar } from '../score/writtenBars';
 import { findChild, createXmlElement, withoutElements, serializeXml, type XmlElement } from '../score/xml';
 import { formatBarId } from './barIds';
 import { findBeamCorrections } from './beams';
@@ -43,7 +43,8 @@ export function createVerovioDocument(
   barCount = score.barLengths.length,
 ): CleanDocument {
   const { root, info, barLengths } = score;
-  const shown = getVisibleParts(score, visibleParts);
+  const chosen = score.parts.filter((_, id) => visibleParts.includes(id));
+  const shown = chosen.length ? chosen : score.parts;
   const newKey = createKeyTransposer(transpose, info);
   const parts = shown.map((part) => {
     const isMoved = transpose && !info.parts[score.parts.indexOf(part)]!.drum;
@@ -154,8 +155,8 @@ function withLongRest(content: readonly XmlElement[], count = 0): readonly XmlEl
   const sign = createXmlElement('attributes', [
     createXmlElement('measure-style', [createXmlElement('multiple-rest', count)]),
   ]);
-  const [before, others] = splitAtFirstNote(content);
-  return [...before, sign, ...others];
+  const firstNote = content.findIndex(({ name }) => name === 'note');
+  return content.toSpliced(firstNote < 0 ? content.length : firstNote, 0, sign);
 }
 
 /**
@@ -163,7 +164,8 @@ function withLongRest(content: readonly XmlElement[], count = 0): readonly XmlEl
  * `added` that the bar lacks.
  */
 function withOpening(content: readonly XmlElement[], added = USUAL): readonly XmlElement[] {
-  const opening = splitAtFirstNote(content)[0].filter(({ name }) => name === 'attributes');
+  const firstNote = content.findIndex(({ name }) => name === 'note');
+  const opening = content.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');
   const given = opening.flatMap(({ children }) => children);
   const missing = added.filter((each) => !given.some(({ name }) => name === each.name));
   if (opening.length < 2 && !missing.length) return content;

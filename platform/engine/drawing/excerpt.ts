@@ -1,7 +1,7 @@
 /** Extracts some bars to draw them alone. The first bar gets the clefs, keys and other signs that still apply there. */
 
 import type { Score } from '../score/score';
-import { splitAtFirstNote, type WrittenBar } from '../score/writtenBars';
+import type { WrittenBar } from '../score/writtenBars';
 import { findAllAtPath, createXmlElement, withoutElements, type XmlElement } from '../score/xml';
 
 export function getExcerpt(score: Score, from: number, to: number): Score {
@@ -17,7 +17,8 @@ export function getExcerpt(score: Score, from: number, to: number): Score {
 function withWhatHolds(bar: WrittenBar, before: WrittenBar[]): WrittenBar {
   if (!before.length) return bar;
   const { children } = bar.source;
-  const own = splitAtFirstNote(children)[0].filter(({ name }) => name === 'attributes');
+  const firstNote = children.findIndex(({ name }) => name === 'note');
+  const own = children.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');
   // Earlier time signatures are left out, because a time signature is only drawn where it changes.
   const earlier = before
     .flatMap(({ source }) => findAllAtPath(source, 'attributes'))

@@ -1,6 +1,7 @@
 /** Key signatures of each staff. Verovio only reads key changes from the first part, and draws them in all others. */
 
-import { splitAtFirstNote, type WrittenBar, type WrittenPart } from '../score/writtenBars';
+import type { WrittenPart } from '../score/score';
+import type { WrittenBar } from '../score/writtenBars';
 import { findAllAtPath, createXmlElement, parseNumber, getChildNumber, type XmlElement } from '../score/xml';
 import { formatBarId } from './barIds';
 
@@ -19,10 +20,11 @@ const NATURAL = createXmlElement('key', [createXmlElement('fifths', 0)]);
 /** Returns the keys of each bar of a part. A key that is written after a note applies from the next bar. */
 export function getKeysByBar(bars: WrittenBar[]): Keys[] {
   let keys: Keys = new Map();
-  return bars.map(({ source }) => {
-    const [before, others] = splitAtFirstNote(source.children);
-    const drawn = changed(keys, before);
-    keys = changed(drawn, others);
+  return bars.map(({ source: { children } }) => {
+    const firstNote = children.findIndex(({ name }) => name === 'note');
+    const behind = firstNote < 0 ? children.length : firstNote;
+    const drawn = changed(keys, children.slice(0, behind));
+    keys = changed(drawn, children.slice(behind));
     return drawn;
   });
 }

@@ -15,6 +15,8 @@ const UNITS = 1000;
 export const getBarsPerStretch = ({ width, noteSize }: Layout) =>
   Math.max(12, Math.ceil(width / (BAR_WIDTH * noteSize)));
 
+export const getSvgWidth = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
+
 /** Cuts the SVG of a line into one SVG for every `count` bars. */
 export function splitLineSvg(svg: string, layout: Layout, count = getBarsPerStretch(layout)): string[] {
   // The last bar also contains the end of the SVG, with all closing tags.

@@ -1,6 +1,6 @@
 /** Finds multi-bar rests. Verovio draws them in all parts, so a rest only counts if all visible parts have it. */
 
-import type { WrittenPart } from '../score/writtenBars';
+import type { WrittenPart } from '../score/score';
 import { findAllAtPath, parseNumber } from '../score/xml';
 
 /** Maps the first bar of each rest to its length. `marked` bars start a new rest, so that their marks can be drawn. */

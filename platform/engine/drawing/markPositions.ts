@@ -2,13 +2,12 @@
 
 import {
   getDrawnMarkPosition,
-  getSignsInMark,
   QUARTER_TOLERANCE,
   getSoundAttributes,
   type WrittenBar,
   type WrittenMark,
 } from '../score/writtenBars';
-import { createXmlElement, type XmlElement } from '../score/xml';
+import { findAllAtPath, createXmlElement, type XmlElement } from '../score/xml';
 
 /** Lines with two ends. Some programs write both ends at the same place, with an offset for the length. */
 const LINES = new Set(['wedge', 'dashes', 'bracket', 'pedal']);
@@ -51,6 +50,9 @@ const withTempo = ({ source }: WrittenMark, next?: WrittenMark): XmlElement =>
 /** Whether a mark is visible, unlike a `<sound>` or hidden words. */
 const isSeen = ({ source }: WrittenMark) =>
   source.name === 'harmony' || getSignsInMark(source).some(({ attributes }) => attributes['print-object'] !== 'no');
+
+export const getSignsInMark = (mark: XmlElement) =>
+  findAllAtPath(mark, 'direction-type').flatMap(({ children }) => children);
 
 const isEndOfLine = ({ source }: WrittenMark) => getSignsInMark(source).some(({ name }) => LINES.has(name));
 

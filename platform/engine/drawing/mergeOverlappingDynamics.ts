@@ -1,14 +1,15 @@
 /** Merges dynamics at the same place into one mark. Otherwise, Verovio would print them on top of each other. */
 
-import { getSignsInMark, QUARTER_TOLERANCE, type WrittenBar, type WrittenMark } from '../score/writtenBars';
+import { QUARTER_TOLERANCE, type WrittenBar, type WrittenMark } from '../score/writtenBars';
 import { findAllAtPath, createXmlElement, getChildNumber, withoutElements, type XmlElement } from '../score/xml';
-import type { PlacedMark } from './markPositions';
+import { type PlacedMark, getSignsInMark } from './markPositions';
 import { replaceXmlInBar } from './replaceXmlInBar';
 
 /** Turns dynamics that are stored in notes into marks of the bar, like all other dynamics. */
 export const moveDynamicsToBars = (bars: WrittenBar[]): WrittenBar[] =>
   bars.map((bar) => {
     const marked = bar.notes.filter(({ source }) => findAllAtPath(source, 'notations', 'dynamics').length);
+    const plain = marked.map(({ source }) => withoutElements(source, ({ name }) => name === 'dynamics'));
     const marks = marked.flatMap(({ source, staff, quarter }) =>
       findAllAtPath(source, 'notations', 'dynamics').map((dynamics): WrittenMark => ({
         source: createXmlElement(
@@ -22,9 +23,7 @@ export const moveDynamicsToBars = (bars: WrittenBar[]): WrittenBar[] =>
         divisions: bar.divisions,
       })),
     );
-    const sources = new Map(
-      marked.map(({ source }) => [source, withoutElements(source, ({ name }) => name === 'dynamics')]),
-    );
+    const sources = new Map(marked.map(({ source }, i) => [source, plain[i]!]));
     return marks.length ? { ...replaceXmlInBar(sources)(bar), marks: [...bar.marks, ...marks] } : bar;
   });
 

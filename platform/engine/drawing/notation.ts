@@ -3,7 +3,7 @@
 import type { VerovioToolkit } from 'verovio/esm';
 import type { VerovioModule } from 'verovio/wasm';
 import type { Glyphs } from '../export/pdfTexts';
-import { getSvgWidth, readGlyphs } from '../export/svgShapes';
+import { readGlyphs } from '../export/svgShapes';
 import { FirstBars } from '../score/firstBars';
 import { readScore, type Score } from '../score/score';
 import type { ScoreInfo } from '../score/scoreInfo';
@@ -11,7 +11,7 @@ import { createTimeline } from '../sound/performance';
 import type { Timeline } from '../sound/timeline';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import { getBarsPerSection, drawSection } from './lineSections';
-import { splitLineSvg } from './lineStretches';
+import { splitLineSvg, getSvgWidth } from './lineStretches';
 import { isLongScore, countStaves } from './longScores';
 import { readNotePositions, type Places, groupNotesByTime } from './notePositions';
 import { type Opening, drawPageInView } from './opening';

@@ -4,7 +4,7 @@
  */
 
 import type { VerovioToolkit } from 'verovio/esm';
-import { getVisibleParts, type Score } from '../score/score';
+import type { Score } from '../score/score';
 import { createXmlElement, getChildText, withoutElements, type XmlElement } from '../score/xml';
 import { getExcerpt } from './excerpt';
 import { type Layout, type Pages, ScrollMode } from './layout';
@@ -84,7 +84,7 @@ export function drawPageInView(
 
 /** Removes the title and uses the short names of the parts, as on later pages. A single part has no name there. */
 function asLaterPage(score: Score, { visibleParts }: Layout): Score {
-  const isAlone = getVisibleParts(score, visibleParts).length === 1;
+  const isAlone = (visibleParts.length || score.parts.length) === 1;
   const short = new Map(score.parts.map(({ head }) => [head, isAlone ? withoutName(head) : withShortName(head)]));
   const children = score.root.children.map((inner) =>
     inner.name === 'part-list'

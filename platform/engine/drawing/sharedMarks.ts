@@ -3,9 +3,8 @@
  * every part or puts it below. If some parts are hidden, their shared marks are still drawn.
  */
 
-import { getSignsInMark } from '../score/writtenBars';
 import { findChild, createXmlElement, type XmlElement } from '../score/xml';
-import { isJump, type PlacedMark } from './markPositions';
+import { isJump, type PlacedMark, getSignsInMark } from './markPositions';
 
 const SIGNS = new Set(['rehearsal', 'segno', 'coda']);
 /** Words that mean a tempo. Many files don't mark them as a tempo. */

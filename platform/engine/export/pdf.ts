@@ -5,7 +5,7 @@ import { PAPER_SIZE } from '../drawing/layout';
 import { drawPath } from './pdfPath';
 import { type Glyphs, PdfTexts, type ReadFont } from './pdfTexts';
 import { transformPath } from './svgPath';
-import { getSvgWidth, type Outline, readShapes } from './svgShapes';
+import { type Outline, readShapes } from './svgShapes';
 
 export async function convertSvgToPdf(
   pages: string[],
@@ -16,7 +16,7 @@ export async function convertSvgToPdf(
   const texts = new PdfTexts(pdf, glyphs, readFont);
   for (const [i, svg] of pages.entries()) {
     if (i) pdf.addPage();
-    const scale = PAPER_SIZE.width / getSvgWidth(svg);
+    const scale = PAPER_SIZE.width / Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
     const { outlines, lines } = readShapes(svg);
     for (const outline of outlines) drawOutline(pdf, outline, scale);
     for (const { x, y, anchor, runs } of lines) {

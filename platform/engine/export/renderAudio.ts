@@ -2,9 +2,17 @@
 
 import { SoundBankLoader, SpessaSynthProcessor } from 'spessasynth_core';
 import type { ScoreInfo } from '../score/scoreInfo';
-import { getPartChannel, setChannelVolume, setUpChannels } from '../sound/channels';
+import { getPartChannel, setUpChannels, VOLUME_CONTROLLER, toMidiVolume } from '../sound/channels';
 import type { Timeline } from '../sound/timeline';
 import type { Audio } from './wavFile';
+
+export interface RenderOptions {
+  sampleRate?: number;
+  /** Ids of the parts to include. All by default. */
+  parts?: number[];
+  /** Where to stop, in seconds of the score. By default at the end. */
+  to?: number;
+}
 
 /** Number of samples that are rendered before the next check for due notes. */
 const BLOCK = 64;
@@ -12,26 +20,29 @@ const BLOCK = 64;
 const TAIL = 1.5;
 
 export async function renderAudio(
-  { notes, duration }: Timeline,
+  timeline: Timeline,
   info: ScoreInfo,
   soundfont: ArrayBuffer,
-  sampleRate = 44100,
+  options: RenderOptions = {},
 ): Promise<Audio> {
+  const { sampleRate = 44100, parts, to = timeline.duration } = options;
   const synth = new SpessaSynthProcessor(sampleRate, { eventsEnabled: false });
   await synth.processorInitialized;
   synth.soundBankManager.addSoundBank(SoundBankLoader.fromArrayBuffer(soundfont), 'main');
   setUpChannels(synth, info.parts);
-  info.parts.forEach(({ volume }, id) => setChannelVolume(synth, getPartChannel(id), volume / 100));
+  info.parts.forEach(({ volume }, id) =>
+    synth.controllerChange(getPartChannel(id), VOLUME_CONTROLLER, toMidiVolume(volume / 100)),
+  );
 
-  const events = notes
-    .filter(({ sec }) => sec < duration)
+  const events = timeline.notes
+    .filter((note) => note.sec < to && (!parts || parts.includes(note.part)))
     .flatMap(({ part, pitch, velocity, sec, end }) => [
       { sec, order: 1, play: () => synth.noteOn(getPartChannel(part), pitch, velocity) },
       { sec: end, order: 0, play: () => synth.noteOff(getPartChannel(part), pitch) },
     ])
     .sort((a, b) => a.sec - b.sec || a.order - b.order);
 
-  const length = Math.ceil((duration + TAIL) * sampleRate);
+  const length = Math.ceil((to + TAIL) * sampleRate);
   const left = new Float32Array(length);
   const right = new Float32Array(length);
   let next = 0;

@@ -69,12 +69,11 @@ type Attribute = (name: string) => string | undefined;
 
 const TAG = /<(\/?)([\w:]+)((?:\s+[\w:-]+="[^"]*")*)\s*(\/?)>([^<]*)/g;
 
-export const getSvgWidth = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
-
 export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[] } {
   const glyphs = readGlyphs(svg);
   const drawing = svg.slice(svg.indexOf('class="definition-scale"'), svg.indexOf('</svg>'));
-  const scale = getSvgWidth(svg) / getSvgWidth(drawing);
+  const width = (text: string) => Number(text.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
+  const scale = width(svg) / width(drawing);
 
   const outlines: Outline[] = [];
   const lines: TextLine[] = [];

@@ -7,8 +7,16 @@ interface DrawnMark extends Mark {
   quarter: number;
 }
 
-/** Mistakes that are shown in the darker color. All others have the lighter one. */
-const DARK_MISTAKES: Mistake[] = ['PITCH_WRONG', 'NOTE_MISSED'];
+/** Whether a mistake is shown in the lighter color. Only wrong and missing notes have the darker one. */
+const IS_LIGHT: Record<Mistake, boolean> = {
+  PITCH_WRONG: false,
+  NOTE_MISSED: false,
+  REST_MISSED: true,
+  ONSET_LATE: true,
+  ONSET_EARLY: true,
+  OFFSET_EARLY: true,
+  OFFSET_LATE: true,
+};
 /** Space around a marked note, and the usual width of a mark, in px. */
 const AROUND = { top: 6, left: 4, width: 18 };
 
@@ -31,7 +39,7 @@ export class MistakeMarks {
       const mark = this.marks.find((other) => Math.abs(other.quarter - quarter) < 0.02);
       if (!mark) return [];
       const piece = Object.assign(document.createElement('div'), { className: 'score-mistake' });
-      piece.classList.toggle('score-mistake-light', !DARK_MISTAKES.includes(mark.mistakes[0]!));
+      piece.classList.toggle('score-mistake-light', mark.mistakes[0] !== undefined && IS_LIGHT[mark.mistakes[0]]);
       // Make the marks of quick notes narrower, because overlapping marks would look darker.
       const next = places[i + 1];
       const width = next?.top === top && next.x > x ? Math.min(AROUND.width, next.x - x) : AROUND.width;

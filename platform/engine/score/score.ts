@@ -1,9 +1,14 @@
 /** Reads a MusicXML document once. Both the sound and the drawing are made from the result. */
 
-import { readScoreInfo, findKeySignatures, getMeterAt, type ScoreInfo } from './scoreInfo';
+import { readScoreInfo, findKeySignatures, type ListedPart, getMeterAt, type ScoreInfo } from './scoreInfo';
 import { checkScoreLimits } from './scoreLimits';
-import { BarReader, type WrittenPart } from './writtenBars';
+import { BarReader, type WrittenBar } from './writtenBars';
 import { findAllAtPath, createXmlElement, parseXml, type XmlElement } from './xml';
+
+export interface WrittenPart extends ListedPart {
+  /** All parts have the same number of bars. */
+  bars: WrittenBar[];
+}
 
 export interface Score {
   root: XmlElement;
@@ -16,12 +21,6 @@ export interface Score {
   barLengths: number[];
 }
 
-/** Returns the parts with these ids. If no such part exists, all parts are visible. */
-export function getVisibleParts({ parts }: Score, ids: number[]): WrittenPart[] {
-  const visible = parts.filter((_, id) => ids.includes(id));
-  return visible.length ? visible : parts;
-}
-
 /** Throws if the text isn't a valid score. For an excerpt, pass the key signatures of the whole score as `keys`. */
 export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   const root = parseXml(xml);
@@ -31,12 +30,14 @@ export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   const count = Math.max(0, ...listed.map(({ measures }) => measures.length));
   if (!count) throw new Error('no bars in the score');
 
-  const parts = listed.map(({ head, measures }, id) => {
-    const reader = new BarReader(`p${id}`, head);
-    const bars = Array.from({ length: count }, (_, i) => reader.read(measures[i] ?? createXmlElement('measure'), i));
-    return { head, bars };
+  const parts = listed.map((part, id) => {
+    const reader = new BarReader(`p${id}`, part.head);
+    return {
+      ...part,
+      bars: Array.from({ length: count }, (_, i) => reader.read(part.measures[i] ?? createXmlElement('measure'), i)),
+    };
   });
-  const info = readScoreInfo(root, parts, keys);
+  const info = readScoreInfo(root, listed, keys);
   const barLengths = Array.from({ length: count }, (_, i) => {
     const bars = parts.map((part) => part.bars[i]!);
     const full = getMeterAt(info.meters, i).length;
@@ -47,11 +48,8 @@ export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   return { root, info, parts, barLengths };
 }
 
-/**
- * Returns the entry and the bars of each part, in the order of the part list. Parts without an id are matched by
- * position.
- */
-function listedParts(root: XmlElement): { head: XmlElement; measures: XmlElement[] }[] {
+/** Returns the parts in the order of the part list. Parts without an id are matched by position. */
+function listedParts(root: XmlElement): ListedPart[] {
   const bodies = findAllAtPath(root, 'part');
   const unclaimed = new Set(bodies);
   return findAllAtPath(root, 'part-list', 'score-part').flatMap((head, place) => {

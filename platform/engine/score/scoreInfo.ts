@@ -1,6 +1,5 @@
 /** Reads the title, parts, keys and time signatures of a score as plain data, which the worker sends to the page. */
 
-import type { WrittenPart } from './writtenBars';
 import { findAllAtPath, findChild, getChildNumber, getChildText, type XmlElement } from './xml';
 
 export interface ScorePart {
@@ -46,6 +45,12 @@ export interface ScoreInfo {
   parts: ScorePart[];
 }
 
+/** A part's entry in the part list (`head`) and its music. */
+export interface ListedPart {
+  head: XmlElement;
+  measures: XmlElement[];
+}
+
 /** General MIDI programs for voices, from 0. */
 const VOICES = [52, 53, 54];
 
@@ -59,12 +64,12 @@ export const findKeySignatures = (xml: string) => [
   ...new Set(Array.from(xml.matchAll(/<fifths\s*>\s*(-?\d\d?)\b/g), ([, fifths]) => Number(fifths))),
 ];
 
-export function readScoreInfo(root: XmlElement, written: WrittenPart[], keys: number[]): ScoreInfo {
+export function readScoreInfo(root: XmlElement, listed: ListedPart[], keys: number[]): ScoreInfo {
   const creators = findAllAtPath(root, 'identification', 'creator');
   const creator = (type: string) => creators.find(({ attributes }) => attributes['type'] === type)?.text.trim() ?? '';
   const movement = getChildText(root, 'movement-title');
-  const parts = written.map(partOf);
-  const keyChanges = soundingKeysOf(written.find((_, id) => !parts[id]!.drum) ?? written[0]!);
+  const parts = listed.map(partOf);
+  const keyChanges = soundingKeysOf(listed.find((_, id) => !parts[id]!.drum) ?? listed[0]!);
   return {
     title: getChildText(findChild(root, 'work'), 'work-title') || movement,
     subtitle: movement,
@@ -73,23 +78,25 @@ export function readScoreInfo(root: XmlElement, written: WrittenPart[], keys: nu
     key: keyChanges[0]?.key ?? 0,
     keyChanges,
     keys,
-    meters: metersOf(written[0]!),
+    meters: metersOf(listed[0]!),
     parts,
   };
 }
 
-function partOf({ head, bars }: WrittenPart): ScorePart {
+function partOf({ head, measures }: ListedPart): ScorePart {
   const instruments = findAllAtPath(head, 'midi-instrument');
   const setting = (name: string) =>
     instruments.map((each) => getChildNumber(each, name)).find((value) => value !== undefined);
-  const hasNoteWith = (name: string) => bars.some(({ notes }) => notes.some(({ source }) => findChild(source, name)));
+  const isUnpitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'unpitched'));
+  const isPitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'pitch'));
   const program = within(1, 128, setting('midi-program') ?? 1) - 1;
   return {
     partName: getChildText(head, 'part-name'),
     program,
     // A part with both pitched and unpitched notes isn't a drum part: a singer can have some spoken notes.
-    drum: setting('midi-channel') === 10 || (!hasNoteWith('pitch') && hasNoteWith('unpitched')),
-    sung: VOICES.includes(program) || hasNoteWith('lyric'),
+    drum: setting('midi-channel') === 10 || (!measures.some(isPitched) && measures.some(isUnpitched)),
+    sung:
+      VOICES.includes(program) || measures.some((measure) => measure.children.some((note) => findChild(note, 'lyric'))),
     volume: within(0, 100, setting('volume') ?? 80),
   };
 }
@@ -97,11 +104,11 @@ function partOf({ head, bars }: WrittenPart): ScorePart {
 const within = (least: number, most: number, value: number) => Math.max(least, Math.min(most, value));
 
 /** Returns the keys as they sound. For transposing instruments, they differ from the written ones. */
-function soundingKeysOf({ bars }: WrittenPart): KeyChange[] {
+function soundingKeysOf({ measures }: ListedPart): KeyChange[] {
   let semitones = 0;
-  return bars.flatMap(({ source }, measure) => {
-    semitones = getChildNumber(findAllAtPath(source, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
-    const [signature] = findAllAtPath(source, 'attributes', 'key');
+  return measures.flatMap((bar, measure) => {
+    semitones = getChildNumber(findAllAtPath(bar, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
+    const [signature] = findAllAtPath(bar, 'attributes', 'key');
     const written = getChildNumber(signature, 'fifths') ?? (measure ? undefined : 0);
     if (written === undefined) return [];
     const key = written + ((((semitones * 7) % 12) + 18) % 12) - 6;
@@ -113,9 +120,9 @@ function soundingKeysOf({ bars }: WrittenPart): KeyChange[] {
   });
 }
 
-function metersOf({ bars }: WrittenPart): Meter[] {
-  return bars.flatMap(({ source }, measure) => {
-    const [time] = findAllAtPath(source, 'attributes', 'time');
+function metersOf({ measures }: ListedPart): Meter[] {
+  return measures.flatMap((bar, measure) => {
+    const [time] = findAllAtPath(bar, 'attributes', 'time');
     const types = findAllAtPath(time, 'beat-type').map(({ text }) => Number(text));
     // Beats can be a sum, such as "3+2", and a time signature can combine several, such as 3/4 + 2/8.
     const beats = findAllAtPath(time, 'beats').map(({ text }) =>

@@ -44,13 +44,6 @@ export interface WrittenBar {
   divisions: number;
 }
 
-export interface WrittenPart {
-  /** The part's entry in the part list. */
-  head: XmlElement;
-  /** All parts have the same number of bars. */
-  bars: WrittenBar[];
-}
-
 /** Positions that differ by less than this many quarters count as the same. */
 export const QUARTER_TOLERANCE = 1e-3;
 /** Maximum quarters in a note or `<forward>`. Longer ones could keep Verovio and the metronome busy forever. */
@@ -72,13 +65,6 @@ export function noteTypeToQuarters(type: string, dots: number): number | undefin
 /** Returns a note's length in quarters by its drawn type and dots. Ignores tuplets. */
 export const getWrittenNoteLength = (note: XmlElement) =>
   noteTypeToQuarters(getChildText(note, 'type'), findAllAtPath(note, 'dot').length);
-
-/** Splits the elements of a bar into those before its first note and all others. */
-export function splitAtFirstNote(elements: readonly XmlElement[]): [before: XmlElement[], others: XmlElement[]] {
-  const firstNote = elements.findIndex(({ name }) => name === 'note');
-  const end = firstNote < 0 ? elements.length : firstNote;
-  return [elements.slice(0, end), elements.slice(end)];
-}
 
 /** Reads the bars of one part. Read them in order, because some attributes also apply to the bars after them. */
 export class BarReader {
@@ -195,10 +181,6 @@ export function getEffectiveMarkPosition({ source, quarter, divisions }: Written
   const offset = own ?? findAllAtPath(source, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
   return Math.max(0, Math.min(barLength, quarter + (parseNumber(offset?.text) ?? 0) / divisions));
 }
-
-/** Returns what a mark consists of, such as `<words>` and `<dynamics>`. */
-export const getSignsInMark = (mark: XmlElement) =>
-  findAllAtPath(mark, 'direction-type').flatMap(({ children }) => children);
 
 /** Returns the attributes of a mark's `<sound>` element, such as `tempo`. */
 export const getSoundAttributes = ({ source }: WrittenMark) =>

@@ -2,7 +2,6 @@
 
 import {
   getDrawnMarkPosition,
-  getSignsInMark,
   QUARTER_TOLERANCE,
   getEffectiveMarkPosition,
   type WrittenBar,
@@ -55,11 +54,13 @@ export function createVelocityLookup(
   const signs = bars
     .flatMap(({ marks, notes }, i) => [
       ...marks.flatMap((mark) =>
-        getSignsInMark(mark.source).map((sign) => {
-          // A hairpin can start and end at the same place in the file. Then only `<offset>` shows its length.
-          const drawn = sign.name === 'wedge' ? getDrawnMarkPosition(mark) : 0;
-          return { sign, quarter: starts[i]! + Math.max(drawn, getEffectiveMarkPosition(mark, barLengths[i]!)) };
-        }),
+        findAllAtPath(mark.source, 'direction-type')
+          .flatMap(({ children }) => children)
+          .map((sign) => {
+            // A hairpin can start and end at the same place in the file. Then only `<offset>` shows its length.
+            const drawn = sign.name === 'wedge' ? getDrawnMarkPosition(mark) : 0;
+            return { sign, quarter: starts[i]! + Math.max(drawn, getEffectiveMarkPosition(mark, barLengths[i]!)) };
+          }),
       ),
       ...notes.flatMap(({ source, quarter }) =>
         findAllAtPath(source, 'notations', 'dynamics').map((sign) => ({ sign, quarter: starts[i]! + quarter })),

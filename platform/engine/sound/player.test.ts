@@ -66,7 +66,7 @@ function setUp({ timeline, info } = score()) {
         if (note.start < clock) late++;
       },
       takeBack,
-      setVolume: (channel, volume) => void volumes.set(channel, volume),
+      control: (channel, _, volume) => void volumes.set(channel, volume),
       parts() {},
       silence: () => takeBack(clock),
     },
