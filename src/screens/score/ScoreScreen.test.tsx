@@ -182,7 +182,7 @@ test('a score only counts as read and recently viewed once it has loaded', async
 
 test.each([
   ['opening a link to a PDF reports it as read', { id: 1003, isPdf: true }, 'Score: read'],
-  ['opening a link to a score without settings reports an error', { id: 1001 }, 'Score: reading error'],
+  ['opening a link to a score without settings reports an error', { id: 1002 }, 'Score: reading error'],
 ])('%s', (_, score, title) => {
   const app = openApp();
   app.push(score, true);
