@@ -161,6 +161,15 @@ test.each([
   expect(getStoreValue(props.getQuizAnswersValues)).toEqual({ ...others, id43: ['Virtuoso'] });
 });
 
+test('an unsent answer of a guest from an earlier version isn’t saved for the next guest', async () => {
+  const answers = JSON.stringify([{ quiz_page_id: 43, values: [529], type: 'question' }]);
+  marketingStorage.set('unsentQuizAnswers-guest', { quiz_id: 25, answers });
+  await signIn(anna);
+  dispatch(switchUser());
+  await load();
+  expect(getStoreValue(props.getQuizAnswersValues)['id43']).toEqual([]);
+});
+
 test.each([
   ['', undefined],
   [', even if the request was lost', { drop: 'before' }],

@@ -1,4 +1,5 @@
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
+import { onUserLeave } from '@/store';
 import type { ByPage } from './quizTypes';
 
 /**
@@ -16,3 +17,6 @@ export function takeUnsentAnswers(userId: number | null): ByPage<number[]> {
   const entries = pages.map(({ quiz_page_id, values }) => [`id${quiz_page_id}`, values] as const);
   return Object.fromEntries(entries.filter(([page]) => changedPages?.includes(page) ?? true));
 }
+
+// A guest who has signed in may have left some. Otherwise, the next guest would send them.
+onUserLeave((isElsewhere) => !isElsewhere && marketingStorage.delete('unsentQuizAnswers-guest'));
