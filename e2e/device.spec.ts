@@ -64,5 +64,6 @@ test('the HQ sound can be downloaded in two tabs at the same time', async ({ pag
   }
   const buttons = tabs.map((tab) => tab.getByRole('button', { name: 'Download HQ sound' }));
   await Promise.all(buttons.map((button) => button.click()));
-  for (const button of buttons) await expect(button).toBeDisabled();
+  // Both tabs download and unpack 30 MB, which takes a busy machine a while.
+  for (const button of buttons) await expect(button).toBeDisabled({ timeout: 120_000 });
 });
