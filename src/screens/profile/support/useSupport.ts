@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useSubmit } from '@/api';
-import { useDebouncedCallback } from '@/core';
+import { succeeds, useDebouncedCallback } from '@/core';
 import { changeProfileEmailAction, getReplyEmail } from '@/legacy/profile';
 import { resetIdentity, showConversations, showHelpCenter } from '@/modules/auth/supportIdentity';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
@@ -43,7 +43,7 @@ export function useSupport() {
     setIsAskingEmail(false);
     if (!typedEmail) return;
     keepEmail(typedEmail);
-    await resetIdentity().catch((error: unknown) => sendMessage('resetIdentity', error));
+    await succeeds(resetIdentity(), 'resetIdentity');
     openSoon.call('conversation');
   });
 
