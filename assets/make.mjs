@@ -8,7 +8,7 @@ import { drawIcon, icons } from './make/icons.mjs';
 import { appIcon, pictures } from './make/pictures.mjs';
 import { makeVectorIcons } from './make/vectorIcons.mjs';
 
-const place = (path) => new URL(path, import.meta.url);
+const resolveUrl = (path) => new URL(path, import.meta.url);
 
 async function save(file, svg, density = 1) {
   const image = sharp(Buffer.from(svg), { density: 72 * density });
@@ -17,23 +17,23 @@ async function save(file, svg, density = 1) {
   const bytes = isPhotograph
     ? await image.jpeg({ quality: 84, mozjpeg: true }).toBuffer()
     : await image.png({ palette: true, quality: 95, effort: 10 }).toBuffer();
-  writeFileSync(place(`custom/${file}`), bytes);
+  writeFileSync(resolveUrl(`custom/${file}`), bytes);
 }
 
 /** Saves the home screen icons without rounded corners, because each phone crops them to its own shape. */
 async function saveHomeScreenIcons() {
   for (const size of [192, 512]) {
     const image = sharp(Buffer.from(appIcon.replace(/ rx="\d+"/, '')), { density: (72 * size) / 64 });
-    writeFileSync(place(`icon-${size}.png`), await image.png({ palette: true }).toBuffer());
+    writeFileSync(resolveUrl(`icon-${size}.png`), await image.png({ palette: true }).toBuffer());
   }
 }
 
-rmSync(place('custom'), { recursive: true, force: true });
-mkdirSync(place('custom'));
+rmSync(resolveUrl('custom'), { recursive: true, force: true });
+mkdirSync(resolveUrl('custom'));
 for (const [file, icon] of Object.entries(icons)) await save(file, drawIcon(icon));
 for (const [file, { svg, density }] of Object.entries(pictures)) await save(file, svg, density);
-for (const [file, compose] of Object.entries(animations)) writeFileSync(place(file), compose());
-writeFileSync(place('icon.svg'), appIcon);
+for (const [file, compose] of Object.entries(animations)) writeFileSync(resolveUrl(file), compose());
+writeFileSync(resolveUrl('icon.svg'), appIcon);
 await saveHomeScreenIcons();
 makeFonts();
 makeVectorIcons();

@@ -11,10 +11,10 @@ interface Store {
   };
 }
 
-async function start(page: Page, address = '/') {
+async function startApp(page: Page, url = '/') {
   // Block the thumbnails: the service creates them on first use, and other requests would have to wait for them.
   await page.route('/thumbs/**', (route) => route.abort());
-  await page.goto(address);
+  await page.goto(url);
   await expect(page.getByTestId('app')).toBeVisible();
 }
 
@@ -23,17 +23,17 @@ const getUser = (page: Page) =>
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
-const storedText = (page: Page) => page.evaluate(() => JSON.stringify(localStorage));
+const getStoredText = (page: Page) => page.evaluate(() => JSON.stringify(localStorage));
 
 /** Lets the user's session expire at the next request to `path`. */
 async function expireSessionAt(page: Page, path: string) {
-  for (const refused of ['/v2/auth/refresh', path])
-    await page.request.post('/__test/next', { data: { path: refused, status: 401 } });
+  for (const rejectedPath of ['/v2/auth/refresh', path])
+    await page.request.post('/__test/next', { data: { path: rejectedPath, status: 401 } });
 }
 
 test('a guest can sign up to add a favorite, and is still signed in after a reload', async ({ page }) => {
   await page.request.post('/__test/settings', { data: { captcha: true } });
-  await start(page, '/?link=vellora://score/1001');
+  await startApp(page, '/?link=vellora://score/1001');
   await page.getByTestId('Close tooltip button').click();
   await button(page, 'Favorite').click();
   await button(page, 'Create account').click();
@@ -60,7 +60,7 @@ test('a guest can sign up to add a favorite, and is still signed in after a relo
 });
 
 test('when the service ends a session, its tokens are deleted, and another user can sign in', async ({ page }) => {
-  await start(page);
+  await startApp(page);
   await openSignIn(page);
   await signInWithPassword(page, 'anna');
   expect(await getUser(page)).toBe('anna');
@@ -69,7 +69,7 @@ test('when the service ends a session, its tokens are deleted, and another user 
   await page.reload();
   await expect(page.getByTestId('app')).toBeVisible();
   await expect(page.getByText('Your session has expired')).toBeVisible();
-  expect(await storedText(page)).not.toContain('eyJ');
+  expect(await getStoredText(page)).not.toContain('eyJ');
 
   await page.getByText('Log In', { exact: true }).click();
   await signInWithPassword(page, 'ben@example.test');
@@ -79,17 +79,17 @@ test('when the service ends a session, its tokens are deleted, and another user 
 test('signing in again after an expired session returns to the same page and completes the interrupted action', async ({
   page,
 }) => {
-  const getPlace = () =>
+  const getPosition = () =>
     page.evaluate(() => {
       const { score } = (window.__device.app.store as Store).getState().modules;
       return [score.currentScore?.id, score.currentPage];
     });
   await signIn(page);
-  await start(page, '/?link=vellora://score/1001');
+  await startApp(page, '/?link=vellora://score/1001');
   await page.getByTestId('Close tooltip button').click();
   const { width, height } = page.viewportSize()!;
   await page.touchscreen.tap(width - 20, 0.35 * height);
-  await expect.poll(getPlace).toEqual([1001, 2]);
+  await expect.poll(getPosition).toEqual([1001, 2]);
 
   await expireSessionAt(page, '/v2/collection/favorites');
   await button(page, 'Favorite').click();
@@ -100,30 +100,30 @@ test('signing in again after an expired session returns to the same page and com
   await button(page, 'Log In').click();
   await signInWithPassword(page, 'anna');
   await expect(page.getByText('Removed from favorites')).toBeVisible();
-  expect(await getPlace()).toEqual([1001, 2]);
+  expect(await getPosition()).toEqual([1001, 2]);
 });
 
 test('an unsent comment survives an expired session, even if the user signs in again in another tab', async ({
   page,
   context,
 }) => {
-  await start(page);
+  await startApp(page);
   await openSignIn(page);
   await signInWithPassword(page, 'anna');
-  await start(page, '/?link=vellora://comments?scoreId=1001');
+  await startApp(page, '/?link=vellora://comments?scoreId=1001');
   const comment = page.getByRole('textbox', { name: 'Add a comment' });
   await comment.click();
   await page.keyboard.type('Slower in bar 7');
 
   await expireSessionAt(page, '/v2/score/search');
-  const other = await context.newPage();
-  await start(other);
-  for (const tab of [page, other])
+  const otherTab = await context.newPage();
+  await startApp(otherTab);
+  for (const tab of [page, otherTab])
     await expect(tab.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
-  await other.reload();
-  await button(other, 'Log In').click();
-  await signInWithPassword(other, 'anna');
-  await expect(other.getByTestId('score-row').first()).toBeVisible();
+  await otherTab.reload();
+  await button(otherTab, 'Log In').click();
+  await signInWithPassword(otherTab, 'anna');
+  await expect(otherTab.getByTestId('score-row').first()).toBeVisible();
   await expect(button(page, 'Log In')).toHaveCount(0);
   await expect(comment).toHaveValue('Slower in bar 7');
 });
@@ -134,7 +134,7 @@ test('signing up after an expired session asks for the required consent and crea
   const settings = { consent_screen: 'korean', switches: { 'auth.consent': true } };
   await page.request.post('/__test/settings', { data: settings });
   await signIn(page);
-  await start(page, '/?link=vellora://score/1001');
+  await startApp(page, '/?link=vellora://score/1001');
   await page.getByTestId('Close tooltip button').click();
   await expireSessionAt(page, '/v2/collection/favorites');
   await button(page, 'Favorite').click();
@@ -151,16 +151,16 @@ test('signing up after an expired session asks for the required consent and crea
 });
 
 test('after a sign-out, the next user sees their own favorites', async ({ page }) => {
-  await start(page);
+  await startApp(page);
   await openSignIn(page);
   await signInWithPassword(page, 'ben');
   await expect(page.getByRole('heading', { name: 'ben' })).toBeVisible();
-  expect(await storedText(page)).toContain('eyJ');
+  expect(await getStoredText(page)).toContain('eyJ');
   await button(page, 'More actions').click();
   await page.getByText('Logout').click();
 
   await openSignIn(page);
-  expect(await storedText(page)).not.toContain('eyJ');
+  expect(await getStoredText(page)).not.toContain('eyJ');
   await signInWithPassword(page, 'anna');
   await page.getByRole('tab', { name: 'Scores' }).click();
   await page.getByTestId('score-card').filter({ hasText: 'Moonlight Walk' }).click();
@@ -174,7 +174,7 @@ test('the sign-in button stays visible above an on-screen keyboard that covers t
     const size = { width: innerWidth, height: innerHeight, offsetTop: 0, scale: 1 };
     Object.defineProperty(window, 'visualViewport', { value: Object.assign(new EventTarget(), size) });
   });
-  await start(page);
+  await startApp(page);
   await openSignIn(page);
   await button(page, 'Continue with email').click();
   await field(page, 'Username or email').focus();
@@ -192,7 +192,7 @@ test('the sign-in button stays visible above an on-screen keyboard that covers t
 test('signing in with Google or Facebook works unless the user cancels or doesnâ€™t share an email address', async ({
   page,
 }) => {
-  await start(page);
+  await startApp(page);
   await openSignIn(page);
   await button(page, 'Continue with Google').click();
   await page.getByTestId('device-signin-cancel').click();
@@ -211,7 +211,7 @@ test('signing in with Google or Facebook works unless the user cancels or doesnâ
 });
 
 /** Opens the dialog for deleting the account and returns the button that confirms it. */
-async function askToDeleteAccount(page: Page) {
+async function openDeleteAccountDialog(page: Page) {
   await button(page, 'More actions').click();
   await page.getByRole('dialog').getByRole('button', { name: 'More actions' }).click();
   await button(page, 'Delete account').click();
@@ -219,7 +219,7 @@ async function askToDeleteAccount(page: Page) {
 }
 
 test('after deleting their account, the user continues as a guest', async ({ page }) => {
-  await start(page);
+  await startApp(page);
   await openSignIn(page);
   await button(page, 'Create account').click();
   await expect(page.getByRole('link', { name: 'Privacy Policy' })).toBeInViewport({ ratio: 1 });
@@ -228,7 +228,7 @@ test('after deleting their account, the user continues as a guest', async ({ pag
   await field(page, 'Email').fill('leaving@example.test');
   await field(page, 'Password').fill('practice-9');
   await button(page, 'Sign up').last().click();
-  await (await askToDeleteAccount(page)).click();
+  await (await openDeleteAccountDialog(page)).click();
 
   await expect.poll(() => getUser(page)).toBeNull();
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
@@ -240,13 +240,13 @@ test('after deleting their account, the user continues as a guest', async ({ pag
 
 test('with an expired session, an account is only deleted after the user has signed in again', async ({ page }) => {
   await signIn(page);
-  await start(page);
+  await startApp(page);
   await page.getByRole('tab', { name: 'Profile' }).click();
   // Wait until the tab has loaded. Otherwise, its requests would get the errors that are prepared below.
   await expect(page.getByRole('progressbar').filter({ visible: true })).toHaveCount(0);
-  const confirmation = await askToDeleteAccount(page);
+  const confirmButton = await openDeleteAccountDialog(page);
   await expireSessionAt(page, '/v2/user/*');
-  await confirmation.click();
+  await confirmButton.click();
   await expect(page.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   expect(await getUser(page)).toBe('anna');
 

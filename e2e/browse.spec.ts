@@ -3,24 +3,24 @@ import { expect, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from '
 
 const rows = (page: Page) => page.getByTestId('score-row').filter({ visible: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const field = (page: Page) => page.getByRole('textbox', { name: 'Search for Scores' }).filter({ visible: true });
-const getPlaces = (page: Page) =>
-  rows(page).evaluateAll((all) =>
-    all
+const searchField = (page: Page) => page.getByRole('textbox', { name: 'Search for Scores' }).filter({ visible: true });
+const getVisibleRows = (page: Page) =>
+  rows(page).evaluateAll((elements) =>
+    elements
       .map((row) => ({ top: Math.round(row.getBoundingClientRect().top), text: row.textContent }))
       .filter(({ top }) => top > 124 && top <= 700)
       .sort((a, b) => a.top - b.top),
   );
 
 async function search(page: Page, term: string) {
-  await field(page).fill(term);
+  await searchField(page).fill(term);
   await page.keyboard.press('Enter');
 }
 
 /** Scrolls the visible list down and waits until other rows are in view. */
 async function scrollDown(page: Page) {
   await rows(page).first().hover();
-  const inView = (await getPlaces(page)).map(({ text }) => text);
+  const previousTexts = (await getVisibleRows(page)).map(({ text }) => text);
   await rows(page)
     .first()
     .evaluate((row) => {
@@ -28,43 +28,43 @@ async function scrollDown(page: Page) {
       while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement!;
       list.scrollTop = 900;
     });
-  const getOthers = async () => (await getPlaces(page)).filter(({ text }) => !inView.includes(text));
-  await expect.poll(async () => (await getOthers()).length).toBeGreaterThan(3);
+  const getNewRows = async () => (await getVisibleRows(page)).filter(({ text }) => !previousTexts.includes(text));
+  await expect.poll(async () => (await getNewRows()).length).toBeGreaterThan(3);
 }
 
 test('a tapped search suggestion appears among the recent searches, where it can be chosen by keyboard', async ({
   page,
 }) => {
   await openApp(page);
-  await field(page).pressSequentially('moo');
+  await searchField(page).pressSequentially('moo');
   await page.getByRole('option', { name: 'moonlight walk', exact: true }).click();
-  await expect(field(page)).toHaveValue('moonlight walk');
+  await expect(searchField(page)).toHaveValue('moonlight walk');
   await expect(rows(page).first()).toContainText('Moonlight Walk');
   await expect(page.getByText('Top hubs')).toBeHidden();
 
   await page.getByTestId('Explore search delete').click();
   await expect(page.getByText('Top hubs')).toBeVisible();
-  await field(page).click();
+  await searchField(page).click();
   await expect(page.getByRole('option')).toHaveText(['moonlight walk']);
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
-  await expect(field(page)).toHaveValue('moonlight walk');
+  await expect(searchField(page)).toHaveValue('moonlight walk');
 });
 
 test('a search only loads the second page of results when the user scrolls down to it', async ({ page }) => {
   await openApp(page);
   await expect(rows(page).first()).toBeVisible();
-  const pages: (string | null)[] = [];
+  const requestedPages: (string | null)[] = [];
   page.on('request', (request) => {
     const { pathname, searchParams } = new URL(request.url());
-    if (pathname.endsWith('/score/search') && searchParams.get('text')) pages.push(searchParams.get('page'));
+    if (pathname.endsWith('/score/search') && searchParams.get('text')) requestedPages.push(searchParams.get('page'));
   });
   await search(page, 'a');
   await expect(page.getByText('Top hubs')).toBeHidden();
   await scrollDown(page);
-  expect(pages).toEqual(['1']);
+  expect(requestedPages).toEqual(['1']);
   await page.mouse.wheel(0, 3000);
-  await expect.poll(() => pages).toContain('2');
+  await expect.poll(() => requestedPages).toContain('2');
 });
 
 test('a late response to an earlier search is ignored, and no error or empty result is shown meanwhile', async ({
@@ -73,23 +73,24 @@ test('a late response to an earlier search is ignored, and no error or empty res
   await signIn(page);
   await openApp(page);
   await expect(rows(page).first()).toBeVisible();
-  const saidNothing = await page.evaluateHandle(() => {
-    const seen = { ever: false };
-    const look = () => (seen.ever ||= /No Results Found|Something went wrong/.test(document.body.textContent));
-    new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
-    return seen;
+  const messageState = await page.evaluateHandle(() => {
+    const state = { hasAppeared: false };
+    const checkText = () =>
+      (state.hasAppeared ||= /No Results Found|Something went wrong/.test(document.body.textContent));
+    new MutationObserver(checkText).observe(document.body, { childList: true, subtree: true });
+    return state;
   });
   await page.request.post('/__test/next', {
     data: { path: '/v2/score/search', where: { text: 'moon' }, delay_ms: 3000 },
   });
 
-  const late = page.waitForResponse(/search\?text=moon/);
+  const lateResponse = page.waitForResponse(/search\?text=moon/);
   await search(page, 'moon');
   await search(page, 'nocturne');
-  await (await late).finished();
+  await (await lateResponse).finished();
   await expect(rows(page).first()).toContainText('Nocturne');
   await expect(page.getByRole('progressbar')).toHaveCount(0);
-  expect(await saidNothing.jsonValue()).toEqual({ ever: false });
+  expect(await messageState.jsonValue()).toEqual({ hasAppeared: false });
 });
 
 test('the filter sheet can be scrolled by touch, and a selected filter applies immediately', async ({ page }) => {
@@ -116,26 +117,26 @@ test.describe('in landscape', () => {
   test('the search field and the fields in sheets stay in view above the keyboard', async ({ page }) => {
     await openApp(page, { link: 'vellora://profile' });
     await button(page, 'Contact support').click();
-    const address = page.getByRole('textbox', { name: 'Email' });
-    await address.click();
+    const emailField = page.getByRole('textbox', { name: 'Email' });
+    await emailField.click();
     await simulateOnScreenKeyboard(page);
-    await expect(address).toBeInViewport({ ratio: 1 });
+    await expect(emailField).toBeInViewport({ ratio: 1 });
     await swipe(page, page.getByText('Please, enter your email address'), -100);
     await expect(button(page, 'Submit')).toBeInViewport({ ratio: 1 });
     await page.setViewportSize(viewport);
     await button(page, 'Close').press('Enter');
 
     await page.getByRole('tab', { name: 'Scores' }).click();
-    await field(page).click();
+    await searchField(page).click();
     await simulateOnScreenKeyboard(page);
-    await expect(field(page)).toBeInViewport({ ratio: 1 });
+    await expect(searchField(page)).toBeInViewport({ ratio: 1 });
     await page.setViewportSize(viewport);
 
     await page.getByTestId('Explore search filter').click();
-    const most = page.getByRole('textbox', { name: 'To', exact: true });
-    await most.fill('4');
+    const maxField = page.getByRole('textbox', { name: 'To', exact: true });
+    await maxField.fill('4');
     await simulateOnScreenKeyboard(page);
-    await expect(most).toBeInViewport({ ratio: 1 });
+    await expect(maxField).toBeInViewport({ ratio: 1 });
   });
 });
 
@@ -144,13 +145,13 @@ test('the list keeps its scroll position when an opened score is added to “Rec
   test.slow();
   await openApp(page);
   await scrollDown(page);
-  const places = await getPlaces(page);
-  await page.touchscreen.tap(200, places[1]!.top + 50);
+  const visibleRows = await getVisibleRows(page);
+  await page.touchscreen.tap(200, visibleRows[1]!.top + 50);
   await button(page, 'Settings').waitFor();
   await page.getByTestId('Score back').dispatchEvent('click');
 
   await expect(page.getByText('Recently viewed')).toBeAttached();
-  await expect.poll(() => getPlaces(page)).toEqual(places);
+  await expect.poll(() => getVisibleRows(page)).toEqual(visibleRows);
 });
 
 test('clearing a search scrolls back to the top of the “Scores” tab', async ({ page }) => {
@@ -170,48 +171,48 @@ test('going back restores the search on an artist screen and the scroll position
 }) => {
   await openApp(page, { link: 'vellora://artist?artistId=1' });
   await expect(rows(page).first()).toBeVisible();
-  await field(page).fill('harbour');
+  await searchField(page).fill('harbour');
   await page.getByRole('tab', { name: 'Compositions' }).click();
   await button(page, 'Polonaises for Winter Evenings').click();
   await expect(page.getByText('22', { exact: true })).toBeVisible();
   await scrollDown(page);
-  const places = await getPlaces(page);
+  const visibleRows = await getVisibleRows(page);
 
   await button(page, 'Composition information').click();
   await button(page, 'Elias Wendelin').click();
   await expect(page.getByTestId('Artist')).toHaveCount(2);
-  await expect(field(page)).toHaveValue('');
+  await expect(searchField(page)).toHaveValue('');
   await expect(rows(page).first()).toContainText('Northern Star');
 
   await button(page, 'Go back').click();
-  await expect.poll(() => getPlaces(page)).toEqual(places);
+  await expect.poll(() => getVisibleRows(page)).toEqual(visibleRows);
   await button(page, 'Go back').click();
-  await expect(field(page)).toHaveValue('harbour');
+  await expect(searchField(page)).toHaveValue('harbour');
   await page.getByRole('tab', { name: 'Sheet music' }).click();
   await expect(rows(page).first()).toContainText('Harbour Suite');
 });
 
 test('long names of a composition and its artist fit on a narrow screen', async ({ page }) => {
-  const [name, author] = ['Polonaisen'.repeat(6), 'Wendelin'.repeat(8)];
+  const [name, artistName] = ['Polonaisen'.repeat(6), 'Wendelin'.repeat(8)];
   await page.setViewportSize({ width: 320, height: 568 });
-  await page.route('**/song/info*', (route) => route.fulfill({ json: { name, artist: { id: 1, name: author } } }));
+  await page.route('**/song/info*', (route) => route.fulfill({ json: { name, artist: { id: 1, name: artistName } } }));
   await openApp(page, { link: 'vellora://songSheetmusic?compositionId=1' });
   await expect(page.getByText(name)).toBeInViewport({ ratio: 1 });
   await button(page, 'Composition information').click();
-  await expect(page.getByText(author)).toBeInViewport({ ratio: 1 });
+  await expect(page.getByText(artistName)).toBeInViewport({ ratio: 1 });
 });
 
 test('hiding the header of the list during a search causes no ResizeObserver loop', async ({ page }) => {
   await page.setViewportSize({ width: 820, height: 1180 });
   await openApp(page, { tablet: '1' });
-  await field(page).click();
+  await searchField(page).click();
   await expect(page.getByText('Top hubs')).toBeVisible();
   await expect(rows(page).first()).toBeVisible();
   // A `ResizeObserver` loop throws no exception. The browser only reports it as an error event of the window.
   const errors = await page.evaluateHandle(() => {
-    const heard: string[] = [];
-    addEventListener('error', ({ message }) => heard.push(message));
-    return heard;
+    const messages: string[] = [];
+    addEventListener('error', ({ message }) => messages.push(message));
+    return messages;
   });
 
   await search(page, 'moon');

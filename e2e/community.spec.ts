@@ -3,14 +3,14 @@ import { createFinger, expect, openApp, signIn, test } from './test';
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
+const visibleText = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
 
 /** Scrolls with the mouse wheel until the text is in view. */
 const scrollTo = (page: Page, text: string | RegExp) =>
   expect(async () => {
     await page.mouse.move(200, 400);
     await page.mouse.wheel(0, 500);
-    await expect(shown(page, text).first()).toBeInViewport({ timeout: 300 });
+    await expect(visibleText(page, text).first()).toBeInViewport({ timeout: 300 });
   }).toPass({ intervals: [0] });
 
 test('a user can open the followers of a profile and go back, and can follow and unfollow the profile', async ({
@@ -48,10 +48,10 @@ test('a comment field stays above the keyboard, and a double tap on Send adds th
   const field = page.getByRole('textbox', { name: 'Add a comment' });
   await field.fill('Bar 3 is lovely');
   await page.evaluate(() => __device.keyboard(300));
-  const getRoomBelow = async () =>
+  const getSpaceBelow = async () =>
     page.viewportSize()!.height - (await field.evaluate((e) => e.getBoundingClientRect().bottom));
-  await expect.poll(getRoomBelow).toBeGreaterThan(300);
-  await button(page, 'Send').evaluate((send: HTMLElement) => [send.click(), send.click()]);
+  await expect.poll(getSpaceBelow).toBeGreaterThan(300);
+  await button(page, 'Send').evaluate((sendButton: HTMLElement) => [sendButton.click(), sendButton.click()]);
   await expect(page.getByTestId('comment').filter({ hasText: 'Bar 3 is lovely' })).toHaveCount(1);
 
   await page.goBack();
@@ -64,12 +64,12 @@ test('comments load page by page, and a link in a comment opens another score', 
   await expect(page.getByTestId('ScoreMain')).toBeVisible();
   await page.goBack();
 
-  const getPages = async () => {
+  const countRequests = async () => {
     const { requests } = await (await page.request.get('/__test/requests?path=/v2/score/comment')).json();
     return (requests as unknown[]).length;
   };
   await page.getByTestId('comment').first().hover();
-  await expect.poll(() => page.mouse.wheel(0, 2000).then(getPages)).toBe(3);
+  await expect.poll(() => page.mouse.wheel(0, 2000).then(countRequests)).toBe(3);
   expect(await page.getByTestId('comment').count()).toBeLessThan(30);
 });
 
@@ -100,33 +100,33 @@ test('the HQ sound can be downloaded and deleted, and its download can be cancel
 
 test('two long presses open the engineer menu', async ({ page }) => {
   await openApp(page, { link: 'vellora://profile' });
-  async function hold(name: string | RegExp, until: string) {
+  async function longPress(name: string | RegExp, screenId: string) {
     await button(page, name).hover();
     await page.mouse.down();
-    await expect(page.getByTestId(until)).toBeVisible();
+    await expect(page.getByTestId(screenId)).toBeVisible();
     await page.mouse.up();
   }
-  await hold(/^Vellora\s\d/, 'About');
-  await hold('For everyone who plays', 'EngineerMenu');
+  await longPress(/^Vellora\s\d/, 'About');
+  await longPress('For everyone who plays', 'EngineerMenu');
   await button(page, 'Go back').click();
-  await expect(shown(page, 'Powered by Razona Engine')).toBeVisible();
+  await expect(visibleText(page, 'Powered by Razona Engine')).toBeVisible();
 });
 
 test('releasing a long press doesn’t tap anything on the screen that it has opened', async ({ page }) => {
   await openApp(page, { link: 'vellora://profile' });
   const finger = await createFinger(page);
-  async function hold(name: string | RegExp, until: string) {
+  async function longPress(name: string | RegExp, screenId: string) {
     await button(page, name).tap({ trial: true });
     const { x, y, width, height } = (await button(page, name).boundingBox())!;
     await finger.down(x + width / 2, y + height / 2);
-    await expect(page.getByTestId(until)).toBeVisible();
+    await expect(page.getByTestId(screenId)).toBeVisible();
     await finger.up();
   }
   await page.evaluate(() =>
     addEventListener('click', ({ target }) => (document.body.dataset['pressed'] = (target as Element).tagName), true),
   );
-  await hold(/^Vellora\s\d/, 'About');
-  await hold('For everyone who plays', 'EngineerMenu');
+  await longPress(/^Vellora\s\d/, 'About');
+  await longPress('For everyone who plays', 'EngineerMenu');
   await button(page, 'Crash App').tap({ trial: true });
   await expect(page.locator('body')).not.toHaveAttribute('data-pressed');
 });

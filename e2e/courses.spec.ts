@@ -9,15 +9,15 @@ const dora = 5;
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
 
 /** Returns the state of the page's video. Fails if there are two videos, because the user would hear both. */
-const getVideo = (page: Page) =>
+const getVideoState = (page: Page) =>
   page.locator('video').evaluate((video: HTMLVideoElement) => ({
     time: video.currentTime,
     isPlaying: !video.paused && video.readyState > video.HAVE_CURRENT_DATA,
     rate: video.playbackRate,
     height: video.videoHeight,
   }));
-const expectVideo = (page: Page, facts: Partial<Awaited<ReturnType<typeof getVideo>>>) =>
-  expect.poll(() => getVideo(page)).toMatchObject(facts);
+const expectVideo = (page: Page, expected: Partial<Awaited<ReturnType<typeof getVideoState>>>) =>
+  expect.poll(() => getVideoState(page)).toMatchObject(expected);
 const near = (seconds: number) => expect.closeTo(seconds, 0) as unknown as number;
 
 async function openCourse(page: Page, id: number, user: number) {
@@ -26,17 +26,17 @@ async function openCourse(page: Page, id: number, user: number) {
 }
 
 /** Presses a button by keyboard, which also works while the video controls are hidden. */
-const operate = (page: Page, name: string) => button(page, name).press('Enter');
+const pressButton = (page: Page, name: string) => button(page, name).press('Enter');
 
 async function pause(page: Page) {
   await expectVideo(page, { isPlaying: true });
-  await operate(page, 'Pause');
+  await pressButton(page, 'Pause');
   await expectVideo(page, { isPlaying: false });
-  return (await getVideo(page)).time;
+  return (await getVideoState(page)).time;
 }
 
 /** Opens the first lesson of the long course and pauses it, which keeps the controls visible. */
-async function openPaused(page: Page) {
+async function openPausedLesson(page: Page) {
   await openCourse(page, 301, dora);
   return pause(page);
 }
@@ -50,12 +50,12 @@ test('a course can be added to the favorites from a list, and the video library 
   await openApp(page, { link: 'vellora://courses' });
   await expect(page.getByRole('group', { name: "Editor's picks" }).getByTestId('course-card')).toHaveCount(3);
   await button(page, 'view all').click();
-  const first = page.getByTestId('course-row').first();
-  await first.getByRole('button', { name: 'Favorite' }).click();
-  await expect(first.getByRole('button', { name: 'Favorite' })).toHaveAttribute('aria-pressed', 'true');
+  const firstCourse = page.getByTestId('course-row').first();
+  await firstCourse.getByRole('button', { name: 'Favorite' }).click();
+  await expect(firstCourse.getByRole('button', { name: 'Favorite' })).toHaveAttribute('aria-pressed', 'true');
   expect(libraries).toEqual([]);
 
-  await first.click();
+  await firstCourse.click();
   await expect(button(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
   await expectVideo(page, { isPlaying: true });
   expect(libraries).toHaveLength(1);
@@ -88,26 +88,26 @@ for (const delay of [0, 2000]) {
   test(`a lesson resumes at its saved position if the URL of its video takes ${delay} ms to load`, async ({ page }) => {
     await page.request.post('/__test/next', { data: { path: '/v2/course/content', delay_ms: delay, times: 2 } });
     await openCourse(page, 301, anna);
-    const getFirstPlayed = () =>
+    const getStartTime = () =>
       page.locator('video').evaluate(({ played }: HTMLVideoElement) => (played.length ? played.start(0) : undefined));
-    await expect.poll(getFirstPlayed).toEqual(near(95));
+    await expect.poll(getStartTime).toEqual(near(95));
   });
 }
 
 test('users can seek in a video with its progress bar or a double tap, and change its speed and quality', async ({
   page,
 }) => {
-  await openPaused(page);
-  const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
-  const y = bar.y + bar.height / 2;
-  await page.touchscreen.tap(bar.width / 4, y);
+  await openPausedLesson(page);
+  const progressBar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
+  const y = progressBar.y + progressBar.height / 2;
+  await page.touchscreen.tap(progressBar.width / 4, y);
   await expectVideo(page, { time: near(30) });
 
-  await dragFinger(page, { x: bar.width / 4, y }, { x: bar.width / 2, y });
+  await dragFinger(page, { x: progressBar.width / 4, y }, { x: progressBar.width / 2, y });
   await expectVideo(page, { time: near(60) });
 
   // Send both taps at once. Otherwise, the second one would wait until the page has handled the first.
-  const tap = () => page.touchscreen.tap(bar.width - 40, y - 110);
+  const tap = () => page.touchscreen.tap(progressBar.width - 40, y - 110);
   await Promise.all([tap(), tap()]);
   await expectVideo(page, { time: near(75) });
 
@@ -137,7 +137,7 @@ test('a link to a lesson pauses the playing score, and a lesson paused by a head
 
   const video = page.locator('video');
   await video.evaluate((element: HTMLVideoElement) => element.pause());
-  await operate(page, 'Play');
+  await pressButton(page, 'Play');
   await expectVideo(page, { isPlaying: true });
   await button(page, 'Go back').click();
   await expect(button(page, 'Play')).toBeVisible();
@@ -149,7 +149,7 @@ test('a video keeps its position when full screen is turned on or off, and pause
   await openCourse(page, 301, anna);
   const time = near(await pause(page));
   const fullScreen = page.getByRole('dialog', { name: 'Hands together, half as fast' });
-  const ways = [
+  const toggles = [
     () => button(page, 'Full screen').click(),
     () => button(page, 'Leave full screen').click(),
     async () => {
@@ -159,14 +159,14 @@ test('a video keeps its position when full screen is turned on or off, and pause
     },
     () => page.setViewportSize({ width: 390, height: 844 }),
   ];
-  for (const [index, change] of ways.entries()) {
-    await change();
+  for (const [index, toggle] of toggles.entries()) {
+    await toggle();
     await expect(fullScreen).toBeVisible({ visible: index % 2 === 0 });
     await expectVideo(page, { time, isPlaying: false });
   }
 
   await page.getByRole('tab', { name: 'Comments' }).click();
-  await operate(page, 'Play');
+  await pressButton(page, 'Play');
   await expectVideo(page, { isPlaying: true });
   await button(page, 'Freya Winterbourne').click();
   await expectVideo(page, { isPlaying: false });
@@ -177,13 +177,13 @@ test('a video keeps its position when full screen is turned on or off, and pause
 test('watching all lessons completes a course, and the user is only asked for feedback once', async ({ page }) => {
   test.slow();
   // A lesson takes ten seconds, but much longer on a busy machine.
-  const watched = { timeout: 90_000 };
+  const lessonTimeout = { timeout: 90_000 };
   await openCourse(page, 302, dora);
-  await expect(page.getByText('1 of 3 lessons')).toBeVisible(watched);
+  await expect(page.getByText('1 of 3 lessons')).toBeVisible(lessonTimeout);
   await button(page, /Up, down or the same/).click();
-  await expect(page.getByText('2 of 3 lessons')).toBeVisible(watched);
+  await expect(page.getByText('2 of 3 lessons')).toBeVisible(lessonTimeout);
   await button(page, /Name that interval/).click();
-  await expect(page.getByText('100% completed')).toBeVisible(watched);
+  await expect(page.getByText('100% completed')).toBeVisible(lessonTimeout);
 
   await expect(page.getByText('Congratulations! 🎉')).toBeVisible();
   await button(page, 'Send feedback').click();
@@ -241,10 +241,10 @@ test('lesson materials, and lessons that are documents, can be downloaded as PDF
 });
 
 test('scripts in the description of a course don’t run', async ({ page }) => {
-  const run = 'document.title = &quot;ran&quot;';
+  const script = 'document.title = &quot;ran&quot;';
   await page.route('**/v2/course/info*', async (route) => {
     const json = (await (await route.fetch()).json()) as { course: { description: string } };
-    json.course.description = `<script>document.title = "ran"</script><img src="x" onerror="${run}"><p>Safe words</p>`;
+    json.course.description = `<script>document.title = "ran"</script><img src="x" onerror="${script}"><p>Safe words</p>`;
     await route.fulfill({ json });
   });
   await openCourse(page, 302, dora);
@@ -267,13 +267,13 @@ test('after a seek that failed offline, Play continues from the new position onc
   page,
   context,
 }) => {
-  await openPaused(page);
+  await openPausedLesson(page);
   // `route` also turns off the browser's cache. With the cache, the whole sample video would be available offline,
   // because all its segments are the same file.
   await page.route('**/*.m4s', (route) => route.abort());
   await context.setOffline(true);
-  const bar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
-  await page.touchscreen.tap((bar.width * 3) / 4, bar.y + bar.height / 2);
+  const progressBar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
+  await page.touchscreen.tap((progressBar.width * 3) / 4, progressBar.y + progressBar.height / 2);
   await expect(page.getByText('Please try again later')).toBeVisible();
   await expect(page.getByRole('progressbar')).toBeHidden();
 
@@ -281,5 +281,5 @@ test('after a seek that failed offline, Play continues from the new position onc
   await context.setOffline(false);
   await button(page, 'Play').click();
   await expectVideo(page, { isPlaying: true });
-  expect((await getVideo(page)).time).toBeGreaterThanOrEqual(89);
+  expect((await getVideoState(page)).time).toBeGreaterThanOrEqual(89);
 });

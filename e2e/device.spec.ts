@@ -1,18 +1,18 @@
 import { expect, openApp, signIn, test } from './test';
 
-const score = '/device/documents/score.txt';
+const scorePath = '/device/documents/score.txt';
 
 test('a file keeps its content after a reload, even if the reload interrupts a write to the file', async ({ page }) => {
   await page.goto('/');
-  await page.evaluate((path) => __device.files.put(path, 'first'), score);
+  await page.evaluate((path) => __device.files.put(path, 'first'), scorePath);
   await page.reload();
-  expect(await page.evaluate((path) => __device.files.read(path), score)).toBe('first');
+  expect(await page.evaluate((path) => __device.files.read(path), scorePath)).toBe('first');
 
   await page.evaluate((path) => {
     void __device.files.put(path, new Uint8Array(200_000_000));
-  }, score);
+  }, scorePath);
   await page.reload();
-  expect(await page.evaluate((path) => __device.files.read(path), score)).toBe('first');
+  expect(await page.evaluate((path) => __device.files.read(path), scorePath)).toBe('first');
   expect(await page.evaluate(() => __device.files.list('/device/documents'))).toContain('score.txt');
 });
 
@@ -46,12 +46,12 @@ test('after several reloads, the Back button skips all history entries that were
     await expect(page.getByTestId('BrowseMain')).toBeVisible();
     for (let presses = 0; presses < 20; presses++) await page.mouse.click(195, 5);
   }
-  const tab = await page.context().newCDPSession(page);
-  const getPlace = async () => (await tab.send('Page.getNavigationHistory')).currentIndex;
+  const cdp = await page.context().newCDPSession(page);
+  const getHistoryIndex = async () => (await cdp.send('Page.getNavigationHistory')).currentIndex;
   // The browser only keeps the newest 50 history entries.
-  expect(await getPlace()).toBe(49);
+  expect(await getHistoryIndex()).toBe(49);
   await page.goBack();
-  await expect.poll(getPlace).toBe(0);
+  await expect.poll(getHistoryIndex).toBe(0);
 });
 
 test('the HQ sound can be downloaded in two tabs at the same time', async ({ page, context }) => {

@@ -3,7 +3,7 @@ import { expect, swipe, test } from './test';
 
 test.beforeEach(({ page }) => page.goto('/phone/platform/playground.html'));
 
-const open = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const clickButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const answers = (page: Page) => page.getByRole('list', { name: 'Answers' }).getByRole('listitem');
 const sheet = (page: Page) => page.getByRole('dialog', { name: 'Instruments' });
 
@@ -26,8 +26,8 @@ test('the keyboard focus stays inside an open alert, and then returns to the but
 });
 
 test('Escape and the back button close one dialog at a time, the topmost first', async ({ page }) => {
-  await open(page, 'Sheet');
-  await open(page, 'Reset');
+  await clickButton(page, 'Sheet');
+  await clickButton(page, 'Reset');
   await expect(page.getByRole('alertdialog')).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(answers(page)).toHaveText(['cancel']);
@@ -38,91 +38,91 @@ test('Escape and the back button close one dialog at a time, the topmost first',
 });
 
 test('a swipe down only closes a sheet if its list is scrolled to the top', async ({ page }) => {
-  await open(page, 'Sheet');
+  await clickButton(page, 'Sheet');
   const list = page.getByTestId('list');
-  const scrolled = () => list.evaluate(({ scrollTop }) => scrollTop);
+  const getScrollTop = () => list.evaluate(({ scrollTop }) => scrollTop);
   await swipe(page, list, -150, { rests: true });
-  await expect.poll(scrolled).toBeGreaterThan(100);
+  await expect.poll(getScrollTop).toBeGreaterThan(100);
   await swipe(page, list, 50, { rests: true });
   await expect(sheet(page)).toBeVisible();
   await swipe(page, list, 150, { rests: true });
-  await expect.poll(scrolled).toBe(0);
+  await expect.poll(getScrollTop).toBe(0);
   await swipe(page, list, 250);
   await expect(answers(page)).toHaveText(['sheet closed']);
 });
 
 test('the opening animation of a sheet doesn’t leave its text blurred', async ({ page }) => {
-  async function look() {
-    await open(page, 'Sheet');
+  async function takeScreenshot() {
+    await clickButton(page, 'Sheet');
     await page.evaluate(() => Promise.all(document.getAnimations().map(({ finished }) => finished)));
     return sheet(page).getByText('Instruments').screenshot();
   }
-  const moved = await look();
+  const animatedScreenshot = await takeScreenshot();
   await page.keyboard.press('Escape');
   await expect(sheet(page)).toBeHidden();
   await page.emulateMedia({ reducedMotion: 'reduce' });
-  expect(moved.equals(await look())).toBe(true);
+  expect(animatedScreenshot.equals(await takeScreenshot())).toBe(true);
 });
 
 test('the share dialog can save a file and copy a text', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
-  await open(page, 'Share');
+  await clickButton(page, 'Share');
   const download = page.waitForEvent('download');
-  await open(page, 'Save');
+  await clickButton(page, 'Save');
   expect((await download).suggestedFilename()).toBe('etude.txt');
-  await open(page, 'Share');
-  await open(page, 'Copy');
+  await clickButton(page, 'Share');
+  await clickButton(page, 'Copy');
   await expect(answers(page)).toHaveText(['shared', 'shared']);
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Look at this');
 });
 
 test('a picked file is stored on the device', async ({ page }) => {
   const chooser = page.waitForEvent('filechooser');
-  await open(page, 'Pick a file');
+  await clickButton(page, 'Pick a file');
   await (await chooser).setFiles({ name: 'Waltz.mid', mimeType: 'audio/midi', buffer: Buffer.from('notes') });
   await expect(answers(page)).toHaveText([/^\/device\/caches\/picked\/[0-9a-f]{40}\/Waltz\.mid$/]);
-  const kept = await answers(page).textContent();
-  expect(await page.evaluate((place) => __device.files.read(place!), kept)).toBe('notes');
+  const storedPath = await answers(page).textContent();
+  expect(await page.evaluate((path) => __device.files.read(path!), storedPath)).toBe('notes');
 });
 
 test('seeking works even after a video has ended or its quality has changed', async ({ page }) => {
-  await open(page, 'Video');
+  await clickButton(page, 'Video');
   await expect(answers(page)).toHaveText(['ready']);
-  await open(page, 'To 999');
+  await clickButton(page, 'To 999');
   await expect(answers(page)).toHaveText(['ready', 'at 120', 'end']);
-  await open(page, 'To 0');
-  await open(page, 'Coarse');
+  await clickButton(page, 'To 0');
+  await clickButton(page, 'Coarse');
   await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.videoHeight)).toBe(360);
-  await open(page, 'To 70');
+  await clickButton(page, 'To 70');
   await expect(answers(page)).toHaveText(['ready', 'at 120', 'end', 'at 0', 'at 70']);
 });
 
 test('a video starts at the requested position even on a busy page', async ({ page }) => {
   await page.evaluate(() => {
-    const hearLate = (event: Event) => {
+    const delayEvent = (event: Event) => {
       if (!event.isTrusted) return;
       event.stopImmediatePropagation();
       setTimeout(() => event.target!.dispatchEvent(new Event(event.type)), 500);
     };
-    document.addEventListener('loadedmetadata', hearLate, { capture: true });
+    document.addEventListener('loadedmetadata', delayEvent, { capture: true });
   });
   await page.route('**/index.m3u8', async (route) => {
-    await open(page, 'To 70');
+    await clickButton(page, 'To 70');
     await route.continue();
   });
-  await open(page, 'Video');
+  await clickButton(page, 'Video');
   await expect(answers(page).filter({ hasText: 'at 70' })).toBeVisible();
-  const getFirstPlayed = () =>
+  const getStartTime = () =>
     page.locator('video').evaluate(({ played }: HTMLVideoElement) => (played.length ? played.start(0) : undefined));
-  await expect.poll(getFirstPlayed).toBeCloseTo(70, 0);
+  await expect.poll(getStartTime).toBeCloseTo(70, 0);
 });
 
 test('a video plays even if loading its source has paused it, as in Safari', async ({ page }) => {
   await page.evaluate(() => {
-    const cancel = ({ target }: Event) => (target as HTMLVideoElement).pause();
-    document.addEventListener('loadstart', cancel, { capture: true });
+    const pauseVideo = ({ target }: Event) => (target as HTMLVideoElement).pause();
+    document.addEventListener('loadstart', pauseVideo, { capture: true });
   });
-  await open(page, 'Video');
+  await clickButton(page, 'Video');
   const getTime = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime);
   await expect.poll(getTime).toBeGreaterThan(0);
 });

@@ -3,10 +3,10 @@ import { signInWithPassword } from './signInSteps';
 import { expect, openApp, signIn, swipe, test } from './test';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const field = (page: Page) => page.getByRole('textbox', { name: 'Search for Songbooks' });
+const searchField = (page: Page) => page.getByRole('textbox', { name: 'Search for Songbooks' });
 const rows = (page: Page) => page.getByTestId('ebook-row').filter({ visible: true });
-const shelf = (page: Page, name: string) => page.getByRole('group', { name }).getByTestId('ebook-cover');
-const back = (page: Page) => button(page, 'Go back').click();
+const covers = (page: Page, name: string) => page.getByRole('group', { name }).getByTestId('ebook-cover');
+const goBack = (page: Page) => button(page, 'Go back').click();
 
 async function openTab(page: Page) {
   await openApp(page);
@@ -15,7 +15,7 @@ async function openTab(page: Page) {
 }
 
 async function openBook(page: Page, name: string) {
-  await field(page).fill(name);
+  await searchField(page).fill(name);
   await page.keyboard.press('Enter');
   await rows(page).filter({ hasText: name }).click();
   await expect(button(page, 'Read')).toBeVisible();
@@ -24,41 +24,41 @@ async function openBook(page: Page, name: string) {
 test('a long list of songbooks only renders a few rows, and keeps its scroll position while a songbook is open', async ({
   page,
 }) => {
-  const leastPopular = 'Duets for Flute and Harp';
+  const leastPopularTitle = 'Duets for Flute and Harp';
   await signIn(page);
   await openTab(page);
   await button(page, 'Popular').click();
   await rows(page).first().hover();
-  const last = rows(page).filter({ hasText: leastPopular });
+  const lastRow = rows(page).filter({ hasText: leastPopularTitle });
   await expect(async () => {
     await page.mouse.wheel(0, 10_000);
-    await expect(last).toBeInViewport({ timeout: 200 });
+    await expect(lastRow).toBeInViewport({ timeout: 200 });
   }).toPass({ intervals: [100] });
   expect(await rows(page).count()).toBeLessThan(25);
 
-  await last.click();
+  await lastRow.click();
   await expect(button(page, 'Read')).toBeVisible();
-  await back(page);
-  await expect(last).toBeInViewport();
-  await back(page);
-  await expect(shelf(page, 'Recently viewed').filter({ hasText: leastPopular })).toBeInViewport({ ratio: 1 });
+  await goBack(page);
+  await expect(lastRow).toBeInViewport();
+  await goBack(page);
+  await expect(covers(page, 'Recently viewed').filter({ hasText: leastPopularTitle })).toBeInViewport({ ratio: 1 });
 });
 
 test('the focus ring of a cover isn’t cut off by its shelf', async ({ page }) => {
   await openTab(page);
-  const cover = shelf(page, 'Popular').first();
+  const cover = covers(page, 'Popular').first();
   const { x, y, width } = (await cover.boundingBox())!;
   const getStripAbove = () => page.screenshot({ clip: { x: x + width / 2, y: y - 4, width: 10, height: 2 } });
   await button(page, 'Popular').focus();
   await page.keyboard.press('Tab');
   await expect(cover).toBeFocused();
-  const withRing = await getStripAbove();
+  const stripWithRing = await getStripAbove();
   await page.keyboard.press('Tab');
-  expect(withRing.equals(await getStripAbove())).toBe(false);
+  expect(stripWithRing.equals(await getStripAbove())).toBe(false);
 });
 
 const suggestion = (page: Page) => page.getByRole('option', { name: 'duets for violin and piano' });
-const ways = {
+const selectMethods = {
   mouse: (page: Page) => suggestion(page).click({ delay: 100 }),
   finger: (page: Page) => suggestion(page).click(),
   async keyboard(page: Page) {
@@ -68,11 +68,11 @@ const ways = {
 
 test('a search suggestion can be chosen by mouse, touch and keyboard', async ({ page }) => {
   await openTab(page);
-  for (const choose of Object.values(ways)) {
-    await field(page).fill('Du');
+  for (const select of Object.values(selectMethods)) {
+    await searchField(page).fill('Du');
     await expect(suggestion(page)).toBeVisible();
-    await choose(page);
-    await expect(field(page)).toHaveValue('duets for violin and piano');
+    await select(page);
+    await expect(searchField(page)).toHaveValue('duets for violin and piano');
     await expect(rows(page).filter({ hasText: 'Duets for Violin and Piano' })).toBeVisible();
     await expect(page.getByRole('listbox')).toBeHidden();
     await page.getByTestId('Ebooks search delete').click();
@@ -92,9 +92,9 @@ test('the back button returns through three similar songbooks one by one', async
     await expect(button(page, 'Read')).toBeVisible();
   }
   for (const name of names.reverse()) {
-    await back(page);
+    await goBack(page);
     await expect(rows(page).first()).toBeVisible();
-    await back(page);
+    await goBack(page);
     await expect(title).toHaveText(name);
   }
 });
@@ -111,7 +111,7 @@ test('a songbook can be read and scrolled, and closed with the back button or Es
     await swipe(page, page.locator('iframe'), 600, { rests: true });
     await expect(book.getByRole('heading', { level: 1 })).toBeInViewport({ timeout: 300 });
   }).toPass();
-  await back(page);
+  await goBack(page);
   await expect(button(page, 'Read')).toBeVisible();
 
   await button(page, 'Read').click();
@@ -137,6 +137,6 @@ test('a guest can sign in to send a review, rate the songbook and delete the rev
   await button(page, 'More actions').click();
   await button(page, 'Delete').click();
   await expect(page.getByText('No reviews yet')).toBeVisible();
-  await back(page);
+  await goBack(page);
   await expect(page.getByText('4 · Strings')).toBeVisible();
 });

@@ -16,44 +16,44 @@ test.beforeEach(async () => {
     playground.set(null);
     playground.set({});
   });
-  await open('study');
+  await openSample('study');
 });
 
-const names = () => page.evaluate(() => playground.events.map(({ name }) => name));
-const payloads = (wanted: string) =>
+const getEventNames = () => page.evaluate(() => playground.events.map(({ name }) => name));
+const getPayloads = (eventName: string) =>
   page.evaluate(
     (name) => playground.events.filter((event) => event.name === name).map(({ payload }) => payload as Payload),
-    wanted,
+    eventName,
   );
-const statuses = async () => (await payloads('EventOnPlaybackStatusChanged')).map(({ status }) => status);
-const forget = () => page.evaluate(() => void playground.events.splice(0));
+const getStatuses = async () => (await getPayloads('EventOnPlaybackStatusChanged')).map(({ status }) => status);
+const clearEvents = () => page.evaluate(() => void playground.events.splice(0));
 const playOrPause = () => page.getByRole('button', { name: 'Play or pause' }).click();
 
-async function open(score: 'study' | 'short') {
-  await forget();
+async function openSample(score: 'study' | 'short') {
+  await clearEvents();
   await page.evaluate((name) => playground.open(playground.sampleFile(name)), score);
-  await expect.poll(names).toContain('onNoteSizeChanged');
+  await expect.poll(getEventNames).toContain('onNoteSizeChanged');
 }
 
 test('loading a score emits each event once and in order, and rerendering its view emits none', async () => {
-  await open('short');
-  const told = async () => (await names()).filter((name) => name.startsWith('on'));
-  expect(await told()).toEqual(['onLoaded', 'onChangePage', 'onNoteSizeChanged']);
-  const [outcome] = await payloads('onLoaded');
-  expect(outcome).toMatchObject({
+  await openSample('short');
+  const getCallbackNames = async () => (await getEventNames()).filter((name) => name.startsWith('on'));
+  expect(await getCallbackNames()).toEqual(['onLoaded', 'onChangePage', 'onNoteSizeChanged']);
+  const [result] = await getPayloads('onLoaded');
+  expect(result).toMatchObject({
     status: 0,
     meta: { title: 'Short', partsCount: 1, duration: 4, fileName: 'playground.vlpz' },
   });
   await page.evaluate(() => playground.set({ showCursor: false }));
-  expect(await told()).toHaveLength(3);
+  expect(await getCallbackNames()).toHaveLength(3);
 });
 
 test('opening an invalid or malicious file only reports status -1, and the next score still opens', async () => {
   const entity = '<!DOCTYPE x [<!ENTITY a SYSTEM "file:///etc/passwd">]><score-partwise>&a;</score-partwise>';
-  const bomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
-  const leaving = zipSync({ '../score.xml': strToU8('<score-partwise></score-partwise>') });
+  const zipBomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
+  const pathTraversal = zipSync({ '../score.xml': strToU8('<score-partwise></score-partwise>') });
   const bar = `<measure number="1"><attributes><divisions>1</divisions></attributes>${'<note/>'.repeat(20_000)}</measure>`;
-  const crammed = strToU8(
+  const oversizedScore = strToU8(
     `<score-partwise><part-list><score-part id="P"/></part-list><part id="P">${bar}</part></score-partwise>`,
   );
   const script = strToU8(
@@ -67,12 +67,12 @@ test('opening an invalid or malicious file only reports status -1, and the next 
     new Uint8Array(),
     strToU8(entity),
     strToU8('<score-partwise></score-partwise>'),
-    leaving,
-    bomb,
-    crammed,
+    pathTraversal,
+    zipBomb,
+    oversizedScore,
     script,
   ]) {
-    await forget();
+    await clearEvents();
     await page.evaluate(async (base64) => {
       const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
       await playground.open(bytes);
@@ -87,59 +87,62 @@ test('opening an invalid or malicious file only reports status -1, and the next 
     ]);
   }
   await expect(page.locator('.score-view svg')).toHaveCount(0);
-  await open('short');
+  await openSample('short');
 });
 
 test('a long score can be read and played before all its pages are laid out, and its first page doesn’t change later', async () => {
-  await forget();
+  await clearEvents();
   const { first, again } = await page.evaluate(async () => {
     const { module } = playground;
-    const drawn = () => document.querySelector('.score-sheet > div:not([class])')?.querySelector('svg');
-    const before = drawn();
+    const getPageSvg = () => document.querySelector('.score-sheet > div:not([class])')?.querySelector('svg');
+    const previousPage = getPageSvg();
     await playground.open(playground.sampleFile('long'));
-    while (drawn() === before) await new Promise(requestAnimationFrame);
-    while (!drawn()) await new Promise(requestAnimationFrame);
-    const early = drawn()!;
+    while (getPageSvg() === previousPage) await new Promise(requestAnimationFrame);
+    while (!getPageSvg()) await new Promise(requestAnimationFrame);
+    const earlyPage = getPageSvg()!;
     await Promise.all([module.setNextPage(), module.play(0, '')]);
     await module.setNoteSize(12); // waits until all pages are laid out
     await module.stop();
-    while (!drawn()) await new Promise(requestAnimationFrame);
-    return { first: early.outerHTML, again: drawn() === early ? 'not laid out again' : drawn()!.outerHTML };
+    while (!getPageSvg()) await new Promise(requestAnimationFrame);
+    return {
+      first: earlyPage.outerHTML,
+      again: getPageSvg() === earlyPage ? 'not laid out again' : getPageSvg()!.outerHTML,
+    };
   });
   expect(again).toBe(first);
-  expect((await payloads('onChangePage')).map(({ current }) => current)).toContain(2);
-  await expect.poll(statuses).toContain(0);
+  expect((await getPayloads('onChangePage')).map(({ current }) => current)).toContain(2);
+  await expect.poll(getStatuses).toContain(0);
   await page.evaluate(() => playground.module.stop());
 });
 
 test('seeking as soon as a long score is playable shows the new position, unless the user turns the page', async () => {
-  const seek = (isTurned: boolean) =>
-    page.evaluate(async (turns) => {
+  const seek = (shouldTurnPage: boolean) =>
+    page.evaluate(async (shouldTurn) => {
       const { events, module } = playground;
       await module.stop(); // back to the start, because a score that is opened again keeps its position
       events.splice(0);
       await playground.open(playground.sampleFile('long'));
       while (!events.some(({ name }) => name === 'onLoaded')) await new Promise(requestAnimationFrame);
       void module.setCurrentSecond(300, true, true);
-      if (turns) await module.setNextPage();
-    }, isTurned);
+      if (shouldTurn) await module.setNextPage();
+    }, shouldTurnPage);
   await seek(false);
   await expect(page.locator('.score-cursor')).toBeVisible();
   await seek(true);
   await page.evaluate(() => playground.module.setNoteSize(12)); // waits until all pages are laid out
-  expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
+  expect((await getPayloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
 });
 
 test('transposing a long score keeps the position and the cursor, even if the user turns pages meanwhile', async () => {
   const cursor = page.locator('.score-cursor');
-  const pages = () => payloads('onChangePage');
-  await forget();
+  const getPageChanges = () => getPayloads('onChangePage');
+  await clearEvents();
   await page.evaluate(() => playground.open(playground.sampleFile('long')));
-  await expect.poll(names).toContain('onNoteSizeChanged');
+  await expect.poll(getEventNames).toContain('onNoteSizeChanged');
   await page.evaluate(() => playground.module.setNoteSize(12)); // waits until all pages are laid out
   await page.evaluate(() => playground.module.setCurrentSecond(300, true, true));
   await expect(cursor).toBeVisible();
-  const before = (await pages()).at(-1);
+  const before = (await getPageChanges()).at(-1);
 
   await page.evaluate(() => {
     void playground.module.setTranspose(3);
@@ -148,174 +151,174 @@ test('transposing a long score keeps the position and the cursor, even if the us
   await expect(cursor).toBeHidden();
   await page.evaluate(() => playground.module.setPrevPage());
   await expect(cursor).toBeVisible();
-  for (const size of [20, 12]) await page.evaluate((wanted) => playground.module.setNoteSize(wanted), size);
+  for (const size of [20, 12]) await page.evaluate((noteSize) => playground.module.setNoteSize(noteSize), size);
   await page.evaluate(() => playground.module.setTranspose(0));
-  expect((await pages()).at(-1)).toEqual(before);
+  expect((await getPageChanges()).at(-1)).toEqual(before);
 });
 
-test('if the notation library fails to load, opening another score loads it again', async ({ page: other }) => {
-  const outcomes = () =>
-    other.evaluate(() => playground.events.filter(({ name }) => name === 'onLoaded').map(({ payload }) => payload));
-  await other.context().route('**/verovio-module.js', (route) => route.abort(), { times: 1 });
-  await other.goto('/engine/platform/engine/playground.html');
-  await expect.poll(outcomes).toEqual([{ status: -1 }]);
-  await other.evaluate(() => playground.open(playground.sampleFile('short')));
-  await expect.poll(outcomes).toMatchObject([{ status: -1 }, { status: 0 }]);
+test('if the notation library fails to load, opening another score loads it again', async ({ page: otherPage }) => {
+  const getLoadResults = () =>
+    otherPage.evaluate(() => playground.events.filter(({ name }) => name === 'onLoaded').map(({ payload }) => payload));
+  await otherPage.context().route('**/verovio-module.js', (route) => route.abort(), { times: 1 });
+  await otherPage.goto('/engine/platform/engine/playground.html');
+  await expect.poll(getLoadResults).toEqual([{ status: -1 }]);
+  await otherPage.evaluate(() => playground.open(playground.sampleFile('short')));
+  await expect.poll(getLoadResults).toMatchObject([{ status: -1 }, { status: 0 }]);
 });
 
 test('playing, pausing and reaching the end are reported to every listener until it is removed', async () => {
-  await open('short');
-  await forget();
-  const heard = await page.evaluateHandle(() => {
+  await openSample('short');
+  await clearEvents();
+  const callCounts = await page.evaluateHandle(() => {
     const counts = { first: 0, second: 0 };
-    const first = playground.module.addListener('EventOnPlaybackStatusChanged', () => {
+    const firstListener = playground.module.addListener('EventOnPlaybackStatusChanged', () => {
       counts.first++;
-      first.remove();
+      firstListener.remove();
     });
     playground.module.addListener('EventOnPlaybackStatusChanged', () => counts.second++);
     return counts;
   });
   await playOrPause();
-  await expect.poll(() => payloads('EventOnPlayingNotesInfo')).not.toHaveLength(0);
+  await expect.poll(() => getPayloads('EventOnPlayingNotesInfo')).not.toHaveLength(0);
   await playOrPause();
-  await expect.poll(() => statuses()).toEqual([0, 1]);
-  expect((await payloads('EventOnPlayingNotesInfo')).at(-1)).toEqual({ notesInfo: [] });
+  await expect.poll(() => getStatuses()).toEqual([0, 1]);
+  expect((await getPayloads('EventOnPlayingNotesInfo')).at(-1)).toEqual({ notesInfo: [] });
 
   await page.evaluate(() => playground.module.setCurrentSecond(3.5, true, true));
   await playOrPause();
-  await expect.poll(() => statuses()).toEqual([0, 1, 0, 2]);
-  expect((await payloads('EventOnPlaybackPositionChanged')).at(-1)).toEqual({ playbackSecond: 0 });
-  expect(await heard.jsonValue()).toEqual({ first: 1, second: 4 });
+  await expect.poll(() => getStatuses()).toEqual([0, 1, 0, 2]);
+  expect((await getPayloads('EventOnPlaybackPositionChanged')).at(-1)).toEqual({ playbackSecond: 0 });
+  expect(await callCounts.jsonValue()).toEqual({ first: 1, second: 4 });
 });
 
 for (const [name, scrollMode] of Object.entries({ 'separate pages': 2, 'vertical scrolling': 1, 'a single line': 0 })) {
   test(`a page that the user turns to during playback stays in view until the music reaches a later page (${name})`, async () => {
-    const turned = async () => (await payloads('onChangePage')).map(({ current }) => current as number);
+    const getPageNumbers = async () => (await getPayloads('onChangePage')).map(({ current }) => current as number);
     const play = (playbackSpeed: number) =>
       page.evaluate((speed) => playground.set({ play: { status: true }, playbackSpeed: speed }), playbackSpeed);
-    const turn = async (to: 'setNextPage' | 'setPrevPage') => {
-      await forget();
-      await page.evaluate((turnTo) => playground.module[turnTo](), to);
+    const turnPage = async (method: 'setNextPage' | 'setPrevPage') => {
+      await clearEvents();
+      await page.evaluate((method) => playground.module[method](), method);
       await page.waitForFunction(
         () => playground.events.filter((event) => event.name === 'EventOnPlaybackPositionChanged').length > 5,
       );
-      return (await turned()).at(-1);
+      return (await getPageNumbers()).at(-1);
     };
     await page.evaluate((mode) => {
       playground.set({ scrollMode: mode });
       return playground.module.setNoteSize(11); // waits until all pages are laid out
     }, scrollMode);
     await play(0.1);
-    expect(await turn('setNextPage')).toBe(2);
+    expect(await turnPage('setNextPage')).toBe(2);
     await play(10);
-    await expect.poll(turned).toContain(3);
-    expect(await turned()).not.toContain(1);
+    await expect.poll(getPageNumbers).toContain(3);
+    expect(await getPageNumbers()).not.toContain(1);
     await play(0.1);
-    const here = (await turned()).at(-1)!;
-    expect(await turn('setPrevPage')).toBe(here - 1);
+    const currentPage = (await getPageNumbers()).at(-1)!;
+    expect(await turnPage('setPrevPage')).toBe(currentPage - 1);
     await play(10);
-    await expect.poll(async () => (await turned()).at(-1)).toBeGreaterThan(here - 1);
+    await expect.poll(async () => (await getPageNumbers()).at(-1)).toBeGreaterThan(currentPage - 1);
     await page.evaluate(() => playground.set({ play: { status: false }, playbackSpeed: 1, scrollMode: 2 }));
   });
 }
 
 test('a page scrolls to the line being played, but stays where the user has scrolled it until the music gets there', async () => {
   const view = page.getByTestId('score-view');
-  const getTop = () => view.evaluate(({ scrollTop }) => scrollTop);
+  const getScrollTop = () => view.evaluate(({ scrollTop }) => scrollTop);
   const scrollTo = (top: number) => view.evaluate((element, to) => element.scrollTo(0, to), top);
-  const hearOn = async () => {
-    await forget();
-    await expect.poll(async () => (await payloads('EventOnPlaybackPositionChanged')).length).toBeGreaterThan(5);
+  const waitForPlayback = async () => {
+    await clearEvents();
+    await expect.poll(async () => (await getPayloads('EventOnPlaybackPositionChanged')).length).toBeGreaterThan(5);
   };
   await page.evaluate(() => playground.set({ coveredHeight: 400, play: { status: true }, playbackSpeed: 0.1 }));
-  await hearOn();
+  await waitForPlayback();
   await scrollTo(300);
-  await hearOn();
-  expect(await getTop()).toBe(300);
+  await waitForPlayback();
+  expect(await getScrollTop()).toBe(300);
   await scrollTo(0);
-  await hearOn();
+  await waitForPlayback();
   await page.evaluate(() => playground.set({ playbackSpeed: 4 }));
-  await expect.poll(getTop).toBeGreaterThan(0);
-  expect((await payloads('onChangePage')).length).toBe(0);
+  await expect.poll(getScrollTop).toBeGreaterThan(0);
+  expect((await getPayloads('onChangePage')).length).toBe(0);
   await page.evaluate(() => playground.set({ coveredHeight: 300, play: { status: false }, playbackSpeed: 1 }));
 
   // A short score can't be scrolled, because the controls don't cover its notes. Allow for a rounding error.
-  await open('short');
+  await openSample('short');
   expect(await view.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBeLessThan(2);
   await page.evaluate(() => playground.set({ coveredHeight: 0 }));
 });
 
 test('pausing lets the sound fade out instead of cutting it off with a click', async () => {
-  const [loudest, last] = await page.evaluate(async () => {
+  const [peak, lastSample] = await page.evaluate(async () => {
     const rate = 48_000;
     const context = new OfflineAudioContext(2, rate, rate);
     const synth = await playground.Synth.start(context);
     synth.node.connect(context.destination);
     await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
-    const hasArrived = () => synth.loadBank(new ArrayBuffer()).catch(() => {}); // fails after all earlier messages
+    const waitForMessages = () => synth.loadBank(new ArrayBuffer()).catch(() => {}); // fails after all earlier messages
     for (const pitch of [57, 64, 69]) synth.play({ channel: 0, pitch, velocity: 100, start: 0, end: 1 });
-    await hasArrived();
+    await waitForMessages();
     void context.suspend(0.5).then(async () => {
       synth.silence();
-      await hasArrived();
+      await waitForMessages();
       await context.resume();
     });
     const samples = (await context.startRendering()).getChannelData(0).map(Math.abs);
     return [Math.max(...samples), samples.findLast((value) => value > 0)!];
   });
-  expect(loudest).toBeGreaterThan(0.01);
-  expect(last! / loudest!).toBeLessThan(0.01);
+  expect(peak).toBeGreaterThan(0.01);
+  expect(lastSample! / peak!).toBeLessThan(0.01);
 });
 
 test('a score that the device interrupts, for example for a phone call, pauses and resumes with one press', async () => {
-  await forget();
+  await clearEvents();
   await playOrPause();
-  await expect.poll(() => statuses()).toEqual([0]);
+  await expect.poll(() => getStatuses()).toEqual([0]);
   await page.evaluate(() => playground.engine.sound!.context.suspend());
-  await expect.poll(() => statuses()).toEqual([0, 1]);
+  await expect.poll(() => getStatuses()).toEqual([0, 1]);
   await page.evaluate(() => playground.set({ play: { status: false } }));
   await playOrPause();
-  await expect.poll(() => statuses()).toEqual([0, 1, 0]);
+  await expect.poll(() => getStatuses()).toEqual([0, 1, 0]);
   await playOrPause();
 });
 
 test('a score that is about to play is paused if something else starts to play first', async () => {
-  await forget();
+  await clearEvents();
   await page.evaluate(() => {
     playground.set({ play: { status: true } });
-    playground.takeTurn({ pause() {} });
+    playground.pauseOtherSounds({ pause() {} });
   });
-  await expect.poll(() => statuses()).toEqual([1]);
+  await expect.poll(() => getStatuses()).toEqual([1]);
   await page.evaluate(() => playground.set({ play: { status: false } }));
   await playOrPause();
-  await expect.poll(() => statuses()).toEqual([1, 0]);
+  await expect.poll(() => getStatuses()).toEqual([1, 0]);
   await playOrPause();
 });
 
 test('removing the view during playback pauses the score and reports the pause', async () => {
-  await forget();
+  await clearEvents();
   await playOrPause();
-  await expect.poll(() => statuses()).toEqual([0]);
+  await expect.poll(() => getStatuses()).toEqual([0]);
   await page.evaluate(() => playground.set(null));
-  expect(await statuses()).toEqual([0, 1]);
+  expect(await getStatuses()).toEqual([0, 1]);
 });
 
 test('changing the note size keeps the current page, and limits the size to what fits the width', async () => {
   await page.evaluate(() => playground.module.setNextPage());
-  await forget();
+  await clearEvents();
   await page.evaluate(() => Promise.all([99, 13].map((size) => playground.module.setNoteSize(size))));
-  expect(await payloads('onNoteSizeChanged')).toEqual([{ noteSize: 21 }, { noteSize: 13 }]);
-  expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
+  expect(await getPayloads('onNoteSizeChanged')).toEqual([{ noteSize: 21 }, { noteSize: 13 }]);
+  expect((await getPayloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
 
   await page.evaluate(() => {
     void playground.module.setNoteSize(12);
     return playground.module.setNextPage();
   });
-  expect((await payloads('onChangePage')).at(-1)).toMatchObject({ current: 3 });
+  expect((await getPayloads('onChangePage')).at(-1)).toMatchObject({ current: 3 });
 });
 
 test('a view that is hidden by another screen keeps its page when its settings change', async () => {
-  await forget();
+  await clearEvents();
   const section = page.locator('section');
   await section.evaluate((element) => (element.style.display = 'none'));
   await page.evaluate(() => {
@@ -323,98 +326,98 @@ test('a view that is hidden by another screen keeps its page when its settings c
     return playground.module.setNoteSize(12); // waits until all pages are laid out
   });
   await section.evaluate((element) => (element.style.display = ''));
-  expect(await payloads('onChangePage')).toEqual([]);
+  expect(await getPayloads('onChangePage')).toEqual([]);
 });
 
 test('taps, long presses and swipes are reported', async () => {
   const { x, y, width, height } = (await page.getByTestId('score-view').boundingBox())!;
-  await forget();
+  await clearEvents();
   await page.mouse.click(x + 30, y + 40);
-  expect(await payloads('onGestureSingleTap')).toEqual([{ x: 30, y: 40, width, height }]);
+  expect(await getPayloads('onGestureSingleTap')).toEqual([{ x: 30, y: 40, width, height }]);
 
   await page.mouse.move(x + 200, y + 300);
   await page.mouse.down();
-  await expect.poll(() => payloads('onGestureLongTap')).toEqual([{ x: 200, y: 300 }]);
+  await expect.poll(() => getPayloads('onGestureLongTap')).toEqual([{ x: 200, y: 300 }]);
   await page.mouse.up();
   await page.evaluate(() => playground.module.setCursorPosition(200, 300));
-  expect((await payloads('EventOnPlaybackPositionChanged')).at(-1)!['playbackSecond']).toBeGreaterThan(1);
+  expect((await getPayloads('EventOnPlaybackPositionChanged')).at(-1)!['playbackSecond']).toBeGreaterThan(1);
 
   await page.mouse.move(x + 300, y + 300);
   await page.mouse.down();
   await page.mouse.move(x + 100, y + 310, { steps: 4 });
   await page.mouse.up();
-  expect(await payloads('onSwipeLeft')).toHaveLength(1);
-  expect(await payloads('onGestureSingleTap')).toHaveLength(1);
+  expect(await getPayloads('onSwipeLeft')).toHaveLength(1);
+  expect(await getPayloads('onGestureSingleTap')).toHaveLength(1);
 });
 
 test('pinching changes the note size, and ends even if the system cancels the touch', async () => {
-  const pinch = (last: 'pointerup' | 'pointercancel', to: number) =>
+  const pinch = (endType: 'pointerup' | 'pointercancel', endX: number) =>
     page.getByTestId('score-view').evaluate(
       (view, [end, x]) => {
-        const finger = (type: string, pointerId: number, clientX: number) =>
+        const dispatchPointer = (type: string, pointerId: number, clientX: number) =>
           view.dispatchEvent(new PointerEvent(type, { pointerId, clientX, clientY: 300, bubbles: true }));
-        finger('pointerdown', 1, 100);
-        finger('pointerdown', 2, 200);
-        finger('pointermove', 2, x);
-        finger(end, 2, x);
-        finger(end, 1, 100);
+        dispatchPointer('pointerdown', 1, 100);
+        dispatchPointer('pointerdown', 2, 200);
+        dispatchPointer('pointermove', 2, x);
+        dispatchPointer(end, 2, x);
+        dispatchPointer(end, 1, 100);
       },
-      [last, to] as const,
+      [endType, endX] as const,
     );
-  await forget();
+  await clearEvents();
   await pinch('pointerup', 250);
-  await expect.poll(() => payloads('onNoteSizeChanged')).toEqual([{ noteSize: 18 }]);
+  await expect.poll(() => getPayloads('onNoteSizeChanged')).toEqual([{ noteSize: 18 }]);
   await pinch('pointercancel', 201);
-  expect((await names()).filter((name) => name.startsWith('onZoom'))).toEqual([
+  expect((await getEventNames()).filter((name) => name.startsWith('onZoom'))).toEqual([
     'onZoomStart',
     'onZoomEnd',
     'onZoomStart',
     'onZoomEnd',
   ]);
-  expect(await payloads('onGestureSingleTap')).toEqual([]);
+  expect(await getPayloads('onGestureSingleTap')).toEqual([]);
 });
 
 test('the end of a loop can be dragged even while pages are being laid out, and playback stays within the loop', async () => {
   await page.getByLabel('Loop').check();
   const handles = page.locator('.score-handle:visible');
   const { x, y, height } = (await handles.last().boundingBox())!;
-  await forget();
+  await clearEvents();
   await page.mouse.move(x + 22, y + height / 2);
   await page.mouse.down();
   await page.evaluate(() => playground.module.setNoteSize(14));
-  const first = (await handles.first().boundingBox())!;
-  await page.mouse.move(first.x + 40, first.y + height / 2, { steps: 5 });
+  const firstBox = (await handles.first().boundingBox())!;
+  await page.mouse.move(firstBox.x + 40, firstBox.y + height / 2, { steps: 5 });
   await page.mouse.up();
-  expect(await payloads('onLoopRegionChanged')).toEqual([{}]);
+  expect(await getPayloads('onLoopRegionChanged')).toEqual([{}]);
 
   await page.evaluate(() => playground.module.setCurrentSecond(1.5, true, true));
   await playOrPause();
-  const positions = async () =>
-    (await payloads('EventOnPlaybackPositionChanged')).map(({ playbackSecond }) => playbackSecond as number);
+  const getPositions = async () =>
+    (await getPayloads('EventOnPlaybackPositionChanged')).map(({ playbackSecond }) => playbackSecond as number);
   await expect
-    .poll(async () => (await positions()).filter((sec, i, all) => sec < (all[i - 1] ?? 0)).length)
+    .poll(async () => (await getPositions()).filter((sec, i, all) => sec < (all[i - 1] ?? 0)).length)
     .toBeGreaterThan(1);
-  expect(Math.max(...(await positions()))).toBeLessThan(2);
-  expect(await statuses()).toEqual([0]);
+  expect(Math.max(...(await getPositions()))).toBeLessThan(2);
+  expect(await getStatuses()).toEqual([0]);
 });
 
 test('exporting a score twice while it is loading only saves and reports one PDF', async () => {
-  await forget();
+  await clearEvents();
   await page.evaluate(async () => {
     await playground.open(playground.sampleFile('study'));
-    const press = () => playground.module.exportPdf('file:///device/caches/Study.pdf');
-    await Promise.all([press(), press()]);
+    const startExport = () => playground.module.exportPdf('file:///device/caches/Study.pdf');
+    await Promise.all([startExport(), startExport()]);
   });
-  const outcome = { success: true, path: '/device/caches/Study.pdf' };
-  await expect.poll(() => payloads('onExportPdf')).toEqual([outcome]);
+  const result = { success: true, path: '/device/caches/Study.pdf' };
+  await expect.poll(() => getPayloads('onExportPdf')).toEqual([result]);
   expect(await page.evaluate(() => __device.files.read('/device/caches/Study.pdf'))).toMatch(/^%PDF-/);
   await page.evaluate(() => playground.module.setNoteSize(14)); // waits until the worker has finished its earlier tasks
-  expect(await payloads('onExportPdf')).toEqual([outcome]);
+  expect(await getPayloads('onExportPdf')).toEqual([result]);
 });
 
 test('two scores that are exported at the same time both get all their pages', async () => {
-  await forget();
-  const pages = await page.evaluate(async () => {
+  await clearEvents();
+  const pageCounts = await page.evaluate(async () => {
     const { events, module, openPdf, sampleFile } = playground;
     const paths = ['long', 'study'].map((name) => `/device/caches/${name}.pdf`);
     for (const [i, name] of (['long', 'study'] as const).entries()) {
@@ -424,7 +427,7 @@ test('two scores that are exported at the same time both get all their pages', a
     while (events.filter(({ name }) => name === 'onExportPdf').length < 2) await new Promise(requestAnimationFrame);
     return Promise.all(paths.map(async (path) => (await openPdf(path)).pageCount));
   });
-  expect(pages).toEqual([15, 2]);
+  expect(pageCounts).toEqual([15, 2]);
 });
 
 test('additional fonts are loaded from the device, except for broken ones', async () => {
@@ -442,36 +445,36 @@ test('additional fonts are loaded from the device, except for broken ones', asyn
 });
 
 test('a score plays with a newly selected soundfont, and a broken soundfont doesn’t stop the sound', async () => {
-  const heard = await page.evaluate(async () => {
+  const results = await page.evaluate(async () => {
     const { output } = playground.engine.sound!;
     const uri = '/device/caches/soundfonts/hqsf.sf2';
     const font = new Uint8Array(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
     const samples = new Float32Array(2048);
-    const isHeard = async () => {
+    const waitForSound = async () => {
       do {
         await new Promise((resolve) => setTimeout(resolve, 20));
         output.getFloatTimeDomainData(samples);
       } while (Math.max(...samples) < 0.01);
       return true;
     };
-    const isFailed = () => playground.events.some(({ name }) => name === 'onSoundFontLoadFailed');
+    const hasFailed = () => playground.events.some(({ name }) => name === 'onSoundFontLoadFailed');
     await __device.files.put(uri, font);
     playground.set({ soundFont: { enabled: true, type: 2, uri }, play: { status: true } });
     await playground.engine.sound!.useSoundFont(uri);
-    const isPlaying = await isHeard();
-    const failedEarly = isFailed();
+    const isPlaying = await waitForSound();
+    const hasFailedEarly = hasFailed();
     await __device.files.put(uri, 'no soundfont');
     playground.set({ soundFont: { enabled: false } });
     playground.set({ soundFont: { enabled: true, type: 2, uri } });
-    while (!isFailed()) await new Promise((resolve) => setTimeout(resolve, 20));
-    return [isPlaying, failedEarly, await isHeard()];
+    while (!hasFailed()) await new Promise((resolve) => setTimeout(resolve, 20));
+    return [isPlaying, hasFailedEarly, await waitForSound()];
   });
-  expect(heard).toEqual([true, false, true]);
+  expect(results).toEqual([true, false, true]);
   await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
 });
 
 test('if a soundfont crashes the synthesizer, the score plays with the default soundfont', async () => {
-  await forget();
+  await clearEvents();
   await page.evaluate(async () => {
     const uri = '/device/caches/soundfonts/large.sf2';
     await __device.files.put(uri, 'too much for this phone');
@@ -480,7 +483,7 @@ test('if a soundfont crashes the synthesizer, the score plays with the default s
     processor.port.postMessage = () => processor.onprocessorerror!(new ErrorEvent('processorerror'));
     playground.set({ soundFont: { enabled: true, type: 2, uri }, play: { status: true } });
   });
-  await expect.poll(() => payloads('onSoundFontLoadFailed')).toHaveLength(1);
+  await expect.poll(() => getPayloads('onSoundFontLoadFailed')).toHaveLength(1);
   await page.waitForFunction(() => {
     const samples = new Float32Array(2048);
     playground.engine.sound!.output.getFloatTimeDomainData(samples);

@@ -30,11 +30,11 @@ test('going back from a score focuses its row in the list, or the next row if th
   await page.goBack();
   await expect(rows.nth(3)).toBeFocused();
 
-  const next = (await rows.nth(4).textContent())!;
+  const nextRowText = (await rows.nth(4).textContent())!;
   await rows.nth(3).click();
   await page.getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('alertdialog').getByRole('button').first().click();
-  await expect(rows.filter({ hasText: next })).toBeFocused();
+  await expect(rows.filter({ hasText: nextRowText })).toBeFocused();
 });
 
 test('a screen reader user can refresh a list, and play a score after scrolling through its details', async ({
@@ -43,9 +43,9 @@ test('a screen reader user can refresh a list, and play a score after scrolling 
   const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
   await page.addInitScript(markTipsAsSeen);
   await openApp(page);
-  const scores = page.waitForResponse('**/score/search?*');
+  const searchResponse = page.waitForResponse('**/score/search?*');
   await button('Refresh').click();
-  await scores;
+  await searchResponse;
 
   await page.getByTestId('score-row').first().click();
   await expect(button('Play')).toBeEnabled();

@@ -30,12 +30,12 @@ test.use({
 test.describe.configure({ timeout: 300_000 });
 
 /** Servers that the current test has started. They are stopped after it, even if it fails. */
-const started: { stop(): unknown }[] = [];
-test.afterEach(() => Promise.all(started.splice(0).map((service) => service.stop())));
+const startedServers: { stop(): unknown }[] = [];
+test.afterEach(() => Promise.all(startedServers.splice(0).map((service) => service.stop())));
 
 async function startService(settings?: Record<string, string>) {
   const service = await runService(settings);
-  started.push(service);
+  startedServers.push(service);
   return service;
 }
 
@@ -43,7 +43,7 @@ async function startService(settings?: Record<string, string>) {
 async function startHost({ fetch }: Hono) {
   const server = serve({ fetch, port: 0, hostname: '127.0.0.1' });
   await once(server, 'listening');
-  started.push({ stop: () => void server.close() });
+  startedServers.push({ stop: () => void server.close() });
   return `http://localhost:${(server.address() as AddressInfo).port}`;
 }
 
@@ -51,7 +51,8 @@ test.beforeEach(({ context }) => context.addInitScript(markTipsAsSeen));
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
-const text = (page: Page, words: string) => page.getByText(words, { exact: true }).filter({ visible: true }).first();
+const text = (page: Page, content: string) =>
+  page.getByText(content, { exact: true }).filter({ visible: true }).first();
 const expectStarted = (page: Page) => expect(page.getByTestId('app')).toBeVisible();
 /** A long timeout, because the first score also loads the notation library. */
 const firstScoreTimeout = { timeout: 90_000 };
@@ -88,11 +89,11 @@ async function openSavedScores(page: Page) {
 
 /** Checks that a score plays: during playback, its cursor follows the synthesizer's clock. */
 async function expectToPlay(page: Page) {
-  const getPlace = () => page.locator('.score-cursor').evaluate(({ style }) => style.transform);
+  const getCursorPosition = () => page.locator('.score-cursor').evaluate(({ style }) => style.transform);
   await expectLoaded(page);
-  const first = await getPlace();
+  const initialPosition = await getCursorPosition();
   await button(page, 'Play').click();
-  await expect.poll(getPlace).not.toBe(first);
+  await expect.poll(getCursorPosition).not.toBe(initialPosition);
   await button(page, 'Pause').click();
 }
 
@@ -130,8 +131,8 @@ test.describe('with a service worker', () => {
     await service.stop();
     await context.setOffline(true);
     await (await context.newCDPSession(page)).send('Network.clearBrowserCache');
-    const missed: string[] = [];
-    context.on('requestfailed', (request) => missed.push(new URL(request.url()).pathname));
+    const failedPaths: string[] = [];
+    context.on('requestfailed', (request) => failedPaths.push(new URL(request.url()).pathname));
     await page.goto(`${service.address}/?locale=en-US`);
 
     for (const name of ['courses', 'ebooks', 'profile', 'explore']) {
@@ -155,13 +156,13 @@ test.describe('with a service worker', () => {
     await button(page, 'Save').click();
     await button(page, 'Submit').click();
     await expect(page.getByTestId('score-row').filter({ visible: true })).toHaveText([new RegExp(pdf)]);
-    expect(missed.filter((path) => /^\/(code|assets)\//.test(path))).toEqual([]);
+    expect(failedPaths.filter((path) => /^\/(code|assets)\//.test(path))).toEqual([]);
 
-    const cached = await page.evaluate(async () => {
-      const all = await Promise.all((await caches.keys()).map(async (name) => (await caches.open(name)).keys()));
-      return all.flat().map(({ url }) => new URL(url).pathname);
+    const cachedPaths = await page.evaluate(async () => {
+      const requests = await Promise.all((await caches.keys()).map(async (name) => (await caches.open(name)).keys()));
+      return requests.flat().map(({ url }) => new URL(url).pathname);
     });
-    expect(cached.filter((path) => !/^\/(code|assets)\//.test(path)).sort()).toEqual([
+    expect(cachedPaths.filter((path) => !/^\/(code|assets)\//.test(path)).sort()).toEqual([
       '/index.html',
       '/manifest.webmanifest',
     ]);
@@ -170,8 +171,8 @@ test.describe('with a service worker', () => {
   /** Starts a server that only has the built app. `publish` replaces the app with a new build with another title. */
   async function startStaticHost() {
     let isNew = false;
-    const read = (file: string, old: RegExp, fresh: string) =>
-      readFileSync(`${buildFolderPath}/app/${file}`, 'utf8').replace(old, (found) => (isNew ? fresh : found));
+    const read = (file: string, pattern: RegExp, replacement: string) =>
+      readFileSync(`${buildFolderPath}/app/${file}`, 'utf8').replace(pattern, (match) => (isNew ? replacement : match));
     const host = new Hono()
       .on('GET', ['/', '/index.html'], (c) => c.html(read('index.html', /<title>\w+/, '<title>New')))
       .get('/serviceWorker.js', (c) =>
@@ -192,15 +193,15 @@ test.describe('with a service worker', () => {
     await expectInstalled(page);
 
     host.publish();
-    const second = await context.newPage();
-    await second.goto(host.address);
-    const isWaiting = () => second.evaluate(async () => !!(await navigator.serviceWorker.ready).waiting);
+    const secondTab = await context.newPage();
+    await secondTab.goto(host.address);
+    const isWaiting = () => secondTab.evaluate(async () => !!(await navigator.serviceWorker.ready).waiting);
     await expect.poll(isWaiting, { timeout: 90_000 }).toBe(true);
-    await second.reload();
-    await expectStarted(second);
-    expect([await page.title(), await second.title(), await isWaiting()]).toEqual(['Vellora', 'Vellora', true]);
+    await secondTab.reload();
+    await expectStarted(secondTab);
+    expect([await page.title(), await secondTab.title(), await isWaiting()]).toEqual(['Vellora', 'Vellora', true]);
 
-    await second.close();
+    await secondTab.close();
     // A busy browser may still count a closed tab for a while.
     const [worker] = context.serviceWorkers();
     const countPages = () =>
@@ -226,7 +227,7 @@ test.describe('with a service worker', () => {
 const knownTypes = /\/$|\.(css|html|jpg|js|json|png|svg|txt|wasm|woff2)$/;
 
 test('an app on a static host can load data, videos and scores from a service at another address', async ({ page }) => {
-  let api = '';
+  let apiUrl = '';
   const host = new Hono()
     .use(async (c, next) => {
       await next();
@@ -235,23 +236,23 @@ test('an app on a static host can load data, videos and scores from a service at
     .get('/code/:file{.+\\.js}', (c) => {
       const code = readFileSync(`${buildFolderPath}/app${c.req.path}`, 'utf8');
       // Set the address of the service, as a build with `VITE_API_BASE_URL` does.
-      const built = code.replaceAll('{BASE_URL:', `{VITE_API_BASE_URL:"${api}",BASE_URL:`);
-      return c.body(built, 200, { 'Content-Type': 'text/javascript' });
+      const patchedCode = code.replaceAll('{BASE_URL:', `{VITE_API_BASE_URL:"${apiUrl}",BASE_URL:`);
+      return c.body(patchedCode, 200, { 'Content-Type': 'text/javascript' });
     })
     .use(serveStatic({ root: `${buildFolderPath}/app` }));
   const address = await startHost(host);
-  api = `${(await startService({ ALLOWED_ORIGINS: address })).address}/v2`;
-  const refusals: string[] = [];
-  page.on('console', (message) => message.text().includes('CORS') && refusals.push(message.text()));
+  apiUrl = `${(await startService({ ALLOWED_ORIGINS: address })).address}/v2`;
+  const corsErrors: string[] = [];
+  page.on('console', (message) => message.text().includes('CORS') && corsErrors.push(message.text()));
 
-  for (const [tab, choice] of [
+  for (const [tab, expectedText] of [
     ['ebooks', 'Show 60 songbook(s)'],
     ['courses', 'Beginner'],
   ] as const) {
     await page.goto(address);
     await page.getByTestId(`Tab bar ${tab}`).click();
     await button(page, 'Quick filters').click();
-    await expect(text(page, choice)).toBeVisible();
+    await expect(text(page, expectedText)).toBeVisible();
   }
   await page.goto(`${address}/?link=vellora://course_id/302`);
   await expect
@@ -261,7 +262,7 @@ test('an app on a static host can load data, videos and scores from a service at
   await expectLoaded(page);
   await page.goto(`${address}/?link=vellora://score/1003`);
   await expect(page.getByRole('img', { name: 'Page 1' })).toBeVisible();
-  expect(refusals).toEqual([]);
+  expect(corsErrors).toEqual([]);
 });
 
 interface Auth {
@@ -309,44 +310,44 @@ test('stopping `npm start` stops the service, which still completes its current 
   const settings = { PORT: '0', DATA_DIR: '', TEST_CONTROLS: '1' };
   const npm = spawn('npm', ['start'], { env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'inherit'] });
   const address = await new Promise<string>((resolve) => {
-    npm.stdout.on('data', (text: Buffer) => {
-      const [found] = /http:\S+/.exec(String(text)) ?? [];
-      if (found) resolve(found);
+    npm.stdout.on('data', (output: Buffer) => {
+      const [url] = /http:\S+/.exec(String(output)) ?? [];
+      if (url) resolve(url);
     });
   });
-  const isThere = async () => {
-    const visitor = connect(Number(new URL(address).port), '127.0.0.1');
-    const isLetIn = await once(visitor, 'connect').then(
+  const isReachable = async () => {
+    const socket = connect(Number(new URL(address).port), '127.0.0.1');
+    const isConnected = await once(socket, 'connect').then(
       () => true,
       () => false,
     );
-    visitor.destroy();
-    return isLetIn;
+    socket.destroy();
+    return isConnected;
   };
-  expect(await isThere()).toBe(true);
+  expect(await isReachable()).toBe(true);
   const download = await fetch(`${address}/static/vellora/soundfont/original/Vellora_General.sf2.zip`);
   npm.kill();
-  await expect.poll(isThere).toBe(false);
+  await expect.poll(isReachable).toBe(false);
   expect((await download.arrayBuffer()).byteLength).toBe(Number(download.headers.get('Content-Length')));
 });
 
 test.describe('two open tabs', () => {
   test('keep the scores that were saved in either of them', async ({ page, context }) => {
-    const second = await context.newPage();
-    await Promise.all([openApp(page), openApp(second)]);
+    const secondTab = await context.newPage();
+    await Promise.all([openApp(page), openApp(secondTab)]);
     await saveScore(page, 1001, piece);
-    await saveScore(second, 1007, otherPiece);
+    await saveScore(secondTab, 1007, otherPiece);
     await openSavedScores(page);
     await expect(text(page, piece)).toBeVisible();
     await expect(text(page, otherPiece)).toBeVisible();
   });
 
   test('share one session, including its sign-in, token refresh and expiry', async ({ page, context, request }) => {
-    const second = await context.newPage();
-    await Promise.all([openApp(page), openApp(second)]);
+    const secondTab = await context.newPage();
+    await Promise.all([openApp(page), openApp(secondTab)]);
     await openSignIn(page);
     await signInWithPassword(page, 'anna');
-    await expect.poll(() => getAuth(second)).toMatchObject({ name: 'anna' });
+    await expect.poll(() => getAuth(secondTab)).toMatchObject({ name: 'anna' });
     const before = await getAuth(page);
 
     // Both tabs get a 401 at once, and the first token refresh is still running when the second tab needs one.
@@ -354,23 +355,23 @@ test.describe('two open tabs', () => {
       data: { path: '/v2/score/info', where: { token: before.token }, status: 401, times: 2 },
     });
     await request.post('/__test/next', { data: { path: '/v2/auth/refresh', delay_ms: 3000 } });
-    await Promise.all([page, second].map((tab) => followLink(tab, 1001)));
-    for (const tab of [page, second]) await expect(tab.locator('.score-cursor')).toBeAttached(firstScoreTimeout);
+    await Promise.all([page, secondTab].map((tab) => followLink(tab, 1001)));
+    for (const tab of [page, secondTab]) await expect(tab.locator('.score-cursor')).toBeAttached(firstScoreTimeout);
     const after = await getAuth(page);
     expect(after).toEqual({ name: 'anna', token: expect.any(String), refreshToken: expect.any(String) });
-    expect(await getAuth(second)).toEqual(after);
+    expect(await getAuth(secondTab)).toEqual(after);
     const { requests } = await (await request.get('/__test/requests?path=/v2/auth/refresh')).json();
     expect(requests).toMatchObject([{ status: 200 }]);
 
     await request.post('/__test/reset', { data: {} });
     await followLink(page, 1007);
-    for (const tab of [page, second])
+    for (const tab of [page, secondTab])
       await expect(tab.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   });
 });
 
 test.describe('on a host other than localhost', () => {
-  const asPiano = (address: string) => address.replace('localhost', 'piano.test');
+  const toPianoUrl = (address: string) => address.replace('localhost', 'piano.test');
 
   test('notes, sound and the microphone work over HTTPS, even without requestIdleCallback', async ({ page }, {
     outputDir,
@@ -383,9 +384,9 @@ test.describe('on a host other than localhost', () => {
     const { address } = await startService({ TLS_CERT, TLS_KEY, ALLOWED_HOSTS: 'piano.test' });
 
     await page.addInitScript(() => Reflect.deleteProperty(window, 'requestIdleCallback'));
-    const warmingUp = page.waitForRequest(/default_font\.sf2$/, { timeout: 60_000 });
-    await page.goto(asPiano(address));
-    await warmingUp;
+    const soundfontRequest = page.waitForRequest(/default_font\.sf2$/, { timeout: 60_000 });
+    await page.goto(toPianoUrl(address));
+    await soundfontRequest;
     await text(page, piece).click();
     await expectToPlay(page);
     await expectToRecord(page);
@@ -393,7 +394,7 @@ test.describe('on a host other than localhost', () => {
 
   test('the page asks for a secure connection if it is opened without HTTPS', async ({ page }) => {
     const { address } = await startService({ ALLOWED_HOSTS: 'piano.test' });
-    await page.goto(asPiano(address));
+    await page.goto(toPianoUrl(address));
     await expect(page.getByRole('alert')).toContainText('needs a secure connection');
   });
 });
@@ -416,7 +417,7 @@ test('if the browser’s storage is full, saving a score shows an alert and leav
   // Wait for the last value that the app stores while it starts, so that the full storage only affects the score.
   await expect.poll(() => page.evaluate(() => localStorage.getItem('device/attributionId'))).toBeTruthy();
   // Fill the storage and save in one step, so that the app can't try to store anything else in between.
-  await button(page, 'Save').evaluate((save: HTMLElement) => {
+  await button(page, 'Save').evaluate((saveButton: HTMLElement) => {
     for (let size = 2 ** 22; size >= 1; size /= 2) {
       try {
         for (let count = 0; ; count++) localStorage.setItem(`photos ${size} ${count}`, 'x'.repeat(size));
@@ -424,7 +425,7 @@ test('if the browser’s storage is full, saving a score shows an alert and leav
         // Smaller entries fill the rest.
       }
     }
-    save.click();
+    saveButton.click();
   });
   await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
   await expect
@@ -442,13 +443,13 @@ test('if the browser’s storage is full, saving a score shows an alert and leav
 function fillDisk() {
   const isFull = () => sessionStorage.getItem('isFull');
   const open = indexedDB.open.bind(indexedDB);
-  indexedDB.open = (...database) => {
+  indexedDB.open = (...args) => {
     if (isFull()) throw new DOMException('Encountered full disk', 'QuotaExceededError');
-    return open(...database);
+    return open(...args);
   };
-  const put = Reflect.get(IDBObjectStore.prototype, 'put') as (...entry: unknown[]) => IDBRequest<IDBValidKey>;
-  IDBObjectStore.prototype.put = function (...entry) {
-    const request = put.apply(this, entry);
+  const put = Reflect.get(IDBObjectStore.prototype, 'put') as (...args: unknown[]) => IDBRequest<IDBValidKey>;
+  IDBObjectStore.prototype.put = function (...args) {
+    const request = put.apply(this, args);
     const { transaction } = this;
     if (isFull() && !transaction.error) {
       const value = new DOMException('IO error: FILE_ERROR_NO_SPACE', 'UnknownError');
@@ -461,7 +462,7 @@ function fillDisk() {
 
 test('a score can’t be saved on a full disk, but can as soon as there is room again', async ({ page }) => {
   const setFull = (value: string) => page.evaluate((full) => sessionStorage.setItem('isFull', full), value);
-  const saveInVain = async () => {
+  const expectSaveToFail = async () => {
     await button(page, 'Save').click();
     await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
     await button(page, 'Ok').click();
@@ -470,11 +471,11 @@ test('a score can’t be saved on a full disk, but can as soon as there is room 
   await openApp(page);
   await openScore(page, 1001);
   await setFull('1');
-  await saveInVain();
+  await expectSaveToFail();
 
   await openApp(page);
   await openScore(page, 1001);
-  await saveInVain();
+  await expectSaveToFail();
   await setFull('');
   await button(page, 'Save').click();
   await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
@@ -485,7 +486,7 @@ test('a score can’t be saved on a full disk, but can as soon as there is room 
 
 test('reading a file while it is replaced returns either the whole old file or the whole new one', async ({ page }) => {
   await page.goto('/');
-  const read = await page.evaluate(async () => {
+  const results = await page.evaluate(async () => {
     const { files } = __device;
     const path = '/device/documents/replaced.txt';
     const write = (n: number) => files.put(path, String(n % 10).repeat(100_000));
@@ -493,5 +494,5 @@ test('reading a file while it is replaced returns either the whole old file or t
     const rounds = Array.from({ length: 30 }, (_, n) => Promise.all([files.read(path), write(n)]));
     return (await Promise.all(rounds)).map(([content]) => [content.length, new Set(content).size]);
   });
-  expect(read).toEqual(Array.from({ length: 30 }, () => [100_000, 1]));
+  expect(results).toEqual(Array.from({ length: 30 }, () => [100_000, 1]));
 });

@@ -42,12 +42,12 @@ test('the arrow keys move between the options of a sheet', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://my_scores' });
   await button(page, 'Sort by').press('Enter');
-  const choices = page.getByRole('radio');
+  const options = page.getByRole('radio');
   await expect(page.getByRole('dialog')).toBeFocused();
   await press(page, 'ArrowDown');
   await expect(page.getByRole('radio', { checked: true })).toBeFocused();
   await press(page, 'ArrowDown', 'ArrowUp', 'ArrowUp');
-  await expect(choices.nth(2)).toBeFocused();
+  await expect(options.nth(2)).toBeFocused();
 });
 
 test('the arrow and page keys turn the pages of a focused score', async ({ page }) => {
@@ -62,25 +62,25 @@ test('the arrow and page keys turn the pages of a focused score', async ({ page 
   await expect(pages.first()).toBeVisible();
 
   // The first press doesn't turn the page yet. It scrolls to the part of the page that the details sheet covers.
-  const getTop = () => page.getByTestId('score-view').evaluate(({ scrollTop }) => scrollTop);
+  const getScrollTop = () => page.getByTestId('score-view').evaluate(({ scrollTop }) => scrollTop);
   await press(page, 'PageDown');
-  await expect.poll(getTop).toBeGreaterThan(200);
+  await expect.poll(getScrollTop).toBeGreaterThan(200);
   await expect(pages.first()).toBeVisible();
   await page.keyboard.press('End');
   await press(page, 'PageDown');
   await expect(pages.first()).toBeHidden();
-  expect(await getTop()).toBe(0);
+  expect(await getScrollTop()).toBe(0);
 });
 
 test('clicking a button shows no focus ring, even if the app was opened by a link', async ({ page }) => {
   await openApp(page, { link: 'vellora://my_scores' });
   const link = button(page, 'More about the music editor');
-  const framed = page.locator(':focus-visible');
+  const focusVisible = page.locator(':focus-visible');
   await link.click();
   await expect(link).toBeFocused();
-  await expect(framed).toHaveCount(0);
+  await expect(focusVisible).toHaveCount(0);
   await press(page, 'Tab', 'Shift+Tab');
-  await expect(framed).toHaveAccessibleName('More about the music editor');
+  await expect(focusVisible).toHaveAccessibleName('More about the music editor');
 });
 
 test('going back to a list shows no focus ring on the row that was clicked', async ({ page }) => {

@@ -5,7 +5,7 @@ import { createFinger, expect, openApp, signIn, test } from './test';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
 /** Finds the dimmed container that a row has while it's being dragged. */
-const dimmed = (row: Locator) => row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]');
+const dimmedContainer = (row: Locator) => row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]');
 
 interface Pointer {
   down: (x: number, y: number) => Promise<unknown>;
@@ -13,7 +13,7 @@ interface Pointer {
   up: () => Promise<unknown>;
 }
 
-const pointers: Record<string, (page: Page) => Promise<Pointer>> = {
+const pointerFactories: Record<string, (page: Page) => Promise<Pointer>> = {
   mouse: async ({ mouse }) => ({
     down: (x, y) => mouse.move(x, y).then(() => mouse.down()),
     move: (x, y) => mouse.move(x, y),
@@ -22,7 +22,7 @@ const pointers: Record<string, (page: Page) => Promise<Pointer>> = {
   finger: createFinger,
 };
 
-for (const [name, createPointer] of Object.entries(pointers)) {
+for (const [name, createPointer] of Object.entries(pointerFactories)) {
   test.describe(() => {
     test.use({ hasTouch: name === 'finger', isMobile: name === 'finger' });
 
@@ -43,12 +43,12 @@ for (const [name, createPointer] of Object.entries(pointers)) {
       const row = rows.last();
       await row.hover();
       const getMiddle = () => row.boundingBox().then((box) => box!.y + box!.height / 2);
-      const from = await getMiddle();
+      const startY = await getMiddle();
 
       const pointer = await createPointer(page);
-      await pointer.down(200, from);
-      await expect(dimmed(row)).toHaveCount(1);
-      for (let y = from; y > 90; y -= 30) await pointer.move(200, y);
+      await pointer.down(200, startY);
+      await expect(dimmedContainer(row)).toHaveCount(1);
+      for (let y = startY; y > 90; y -= 30) await pointer.move(200, y);
       await pointer.move(200, 90);
       await expect(page.getByText('Make this set private')).toBeInViewport({ timeout: 30_000 });
       expect(Math.abs((await getMiddle()) - 90), 'the row is still under the pointer').toBeLessThan(22);
@@ -72,16 +72,16 @@ test('a score can be dragged by its handle even if the mouse moves immediately a
   await button(page, 'Editing set').click();
   const rows = page.getByTestId('set-score');
   await expect(rows).toHaveCount(3);
-  const [first = '', ...others] = await rows.allTextContents();
+  const [firstTitle = '', ...otherTitles] = await rows.allTextContents();
 
-  const handle = page.getByRole('slider', { name: first });
+  const handle = page.getByRole('slider', { name: firstTitle });
   await handle.hover();
   const { x, y } = (await handle.boundingBox())!;
   await page.mouse.down();
   await page.mouse.move(x, y + 110);
-  await expect(dimmed(rows.filter({ hasText: first }))).toHaveCount(1);
+  await expect(dimmedContainer(rows.filter({ hasText: firstTitle }))).toHaveCount(1);
   await page.mouse.up();
-  await expect(rows).toHaveText([...others, first]);
+  await expect(rows).toHaveText([...otherTitles, firstTitle]);
 });
 
 /** Scrolls with the mouse wheel until the text is in view. */
@@ -144,11 +144,11 @@ test('a score can be added to the oldest set and to a new one', async ({ page })
 });
 
 test('a saved score can be found and opened from the library while offline', async ({ page, context }) => {
-  const search = page.getByRole('textbox', { name: 'Search', exact: true });
+  const searchField = page.getByRole('textbox', { name: 'Search', exact: true });
   const rows = page.getByTestId('LibraryMain').getByTestId('score-row');
   await signIn(page);
   await openApp(page, { link: 'vellora://library' });
-  await search.fill('moonlight walk');
+  await searchField.fill('moonlight walk');
   await rows.first().click();
   await page.getByTestId('Close tooltip button').click();
   await button(page, 'Save').click();
@@ -158,7 +158,7 @@ test('a saved score can be found and opened from the library while offline', asy
   await button(page, 'Go back').click();
 
   await context.setOffline(true);
-  await search.fill('MOONLIGHT');
+  await searchField.fill('MOONLIGHT');
   await expect(page.getByRole('heading', { name: /^Everywhere/ })).toBeHidden();
   await expect(page.getByRole('heading', { name: 'In Songbook 1' })).toBeVisible();
   // The saved copy shows no rating, unlike the favorite above it.
@@ -218,11 +218,11 @@ test('a list page that failed to load is retried when the user scrolls again or 
 }) => {
   await signIn(page);
   await page.request.post('/__test/next', { data: { path: '/v2/collection/sets', where: { page: '2' }, status: 500 } });
-  const refused = page.waitForResponse((response) => response.status() === 500);
+  const failedResponse = page.waitForResponse((response) => response.status() === 500);
   await openApp(page, { link: 'vellora://my_sets/My' });
   await page.getByTestId('set-row').first().hover();
   await page.mouse.wheel(0, 2000);
-  await refused;
+  await failedResponse;
   await expect(page.getByText('Sunday mornings')).toBeHidden();
   // Scrolling has no effect until the app has processed the error.
   await expect(async () => {
@@ -235,7 +235,7 @@ test('a list page that failed to load is retried when the user scrolls again or 
   await context.setOffline(true);
   await page.mouse.wheel(0, 2000);
   await expect(page.getByTestId('set-row').first()).not.toBeInViewport();
-  const asked = page.waitForResponse(/collection\/sets\?.*page=2/);
+  const retryResponse = page.waitForResponse(/collection\/sets\?.*page=2/);
   await context.setOffline(false);
-  await asked;
+  await retryResponse;
 });

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, openApp, signIn, test } from './test';
 
-const attributionLink = (value: string, target = '') =>
+const createAttributionLink = (value: string, target = '') =>
   `https://link.vellora.example/share?deep_link_value=${value}&deep_link_sub1=${target}`;
 
 async function expectWayBackToScores(page: Page) {
@@ -12,17 +12,17 @@ async function expectWayBackToScores(page: Page) {
 
 test.describe('a link that launches the app opens its screen above the tabs', () => {
   const cases = [
-    { link: 'vellora://score/2071', opens: 'ScoreMain' },
-    { link: 'https://www.vellora.example/course_id/301', opens: 'CourseMain', user: 1 },
-    { link: 'vellora://courses', opens: 'CoursesMain' },
-    { link: attributionLink('score_id', '2071'), opens: 'ScoreMain' },
-    { link: attributionLink('my_sets', 'anna'), opens: 'ProfileSet', user: 1 },
+    { link: 'vellora://score/2071', screenId: 'ScoreMain' },
+    { link: 'https://www.vellora.example/course_id/301', screenId: 'CourseMain', user: 1 },
+    { link: 'vellora://courses', screenId: 'CoursesMain' },
+    { link: createAttributionLink('score_id', '2071'), screenId: 'ScoreMain' },
+    { link: createAttributionLink('my_sets', 'anna'), screenId: 'ProfileSet', user: 1 },
   ];
-  for (const { link, opens, user } of cases) {
+  for (const { link, screenId, user } of cases) {
     test(`${link}${user ? ', signed in' : ''}`, async ({ page }) => {
       if (user) await signIn(page, { user });
       await openApp(page, { link });
-      await expect(page.getByTestId(opens)).toBeVisible();
+      await expect(page.getByTestId(screenId)).toBeVisible();
       await expectWayBackToScores(page);
     });
   }
@@ -43,17 +43,17 @@ test('in the running app, links open one screen above the other, and the back bu
     ['my_scores', '', 'MyProfileSheetmusic'],
     ['favorites', '', 'MyProfileFavorites'],
   ] as const;
-  const follow = (value: string, target?: string) =>
-    page.evaluate((link) => __device.link(link), attributionLink(value, target));
-  for (const [value, target, opens] of targets) {
-    await follow(value, target);
-    await expect(page.getByTestId(opens).last(), value).toBeVisible();
+  const followLink = (value: string, target?: string) =>
+    page.evaluate((link) => __device.link(link), createAttributionLink(value, target));
+  for (const [value, target, screenId] of targets) {
+    await followLink(value, target);
+    await expect(page.getByTestId(screenId).last(), value).toBeVisible();
   }
-  for (const [value, , opens] of targets.toReversed()) {
-    await expect(page.getByTestId(opens).last(), value).toBeVisible();
+  for (const [value, , screenId] of targets.toReversed()) {
+    await expect(page.getByTestId(screenId).last(), value).toBeVisible();
     await page.evaluate(() => __device.back());
   }
-  await follow('courses');
+  await followLink('courses');
   await expect(page.getByTestId('CoursesMain')).toBeVisible();
   await expectWayBackToScores(page);
 });

@@ -55,10 +55,10 @@ test('starting the app doesn’t ask for permission to send notifications', asyn
   });
   await openApp(page);
   await expect(page.getByTestId('score-row').first()).toBeVisible();
-  const asked = await page.evaluate(() =>
+  const permissionRequests = await page.evaluate(() =>
     __device.calls.map(({ api }) => api).filter((api) => /^Push.*request|^Permissions/.test(api)),
   );
-  expect(asked).toEqual([]);
+  expect(permissionRequests).toEqual([]);
 });
 
 test('the daily reminder can be set, changed and turned off', async ({ page }) => {
@@ -87,7 +87,7 @@ async function openReminder(page: Page) {
   await page.getByRole('button', { name: 'Daily reminder' }).click();
 }
 
-async function remindAt(page: Page, time: string) {
+async function setReminder(page: Page, time: string) {
   await page.getByRole('switch', { name: 'Set your daily reminder' }).click();
   await page.getByLabel('Time').fill(time);
 }
@@ -96,15 +96,15 @@ const getDates = (page: Page) =>
   page.evaluate(() => __device.notifications.scheduled().map(({ date }) => date.toString().slice(4, 21)));
 
 test('the daily reminder keeps its time of day when the time zone changes', async ({ page, context }) => {
-  const device = await context.newCDPSession(page);
-  const travelTo = (timezoneId: string) => device.send('Emulation.setTimezoneOverride', { timezoneId });
-  await travelTo('Europe/Berlin');
+  const cdp = await context.newCDPSession(page);
+  const setTimeZone = (timezoneId: string) => cdp.send('Emulation.setTimezoneOverride', { timezoneId });
+  await setTimeZone('Europe/Berlin');
   await page.clock.install({ time: '2026-03-05T12:00:00+01:00' });
   await openReminder(page);
-  await remindAt(page, '19:00');
+  await setReminder(page, '19:00');
   await expect.poll(() => getDates(page)).toEqual(['Mar 05 2026 19:00']);
 
-  await travelTo('America/New_York');
+  await setTimeZone('America/New_York');
   expect(await getDates(page)).toEqual(['Mar 05 2026 19:00']);
   await page.getByRole('button', { name: 'Go back' }).click();
   await page.getByRole('button', { name: 'Daily reminder' }).click();
@@ -117,7 +117,7 @@ test.describe('on the day when the clocks go forward', () => {
   test('a reminder in the skipped hour comes an hour late, and on time the next day', async ({ page }) => {
     await page.clock.install({ time: '2026-03-28T20:00:00+01:00' });
     await openReminder(page);
-    await remindAt(page, '02:30');
+    await setReminder(page, '02:30');
     await expect.poll(() => getDates(page)).toEqual(['Mar 29 2026 03:30']);
     await openReminder(page);
     await expect(page.getByLabel('Time')).toHaveValue('02:30');
@@ -130,7 +130,7 @@ test.describe('on the day when the clocks go forward', () => {
   test('a time in the skipped hour can be chosen for the next day', async ({ page }) => {
     await page.clock.install({ time: '2026-03-29T20:00:00+02:00' });
     await openReminder(page);
-    await remindAt(page, '02:30');
+    await setReminder(page, '02:30');
     await expect(page.getByLabel('Time')).toHaveValue('02:30');
     await expect.poll(() => getDates(page)).toEqual(['Mar 30 2026 02:30']);
   });

@@ -13,13 +13,13 @@ test.describe.configure({ mode: 'default' });
 
 /** Unpacks Chromium 109, the last version for Windows 7 and 8, and resolves to its path. */
 async function unpackChromium109() {
-  const program = 'dist/chromium109';
-  if (existsSync(program)) return program;
-  const part = `${program}.${process.pid}`;
-  const packed = createReadStream('node_modules/@sparticuz/chromium/bin/chromium.br');
-  await pipeline(packed, createBrotliDecompress(), createWriteStream(part, { mode: 0o755 }));
-  await rename(part, program);
-  return program;
+  const executablePath = 'dist/chromium109';
+  if (existsSync(executablePath)) return executablePath;
+  const temporaryPath = `${executablePath}.${process.pid}`;
+  const archive = createReadStream('node_modules/@sparticuz/chromium/bin/chromium.br');
+  await pipeline(archive, createBrotliDecompress(), createWriteStream(temporaryPath, { mode: 0o755 }));
+  await rename(temporaryPath, executablePath);
+  return executablePath;
 }
 
 /** Whether Chromium 109 runs on this machine. If not, the tests use the installed Chromium. */
@@ -31,29 +31,29 @@ test.use({
 });
 
 test.describe(`in ${hasChromium109 ? 'Chromium 109' : 'the installed Chromium'}`, () => {
-  const open = async (page: Page, link: string) => {
+  const openLink = async (page: Page, link: string) => {
     await page.addInitScript(markTipsAsSeen);
     await signIn(page);
     await openApp(page, { link });
   };
 
   test('a score with notes opens', async ({ page }) => {
-    await open(page, 'vellora://score/1001');
+    await openLink(page, 'vellora://score/1001');
     await expect(page.locator('.score-sheet svg').first()).toBeVisible();
   });
 
   test('a PDF opens', async ({ page }) => {
-    await open(page, 'vellora://score/1003');
+    await openLink(page, 'vellora://score/1003');
     await expect(page.getByRole('button', { name: 'Settings', exact: true })).toBeVisible();
   });
 
   test('a course opens', async ({ page }) => {
-    await open(page, 'vellora://course_id/301');
+    await openLink(page, 'vellora://course_id/301');
     await expect(page.getByRole('tab', { name: 'About' })).toBeVisible();
   });
 
   test('a comment can be sent', async ({ page }) => {
-    await open(page, 'vellora://comments?scoreId=1001');
+    await openLink(page, 'vellora://comments?scoreId=1001');
     await page.getByRole('textbox', { name: 'Add a comment' }).fill('Bar 3 is lovely');
     await page.getByRole('button', { name: 'Send' }).click();
     await expect(page.getByTestId('comment').filter({ hasText: 'Bar 3 is lovely' })).toHaveCount(1);

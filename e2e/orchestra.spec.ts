@@ -32,7 +32,7 @@ const texts = { title: '', subtitle: '', composer: '', arranger: '' };
 const info: ScoreInfo = { ...texts, key: 0, keyChanges: [], keys: [], meters: [], parts };
 
 /** Measures how loud each part is in the app's player and in an MP3. Runs in the page. */
-async function listen({ timeline, info, mp3 }: { timeline: Timeline; info: ScoreInfo; mp3: string }) {
+async function measureLoudness({ timeline, info, mp3 }: { timeline: Timeline; info: ScoreInfo; mp3: string }) {
   const rate = 44_100;
   const context = new OfflineAudioContext(2, rate * timeline.duration, rate);
   const synth = await playground.Synth.start(context);
@@ -40,25 +40,25 @@ async function listen({ timeline, info, mp3 }: { timeline: Timeline; info: Score
   await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
   const ignore = () => {};
   let clock = 0;
-  let sendOn = ignore;
+  let tick = ignore;
   const player = new playground.Player(
     synth,
     () => clock,
     { status: ignore, position: ignore, notes: ignore, active: ignore },
-    (work) => {
-      sendOn = work;
+    (callback) => {
+      tick = callback;
       return ignore;
     },
   );
   player.load(timeline, info);
   player.play();
-  for (; clock < timeline.duration - 1; clock++) sendOn();
+  for (; clock < timeline.duration - 1; clock++) tick();
   await synth.loadBank(new ArrayBuffer()).catch(ignore); // fails once all earlier messages have arrived
-  const played = await context.startRendering();
+  const playedAudio = await context.startRendering();
 
   const bytes = Uint8Array.from(atob(mp3), (character) => character.charCodeAt(0));
-  const exported = await context.decodeAudioData(bytes.buffer);
-  return [played, exported].map((sound) =>
+  const exportedAudio = await context.decodeAudioData(bytes.buffer);
+  return [playedAudio, exportedAudio].map((sound) =>
     info.parts.map((_, part) => {
       const samples = sound.getChannelData(0).subarray(part * rate, (part + 1) * rate);
       return Math.sqrt(samples.reduce((sum, value) => sum + value ** 2, 0) / rate);
@@ -70,10 +70,12 @@ test('each part of a large orchestra plays at its own volume, both in the app an
   const { createMp3File } = (await runnerImport<typeof files>('platform/engine/files.ts')).module;
   const mp3 = Buffer.from(await createMp3File({ timeline, info })).toString('base64');
   await page.goto('/engine/platform/engine/playground.html');
-  for (const levels of await page.evaluate(listen, { timeline, info, mp3 })) {
+  for (const levels of await page.evaluate(measureLoudness, { timeline, info, mp3 })) {
     for (const isDrum of [false, true]) {
-      const heard = levels.flatMap((level, id) => (parts[id]!.drum === isDrum ? level / parts[id]!.volume : []));
-      expect(Math.max(...heard) / Math.min(...heard)).toBeLessThan(1.2);
+      const relativeLevels = levels.flatMap((level, id) =>
+        parts[id]!.drum === isDrum ? level / parts[id]!.volume : [],
+      );
+      expect(Math.max(...relativeLevels) / Math.min(...relativeLevels)).toBeLessThan(1.2);
     }
   }
 });

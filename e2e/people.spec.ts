@@ -12,7 +12,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 
 /** Reads the data of the current user from the app's store. */
-const readPerson = (page: Page) =>
+const readUserData = (page: Page) =>
   page.evaluate(() => {
     const { modules, favoriteScores, search, commonScores, userScores } = (
       window.__device.app.store as AppStore
@@ -23,10 +23,10 @@ const readPerson = (page: Page) =>
       saved: getIds(modules['songbook']!['scores']),
       answers: modules['quiz']!['quizAnswersValues'],
       pedal: modules['score']!['pedalSettings'],
-      typed: Object.values<string>(modules['search']!['searchTerm']!).filter(Boolean),
-      favourites: getIds(favoriteScores!['scores']!['items']),
+      searchTerms: Object.values<string>(modules['search']!['searchTerm']!).filter(Boolean),
+      favorites: getIds(favoriteScores!['scores']!['items']),
       history: search!['searchHistory'],
-      viewed: getIds(commonScores!['recentlyScores']),
+      viewedScores: getIds(commonScores!['recentlyScores']),
       uploads: userScores,
     };
   });
@@ -36,9 +36,9 @@ async function saveScore(page: Page) {
   await page.getByTestId('score-row').first().click();
   await expect(button(page, 'Settings')).toBeVisible({ timeout: 90_000 });
   await button(page, 'Save').click();
-  await expect.poll(async () => (await readPerson(page)).saved).toHaveLength(1);
+  await expect.poll(async () => (await readUserData(page)).saved).toHaveLength(1);
   // Signed-in users are then asked to rate the score.
-  if ((await readPerson(page)).name) await page.keyboard.press('Escape');
+  if ((await readUserData(page)).name) await page.keyboard.press('Escape');
   await button(page, 'Go back').click();
 }
 
@@ -55,7 +55,7 @@ async function search(page: Page, text: string) {
 }
 
 /** Opens every tab, so that each one loads its data about the user. */
-async function lookAround(page: Page) {
+async function openAllTabs(page: Page) {
   for (const name of ['Courses', 'Songbooks', 'My library', 'Profile', 'Scores']) {
     await openTab(page, name);
     await expect(page.getByRole('progressbar').filter({ visible: true })).toHaveCount(0);
@@ -70,17 +70,17 @@ async function readOnNewDevice(browser: Browser, address: string, name: string) 
   await openApp(page);
   await openSignIn(page);
   await signInWithPassword(page, name);
-  await lookAround(page);
-  const person = await readPerson(page);
+  await openAllTabs(page);
+  const userData = await readUserData(page);
   await context.close();
-  return person;
+  return userData;
 }
 
-for (const [how, cut] of [
+for (const [scenario, prepare] of [
   ['signed out', async () => {}],
   ['signed out while offline', (page: Page) => page.context().setOffline(true)],
 ] as const) {
-  test(`after anna has used every tab and ${how}, dora sees the same as on a new device`, async ({
+  test(`after anna has used every tab and ${scenario}, dora sees the same as on a new device`, async ({
     page,
     browser,
     address,
@@ -88,31 +88,31 @@ for (const [how, cut] of [
     await openApp(page);
     await openSignIn(page);
     await signInWithPassword(page, 'anna');
-    await lookAround(page);
+    await openAllTabs(page);
     await saveScore(page);
     await search(page, 'walk');
-    await cut(page);
+    await prepare(page);
     await logOut(page);
 
-    const held = await page.evaluate(() => JSON.stringify((window.__device.app.store as AppStore).getState()));
-    expect(held).not.toMatch(/anna/i);
-    const stored = await page.evaluate(() =>
+    const appState = await page.evaluate(() => JSON.stringify((window.__device.app.store as AppStore).getState()));
+    expect(appState).not.toMatch(/anna/i);
+    const storedEntries = await page.evaluate(() =>
       Object.entries(localStorage).filter(([key]) => !key.includes('/1-persist/')),
     );
-    expect(JSON.stringify(stored)).not.toMatch(/anna|eyJ/);
+    expect(JSON.stringify(storedEntries)).not.toMatch(/anna|eyJ/);
     await expect(page.getByText('anna')).toHaveCount(0);
 
     await page.context().setOffline(false);
     await openSignIn(page);
     await signInWithPassword(page, 'dora');
-    await lookAround(page);
+    await openAllTabs(page);
     const expected = await readOnNewDevice(browser, address, 'dora');
-    await expect.poll(() => readPerson(page)).toEqual(expected);
+    await expect.poll(() => readUserData(page)).toEqual(expected);
 
     await logOut(page);
     await openSignIn(page);
     await signInWithPassword(page, 'anna');
-    await expect.poll(async () => (await readPerson(page)).saved, 'anna still has her saved score').toHaveLength(1);
+    await expect.poll(async () => (await readUserData(page)).saved, 'anna still has her saved score').toHaveLength(1);
   });
 }
 
@@ -120,18 +120,18 @@ test('a guest who signs up keeps their saved scores, even after a restart', asyn
   await page.addInitScript(markTipsAsSeen);
   await openApp(page);
   await saveScore(page);
-  const { saved } = await readPerson(page);
+  const { saved } = await readUserData(page);
   await openTab(page, 'Profile');
   await page.getByText('Sign up', { exact: true }).click();
   await page.getByRole('textbox', { name: 'Username', exact: true }).fill('nadia');
   await page.getByRole('textbox', { name: 'Email', exact: true }).fill('nadia@example.test');
   await page.getByRole('textbox', { name: 'Password', exact: true }).fill('practice-9');
   await button(page, 'Sign up').last().click();
-  await expect.poll(() => readPerson(page)).toMatchObject({ name: 'nadia', saved });
+  await expect.poll(() => readUserData(page)).toMatchObject({ name: 'nadia', saved });
 
   await page.reload();
   await expect(page.getByTestId('app')).toBeVisible();
-  expect(await readPerson(page)).toMatchObject({ name: 'nadia', saved });
+  expect(await readUserData(page)).toMatchObject({ name: 'nadia', saved });
   await logOut(page);
-  expect(await readPerson(page), 'the next guest has no saved scores').toMatchObject({ name: null, saved: [] });
+  expect(await readUserData(page), 'the next guest has no saved scores').toMatchObject({ name: null, saved: [] });
 });

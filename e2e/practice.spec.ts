@@ -31,28 +31,28 @@ test.beforeEach(async () => {
       visibleParts: [0],
     });
   });
-  await expect.poll(() => payloads('onNoteSizeChanged')).toHaveLength(1);
+  await expect.poll(() => getPayloads('onNoteSizeChanged')).toHaveLength(1);
   await page.evaluate(() => void playground.events.splice(0));
 });
 
-const payloads = (wanted: string) =>
+const getPayloads = (eventName: string) =>
   page.evaluate(
     (name) =>
       playground.events.filter((event) => event.name === name).map(({ payload }) => payload as Record<string, unknown>),
-    wanted,
+    eventName,
   );
-const statuses = async () => (await payloads('EventOnPlaybackStatusChanged')).map(({ status }) => status);
+const getStatuses = async () => (await getPayloads('EventOnPlaybackStatusChanged')).map(({ status }) => status);
 declare const recorders: WeakRef<AudioWorkletNode>[];
-const TAKE = '/device/caches/practice_mode_session.wav';
+const TAKE_PATH = '/device/caches/practice_mode_session.wav';
 
 test('calibration reports the latency after its promise has resolved', async () => {
-  const toldBefore = await page.evaluate(async () => {
+  const eventCount = await page.evaluate(async () => {
     await playground.module.calibrateZeq();
     return playground.events.length;
   });
-  expect(toldBefore).toBe(0);
-  await expect.poll(() => payloads('onZeqCalibrationDone')).toHaveLength(1);
-  expect((await payloads('onZeqCalibrationDone'))[0]!['latency']).toBeGreaterThan(0);
+  expect(eventCount).toBe(0);
+  await expect.poll(() => getPayloads('onZeqCalibrationDone')).toHaveLength(1);
+  expect((await getPayloads('onZeqCalibrationDone'))[0]!['latency']).toBeGreaterThan(0);
 });
 
 test('calibration waits until the soundfont for its clicks has loaded', async () => {
@@ -79,17 +79,17 @@ test('a take starts after the count-in, and is graded once, when its files have 
     playground.set({ isCountIn: true, countdownFactor: 1, isEnabledMetronomeFile: true, playableParts: [] });
     await playground.module.play(1, path);
     await playground.module.play(1, path);
-  }, TAKE);
-  expect(await statuses()).toEqual([1]);
-  await expect.poll(() => statuses()).toEqual([1, 0]);
+  }, TAKE_PATH);
+  expect(await getStatuses()).toEqual([1]);
+  await expect.poll(() => getStatuses()).toEqual([1, 0]);
   await page.evaluate(() => playground.module.setCurrentSecond(3.9, true, true));
-  await expect.poll(() => payloads('onZeqAssessmentDone')).toHaveLength(1);
-  const [{ data, recordPath }] = (await payloads('onZeqAssessmentDone')) as [{ data: string; recordPath: string }];
+  await expect.poll(() => getPayloads('onZeqAssessmentDone')).toHaveLength(1);
+  const [{ data, recordPath }] = (await getPayloads('onZeqAssessmentDone')) as [{ data: string; recordPath: string }];
   expect(JSON.parse(data)).toEqual({ Accuracy: expect.any(Number), Rhythm: expect.any(Number) });
-  expect(recordPath).toBe(TAKE);
+  expect(recordPath).toBe(TAKE_PATH);
   const [wav, marks] = await page.evaluate(
     async (path) => [await __device.files.read(path), await __device.files.read(path.replace('.wav', '.txt'))] as const,
-    TAKE,
+    TAKE_PATH,
   );
   expect(wav).toMatch(/^RIFF/);
   expect((JSON.parse(marks) as unknown[])[0]).toEqual({
@@ -103,37 +103,37 @@ test('reviewing a take plays the recording instead of the part', async () => {
   const loudness = await page.evaluate(async (path) => {
     const { module, engine, set, events } = playground;
     const { output } = engine.sound!;
-    const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+    const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
     async function record() {
       events.splice(0);
       await module.play(1, path);
-      await pause(1300); // long enough for a beep
+      await wait(1300); // long enough for a beep
       await module.stop();
-      while (!events.some(({ name }) => name === 'onZeqAssessmentDone')) await pause(20);
+      while (!events.some(({ name }) => name === 'onZeqAssessmentDone')) await wait(20);
     }
-    async function listen(isReview: boolean) {
+    async function measureLoudness(isReview: boolean) {
       set({ backingTrack: { enabled: isReview, data: [{ trackIndex: 0, uri: path }] } });
-      await pause(300);
+      await wait(300);
       await module.play(0, '');
-      let loudest = 0;
+      let peak = 0;
       const samples = new Float32Array(2048);
       for (let i = 0; i < 50; i++) {
-        await pause(20);
+        await wait(20);
         output.getFloatTimeDomainData(samples);
-        loudest = Math.max(loudest, ...samples);
+        peak = Math.max(peak, ...samples);
       }
       await module.stop();
-      await pause(200);
-      return loudest;
+      await wait(200);
+      return peak;
     }
     __device.engine.take({ accuracy: 90, rhythm: 80 }); // makes the next take silent
     await record();
-    const [part, silentTake] = [await listen(false), await listen(true)];
+    const [part, silentTake] = [await measureLoudness(false), await measureLoudness(true)];
     set({ backingTrack: { enabled: false, data: [] } });
     await record();
-    return { part, silentTake, take: await listen(true) };
-  }, TAKE);
+    return { part, silentTake, take: await measureLoudness(true) };
+  }, TAKE_PATH);
   expect(loudness.part).toBeGreaterThan(0.01);
   expect(loudness.silentTake).toBeLessThan(0.001);
   expect(loudness.take).toBeGreaterThan(0.01);
@@ -142,50 +142,50 @@ test('reviewing a take plays the recording instead of the part', async () => {
 test('removing the view during a take closes the microphone and pauses playback', async () => {
   const isOpen = await page.evaluate(async (path) => {
     const { mediaDevices } = navigator;
-    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    const originalGetUserMedia = mediaDevices.getUserMedia.bind(mediaDevices);
     let stream: MediaStream | undefined;
-    mediaDevices.getUserMedia = async (wanted) => (stream = await open(wanted));
+    mediaDevices.getUserMedia = async (constraints) => (stream = await originalGetUserMedia(constraints));
     await playground.module.play(1, path);
     while (!playground.events.some(({ name }) => name === 'EventOnPlaybackStatusChanged'))
       await new Promise((resolve) => setTimeout(resolve, 20));
     playground.set(null);
-    mediaDevices.getUserMedia = open;
+    mediaDevices.getUserMedia = originalGetUserMedia;
     return stream!.active;
-  }, TAKE);
+  }, TAKE_PATH);
   expect(isOpen).toBe(false);
-  expect(await statuses()).toEqual([0, 1]);
+  expect(await getStatuses()).toEqual([0, 1]);
 });
 
 test('recorders are released from memory after a calibration and after takes', async () => {
   await page.evaluate(async (path) => {
     const { module, events } = playground;
-    const until = async (name: string) => {
+    const waitForEvent = async (name: string) => {
       while (!events.some((event) => event.name === name)) await new Promise((resolve) => setTimeout(resolve, 20));
       events.splice(0);
     };
     const recorders: WeakRef<AudioWorkletNode>[] = [];
-    const { AudioWorkletNode: Node } = globalThis;
-    globalThis.AudioWorkletNode = class extends Node {
-      constructor(...parameters: ConstructorParameters<typeof Node>) {
+    const { AudioWorkletNode: OriginalNode } = globalThis;
+    globalThis.AudioWorkletNode = class extends OriginalNode {
+      constructor(...parameters: ConstructorParameters<typeof OriginalNode>) {
         super(...parameters);
         recorders.push(new WeakRef(this));
       }
     };
     await module.calibrateZeq();
-    await until('onZeqCalibrationDone');
-    for (const end of ['stop', 'pause'] as const) {
+    await waitForEvent('onZeqCalibrationDone');
+    for (const method of ['stop', 'pause'] as const) {
       await module.play(1, path);
-      await until('EventOnPlaybackStatusChanged');
-      await module[end]();
+      await waitForEvent('EventOnPlaybackStatusChanged');
+      await module[method]();
     }
-    globalThis.AudioWorkletNode = Node;
+    globalThis.AudioWorkletNode = OriginalNode;
     Object.assign(globalThis, { recorders });
     playground.set(null);
-  }, TAKE);
-  const memory = await page.context().newCDPSession(page);
+  }, TAKE_PATH);
+  const cdp = await page.context().newCDPSession(page);
   await expect
     .poll(async () => {
-      await memory.send('HeapProfiler.collectGarbage');
+      await cdp.send('HeapProfiler.collectGarbage');
       return page.evaluate(() => recorders.map((recorder) => !!recorder.deref()));
     })
     .toEqual([false, false, false]);
@@ -193,8 +193,8 @@ test('recorders are released from memory after a calibration and after takes', a
 
 test('a selected range snaps to whole bars, and is reported even if it hasn’t changed', async () => {
   await page.evaluate(() => playground.set({ isEnabledRangeSelection: true, isActiveRangeSelection: true }));
-  const whole = { startMeasureIdx: 0, endMeasureIdx: 3, startSec: 0, endSec: 4 };
-  expect(await payloads('onRangeSelectionRegionChanged')).toEqual([whole]);
+  const fullRange = { startMeasureIdx: 0, endMeasureIdx: 3, startSec: 0, endSec: 4 };
+  expect(await getPayloads('onRangeSelectionRegionChanged')).toEqual([fullRange]);
   await page.evaluate(async () => {
     for (const [from, to] of [
       [-1, 9],
@@ -204,12 +204,12 @@ test('a selected range snaps to whole bars, and is reported even if it hasn’t 
     ] as const)
       await playground.module.setRangeSelectionFromSec(from, to);
   });
-  const middle = { startMeasureIdx: 1, endMeasureIdx: 2, startSec: 1, endSec: 3 };
-  expect((await payloads('onRangeSelectionRegionChanged')).slice(1)).toEqual([
-    whole,
-    middle,
-    middle,
-    { ...middle, endMeasureIdx: 3, endSec: 4 },
+  const middleRange = { startMeasureIdx: 1, endMeasureIdx: 2, startSec: 1, endSec: 3 };
+  expect((await getPayloads('onRangeSelectionRegionChanged')).slice(1)).toEqual([
+    fullRange,
+    middleRange,
+    middleRange,
+    { ...middleRange, endMeasureIdx: 3, endSec: 4 },
   ]);
 
   await page.evaluate(() => {
@@ -217,37 +217,37 @@ test('a selected range snaps to whole bars, and is reported even if it hasn’t 
     playground.set({ rangeSelectionRegion: { startIndex: 1, endIndex: 1, startSec: 1, endSec: 2 } });
   });
   await page.evaluate(() => playground.module.play(0, ''));
-  await expect.poll(() => statuses()).toEqual([0, 2]);
-  const positions = (await payloads('EventOnPlaybackPositionChanged')).map(
+  await expect.poll(() => getStatuses()).toEqual([0, 2]);
+  const positions = (await getPayloads('EventOnPlaybackPositionChanged')).map(
     ({ playbackSecond }) => playbackSecond as number,
   );
   expect(positions.at(-1)).toBe(0);
   expect(Math.min(...positions.slice(0, -1))).toBeGreaterThanOrEqual(1);
-  expect(await payloads('onRangeSelectionRegionChanged')).toEqual([]);
+  expect(await getPayloads('onRangeSelectionRegionChanged')).toEqual([]);
 });
 
 test('a take with wrong notes gets a lower accuracy than a perfect one', async () => {
   const grades = await page.evaluate(async (path) => {
     const { context, player } = playground.engine.sound!;
     const { notes } = playground.unpackNotes(await playground.engine.notation('timeline'));
-    const user = await playground.Synth.start(context);
-    await user.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
+    const userSynth = await playground.Synth.start(context);
+    await userSynth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
     const microphone = context.createMediaStreamDestination();
-    user.node.connect(microphone);
+    userSynth.node.connect(microphone);
     navigator.mediaDevices.getUserMedia = () => Promise.resolve(microphone.stream.clone());
 
     /** Records two bars at half speed, with every fourth note `off` semitones too high. Resolves to the grades. */
-    async function take(off: number) {
+    async function recordTake(pitchOffset: number) {
       playground.events.splice(0);
       await playground.module.play(1, path);
-      const { start } = player.beginning!;
+      const { start } = player.currentSegment!;
       for (const [i, { pitch, sec, end, velocity }] of notes.filter((note) => note.end <= 2).entries()) {
-        const played = pitch + (i % 4 ? 0 : off);
-        user.play({ channel: 0, pitch: played, velocity, start: start + sec * 2, end: start + end * 2 });
+        const playedPitch = pitch + (i % 4 ? 0 : pitchOffset);
+        userSynth.play({ channel: 0, pitch: playedPitch, velocity, start: start + sec * 2, end: start + end * 2 });
       }
-      const outcome = () => playground.events.find(({ name }) => name === 'onZeqAssessmentDone');
-      while (!outcome()) await new Promise((resolve) => setTimeout(resolve, 50));
-      return JSON.parse((outcome()!.payload as { data: string }).data) as { Accuracy: number; Rhythm: number };
+      const findResult = () => playground.events.find(({ name }) => name === 'onZeqAssessmentDone');
+      while (!findResult()) await new Promise((resolve) => setTimeout(resolve, 50));
+      return JSON.parse((findResult()!.payload as { data: string }).data) as { Accuracy: number; Rhythm: number };
     }
     const range = { startIndex: 0, endIndex: 1, startSec: 0, endSec: 2 };
     playground.set({
@@ -256,8 +256,8 @@ test('a take with wrong notes gets a lower accuracy than a perfect one', async (
       isActiveRangeSelection: true,
       rangeSelectionRegion: range,
     });
-    return { perfect: await take(0), wrong: await take(1) };
-  }, TAKE);
+    return { perfect: await recordTake(0), wrong: await recordTake(1) };
+  }, TAKE_PATH);
   expect(grades.perfect.Accuracy).toBeGreaterThanOrEqual(95);
   expect(grades.perfect.Rhythm).toBeGreaterThanOrEqual(95);
   expect(grades.wrong.Accuracy).toBeLessThan(85);

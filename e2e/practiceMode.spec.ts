@@ -17,7 +17,7 @@ test.use({
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const press = (page: Page, name: string) => button(page, name).click();
 
-const takesFocus = (page: Page, name: string) =>
+const canFocus = (page: Page, name: string) =>
   page.getByLabel(name, { exact: true }).evaluate((control: HTMLElement) => {
     control.focus();
     return control === document.activeElement;
@@ -27,10 +27,10 @@ const takesFocus = (page: Page, name: string) =>
 async function openScore(page: Page) {
   await page.addInitScript(markTipsAsSeen);
   await page.addInitScript(replaceMicrophoneWithSoundFile);
-  const info = page.waitForResponse('**/score/info*');
+  const infoResponse = page.waitForResponse('**/score/info*');
   await page.goto('/?link=vellora://score/1009');
   await button(page, 'Practice Mode').waitFor();
-  return ((await (await info).json()) as { urls: { mp3: string } }).urls.mp3;
+  return ((await (await infoResponse).json()) as { urls: { mp3: string } }).urls.mp3;
 }
 
 async function passOnboarding(page: Page) {
@@ -47,15 +47,15 @@ async function passOnboarding(page: Page) {
 const review = (page: Page) => press(page, 'Review & Try Again');
 
 async function record(page: Page, performance: Performance, closeResults: (page: Page) => Promise<unknown> = review) {
-  await page.evaluate((played) => microphone.prepare(played), performance);
+  await page.evaluate((input) => microphone.prepare(input), performance);
   await press(page, 'Record');
   await expect(page.getByRole('dialog', { name: 'Song Complete' })).toBeFocused({ timeout: 60_000 });
   const stars = await page.getByRole('img', { name: /stars$/ }).getAttribute('aria-label');
   const grade = await page.getByTestId('practice-grade').textContent();
-  expect(await takesFocus(page, 'Record')).toBe(false);
+  expect(await canFocus(page, 'Record')).toBe(false);
   await closeResults(page);
   await expect(page.getByText('Song Complete')).toBeHidden();
-  expect(await takesFocus(page, 'Record')).toBe(true);
+  expect(await canFocus(page, 'Record')).toBe(true);
   return { stars, grade };
 }
 
@@ -67,49 +67,49 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   const file = await openScore(page);
   await passOnboarding(page);
   await button(page, 'Start Calibration').waitFor();
-  expect(await takesFocus(page, 'Record')).toBe(false);
+  expect(await canFocus(page, 'Record')).toBe(false);
   await press(page, 'Start Calibration');
   await press(page, 'Continue');
 
   await press(page, 'Crop');
-  const end = page.getByRole('slider', { name: 'End of the range' });
-  const bar = (await page.getByTestId('practice-timeline').boundingBox())!;
+  const endHandle = page.getByRole('slider', { name: 'End of the range' });
+  const timelineBox = (await page.getByTestId('practice-timeline').boundingBox())!;
   const thumb = (await page.getByRole('slider', { name: 'Position' }).locator('div').boundingBox())!;
-  const start = page.getByRole('slider', { name: 'Start of the range' });
-  const before = (await start.boundingBox())!;
-  expect(before.x + before.width).toBeLessThanOrEqual(thumb.x);
-  await start.click();
-  await expect(start).toHaveAttribute('aria-valuenow', '0');
-  const handle = (await end.boundingBox())!;
-  const from = { x: handle.x + handle.width / 2, y: handle.y + handle.height / 2 };
-  await dragFinger(page, from, { x: bar.x + (bar.width * 7) / 24, y: bar.y });
-  await expect(end).toHaveAttribute('aria-valuenow', '9');
+  const startHandle = page.getByRole('slider', { name: 'Start of the range' });
+  const startBox = (await startHandle.boundingBox())!;
+  expect(startBox.x + startBox.width).toBeLessThanOrEqual(thumb.x);
+  await startHandle.click();
+  await expect(startHandle).toHaveAttribute('aria-valuenow', '0');
+  const endBox = (await endHandle.boundingBox())!;
+  const from = { x: endBox.x + endBox.width / 2, y: endBox.y + endBox.height / 2 };
+  await dragFinger(page, from, { x: timelineBox.x + (timelineBox.width * 7) / 24, y: timelineBox.y });
+  await expect(endHandle).toHaveAttribute('aria-valuenow', '9');
   for (const [handle, key, second] of [
-    [end, 'ArrowLeft', '6'],
-    [end, 'ArrowRight', '9'],
-    [start, 'ArrowRight', '3'],
-    [start, 'ArrowLeft', '0'],
+    [endHandle, 'ArrowLeft', '6'],
+    [endHandle, 'ArrowRight', '9'],
+    [startHandle, 'ArrowRight', '3'],
+    [startHandle, 'ArrowLeft', '0'],
   ] as const) {
     await handle.press(key);
     await expect(handle).toHaveAttribute('aria-valuenow', second);
   }
 
   expect(await record(page, { file, countIn: 6 })).toMatchObject({ stars: '3 of 3 stars' });
-  expect(((await end.boundingBox())!.x - bar.x) / bar.width).toBeCloseTo(9 / 24, 1);
+  expect(((await endHandle.boundingBox())!.x - timelineBox.x) / timelineBox.width).toBeCloseTo(9 / 24, 1);
   await press(page, 'Play');
   await expect(button(page, 'Pause')).toBeVisible();
   await press(page, 'Pause');
 
   await record(page, { file, countIn: 6, wrong: [3, 6] }, () => page.goBack());
   await expect(page.locator('.score-mistake').first()).toBeVisible();
-  const red = await page.getByTestId('practice-mistakes').evaluate((strip) => {
+  const mistakePositions = await page.getByTestId('practice-mistakes').evaluate((strip) => {
     const { left, width } = strip.getBoundingClientRect();
     const blocks = [...strip.children].filter(
       (block) => getComputedStyle(block).backgroundColor === 'rgb(255, 53, 66)',
     );
     return blocks.map((block) => Math.round(((block.getBoundingClientRect().left - left) / width) * 24));
   });
-  expect(red).toEqual([3]);
+  expect(mistakePositions).toEqual([3]);
 
   expect(await record(page, { countIn: 6 })).toEqual({ stars: '0 of 3 stars', grade: '0%' });
   await press(page, 'Close');
@@ -142,9 +142,9 @@ test('practice mode recovers from a reload in the soundcheck, a lost microphone 
   await page.evaluate(() => __device.permission('microphone', 'granted'));
   await press(page, 'Practice Mode');
   await press(page, 'Start Calibration');
-  const bar = (await page.getByTestId('practice-timeline').boundingBox())!;
+  const timelineBox = (await page.getByTestId('practice-timeline').boundingBox())!;
   await press(page, 'Continue');
-  await page.touchscreen.tap(bar.x + bar.width / 4, bar.y + bar.height / 2);
+  await page.touchscreen.tap(timelineBox.x + timelineBox.width / 4, timelineBox.y + timelineBox.height / 2);
   await expect(page.getByRole('slider', { name: 'Position' })).toHaveAttribute('aria-valuenow', '5');
 
   await press(page, 'Speed 1.0x');

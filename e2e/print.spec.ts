@@ -6,40 +6,40 @@ const A4 = { width: 840, height: 1188 };
 /** Renders pages at a scale that makes the lines of a staff sharp enough to compare. */
 test.use({ viewport: A4, deviceScaleFactor: 3 });
 
-const BARS = 20;
-const TIME = '<time><beats>4</beats><beat-type>4</beat-type></time><clef><sign>G</sign><line>2</line></clef>';
+const BAR_COUNT = 20;
+const TIME_AND_CLEF = '<time><beats>4</beats><beat-type>4</beat-type></time><clef><sign>G</sign><line>2</line></clef>';
 
-const note = (step: string, more = '', attributes = '') =>
-  `<note ${attributes}><pitch><step>${step}</step><octave>5</octave></pitch><duration>1</duration><type>quarter</type>${more}</note>`;
-const slur = (type: string) => `<notations><slur type="${type}" line-type="dashed" color="#009000"/></notations>`;
-const part = (id: string, bar: (index: number) => string) => {
-  const bars = Array.from({ length: BARS }, (_, i) => {
-    const opening = i ? '' : `<attributes><divisions>1</divisions>${TIME}</attributes>`;
-    return `<measure number="${i + 1}">${opening}${bar(i)}</measure>`;
+const createNote = (step: string, children = '', attributes = '') =>
+  `<note ${attributes}><pitch><step>${step}</step><octave>5</octave></pitch><duration>1</duration><type>quarter</type>${children}</note>`;
+const createSlur = (type: string) => `<notations><slur type="${type}" line-type="dashed" color="#009000"/></notations>`;
+const createPart = (id: string, createBar: (index: number) => string) => {
+  const bars = Array.from({ length: BAR_COUNT }, (_, i) => {
+    const barAttributes = i ? '' : `<attributes><divisions>1</divisions>${TIME_AND_CLEF}</attributes>`;
+    return `<measure number="${i + 1}">${barAttributes}${createBar(i)}</measure>`;
   });
   return `<part id="${id}">${bars.join('')}</part>`;
 };
 
 /** Creates a score with a part name of two lines, colored notes, a dashed green slur and an invisible voice. */
-function score(title: string, composer: string, syllables: string) {
-  const words = syllables.split(' ');
-  const sung = (i: number) => `<lyric><text>${words[i % words.length]}</text></lyric>`;
-  const heard = 'FAFA'.replace(/./g, (step) => note(step, '<voice>2</voice>', 'print-object="no"'));
-  const solo = (i: number) =>
-    note('C', slur('start') + sung(i), 'color="#E00000"') +
-    note('D', sung(i + 1), 'color="#FF0000E0"') +
-    note('E') +
-    note('F', slur('stop')) +
-    `<backup><duration>4</duration></backup>${heard}`;
+function createScore(title: string, composer: string, syllables: string) {
+  const lyrics = syllables.split(' ');
+  const createLyric = (i: number) => `<lyric><text>${lyrics[i % lyrics.length]}</text></lyric>`;
+  const invisibleVoice = 'FAFA'.replace(/./g, (step) => createNote(step, '<voice>2</voice>', 'print-object="no"'));
+  const createSoloBar = (i: number) =>
+    createNote('C', createSlur('start') + createLyric(i), 'color="#E00000"') +
+    createNote('D', createLyric(i + 1), 'color="#FF0000E0"') +
+    createNote('E') +
+    createNote('F', createSlur('stop')) +
+    `<backup><duration>4</duration></backup>${invisibleVoice}`;
   return `<score-partwise version="4.0"><work><work-title>${title}</work-title></work>
     <identification><creator type="composer">${composer}</creator></identification>
     <part-list><score-part id="A"><part-name>Solo\nviolin</part-name></score-part>
     <score-part id="B"><part-name>Flute</part-name></score-part></part-list>
-    ${part('A', solo)}${part('B', () => note('G') + note('A') + note('B') + note('G'))}</score-partwise>`;
+    ${createPart('A', createSoloBar)}${createPart('B', () => createNote('G') + createNote('A') + createNote('B') + createNote('G'))}</score-partwise>`;
 }
 
 /** Opens a score with the note size and margins of a printed page. */
-const open = (page: Page, xml: string) =>
+const openScore = (page: Page, xml: string) =>
   page.evaluate(async (text) => {
     const margins = { top: 50, right: 50, bottom: 50, left: 50 };
     playground.events.splice(0);
@@ -50,7 +50,7 @@ const open = (page: Page, xml: string) =>
   }, xml);
 
 /** Exports the open score to a PDF and resolves to a picture of its first page, rendered by a PDF library. */
-async function print(page: Page) {
+async function renderPdf(page: Page) {
   const picture = await page.evaluate(async (width) => {
     const path = '/device/caches/print.pdf';
     await playground.module.exportPdf(path);
@@ -70,8 +70,8 @@ async function print(page: Page) {
  * Returns the largest color difference between two pictures, from 0 to 255. Blurs both first, because their lines and
  * letters are antialiased differently.
  */
-async function difference(...pictures: Buffer[]) {
-  const [one, other] = await Promise.all(
+async function getMaxDifference(...pictures: Buffer[]) {
+  const [firstPixels, secondPixels] = await Promise.all(
     pictures.map((picture) =>
       sharp(picture)
         .flatten({ background: '#fff' })
@@ -81,7 +81,7 @@ async function difference(...pictures: Buffer[]) {
         .toBuffer(),
     ),
   );
-  return one!.reduce((most, value, i) => Math.max(most, Math.abs(value - other![i]!)), 0);
+  return firstPixels!.reduce((max, value, i) => Math.max(max, Math.abs(value - secondPixels![i]!)), 0);
 }
 
 for (const [title, composer, syllables] of [
@@ -93,15 +93,15 @@ for (const [title, composer, syllables] of [
   test(`a score by ${composer} looks the same in a PDF as on screen`, async ({ page }) => {
     await page.goto('/engine/platform/engine/playground.html');
     const view = page.locator('.score-view');
-    const { y: above } = (await view.boundingBox())!;
-    await page.setViewportSize({ ...A4, height: A4.height + above });
-    await open(page, score(title, composer, syllables));
-    expect(await difference(await view.screenshot(), await print(page))).toBeLessThan(10);
+    const { y: viewTop } = (await view.boundingBox())!;
+    await page.setViewportSize({ ...A4, height: A4.height + viewTop });
+    await openScore(page, createScore(title, composer, syllables));
+    expect(await getMaxDifference(await view.screenshot(), await renderPdf(page))).toBeLessThan(10);
   });
 
 test('a PDF is created even if its font never loads', async ({ page }) => {
   await page.context().route('**/assets/fonts/tinos-*', () => {});
   await page.goto('/engine/platform/engine/playground.html');
-  await open(page, score('Ночь', 'Михаил Глинка', 'Ночь'));
-  expect((await print(page)).length).toBeGreaterThan(0);
+  await openScore(page, createScore('Ночь', 'Михаил Глинка', 'Ночь'));
+  expect((await renderPdf(page)).length).toBeGreaterThan(0);
 });

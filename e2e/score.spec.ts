@@ -11,9 +11,9 @@ const tapScore = (page: Page, where: 'left' | 'middle' | 'right') =>
   });
 
 const cursor = (page: Page) => page.locator('.score-cursor');
-const getCursorPlace = (page: Page) => cursor(page).evaluate(({ style }) => style.transform);
+const getCursorPosition = (page: Page) => cursor(page).evaluate(({ style }) => style.transform);
 /** Returns the index of the visible page, starting at 0. */
-const getPage = (page: Page) =>
+const getPageIndex = (page: Page) =>
   page
     .locator('.score-sheet')
     .evaluate((sheet) =>
@@ -21,19 +21,19 @@ const getPage = (page: Page) =>
     );
 
 /** Returns the bottom edge of the visible notes and the top edge of the playback controls, in px. */
-async function getEnds(page: Page) {
-  const notes = await page
+async function getEdges(page: Page) {
+  const notesBottom = await page
     .locator('.score-sheet > div:not([hidden]) path')
     .evaluateAll((paths) => Math.max(...paths.map((path) => path.getBoundingClientRect().bottom)));
-  return { notes, controls: (await page.getByRole('toolbar', { name: 'Playback' }).boundingBox())!.y };
+  return { notesBottom, controlsTop: (await page.getByRole('toolbar', { name: 'Playback' }).boundingBox())!.y };
 }
-const isAllInReach = async (page: Page) => {
-  const { notes, controls } = await getEnds(page);
-  return notes <= controls;
+const areAllNotesVisible = async (page: Page) => {
+  const { notesBottom, controlsTop } = await getEdges(page);
+  return notesBottom <= controlsTop;
 };
 
 /** Opens the app. Marks the tips on the score screen as seen for guests, but not for signed-in users. */
-async function start(page: Page, parameters: Record<string, string> = {}) {
+async function startApp(page: Page, parameters: Record<string, string> = {}) {
   await page.addInitScript(markTipsAsSeen);
   await page.goto(`/?${new URLSearchParams(parameters).toString()}`);
 }
@@ -44,36 +44,36 @@ async function expectLoaded(page: Page, title: string) {
 }
 
 test('a score can be opened, turned page by page and played', async ({ page }) => {
-  await start(page);
+  await startApp(page);
   await page.getByText('Moonlight Walk', { exact: true }).click();
   await expectLoaded(page, 'Moonlight Walk');
 
   await tapScore(page, 'right');
-  await expect.poll(() => getPage(page)).toBe(1);
+  await expect.poll(() => getPageIndex(page)).toBe(1);
   await tapScore(page, 'left');
-  await expect.poll(() => getPage(page)).toBe(0);
+  await expect.poll(() => getPageIndex(page)).toBe(0);
 
-  const first = await getCursorPlace(page);
+  const initialPosition = await getCursorPosition(page);
   await press(page, 'Play');
-  await expect.poll(() => getCursorPlace(page)).not.toBe(first);
+  await expect.poll(() => getCursorPosition(page)).not.toBe(initialPosition);
   await page.setViewportSize({ width: 844, height: 390 });
   await press(page, 'Pause');
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
   await page.setViewportSize({ width: 390, height: 844 });
   await press(page, 'Back to the start');
-  await expect.poll(() => getCursorPlace(page)).toBe(first);
+  await expect.poll(() => getCursorPosition(page)).toBe(initialPosition);
 
   await press(page, 'Loop');
   await expect(page.locator('.score-handle').filter({ visible: true })).toHaveCount(2);
   await press(page, 'Cursor');
   await expect(cursor(page)).toBeHidden();
 
-  const zoom = await page.getByRole('button', { name: 'Zoom', exact: true }).boundingBox();
+  const zoomBox = await page.getByRole('button', { name: 'Zoom', exact: true }).boundingBox();
   await press(page, 'Full screen');
   await expect(page.getByRole('toolbar', { name: 'Playback' })).toBeHidden();
   await expect(page.getByRole('button', { name: 'Zoom', exact: true })).toBeHidden();
-  await page.touchscreen.tap(zoom!.x + zoom!.width / 2, zoom!.y + zoom!.height / 2);
-  await expect.poll(() => getPage(page)).toBe(1);
+  await page.touchscreen.tap(zoomBox!.x + zoomBox!.width / 2, zoomBox!.y + zoomBox!.height / 2);
+  await expect.poll(() => getPageIndex(page)).toBe(1);
   await tapScore(page, 'middle');
   await press(page, 'Go back');
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
@@ -82,14 +82,14 @@ test('a score can be opened, turned page by page and played', async ({ page }) =
 test('a swipe up uncovers the notes behind the details sheet, and a swipe to the left turns the page', async ({
   page,
 }) => {
-  await start(page, { link: 'vellora://score/1001' });
+  await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
-  for (const next of [1, 2]) {
-    expect(await isAllInReach(page)).toBe(false);
+  for (const pageIndex of [1, 2]) {
+    expect(await areAllNotesVisible(page)).toBe(false);
     await dragFinger(page, { x: 200, y: 500 }, { x: 200, y: 150 });
-    await expect.poll(() => isAllInReach(page)).toBe(true);
+    await expect.poll(() => areAllNotesVisible(page)).toBe(true);
     await dragFinger(page, { x: 320, y: 300 }, { x: 80, y: 310 });
-    await expect.poll(() => getPage(page)).toBe(next);
+    await expect.poll(() => getPageIndex(page)).toBe(pageIndex);
   }
 });
 
@@ -111,34 +111,34 @@ test('a pedal key presses a button that was focused with the keyboard, but not o
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
 
   await press(page, 'Back to the start');
-  for (const turned of [1, 2]) {
+  for (const pageIndex of [1, 2]) {
     await page.keyboard.press('Enter');
-    await expect.poll(() => getPage(page)).toBe(turned);
+    await expect.poll(() => getPageIndex(page)).toBe(pageIndex);
   }
   await page.keyboard.press('ArrowRight');
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
-  expect(await getPage(page)).toBe(0);
+  expect(await getPageIndex(page)).toBe(0);
 });
 
 test('going back from a second score returns to the same page of the first one', async ({ page }) => {
-  await start(page, { platform: 'ios', link: 'vellora://score/1001' });
+  await startApp(page, { platform: 'ios', link: 'vellora://score/1001' });
   await page.getByTestId('device-tracking-denied').click();
   await expectLoaded(page, 'Moonlight Walk');
   await tapScore(page, 'right');
-  await expect.poll(() => getPage(page)).toBe(1);
+  await expect.poll(() => getPageIndex(page)).toBe(1);
 
   await page.evaluate(() => __device.searchItem('1002'));
   await expectLoaded(page, 'The Glass Staircase');
   await expect(page.getByTestId('score-view')).toHaveCount(1);
   await press(page, 'Go back');
   await expectLoaded(page, 'Moonlight Walk');
-  await expect.poll(() => getPage(page)).toBe(1);
+  await expect.poll(() => getPageIndex(page)).toBe(1);
 });
 
 test('a link to another score replaces the one that is playing', async ({ page }) => {
-  await start(page, { link: 'vellora://score/1001' });
+  await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
   await press(page, 'Play');
   await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
@@ -158,26 +158,26 @@ test('a PDF score can be scrolled and turned page by page', async ({ page }) => 
   });
   // Record whether the first page is drawn before the controls appear.
   await page.addInitScript(() => {
-    const drawImage = Reflect.get(CanvasRenderingContext2D.prototype, 'drawImage') as (...drawn: unknown[]) => void;
-    CanvasRenderingContext2D.prototype.drawImage = function (...drawn: unknown[]) {
+    const drawImage = Reflect.get(CanvasRenderingContext2D.prototype, 'drawImage') as (...args: unknown[]) => void;
+    CanvasRenderingContext2D.prototype.drawImage = function (...args: unknown[]) {
       if (this.canvas.isConnected)
         document.body.dataset['early'] ??= String(!document.querySelector('[aria-label=Settings]'));
-      Reflect.apply(drawImage, this, drawn);
+      Reflect.apply(drawImage, this, args);
     };
   });
-  await start(page, { platform: 'ios', link: 'vellora://score/1003' });
+  await startApp(page, { platform: 'ios', link: 'vellora://score/1003' });
   await page.getByTestId('device-tracking-denied').click();
   await expectLoaded(page, 'Organ Book from a Mountain Church');
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeHidden();
   expect(await page.evaluate(() => document.body.dataset['early'])).toBe('true');
 
-  const getRoom = async () => {
+  const getSpaceBelow = async () => {
     const { y, height } = (await page.getByRole('img', { name: 'Page 1' }).boundingBox())!;
     return (await page.getByRole('button', { name: 'Full screen', exact: true }).boundingBox())!.y - y - height;
   };
-  expect(await getRoom()).toBeLessThan(0);
+  expect(await getSpaceBelow()).toBeLessThan(0);
   await dragFinger(page, { x: 200, y: 500 }, { x: 200, y: 150 });
-  await expect.poll(getRoom).toBeGreaterThan(0);
+  await expect.poll(getSpaceBelow).toBeGreaterThan(0);
   await dragFinger(page, { x: 320, y: 300 }, { x: 80, y: 310 }, { rests: true });
   await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 1 });
   await tapScore(page, 'left');
@@ -202,60 +202,60 @@ test('a PDF score can be scrolled and turned page by page', async ({ page }) => 
 test('opening a score retries files that failed to load, and shows the notes while the sound is still loading', async ({
   page,
 }) => {
-  await listen(page);
+  await trackAudio(page);
   const files = ['verovio.js', 'default_font.sf2'];
-  const refused: string[] = [];
-  const refuse = (route: Route) => {
-    refused.push(new URL(route.request().url()).pathname.split('/').at(-1)!);
+  const failedFiles: string[] = [];
+  const abortRequest = (route: Route) => {
+    failedFiles.push(new URL(route.request().url()).pathname.split('/').at(-1)!);
     return route.abort();
   };
-  await page.context().route(/\/assets\/.*(verovio\.js|default_font\.sf2)$/, refuse);
-  await start(page);
-  await expect.poll(() => refused).toEqual(expect.arrayContaining(files));
+  await page.context().route(/\/assets\/.*(verovio\.js|default_font\.sf2)$/, abortRequest);
+  await startApp(page);
+  await expect.poll(() => failedFiles).toEqual(expect.arrayContaining(files));
   await page.context().unrouteAll();
-  let bringSound = () => {};
-  const isSoundWanted = new Promise<void>((resolve) => (bringSound = resolve));
+  let releaseSound = () => {};
+  const soundReleased = new Promise<void>((resolve) => (releaseSound = resolve));
   await page.context().route(/default_font\.sf2$/, async (route) => {
-    await isSoundWanted;
+    await soundReleased;
     await route.continue();
   });
 
   await page.getByText('Moonlight Walk', { exact: true }).click();
   await expectLoaded(page, 'Moonlight Walk');
   await press(page, 'Play');
-  bringSound();
-  await page.waitForFunction(() => heard.loudness() > 0.01);
+  releaseSound();
+  await page.waitForFunction(() => audio.loudness() > 0.01);
 });
 
 /** Makes the page's loudness and its audio processors available as `heard`. */
-const listen = (page: Page) =>
+const trackAudio = (page: Page) =>
   page.addInitScript(() => {
-    const heard = { processors: [] as AudioWorkletNode[], loudness: () => 0 };
-    Object.assign(globalThis, { heard });
+    const audio = { processors: [] as AudioWorkletNode[], loudness: () => 0 };
+    Object.assign(globalThis, { audio });
     AudioContext.prototype.createAnalyser = function () {
       const analyser = new AnalyserNode(this);
       const block = new Float32Array(analyser.fftSize);
-      heard.loudness = () => (analyser.getFloatTimeDomainData(block), Math.max(...block));
+      audio.loudness = () => (analyser.getFloatTimeDomainData(block), Math.max(...block));
       return analyser;
     };
     globalThis.AudioWorkletNode = class extends AudioWorkletNode {
-      kept = heard.processors.push(this);
+      processorCount = audio.processors.push(this);
     };
   });
-declare const heard: { processors: AudioWorkletNode[]; loudness: () => number };
+declare const audio: { processors: AudioWorkletNode[]; loudness: () => number };
 
 async function expectToSound(page: Page) {
-  await page.waitForFunction(() => heard.loudness() < 0.001);
+  await page.waitForFunction(() => audio.loudness() < 0.001);
   await press(page, 'Play');
-  await page.waitForFunction(() => heard.loudness() > 0.01);
+  await page.waitForFunction(() => audio.loudness() > 0.01);
   await press(page, 'Pause');
 }
 
 test('a score with fewer parts than the previous one plays, even after the audio processor has crashed', async ({
   page,
 }) => {
-  await listen(page);
-  await start(page, { link: 'vellora://score/1001' });
+  await trackAudio(page);
+  await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
   await expectToSound(page);
   await press(page, 'Go back');
@@ -265,77 +265,77 @@ test('a score with fewer parts than the previous one plays, even after the audio
   await expectLoaded(page, 'The Glass Staircase');
   await expectToSound(page);
 
-  await page.evaluate(() => heard.processors[0]!.onprocessorerror!(new ErrorEvent('processorerror')));
+  await page.evaluate(() => audio.processors[0]!.onprocessorerror!(new ErrorEvent('processorerror')));
   await expectToSound(page);
-  expect(await page.evaluate(() => heard.processors.length)).toBe(2);
+  expect(await page.evaluate(() => audio.processors.length)).toBe(2);
 });
 
 test('Play reports a missing sound output or network connection, and works once both are available', async ({
   page,
 }) => {
-  await listen(page);
+  await trackAudio(page);
   // Simulate a device without sound output, on which some browsers never start an `AudioContext`.
   await page.addInitScript(() => {
     const device = { hasOutput: false };
     Object.assign(globalThis, { device });
     globalThis.AudioContext = class extends AudioContext {
-      isHeldBack = super.suspend();
+      suspension = super.suspend();
       override resume = () => (device.hasOutput ? super.resume() : new Promise<void>(() => {}));
     };
   });
   await page.route(/default_font\.sf2$/, (route) => route.abort());
-  await start(page, { link: 'vellora://score/1001' });
+  await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
-  for (const [missing, bring] of [
+  for (const [problem, fix] of [
     ['This device has no sound output', () => page.evaluate(() => void (device.hasOutput = true))],
     ['No connection', () => page.unrouteAll()],
   ] as const) {
     await press(page, 'Play');
-    await page.getByRole('alertdialog', { name: missing }).getByRole('button').click();
-    await bring();
+    await page.getByRole('alertdialog', { name: problem }).getByRole('button').click();
+    await fix();
   }
   await press(page, 'Play');
-  await page.waitForFunction(() => heard.loudness() > 0.01);
+  await page.waitForFunction(() => audio.loudness() > 0.01);
 });
 declare const device: { hasOutput: boolean };
 
-for (const [awaited, after, hasBeenActive] of [
+for (const [awaited, delay, hasBeenActive] of [
   ['headphones that take seconds to wake up', 4000, true],
   ['the first tap in the page, however long it takes', 11_000, false],
 ] as const)
   test(`Play waits for ${awaited}, and doesn’t report a missing sound output`, async ({ page }) => {
-    await listen(page);
+    await trackAudio(page);
     await page.addInitScript(
-      ([after, hasBeenActive]) => {
+      ([delay, hasBeenActive]) => {
         Object.defineProperty(UserActivation.prototype, 'hasBeenActive', { value: hasBeenActive });
         globalThis.AudioContext = class extends AudioContext {
-          isHeldBack = super.suspend();
+          suspension = super.suspend();
           override resume = async () => {
-            await new Promise((resolve) => setTimeout(resolve, after));
+            await new Promise((resolve) => setTimeout(resolve, delay));
             await super.resume();
           };
         };
       },
-      [after, hasBeenActive] as const,
+      [delay, hasBeenActive] as const,
     );
-    await start(page, { link: 'vellora://score/1001' });
+    await startApp(page, { link: 'vellora://score/1001' });
     await expectLoaded(page, 'Moonlight Walk');
     await press(page, 'Play');
-    await page.waitForFunction(() => heard.loudness() > 0.01);
+    await page.waitForFunction(() => audio.loudness() > 0.01);
   });
 
 test('the score scrolls so that the line with the cursor is above the controls', async ({ page }) => {
-  await start(page, { link: 'vellora://score/1001' });
+  await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
   await expect(cursor(page)).toBeVisible();
-  const first = await getCursorPlace(page);
+  const initialPosition = await getCursorPosition(page);
   // Long-press the last line of the page, which is behind the details sheet.
   await page.getByTestId('score-view').dispatchEvent('pointerdown', { clientX: 200, clientY: 820 });
-  await expect.poll(() => getCursorPlace(page)).not.toBe(first);
+  await expect.poll(() => getCursorPosition(page)).not.toBe(initialPosition);
   await expect
     .poll(async () => {
-      const [line, bar] = [await cursor(page).boundingBox(), await page.getByRole('toolbar').boundingBox()];
-      return line!.y >= 0 && line!.y + line!.height <= bar!.y;
+      const [cursorBox, toolbarBox] = [await cursor(page).boundingBox(), await page.getByRole('toolbar').boundingBox()];
+      return cursorBox!.y >= 0 && cursorBox!.y + cursorBox!.height <= toolbarBox!.y;
     })
     .toBe(true);
 });
@@ -344,7 +344,7 @@ test('tips appear next to the controls that they describe, even if the user taps
   page,
 }) => {
   await page.goto('/?link=vellora://score/1001');
-  const next = () => page.getByRole('button', { name: 'Next' }).dispatchEvent('click');
+  const showNextTip = () => page.getByRole('button', { name: 'Next' }).dispatchEvent('click');
   const expectTipAt = (title: string, control: string) =>
     expect
       .poll(async () => {
@@ -353,18 +353,18 @@ test('tips appear next to the controls that they describe, even if the user taps
         return Math.abs(tip!.y - target!.y);
       })
       .toBeLessThan(170);
-  await next();
+  await showNextTip();
   await expectTipAt('Change notation size', 'Zoom');
-  await next();
+  await showNextTip();
   await expectTipAt('Toggle cursor', 'Cursor');
-  await next();
+  await showNextTip();
   await press(page, 'Got it');
 });
 
 test('tapping a button offline shows an alert even while another button is busy', async ({ page }) => {
   await page.route('**/score/share*', () => {});
   await signIn(page, { user: 5 });
-  await start(page, { link: 'vellora://score/1001' });
+  await startApp(page, { link: 'vellora://score/1001' });
   await page.getByTestId('Close tooltip button').click();
   await press(page, 'Share');
   await expect(page.getByRole('button', { name: 'Share', exact: true })).toHaveAttribute('aria-busy', 'true');
@@ -374,26 +374,26 @@ test('tapping a button offline shows an alert even while another button is busy'
 });
 
 test('notes keep a white background in forced dark mode and in a high-contrast theme', async ({ page }) => {
-  const browser = await page.context().newCDPSession(page);
-  const darkenPages = (enabled: boolean) => browser.send('Emulation.setAutoDarkModeOverride', { enabled });
+  const cdp = await page.context().newCDPSession(page);
+  const setDarkMode = (enabled: boolean) => cdp.send('Emulation.setAutoDarkModeOverride', { enabled });
   // Retry, because a score is rendered more than once while it opens.
-  const expectWhite = (place: Locator) =>
+  const expectWhite = (locator: Locator) =>
     expect(async () => {
-      const { dominant } = await sharp(await place.screenshot()).stats();
+      const { dominant } = await sharp(await locator.screenshot()).stats();
       expect(Math.min(dominant.r, dominant.g, dominant.b)).toBeGreaterThan(240);
     }).toPass();
-  for (const [address, notes] of [
+  for (const [url, selector] of [
     ['/?link=vellora://score/1001', '.score-sheet svg'],
     ['/files/songbooks/401.html', 'section'],
   ] as const) {
-    await page.goto(address);
-    const first = page.locator(notes).first();
+    await page.goto(url);
+    const notation = page.locator(selector).first();
     await page.emulateMedia({ colorScheme: 'dark', forcedColors: 'none' });
-    await darkenPages(true);
-    await expectWhite(first);
-    await darkenPages(false);
+    await setDarkMode(true);
+    await expectWhite(notation);
+    await setDarkMode(false);
     await page.emulateMedia({ forcedColors: 'active' });
-    await expectWhite(first);
+    await expectWhite(notation);
   }
 });
 
@@ -401,38 +401,38 @@ test.describe('on a desktop', () => {
   test.use({ viewport: { width: 1440, height: 900 } });
 
   test('the details sheet collapses again when the keyboard focus leaves it', async ({ page }) => {
-    await start(page, { link: 'vellora://score/1001' });
+    await startApp(page, { link: 'vellora://score/1001' });
     await expectLoaded(page, 'Moonlight Walk');
     // The row with the number of views must be completely hidden at first.
     await expect(page.getByText('views', { exact: true })).not.toBeInViewport();
-    const follow = page.getByRole('button', { name: 'Follow', exact: true });
-    await follow.focus();
-    await expect(follow).toBeInViewport();
+    const followButton = page.getByRole('button', { name: 'Follow', exact: true });
+    await followButton.focus();
+    await expect(followButton).toBeInViewport();
     await page.keyboard.press('Tab');
-    await expect(follow).not.toBeInViewport();
+    await expect(followButton).not.toBeInViewport();
   });
 
   test('a mouse can hide and expand the details sheet, and turn pages with its wheel', async ({ page }) => {
-    await start(page, { link: 'vellora://score/1001' });
+    await startApp(page, { link: 'vellora://score/1001' });
     await expectLoaded(page, 'Moonlight Walk');
-    const save = page.getByRole('button', { name: 'Save', exact: true });
-    await expect(save).toBeInViewport();
+    const saveButton = page.getByRole('button', { name: 'Save', exact: true });
+    await expect(saveButton).toBeInViewport();
     await tapScore(page, 'middle');
-    await expect(save).toBeHidden();
+    await expect(saveButton).toBeHidden();
 
     await tapScore(page, 'middle');
-    await expect(save).toBeInViewport();
-    expect(await isAllInReach(page)).toBe(false);
+    await expect(saveButton).toBeInViewport();
+    expect(await areAllNotesVisible(page)).toBe(false);
     await page.mouse.wheel(0, 600);
-    await expect.poll(() => isAllInReach(page)).toBe(true);
-    expect(await getPage(page)).toBe(0);
+    await expect.poll(() => areAllNotesVisible(page)).toBe(true);
+    expect(await getPageIndex(page)).toBe(0);
     await page.waitForTimeout(200); // after this pause, the wheel starts a new movement
     // A trackpad keeps sending events for a while after the fingers are lifted.
-    await Promise.all([60, 50, 40, 30, 20].map((way) => page.mouse.wheel(0, way)));
-    await expect.poll(() => getPage(page)).toBe(1);
+    await Promise.all([60, 50, 40, 30, 20].map((distance) => page.mouse.wheel(0, distance)));
+    await expect.poll(() => getPageIndex(page)).toBe(1);
     expect(await page.getByTestId('score-view').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
 
-    await save.hover();
+    await saveButton.hover();
     await page.mouse.down();
     await page.mouse.move(400, 300);
     await page.mouse.up();

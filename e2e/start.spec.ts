@@ -5,9 +5,9 @@ import { runService } from '../tools/runService.mjs';
 import { expect, openApp, signIn, test } from './test';
 
 test('the app only requests an id for the device at its first start, and counts its starts', async ({ page }) => {
-  const asked: string[] = [];
-  page.on('request', (request) => asked.push(new URL(request.url()).pathname));
-  const experimentsAsked = () => asked.filter((path) => path === '/v2/ab/test').length;
+  const requestedPaths: string[] = [];
+  page.on('request', (request) => requestedPaths.push(new URL(request.url()).pathname));
+  const countExperimentRequests = () => requestedPaths.filter((path) => path === '/v2/ab/test').length;
   const getLaunchCount = () =>
     page.evaluate(
       () => JSON.parse(localStorage.getItem('kv/default-persist/marketing_modules') ?? '{}').launchCount as number,
@@ -15,28 +15,28 @@ test('the app only requests an id for the device at its first start, and counts 
 
   await page.goto('/');
   await expect(page.getByTestId('app')).toBeVisible();
-  expect(experimentsAsked()).toBe(2);
+  expect(countExperimentRequests()).toBe(2);
   await expect.poll(getLaunchCount).toBe(1);
 
-  asked.length = 0;
+  requestedPaths.length = 0;
   await page.reload();
   await expect(page.getByTestId('app')).toBeVisible();
-  expect(experimentsAsked()).toBe(1);
+  expect(countExperimentRequests()).toBe(1);
   await expect.poll(getLaunchCount).toBe(2);
 });
 
 test.describe('with a faulty service', () => {
-  const spoil = (page: Page, fault: object) =>
+  const injectFault = (page: Page, fault: object) =>
     page.request.post('/__test/next', { data: { path: '/v2/*', times: 1000, ...fault } });
 
   test('the app opens even if each response takes three seconds', async ({ page }) => {
-    await spoil(page, { delay_ms: 3000 });
+    await injectFault(page, { delay_ms: 3000 });
     await page.goto('/');
     await expect(page.getByTestId('score-row').first()).toBeVisible();
   });
 
   test('the app shows an error, and loads after “Try again” once the service has recovered', async ({ page }) => {
-    await spoil(page, { status: 500 });
+    await injectFault(page, { status: 500 });
     await page.goto('/');
     await expect(page.getByText('Something went wrong')).toBeVisible();
     await page.request.post('/__test/reset', { data: {} });
@@ -52,12 +52,12 @@ test.describe('with a faulty service', () => {
     await page.goBack();
     await page.getByRole('tab', { name: 'My library' }).click();
     await page.getByText('Saved Scores', { exact: true }).click();
-    const upload = page.getByRole('button', { name: 'Upload', exact: true });
-    await expect(upload).toBeVisible();
+    const uploadButton = page.getByRole('button', { name: 'Upload', exact: true });
+    await expect(uploadButton).toBeVisible();
 
     await service.stop();
     // A long press shows a tooltip, whose code hasn't been loaded yet.
-    await upload.click({ delay: 1000 });
+    await uploadButton.click({ delay: 1000 });
     await page.goBack();
     await page.getByRole('tab', { name: 'Scores' }).click();
     await page.getByText('The Glass Staircase', { exact: true }).click();
@@ -68,12 +68,12 @@ test.describe('with a faulty service', () => {
 });
 
 test('an app that starts in the background sends no requests to the service until it is opened', async ({ page }) => {
-  const asked: string[] = [];
-  page.on('request', (request) => asked.push(new URL(request.url()).pathname));
+  const requestedPaths: string[] = [];
+  page.on('request', (request) => requestedPaths.push(new URL(request.url()).pathname));
   await page.goto('/?state=background');
   await page.waitForFunction(() => '__device' in window);
   await page.waitForLoadState('networkidle');
-  expect(asked.filter((path) => path.startsWith('/v2/'))).toEqual([]);
+  expect(requestedPaths.filter((path) => path.startsWith('/v2/'))).toEqual([]);
 
   await page.evaluate(() => window.__device.appState('active'));
   await expect(page.getByTestId('app')).toBeVisible();
@@ -95,13 +95,13 @@ test('in a browser that never requests a failed module again, “Try again” re
     route.request().resourceType() === 'fetch' ? route.continue() : route.abort(),
   );
   await openApp(page);
-  const courses = page.getByRole('tab', { name: 'Courses' });
-  await courses.click();
-  const restart = page.waitForEvent('load');
+  const coursesTab = page.getByRole('tab', { name: 'Courses' });
+  await coursesTab.click();
+  const reload = page.waitForEvent('load');
   await page.getByRole('button', { name: 'Try again' }).click();
-  await restart;
+  await reload;
   await page.unrouteAll();
-  await courses.click();
+  await coursesTab.click();
   await expect(page.getByRole('heading', { name: "Editor's picks" })).toBeVisible();
 });
 
@@ -112,12 +112,14 @@ test('“Try again” doesn’t reload the app while offline, even if the missin
   await openApp(page);
   const file = readdirSync(`${buildFolderPath}/app/code`).find((name) => /^ScreenCourses.*\.js$/.test(name));
   // Put the file into the HTTP cache, as the service worker does when it downloads the app.
-  await page.evaluate((address) => fetch(address).then((answer) => answer.text()), `/code/${file}`);
+  await page.evaluate((url) => fetch(url).then((response) => response.text()), `/code/${file}`);
   await context.setOffline(true);
   await page.getByRole('tab', { name: 'Courses' }).click();
-  const asked = page.waitForRequest((request) => request.resourceType() === 'fetch' && request.url().includes(file!));
+  const moduleRequest = page.waitForRequest(
+    (request) => request.resourceType() === 'fetch' && request.url().includes(file!),
+  );
   await page.getByRole('button', { name: 'Try again' }).click();
-  expect(await (await asked).response()).toBeNull();
+  expect(await (await moduleRequest).response()).toBeNull();
   await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
 });
 
@@ -129,77 +131,80 @@ test.describe('after an update, a page that was already open', () => {
    * Simulates an update: from now on, the app finds a newer page when it checks for one. Returns a function that counts
    * how often the app has started.
    */
-  async function update(page: Page, makeNewest: (page: string) => string = renameApp) {
-    let starts = 0;
+  async function simulateUpdate(page: Page, transformPage: (page: string) => string = renameApp) {
+    let startCount = 0;
     await page.route(
       ({ pathname }) => pathname === '/',
       async (route) => {
         if (route.request().isNavigationRequest()) {
-          starts++;
+          startCount++;
           return route.continue();
         }
         const response = await route.fetch();
-        return route.fulfill({ response, body: makeNewest(await response.text()) });
+        return route.fulfill({ response, body: transformPage(await response.text()) });
       },
     );
-    return () => starts;
+    return () => startCount;
   }
 
   /** Renames the app's own script in the page, as a new build does. Libraries keep their file names. */
-  const renameApp = (page: string) => page.replace(/(?<=start-)[\w-]+/, 'new');
+  const renameApp = (html: string) => html.replace(/(?<=start-)[\w-]+/, 'new');
 
   test('is reloaded once if code is missing, and keeps an unsent comment', async ({ page }) => {
     await page.route('**/code/UserProfile*.js', (route) => route.fulfill({ status: 404 }));
-    const getStarts = await update(page);
+    const getStartCount = await simulateUpdate(page);
     await signIn(page);
     await openApp(page, { link: 'vellora://comments?scoreId=1001' });
     const field = page.getByRole('textbox', { name: 'Add a comment' });
     await field.fill('Bar 3 is "lovely"');
-    const writer = page.getByTestId('comment').first().getByRole('button').first();
-    await writer.click();
-    await expect.poll(getStarts).toBe(2);
+    const authorButton = page.getByTestId('comment').first().getByRole('button').first();
+    await authorButton.click();
+    await expect.poll(getStartCount).toBe(2);
     await expect(field).toHaveValue('Bar 3 is "lovely"');
-    await writer.click();
+    await authorButton.click();
     await expect(page.getByRole('button', { name: /try again/i }).filter({ visible: true })).toBeVisible();
-    expect(getStarts()).toBe(2);
+    expect(getStartCount()).toBe(2);
   });
 
   test('isn’t reloaded while the login page of a Wi-Fi network responds in place of the service', async ({ page }) => {
     await page.route('**/code/UserProfile*.js', (route) => route.fulfill({ status: 404 }));
-    const getStarts = await update(page, () => '<script type="module" src="/login.js"></script>Welcome to our Wi-Fi');
+    const getStartCount = await simulateUpdate(
+      page,
+      () => '<script type="module" src="/login.js"></script>Welcome to our Wi-Fi',
+    );
     await openApp(page, { link: 'vellora://comments?scoreId=1001' });
-    const asking = page.waitForResponse(
+    const updateCheck = page.waitForResponse(
       (response) => new URL(response.url()).pathname === '/' && !response.request().isNavigationRequest(),
     );
     await page.getByTestId('comment').first().getByRole('button').first().click();
-    await asking;
-    const tryAgain = page.getByRole('button', { name: /try again/i }).filter({ visible: true });
-    await tryAgain.click();
-    await expect(tryAgain).toBeVisible();
-    expect(getStarts()).toBe(1);
+    await updateCheck;
+    const tryAgainButton = page.getByRole('button', { name: /try again/i }).filter({ visible: true });
+    await tryAgainButton.click();
+    await expect(tryAgainButton).toBeVisible();
+    expect(getStartCount()).toBe(1);
   });
 
   test('isn’t reloaded before a form is sent, even if code that loads in the background is missing', async ({
     page,
   }) => {
-    let tellWritten = () => {};
-    const written = new Promise<void>((resolve) => (tellWritten = resolve));
+    let resolveFormFilled = () => {};
+    const formFilled = new Promise<void>((resolve) => (resolveFormFilled = resolve));
     await page.route('**/code/AppSheets*.js', async (route) => {
-      await written;
+      await formFilled;
       await route.fulfill({ status: 404 });
     });
-    const getStarts = await update(page);
+    const getStartCount = await simulateUpdate(page);
     await signIn(page);
     await openApp(page, { link: 'vellora://my_sets/My' });
-    const create = page.getByRole('button', { name: 'Create new set' }).filter({ visible: true });
-    await create.first().click();
+    const createButton = page.getByRole('button', { name: 'Create new set' }).filter({ visible: true });
+    await createButton.first().click();
     await page.getByRole('textbox', { name: 'Set title' }).fill('For the cellar');
-    const missing = page.waitForResponse(/AppSheets/);
-    tellWritten();
-    await missing;
-    await create.click();
+    const failedResponse = page.waitForResponse(/AppSheets/);
+    resolveFormFilled();
+    await failedResponse;
+    await createButton.click();
     await page.getByRole('button', { name: 'Done!' }).click();
-    await expect.poll(getStarts).toBe(2);
+    await expect.poll(getStartCount).toBe(2);
     await expect(page.getByTestId('set-row').first()).toContainText('For the cellar');
   });
 });

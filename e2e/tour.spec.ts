@@ -6,7 +6,7 @@ const heading = (page: Page, name: string | RegExp) => page.getByRole('heading',
 const tour = (page: Page) => page.getByTestId('TourInstall');
 
 /** Taps "Continue" once the previous step, which has the same button, has faded out. */
-async function goOn(page: Page) {
+async function pressContinue(page: Page) {
   await expect(button(page, 'Continue')).toHaveCount(1);
   await button(page, 'Continue').click();
 }
@@ -17,17 +17,17 @@ async function answer(page: Page, ...answers: string[]) {
       .getByRole('checkbox', { name, exact: true })
       .or(page.getByRole('radio', { name, exact: true }))
       .click();
-    await goOn(page);
+    await pressContinue(page);
   }
 }
 
-async function greetAsGuest(page: Page) {
+async function continueAsGuest(page: Page) {
   await expect(button(page, 'Continue with email')).toBeVisible();
   await page.keyboard.press('ArrowRight');
   await page.getByRole('textbox', { name: 'Enter your name' }).fill('Clara');
   await page.keyboard.press('Enter');
   await expect(heading(page, 'Nice to meet you, Clara')).toBeVisible();
-  await goOn(page);
+  await pressContinue(page);
 }
 
 async function finish(page: Page) {
@@ -53,16 +53,16 @@ test.describe('the first start', () => {
     await page.keyboard.press('ArrowRight');
     await page.getByTestId('Create account button').click();
     await expect(heading(page, 'Nice to meet you, nadia')).toBeVisible();
-    await goOn(page);
+    await pressContinue(page);
     await answer(page, 'Violin');
 
     await page.reload();
     await expect(heading(page, 'Nice to meet you, nadia')).toBeVisible();
-    await goOn(page);
+    await pressContinue(page);
     await expect(page.getByRole('checkbox', { name: 'Violin' })).toBeChecked();
     await answer(page, 'Piano', 'Jazz', 'Professional', '18 to 29');
     await expect(page.getByText('Thousands of violinists')).toBeVisible();
-    await goOn(page);
+    await pressContinue(page);
     await expect(page.getByText('at least 46 minutes')).toBeVisible();
     await finish(page);
     await expect(page.getByTestId('BrowseMain')).toBeVisible();
@@ -104,11 +104,11 @@ test.describe('the first start', () => {
   test('from a campaign link opens the link’s target after the tour, even with reduced motion', async ({ page }) => {
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await openApp(page, { deferred: 'hub_section:1' });
-    await greetAsGuest(page);
+    await continueAsGuest(page);
     await answer(page, 'Piano', 'Jazz', 'Beginner', '18 to 29');
-    await goOn(page);
+    await pressContinue(page);
     await page.getByRole('checkbox', { name: 'Remind me every day at' }).click();
-    await goOn(page);
+    await pressContinue(page);
     await button(page, 'Not now').click();
 
     await expect(page.getByRole('dialog')).toContainText('Continue with email');
@@ -124,7 +124,7 @@ test.describe('the first start', () => {
   }) => {
     await page.route('/v2/**', (route) => route.abort());
     await openApp(page);
-    await greetAsGuest(page);
+    await continueAsGuest(page);
     await answer(page, 'Piano', 'Jazz', 'Virtuoso');
     await finish(page);
 
@@ -145,7 +145,7 @@ test('the answers of the tour can be changed from the profile', async ({ page })
   await expect(heading(page, 'Your current preferences')).toHaveCount(0);
   await answer(page, '45 to 59');
   await expect(heading(page, 'Your current preferences')).toBeVisible();
-  await goOn(page);
+  await pressContinue(page);
   await finish(page);
   await expect(page.getByText('Your preferences have been updated')).toBeVisible();
   await expect(page.getByText(/Intermediate, 45 to 59/)).toBeVisible();
@@ -158,7 +158,7 @@ test('the announcement of a new feature is shown after an update, but not again 
   await openApp(page, { build: '9' });
   await openApp(page, { build: '10' });
   await expect(heading(page, /New\s+feature\s+alert/)).toBeVisible();
-  await goOn(page);
+  await pressContinue(page);
   await button(page, 'Not now').click();
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
   await expect.poll(() => getAnswers(page)).toContain('Cello');

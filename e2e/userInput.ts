@@ -1,10 +1,12 @@
 import { expect, type Locator, type Page, test } from '@playwright/test';
 
 /** Types of input fields whose value is picked instead of typed. */
-const picked = ['date', 'time', 'range'];
+const pickerTypes = ['date', 'time', 'range'];
 
-type Methods = 'click' | 'fill' | 'tap';
-type Locators = { [Name in Methods]: (this: Locator, ...parameters: Parameters<Locator[Name]>) => Promise<void> };
+type MethodName = 'click' | 'fill' | 'tap';
+type LocatorMethods = {
+  [Name in MethodName]: (this: Locator, ...parameters: Parameters<Locator[Name]>) => Promise<void>;
+};
 
 /** Runs a step of a test. Failures point to the line of the test, not to this file. */
 const step = (title: string, body: () => Promise<void>) => test.step(title, body, { box: true });
@@ -15,20 +17,20 @@ const step = (title: string, body: () => Promise<void>) => test.step(title, body
  * history entries as the browser's own button.
  */
 export function makeInputRealistic(page: Page) {
-  const pages = Object.getPrototypeOf(page) as Page;
-  pages.goBack = async function () {
-    const mouse = await this.context().newCDPSession(this);
-    const isBack = this.waitForEvent('framenavigated');
+  const pagePrototype = Object.getPrototypeOf(page) as Page;
+  pagePrototype.goBack = async function () {
+    const cdp = await this.context().newCDPSession(this);
+    const navigation = this.waitForEvent('framenavigated');
     // Only send the release, because pressing the button down would count as a click in the page.
-    await mouse.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'back', x: 0, y: 0, clickCount: 1 });
-    await isBack;
+    await cdp.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'back', x: 0, y: 0, clickCount: 1 });
+    await navigation;
     return null;
   };
 
-  const locators = Object.getPrototypeOf(page.locator('body')) as Locators;
-  const { click, fill, tap } = locators;
+  const locatorPrototype = Object.getPrototypeOf(page.locator('body')) as LocatorMethods;
+  const { click, fill, tap } = locatorPrototype;
 
-  locators.click = async function (options = {}) {
+  locatorPrototype.click = async function (options = {}) {
     const { button, clickCount, delay, ...rest } = options;
     await step(`Press ${String(this)}`, async () => {
       const hasTouch = await this.page().evaluate(() => navigator.maxTouchPoints > 0);
@@ -37,9 +39,9 @@ export function makeInputRealistic(page: Page) {
     });
   };
 
-  locators.fill = async function (text, options) {
+  locatorPrototype.fill = async function (text, options) {
     await step(`Type into ${String(this)}`, async () => {
-      if (picked.includes((await this.getAttribute('type')) ?? '')) return fill.call(this, text, options);
+      if (pickerTypes.includes((await this.getAttribute('type')) ?? '')) return fill.call(this, text, options);
       await this.click(options);
       await expect(this).toBeFocused();
       const { keyboard } = this.page();
@@ -55,16 +57,16 @@ export function makeInputRealistic(page: Page) {
 /** Shrinks the page to the strip that an on-screen keyboard leaves in landscape. */
 export const simulateOnScreenKeyboard = (page: Page) => page.setViewportSize({ width: 844, height: 160 });
 
-interface Place {
+interface Point {
   x: number;
   y: number;
 }
 
 /** Simulates a finger on the touchscreen, for gestures other than taps. */
 export async function createFinger(page: Page) {
-  const screen = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: Place[]) =>
-    screen.send('Input.dispatchTouchEvent', { type, touchPoints });
+  const cdp = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: Point[]) =>
+    cdp.send('Input.dispatchTouchEvent', { type, touchPoints });
   return {
     down: (x: number, y: number) => touch('touchStart', [{ x, y }]),
     move: (x: number, y: number) => touch('touchMove', [{ x, y }]),
@@ -72,7 +74,7 @@ export async function createFinger(page: Page) {
   };
 }
 
-export async function dragFinger(page: Page, from: Place, to: Place, { rests = false } = {}) {
+export async function dragFinger(page: Page, from: Point, to: Point, { rests = false } = {}) {
   const finger = await createFinger(page);
   await finger.down(from.x, from.y);
   for (let step = 1; step <= 20; step++)
@@ -82,9 +84,9 @@ export async function dragFinger(page: Page, from: Place, to: Place, { rests = f
   await finger.up();
 }
 
-/** Swipes down by `down` px, or up if it's negative. The swipe starts on the element. */
-export async function swipe(page: Page, on: Locator, down: number, options?: { rests?: boolean }) {
-  const box = (await on.boundingBox())!;
+/** Swipes down by `distance` px, or up if it's negative. The swipe starts on the element. */
+export async function swipe(page: Page, element: Locator, distance: number, options?: { rests?: boolean }) {
+  const box = (await element.boundingBox())!;
   const from = { x: box.x + box.width / 2, y: box.y + 40 };
-  await dragFinger(page, from, { x: from.x, y: from.y + down }, options);
+  await dragFinger(page, from, { x: from.x, y: from.y + distance }, options);
 }

@@ -23,9 +23,9 @@ test('the latest 5000 calls are recorded with their results or errors', async ()
     { api: 'Share.open', args: [''], error: new Error('Nothing to share') },
   ]);
 
-  const last = getDeviceCalls().at(-1)!.n;
+  const lastNumber = getDeviceCalls().at(-1)!.n;
   for (let count = 0; count < 5001; count++) void share.open('x');
-  expect([getDeviceCalls().length, getDeviceCalls()[0]?.n]).toEqual([5000, last + 2]);
+  expect([getDeviceCalls().length, getDeviceCalls()[0]?.n]).toEqual([5000, lastNumber + 2]);
 });
 
 test('failNextDeviceCalls() makes only the requested number of calls fail', async () => {

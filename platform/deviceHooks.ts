@@ -18,7 +18,7 @@ export interface Failure {
   code?: string | number;
 }
 
-const keptCalls = 5000;
+const maxCalls = 5000;
 const calls: DeviceCall[] = [];
 const failures = new Map<string, { left: number; error: Error }>();
 let count = 0;
@@ -42,47 +42,47 @@ export function consumeFailure(api: string): Error | undefined {
   return failure.error;
 }
 
-const longestText = 10_000;
+const maxTextLength = 10_000;
 
 /** Shortens binary data and long texts. Otherwise, the record would contain every file that the app has written. */
-function abridge(value: unknown) {
+function truncate(value: unknown) {
   if (ArrayBuffer.isView(value)) return `${value.byteLength} bytes`;
-  return typeof value === 'string' && value.length > longestText ? `${value.slice(0, longestText)}…` : value;
+  return typeof value === 'string' && value.length > maxTextLength ? `${value.slice(0, maxTextLength)}…` : value;
 }
 
 /** Records a call. Its `result` or `error` can be added to the returned object later. */
 export function recordDeviceCall(api: string, args: unknown[]): DeviceCall {
-  const call: DeviceCall = { n: ++count, at: Date.now(), api, args: args.map(abridge) };
+  const call: DeviceCall = { n: ++count, at: Date.now(), api, args: args.map(truncate) };
   calls.push(call);
-  if (calls.length > keptCalls) calls.shift();
+  if (calls.length > maxCalls) calls.shift();
   return call;
 }
 
 /**
  * Wraps a method, so that its calls are recorded and `failNextDeviceCalls` can make them fail. By default, a failing
- * call rejects. Pass `failing` if the method reports errors in another way, such as by a callback or an event.
+ * call rejects. Pass `onFailure` if the method reports errors in another way, such as by a callback or an event.
  */
 export function createRecordedMethod<Args extends unknown[], Result>(
   api: string,
   method: (...args: Args) => Result,
-  failing?: (error: Error, ...args: Args) => unknown,
+  onFailure?: (error: Error, ...args: Args) => unknown,
 ): (...args: Args) => Result {
   return (...args) => {
     const call = recordDeviceCall(api, args);
     const failure = consumeFailure(api);
     if (failure) {
       call.error = failure;
-      return (failing ? failing(failure, ...args) : Promise.reject(failure)) as Result;
+      return (onFailure ? onFailure(failure, ...args) : Promise.reject(failure)) as Result;
     }
     try {
       const result = method(...args);
       if (result instanceof Promise) {
         result.then(
-          (value) => (call.result = abridge(value)),
+          (value) => (call.result = truncate(value)),
           (error) => (call.error = error),
         );
       } else {
-        call.result = abridge(result);
+        call.result = truncate(result);
       }
       return result;
     } catch (error) {

@@ -1,13 +1,13 @@
 /** Creates a list of listeners. `emit` calls them in the order in which they were added. */
 export function createListeners<Args extends unknown[]>() {
-  const listeners = new Set<{ call: (...args: Args) => unknown }>();
+  const listeners = new Set<{ listener: (...args: Args) => unknown }>();
   return {
     /** Returns a function that removes the listener. */
-    add: (call: (...args: Args) => unknown) => {
-      const entry = { call };
+    add: (listener: (...args: Args) => unknown) => {
+      const entry = { listener };
       listeners.add(entry);
       return () => void listeners.delete(entry);
     },
-    emit: (...args: Args) => [...listeners].forEach((entry) => entry.call(...args)),
+    emit: (...args: Args) => [...listeners].forEach((entry) => entry.listener(...args)),
   };
 }

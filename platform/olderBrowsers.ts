@@ -6,12 +6,12 @@ function replace(this: unknown[], index: number, value: unknown) {
   this[index < 0 ? this.length + index : index] = value;
 }
 
-const changes = { toSorted: sort, toReversed: reverse, toSpliced: splice, with: replace };
-for (const [name, change] of Object.entries(changes)) {
+const mutatingMethods = { toSorted: sort, toReversed: reverse, toSpliced: splice, with: replace };
+for (const [name, method] of Object.entries(mutatingMethods)) {
   if (name in Array.prototype) continue;
   const value = function (this: unknown[], ...input: unknown[]) {
     const copy = [...this];
-    Reflect.apply(change, copy, input);
+    Reflect.apply(method, copy, input);
     return copy;
   };
   Object.defineProperty(Array.prototype, name, { value, writable: true, configurable: true });

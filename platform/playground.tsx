@@ -21,28 +21,28 @@ const buttons = [
   { id: 'cancel', text: 'Cancel', style: 'cancel' as const },
 ];
 
-const openAlert = (answer: (text: string) => void) =>
+const openAlert = (onResult: (text: string) => void) =>
   BaseAlert.alertWithArgs(
     { type: 'default', title: 'Delete the score?', message: 'It is gone for good.', buttons },
-    answer,
+    onResult,
   );
 
-const dialogs: Record<string, (answer: (text: string) => void) => unknown> = {
+const dialogs: Record<string, (onResult: (text: string) => void) => unknown> = {
   Alert: openAlert,
-  'Sheet alert': (answer) =>
-    BottomSheetAlert.show({ title: { text: 'Comment' }, buttons }, (index) => answer(String(index))),
-  Share: (answer) =>
+  'Sheet alert': (onResult) =>
+    BottomSheetAlert.show({ title: { text: 'Comment' }, buttons }, (index) => onResult(String(index))),
+  Share: (onResult) =>
     Share.open({ title: 'Etude', message: 'Look at this', url: 'data:text/plain,notes', filename: 'etude.txt' }).then(
-      () => answer('shared'),
-      (error: Error) => answer(error.message),
+      () => onResult('shared'),
+      (error: Error) => onResult(error.message),
     ),
-  'Sign in': (answer) =>
+  'Sign in': (onResult) =>
     GoogleSignin.signIn().then(
-      ({ user }) => answer(user.email ?? user.id),
-      (error: Error) => answer(error.message),
+      ({ user }) => onResult(user.email ?? user.id),
+      (error: Error) => onResult(error.message),
     ),
-  'Pick a file': (answer) => {
-    setFileChosenHandler((_kind, { filePath }) => answer(String(filePath)));
+  'Pick a file': (onResult) => {
+    setFileChosenHandler((_kind, { filePath }) => onResult(String(filePath)));
     return GeneralModule.openFileManager();
   },
 };
@@ -50,7 +50,7 @@ const dialogs: Record<string, (answer: (text: string) => void) => unknown> = {
 /** A lesson video of two minutes. */
 const stream = { uri: '/files/courses/301010/index.m3u8' };
 
-function VideoPlayground({ note }: { note: (answer: string) => void }) {
+function VideoPlayground({ addResult }: { addResult: (result: string) => void }) {
   const [height, setHeight] = useState(720);
   const video = useRef<VideoHandle>(null);
   return (
@@ -60,9 +60,9 @@ function VideoPlayground({ note }: { note: (answer: string) => void }) {
         source={stream}
         selectedVideoTrack={{ type: 'resolution', value: height }}
         style={{ width: 320, height: 180 }}
-        onReadyForDisplay={() => note('ready')}
-        onSeek={({ currentTime }) => note(`at ${Math.round(currentTime)}`)}
-        onEnd={() => note('end')}
+        onReadyForDisplay={() => addResult('ready')}
+        onSeek={({ currentTime }) => addResult(`at ${Math.round(currentTime)}`)}
+        onEnd={() => addResult('end')}
       />
       {[0, 70, 999].map((second) => (
         <button key={second} type="button" onClick={() => video.current?.seek(second)}>
@@ -77,16 +77,16 @@ function VideoPlayground({ note }: { note: (answer: string) => void }) {
 }
 
 function Playground() {
-  const [answers, setAnswers] = useState<string[]>([]);
+  const [results, setResults] = useState<string[]>([]);
   const [isSheetOpen, setSheetOpen] = useState(false);
   const [hasVideo, setHasVideo] = useState(false);
   const sheet = useRef<SheetViewHandle>(null);
-  const note = (answer: string) => setAnswers((before) => [...before, answer]);
+  const addResult = (result: string) => setResults((previous) => [...previous, result]);
 
   return (
     <main>
       {Object.entries(dialogs).map(([name, open]) => (
-        <button key={name} type="button" onClick={() => void open(note)}>
+        <button key={name} type="button" onClick={() => void open(addResult)}>
           {name}
         </button>
       ))}
@@ -96,10 +96,10 @@ function Playground() {
       <button type="button" onClick={() => setHasVideo(true)}>
         Video
       </button>
-      {hasVideo && <VideoPlayground note={note} />}
+      {hasVideo && <VideoPlayground addResult={addResult} />}
       <ol aria-label="Answers">
-        {answers.map((answer, index) => (
-          <li key={index}>{answer}</li>
+        {results.map((result, index) => (
+          <li key={index}>{result}</li>
         ))}
       </ol>
       {isSheetOpen && (
@@ -108,14 +108,14 @@ function Playground() {
           fittedSheetParams={{ topLeftRightCornerRadius: 16, maxWidth: 560, maxHeight: 500 }}
           onSheetDismiss={() => {
             setSheetOpen(false);
-            note('sheet closed');
+            addResult('sheet closed');
           }}
         >
           <Text id="BottomSheetHeader-title" style={{ padding: 20, textAlign: 'center' }}>
             Instruments
           </Text>
           <TextInput placeholder="Search" style={{ padding: 12 }} />
-          <button type="button" onClick={() => openAlert(note)}>
+          <button type="button" onClick={() => openAlert(addResult)}>
             Reset
           </button>
           <button type="button" onClick={() => sheet.current?.dismiss()}>

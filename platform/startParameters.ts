@@ -26,20 +26,20 @@ interface StartParameters {
 
 const query = Object.fromEntries(new URLSearchParams(globalThis.location?.search));
 const preset = (globalThis as { __device?: { start?: object } }).__device?.start;
-const given: Record<string, string | number | boolean | object | undefined> = { ...query, ...preset };
+const parameters: Record<string, string | number | boolean | object | undefined> = { ...query, ...preset };
 
-function text(name: string) {
-  const value = given[name];
+function getText(name: string) {
+  const value = parameters[name];
   return value === undefined || typeof value === 'object' ? undefined : String(value);
 }
 
-function flag(name: string) {
-  const value = text(name);
+function getFlag(name: string) {
+  const value = getText(name);
   return value === undefined ? undefined : value === '1' || value === 'true';
 }
 
-function record<Value>(name: string): Record<string, Value> | undefined {
-  const value = given[name];
+function getRecord<Value>(name: string): Record<string, Value> | undefined {
+  const value = parameters[name];
   if (typeof value !== 'string') return value as Record<string, Value> | undefined;
   try {
     const parsed: unknown = JSON.parse(value);
@@ -50,10 +50,10 @@ function record<Value>(name: string): Record<string, Value> | undefined {
   }
 }
 
-const platform = text('platform') === 'ios' ? 'ios' : 'android';
-const locale = text('locale') ?? globalThis.navigator?.language ?? 'en-US';
+const platform = getText('platform') === 'ios' ? 'ios' : 'android';
+const locale = getText('locale') ?? globalThis.navigator?.language ?? 'en-US';
 
-function regionOf(tag: string) {
+function getRegion(tag: string) {
   try {
     return new Intl.Locale(tag).region;
   } catch {
@@ -63,20 +63,20 @@ function regionOf(tag: string) {
 
 export const startParameters: StartParameters = {
   platform,
-  system: text('system') ?? (platform === 'ios' ? '16' : '13'),
-  tablet: flag('tablet'),
-  pixelRatio: Number(text('pixelRatio')) || 3,
+  system: getText('system') ?? (platform === 'ios' ? '16' : '13'),
+  tablet: getFlag('tablet'),
+  pixelRatio: Number(getText('pixelRatio')) || 3,
   locale,
-  country: text('country') ?? regionOf(locale) ?? 'US',
-  build: text('build') ?? import.meta.env['VITE_BUILD_NUMBER'] ?? '100',
-  state: text('state'),
-  link: text('link'),
-  push: record('push'),
-  deferred: text('deferred'),
-  conversion: record('conversion'),
-  update: record('update'),
-  experiments: record('experiments'),
-  fail: text('fail')?.split(',') ?? [],
-  searchItem: text('searchItem'),
-  mac: flag('mac') ?? false,
+  country: getText('country') ?? getRegion(locale) ?? 'US',
+  build: getText('build') ?? import.meta.env['VITE_BUILD_NUMBER'] ?? '100',
+  state: getText('state'),
+  link: getText('link'),
+  push: getRecord('push'),
+  deferred: getText('deferred'),
+  conversion: getRecord('conversion'),
+  update: getRecord('update'),
+  experiments: getRecord('experiments'),
+  fail: getText('fail')?.split(',') ?? [],
+  searchItem: getText('searchItem'),
+  mac: getFlag('mac') ?? false,
 };

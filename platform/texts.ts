@@ -54,11 +54,11 @@ export const deviceTexts = {
 export type DeviceText = keyof typeof deviceTexts;
 export type DeviceTexts = Partial<Record<DeviceText, string>>;
 
-let translated: DeviceTexts = {};
-export const setDeviceTexts = (texts: DeviceTexts = {}) => void (translated = texts);
+let translations: DeviceTexts = {};
+export const setDeviceTexts = (texts: DeviceTexts = {}) => void (translations = texts);
 
 /** Returns a text in the app's language and replaces placeholders such as %{number} with `values`. */
 export function getDeviceText(key: DeviceText, values: Record<string, string | number> = {}) {
-  const text = translated[key] ?? deviceTexts[key];
+  const text = translations[key] ?? deviceTexts[key];
   return text.replaceAll(/%\{(\w+)\}/g, (_, name: string) => String(values[name]));
 }

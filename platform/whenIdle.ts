@@ -1,25 +1,25 @@
 /** Time in ms without scrolling before the work runs. The user may swipe several times in a row. */
-const rest = 400;
+const idleDelay = 400;
 /** Maximum delay in ms. After that, the work runs even during scrolling, as the page may be scrolling by itself. */
-const patience = 10_000;
+const maxDelay = 10_000;
 
 /** Runs work that would make a list stutter, once scrolling has stopped. */
 export function whenScrollingStops(work: () => void) {
   const options = { capture: true, passive: true };
-  const latest = setTimeout(finish, patience);
-  let next = setTimeout(finish, rest);
+  const deadlineTimer = setTimeout(finish, maxDelay);
+  let idleTimer = setTimeout(finish, idleDelay);
 
-  function wait() {
-    clearTimeout(next);
-    next = setTimeout(finish, rest);
+  function restartTimer() {
+    clearTimeout(idleTimer);
+    idleTimer = setTimeout(finish, idleDelay);
   }
   function finish() {
-    removeEventListener('scroll', wait, options);
-    clearTimeout(latest);
-    clearTimeout(next);
+    removeEventListener('scroll', restartTimer, options);
+    clearTimeout(deadlineTimer);
+    clearTimeout(idleTimer);
     work();
   }
-  addEventListener('scroll', wait, options);
+  addEventListener('scroll', restartTimer, options);
 }
 
 /** Runs work when the browser is idle. Safari doesn't report that, so the work runs after a short delay there. */

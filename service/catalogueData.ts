@@ -7,15 +7,15 @@ import { allSeedQuizzes } from './seed/quizzes';
 import { allSeedScores } from './seed/scores';
 import { allSeedSongbooks } from './seed/songbooks';
 
-const byId = <T extends { id: number }>(list: T[]): ReadonlyMap<number, Readonly<T>> =>
+const indexById = <T extends { id: number }>(list: T[]): ReadonlyMap<number, Readonly<T>> =>
   new Map(list.map((entry) => [entry.id, entry]));
 
 export const catalogueData = {
-  scores: byId(allSeedScores),
-  artists: byId(allSeedArtists),
-  compositions: byId(allSeedCompositions),
-  hubs: byId(getSeedHubs(allSeedScores)),
-  courses: byId(allSeedCourses),
-  songbooks: byId(allSeedSongbooks),
-  quizzes: byId(allSeedQuizzes),
+  scores: indexById(allSeedScores),
+  artists: indexById(allSeedArtists),
+  compositions: indexById(allSeedCompositions),
+  hubs: indexById(getSeedHubs(allSeedScores)),
+  courses: indexById(allSeedCourses),
+  songbooks: indexById(allSeedSongbooks),
+  quizzes: indexById(allSeedQuizzes),
 };

@@ -1,6 +1,6 @@
 import { isIPv6 } from 'node:net';
 
-const list = (text = '') =>
+const parseList = (text = '') =>
   text
     .toLowerCase()
     .split(',')
@@ -27,10 +27,10 @@ function toOrigin(address: string) {
  * the right one lets them sign in as any user. But a higher minimum would force existing services to change their key.
  * That ends all sessions, and some users have no way to sign in again.
  */
-const SHORTEST_KEY = 8;
+const MIN_KEY_LENGTH = 8;
 
 /** Values of HOST with which only this computer can reach the service. */
-const ownHosts = ['127.0.0.1', '::1', 'localhost'];
+const localHosts = ['127.0.0.1', '::1', 'localhost'];
 
 /** Reads the settings from the environment. HOSTING.md explains each variable. */
 export function readConfig(env: Record<string, string | undefined> = process.env) {
@@ -38,9 +38,9 @@ export function readConfig(env: Record<string, string | undefined> = process.env
   const [cert, key] = [env['TLS_CERT'], env['TLS_KEY']];
   if (!cert !== !key) throw new Error('HTTPS needs both TLS_CERT and TLS_KEY.');
   const tokenKey = env['TOKEN_KEY'];
-  if (tokenKey && tokenKey.length < SHORTEST_KEY)
-    throw new Error(`TOKEN_KEY is too short. Use at least ${SHORTEST_KEY} characters.`);
-  const allowedHosts = list(env['ALLOWED_HOSTS']).map(toHost);
+  if (tokenKey && tokenKey.length < MIN_KEY_LENGTH)
+    throw new Error(`TOKEN_KEY is too short. Use at least ${MIN_KEY_LENGTH} characters.`);
+  const allowedHosts = parseList(env['ALLOWED_HOSTS']).map(toHost);
   const host = env['HOST'] || '127.0.0.1';
   return {
     host,
@@ -53,8 +53,8 @@ export function readConfig(env: Record<string, string | undefined> = process.env
      * local, this is true even without ALLOWED_HOSTS, since anyone can send a false Host header. Always false with test
      * controls: they let anyone act as any user, so a lock would be pointless.
      */
-    isShared: (allowedHosts.length > 0 || !ownHosts.includes(host)) && !hasTestControls,
-    allowedOrigins: list(env['ALLOWED_ORIGINS']).map(toOrigin),
+    isShared: (allowedHosts.length > 0 || !localHosts.includes(host)) && !hasTestControls,
+    allowedOrigins: parseList(env['ALLOWED_ORIGINS']).map(toOrigin),
     /** Folder of the database. Without one, everything stays in memory. */
     dataFolder: env['DATA_DIR'] || (hasTestControls ? undefined : 'data'),
     hasTestControls,

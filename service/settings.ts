@@ -1,4 +1,4 @@
-const defaults = () => ({
+const createDefaults = () => ({
   clock_shift_s: 0,
   captcha: false,
   consent_screen: null as 'korean' | null,
@@ -24,6 +24,6 @@ const defaults = () => ({
 });
 
 /** Settings that tests can change with `POST /__test/settings`, which uses the same names. */
-export const settings = defaults();
+export const settings = createDefaults();
 
-export const resetSettings = () => void Object.assign(settings, defaults());
+export const resetSettings = () => void Object.assign(settings, createDefaults());

@@ -2,7 +2,7 @@ import { readConfig } from './config';
 import { openDatabase } from './database/open';
 import { serveDevAssets } from './files/appFiles';
 import { computeApiKey } from './http/access';
-import type { SentRequest } from './http/requestLog';
+import type { LoggedRequest } from './http/requestLog';
 import { createService } from './service';
 
 /** Test helpers that send requests to the service, as the app does. */
@@ -30,12 +30,12 @@ export const createApiKeyHeaders = (clientId = 'test-client') => ({
 
 /** Sends a request such as "GET /score/info". POST and PUT send the fields as a form, other methods in the query. */
 export async function send(
-  call: string,
+  endpoint: string,
   fields: Fields = {},
   token = '',
   headers: Record<string, string> = createApiKeyHeaders(),
 ) {
-  const [method, path] = call.split(' ');
+  const [method, path] = endpoint.split(' ');
   const hasForm = method === 'POST' || method === 'PUT';
   const query = encode({ ...(token && { token }), ...(!hasForm && fields) });
   return read(
@@ -56,11 +56,11 @@ export const createAccessToken = async (user: number): Promise<string> =>
   (await callTestControl('session', { user })).body.token;
 
 /** Resolves to the logged requests for a path such as "/v2/score/info" or "/files/*". */
-export const getLoggedRequests = async (path = '*', method = ''): Promise<SentRequest[]> =>
+export const getLoggedRequests = async (path = '*', method = ''): Promise<LoggedRequest[]> =>
   (await callTestControl(`requests?path=${path}&method=${method}`)).body.requests;
 
 /** Resolves to the query and form fields of each logged request to an endpoint, such as "GET /score/info". */
-export async function getLoggedRequestFields(call: string) {
-  const [method, path] = call.split(' ');
+export async function getLoggedRequestFields(endpoint: string) {
+  const [method, path] = endpoint.split(' ');
   return (await getLoggedRequests(`/v2${path}`, method)).map(({ query, form }) => ({ ...query, ...form }));
 }

@@ -13,11 +13,11 @@ import { resetSettings, settings } from './settings';
 export const testControlRoutes = createRouter();
 
 /** Reads a JSON body. Rejects unknown fields, so that a typo in a test causes an error instead of being ignored. */
-async function readBody<T extends object>(c: Call, known: (keyof T & string)[]): Promise<Partial<T>> {
+async function readBody<T extends object>(c: Call, knownFields: (keyof T & string)[]): Promise<Partial<T>> {
   const body: unknown = await c.req.json().catch(() => undefined);
   if (typeof body !== 'object' || body === null) throw badParams('Send a JSON object');
-  const unknown = Object.keys(body).find((name) => !(known as string[]).includes(name));
-  if (unknown) throw badParams(`Unknown field ${unknown}`);
+  const unknownField = Object.keys(body).find((name) => !(knownFields as string[]).includes(name));
+  if (unknownField) throw badParams(`Unknown field ${unknownField}`);
   return body;
 }
 
@@ -81,10 +81,10 @@ testControlRoutes.post('/reset', (c) => {
 });
 
 testControlRoutes.post('/session', async (c) => {
-  type Wish = { user: number; access_s: number; refresh_s: number };
-  const { user, ...lives } = await readBody<Wish>(c, ['user', 'access_s', 'refresh_s']);
+  type SessionOptions = { user: number; access_s: number; refresh_s: number };
+  const { user, ...lifetimes } = await readBody<SessionOptions>(c, ['user', 'access_s', 'refresh_s']);
   const owner = findUser(Number(user));
-  return c.json({ ...session(c, owner), ...createTokenPair(owner, lives) });
+  return c.json({ ...session(c, owner), ...createTokenPair(owner, lifetimes) });
 });
 
 testControlRoutes.post('/settings', async (c) => {

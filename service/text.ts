@@ -8,9 +8,9 @@ export const foldCaseAndAccents = (text: string) =>
 export const trimAndLowercase = (text: string) => text.trim().toLowerCase();
 
 /** Maps a letter to the one that it looks like, but never to a pair: "m" doesn't become "rn". */
-function lookalike(letter: string) {
-  const found = unhomoglyph(letter);
-  return found.length === 1 ? found : letter;
+function replaceLookalike(letter: string) {
+  const replacement = unhomoglyph(letter);
+  return replacement.length === 1 ? replacement : letter;
 }
 
 /**
@@ -18,8 +18,8 @@ function lookalike(letter: string) {
  * scripts. Each account is stored with its key, so a change here needs a new version of the database.
  */
 export function getLookalikeKey(name: string): string {
-  const visible = name.normalize('NFKC').replace(/[\p{Default_Ignorable_Code_Point}\p{Cc}\u2800]/gu, '');
-  return trimAndLowercase(visible.toLowerCase().replace(/./gsu, lookalike).replace(/\s+/g, ' '));
+  const visibleName = name.normalize('NFKC').replace(/[\p{Default_Ignorable_Code_Point}\p{Cc}\u2800]/gu, '');
+  return trimAndLowercase(visibleName.toLowerCase().replace(/./gsu, replaceLookalike).replace(/\s+/g, ' '));
 }
 
 /** Returns a function that checks whether a text contains all words of a search. The search is only split once. */
@@ -27,8 +27,8 @@ export function createWordMatcher(search = ''): (text: string) => boolean {
   if (!search) return () => true;
   const words = [...new Set(foldCaseAndAccents(search).split(/\s+/))];
   return (text) => {
-    const searched = foldCaseAndAccents(text);
-    return words.every((word) => searched.includes(word));
+    const foldedText = foldCaseAndAccents(text);
+    return words.every((word) => foldedText.includes(word));
   };
 }
 

@@ -1,9 +1,9 @@
 // Worker thread that ends its process once the shell that started the process is gone.
 
-import { workerData as shell } from 'node:worker_threads';
+import { workerData as shellPid } from 'node:worker_threads';
 
-const watching = setInterval(() => {
-  if (process.ppid === shell) return;
-  clearInterval(watching);
+const interval = setInterval(() => {
+  if (process.ppid === shellPid) return;
+  clearInterval(interval);
   process.kill(process.pid, 'SIGTERM');
 }, 200);

@@ -21,11 +21,11 @@ export function replaceMicrophoneWithSoundFile() {
 
   AudioContext.prototype.createMediaStreamSource = function (stream) {
     microphone.tracks.push(...stream.getTracks());
-    const heard = new GainNode(this);
+    const output = new GainNode(this);
     const { buffer, countIn, wrong: [from, to] = [buffer?.duration, buffer?.duration] } = prepared || {};
     const play = (start, end, detune) => {
       const source = new AudioBufferSourceNode(this, { buffer, detune });
-      source.connect(heard);
+      source.connect(output);
       source.start(this.currentTime + countIn + start, start);
       source.stop(this.currentTime + countIn + end);
     };
@@ -34,6 +34,6 @@ export function replaceMicrophoneWithSoundFile() {
       play(from, to, 100);
       play(to, buffer.duration, 0);
     }
-    return heard;
+    return output;
   };
 }

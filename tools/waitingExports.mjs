@@ -1,7 +1,7 @@
 // Exports that are part of the product although no screen uses them yet, grouped by reason. `npm run check` reports all
 // other unused exports: delete them, or add them here.
 
-const waiting = {
+const unusedExports = {
   'Components and helpers of the UI library for any screen': `
     BadgeWrapper BaseListCell NativeDataBottomSheet PaginationDots RadioButton RootViewTabletLayoutComponent
     TooltipContent TopModal brandLightColors haptic hubIcons randomBrandColor staticSafeArea style textHelpers
@@ -47,18 +47,18 @@ const waiting = {
     useIsTourUpdateExp useNavigationListeners withNavigation`,
 };
 
-const names = new Set(Object.values(waiting).flatMap((text) => text.trim().split(/\s+/)));
+const names = new Set(Object.values(unusedExports).flatMap((text) => text.trim().split(/\s+/)));
 
 /** Removes these exports from knip's report, and reports names that can be removed from this file. */
-export default function leaveOutWaiting(report) {
+export default function excludeUnusedExports(report) {
   const { issues, counters, cwd, isProduction } = report;
-  const settled = new Set(names);
+  const obsoleteNames = new Set(names);
   for (const kind of ['exports', 'types']) {
-    for (const found of Object.values(issues[kind])) {
-      for (const [key, { symbol }] of Object.entries(found)) {
+    for (const fileIssues of Object.values(issues[kind])) {
+      for (const [key, { symbol }] of Object.entries(fileIssues)) {
         if (!names.has(symbol)) continue;
-        settled.delete(symbol);
-        delete found[key];
+        obsoleteNames.delete(symbol);
+        delete fileIssues[key];
         counters[kind] -= 1;
       }
     }
@@ -66,11 +66,11 @@ export default function leaveOutWaiting(report) {
   if (!isProduction) return report;
   const path = 'tools/waitingExports.mjs';
   issues.exports[path] = Object.fromEntries(
-    [...settled].map((name) => [
+    [...obsoleteNames].map((name) => [
       name,
       { type: 'exports', filePath: `${cwd}/${path}`, workspace: '.', symbol: `${name}: remove it here`, fixes: [] },
     ]),
   );
-  counters.exports += settled.size;
+  counters.exports += obsoleteNames.size;
   return report;
 }

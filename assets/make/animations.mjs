@@ -14,19 +14,19 @@ import {
 const { amber, coral, lavender, night, violet, white } = pictureColors;
 
 /** Draws a staff line that runs across the screen like a wave, behind the logo. */
-const staffLine = (row) => {
+const createStaffLine = (row) => {
   const y = 390 + row * 16;
-  const began = row * 0.02;
+  const startTime = row * 0.02;
   return createGroup([
     createPaths(`M-20 ${y}C80 ${y - 50} 130 ${y - 40} 195 ${y}S310 ${y + 40} 410 ${y}`),
     createTrim(
       [
-        [began, 0],
-        [began + 0.34, 100],
+        [startTime, 0],
+        [startTime + 0.34, 100],
       ],
       [
-        [began + 0.16, 0],
-        [began + 0.5, 100],
+        [startTime + 0.16, 0],
+        [startTime + 0.5, 100],
       ],
     ),
     createStroke(violet, 2),
@@ -34,7 +34,7 @@ const staffLine = (row) => {
 };
 
 /** The start animation. It covers the logo of `index.html`, so it begins and ends with the same logo. */
-const start = () =>
+const createStartAnimation = () =>
   createAnimation(390, 844, 0.6, [
     {
       position: [195, 422],
@@ -51,11 +51,11 @@ const start = () =>
         ),
       ],
     },
-    { parts: [0, 1, 2, 3, 4].map(staffLine) },
+    { parts: [0, 1, 2, 3, 4].map(createStaffLine) },
     { position: [195, 422], parts: [createGroup([createRectangle([390, 844], 0), createFill(night)])] },
   ]);
 
-const ring = (time) => ({
+const createRing = (time) => ({
   position: [150, 150],
   scale: [
     [time, [60, 60]],
@@ -70,7 +70,7 @@ const ring = (time) => ({
 });
 
 /** Draws one bar of the level meter. Its height changes to each of `heights` in turn. */
-const level = (x, heights, color) => ({
+const createLevelBar = (x, heights, color) => ({
   position: [x, 150],
   parts: [
     createGroup([
@@ -84,7 +84,7 @@ const level = (x, heights, color) => ({
 });
 
 /** Animation of the soundcheck: a microphone that is listening. */
-const soundcheck = () =>
+const createSoundcheckAnimation = () =>
   createAnimation(300, 300, 3, [
     {
       position: [150, 150],
@@ -92,15 +92,15 @@ const soundcheck = () =>
       parts: [createGroup([getIconPaths('mic').map(createPaths), createStroke(white, 1.6)], { position: [-12, -12] })],
     },
     { position: [150, 150], parts: [createGroup([createEllipse(110), createFill(violet)])] },
-    ring(0.4),
-    ring(0.9),
-    ring(1.4),
-    level(20, [24, 40, 20, 52, 28], lavender),
-    level(38, [60, 34, 72, 40, 58], coral),
-    level(56, [38, 90, 50, 84, 44], amber),
-    level(244, [44, 82, 56, 92, 38], amber),
-    level(262, [56, 42, 74, 30, 62], coral),
-    level(280, [28, 50, 22, 42, 26], lavender),
+    createRing(0.4),
+    createRing(0.9),
+    createRing(1.4),
+    createLevelBar(20, [24, 40, 20, 52, 28], lavender),
+    createLevelBar(38, [60, 34, 72, 40, 58], coral),
+    createLevelBar(56, [38, 90, 50, 84, 44], amber),
+    createLevelBar(244, [44, 82, 56, 92, 38], amber),
+    createLevelBar(262, [56, 42, 74, 30, 62], coral),
+    createLevelBar(280, [28, 50, 22, 42, 26], lavender),
   ]);
 
-export const animations = { 'start.json': start, 'soundcheck.json': soundcheck };
+export const animations = { 'start.json': createStartAnimation, 'soundcheck.json': createSoundcheckAnimation };

@@ -43,10 +43,10 @@ export function drawStaff({
   color = pictureColors.lavender,
   weight = 1.5,
 }) {
-  const height = (x) => swing * Math.sin((x / wave) * 2 * Math.PI + phase);
+  const getOffset = (x) => swing * Math.sin((x / wave) * 2 * Math.PI + phase);
   const xs = Array.from({ length: 81 }, (_, index) => from + ((to - from) * index) / 80);
   return [0, 1, 2, 3, 4].map((row) => {
-    const points = xs.map((x) => `${x.toFixed(1)} ${(y + row * gap + height(x)).toFixed(1)}`).join('L');
+    const points = xs.map((x) => `${x.toFixed(1)} ${(y + row * gap + getOffset(x)).toFixed(1)}`).join('L');
     return `<path d="M${points}" fill="none" stroke="${color}" stroke-width="${weight}" stroke-linecap="round"/>`;
   });
 }
@@ -85,25 +85,25 @@ const displayFace = parse(
   readFileSync(require.resolve('@fontsource/instrument-serif/files/instrument-serif-latin-400-normal.woff')).buffer,
 );
 
-const glyphsOf = (text) => text.split('').map((letter) => displayFace.charToGlyph(letter));
-const advance = (glyph, size) => (glyph.advanceWidth / displayFace.unitsPerEm) * size;
+const getGlyphs = (text) => text.split('').map((letter) => displayFace.charToGlyph(letter));
+const getAdvance = (glyph, size) => (glyph.advanceWidth / displayFace.unitsPerEm) * size;
 
-const outline = (text, x, y, size) =>
-  glyphsOf(text)
+const getOutline = (text, x, y, size) =>
+  getGlyphs(text)
     .map((glyph) => {
       const path = glyph.getPath(x, y, size).toPathData(2);
-      x += advance(glyph, size);
+      x += getAdvance(glyph, size);
       return path;
     })
     .join('');
 
 /** Returns the app's name as path data. `y` is the baseline of the text. */
-export const getAppNameOutline = (x, y, size) => outline('Vellora', x, y, size);
+export const getAppNameOutline = (x, y, size) => getOutline('Vellora', x, y, size);
 
 /** Draws a line of text in the display font, centered on `x`. */
 export function drawText(text, x, y, size, color) {
-  const width = glyphsOf(text).reduce((sum, glyph) => sum + advance(glyph, size), 0);
+  const width = getGlyphs(text).reduce((sum, glyph) => sum + getAdvance(glyph, size), 0);
   // Draw in the font's own units and scale the result. At other sizes, opentype.js 2.0.0 returned NaN for some points.
-  const path = `<path d="${outline(text, 0, 0, displayFace.unitsPerEm)}" fill="${color}"/>`;
+  const path = `<path d="${getOutline(text, 0, 0, displayFace.unitsPerEm)}" fill="${color}"/>`;
   return placeShapes(x - width / 2, y, path, { scale: size / displayFace.unitsPerEm });
 }

@@ -7,7 +7,7 @@ import { fileURLToPath } from 'node:url';
 
 const require = createRequire(import.meta.url);
 const target = fileURLToPath(new URL('../fonts', import.meta.url));
-const home = (name) => dirname(require.resolve(`@fontsource/${name}/package.json`));
+const getPackageFolder = (name) => dirname(require.resolve(`@fontsource/${name}/package.json`));
 
 /** Sources of the sans-serif font. Onest has no Greek letters, so they come from a similar font. */
 const sans = [
@@ -18,38 +18,39 @@ const sans = [
 ];
 
 /** Lists the font faces of a sans-serif family: those of its own weight, and bold ones for bold words in a text. */
-const sansFamily = (family, weight) =>
+const listSansFaces = (family, weight) =>
   sans.flatMap((source) => [
     { ...source, family, face: `${weight}-normal`, weights: '1 599' },
     { ...source, family, face: '700-normal', weights: '600 1000' },
   ]);
 
 /** Lists the font faces of a display family, whose Cyrillic letters come from a similar font. */
-const displayFamily = (family, style) => [
+const listDisplayFaces = (family, style) => [
   { family, font: 'playfair-display', script: 'cyrillic', face: `400-${style}` },
   ...['latin-ext', 'latin'].map((script) => ({ family, font: 'instrument-serif', script, face: `400-${style}` })),
 ];
 
 const faces = [
-  ...sansFamily('KivoSans-Regular', 400),
-  ...sansFamily('KivoSans-Medium', 500),
-  ...sansFamily('KivoSans-Semibold', 600),
-  ...sansFamily('sans-serif-medium', 500),
-  ...displayFamily('Veruroz', 'normal'),
-  ...displayFamily('KivoDisplay-Symphony', 'italic'),
+  ...listSansFaces('KivoSans-Regular', 400),
+  ...listSansFaces('KivoSans-Medium', 500),
+  ...listSansFaces('KivoSans-Semibold', 600),
+  ...listSansFaces('sans-serif-medium', 500),
+  ...listDisplayFaces('Veruroz', 'normal'),
+  ...listDisplayFaces('KivoDisplay-Symphony', 'italic'),
 ];
 
 /** Copies complete fonts for PDF scores, because the files that browsers load can't be embedded in a PDF. */
 function copyPrintFonts() {
-  const home = dirname(require.resolve('@expo-google-fonts/tinos/package.json'));
+  const packageFolder = dirname(require.resolve('@expo-google-fonts/tinos/package.json'));
   const files = {
     normal: '400Regular/Tinos_400Regular.ttf',
     italic: '400Regular_Italic/Tinos_400Regular_Italic.ttf',
     bold: '700Bold/Tinos_700Bold.ttf',
     bolditalic: '700Bold_Italic/Tinos_700Bold_Italic.ttf',
   };
-  for (const [style, file] of Object.entries(files)) copyFileSync(join(home, file), join(target, `tinos-${style}.ttf`));
-  copyFileSync(join(home, 'LICENSE_FONT'), join(target, 'tinos.LICENSE.txt'));
+  for (const [style, file] of Object.entries(files))
+    copyFileSync(join(packageFolder, file), join(target, `tinos-${style}.ttf`));
+  copyFileSync(join(packageFolder, 'LICENSE_FONT'), join(target, 'tinos.LICENSE.txt'));
 }
 
 export function makeFonts() {
@@ -58,8 +59,8 @@ export function makeFonts() {
   copyPrintFonts();
   const rules = faces.map(({ family, font, script, face, weights = '1 1000' }) => {
     const file = `${font}-${script}-${face}.woff2`;
-    copyFileSync(join(home(font), 'files', file), join(target, file));
-    const ranges = JSON.parse(readFileSync(join(home(font), 'unicode.json'), 'utf8'));
+    copyFileSync(join(getPackageFolder(font), 'files', file), join(target, file));
+    const ranges = JSON.parse(readFileSync(join(getPackageFolder(font), 'unicode.json'), 'utf8'));
     return `@font-face {
   font-family: '${family}';
   font-weight: ${weights};
@@ -71,5 +72,5 @@ export function makeFonts() {
   });
   writeFileSync(join(target, 'fonts.css'), rules.join(''));
   for (const font of new Set(faces.map((face) => face.font)))
-    copyFileSync(join(home(font), 'LICENSE'), join(target, `${font}.LICENSE.txt`));
+    copyFileSync(join(getPackageFolder(font), 'LICENSE'), join(target, `${font}.LICENSE.txt`));
 }

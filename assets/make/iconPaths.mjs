@@ -6,30 +6,30 @@ import { customIcons } from './customIcons.mjs';
 
 const require = createRequire(import.meta.url);
 
-const ellipse = ({ cx, cy, r, rx = r, ry = r }) =>
+const getEllipsePath = ({ cx, cy, r, rx = r, ry = r }) =>
   `M${cx - rx} ${cy}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0`;
 
-const shapes = {
+const pathBuilders = {
   path: ({ d }) => d,
-  circle: ellipse,
-  ellipse,
+  circle: getEllipsePath,
+  ellipse: getEllipsePath,
   line: ({ x1, y1, x2, y2 }) => `M${x1} ${y1}L${x2} ${y2}`,
   polyline: ({ points }) => `M${points}`,
   rect({ x = 0, y = 0, width, height, rx = 0, ry = rx }) {
-    const [across, down] = [width - 2 * rx, height - 2 * ry];
+    const [edgeWidth, edgeHeight] = [width - 2 * rx, height - 2 * ry];
     const corner = (dx, dy) => (rx ? `a${rx} ${ry} 0 0 1 ${dx} ${dy}` : '');
-    return `M${x + rx} ${y}h${across}${corner(rx, ry)}v${down}${corner(-rx, ry)}h${-across}${corner(-rx, -ry)}v${-down}${corner(rx, -ry)}z`;
+    return `M${x + rx} ${y}h${edgeWidth}${corner(rx, ry)}v${edgeHeight}${corner(-rx, ry)}h${-edgeWidth}${corner(-rx, -ry)}v${-edgeHeight}${corner(rx, -ry)}z`;
   },
 };
 
-const value = (text) => (text.trim() === '' || Number.isNaN(Number(text)) ? text : Number(text));
+const parseValue = (text) => (text.trim() === '' || Number.isNaN(Number(text)) ? text : Number(text));
 
 export function getIconPaths(name) {
   if (customIcons[name]) return customIcons[name];
   const svg = readFileSync(require.resolve(`lucide-static/icons/${name}.svg`), 'utf8');
   return [...svg.matchAll(/<(path|circle|ellipse|line|polyline|rect) ([^>]*)\/>/g)].map(([, element, text]) =>
-    shapes[element](
-      Object.fromEntries([...text.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, key, raw]) => [key, value(raw)])),
+    pathBuilders[element](
+      Object.fromEntries([...text.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, key, raw]) => [key, parseValue(raw)])),
     ),
   );
 }

@@ -5,12 +5,12 @@ import svgpath from 'svgpath';
 const FRAMES = 60;
 
 const still = (value) => ({ a: 0, k: value });
-const soft = { i: { x: [0.3], y: [1] }, o: { x: [0.5], y: [0] } };
+const easing = { i: { x: [0.3], y: [1] }, o: { x: [0.5], y: [0] } };
 
 /** Creates a Lottie property from a fixed value or from a list of keyframes, each as [time, value]. */
 function property(value) {
   if (!Array.isArray(value?.[0])) return still(value);
-  return { a: 1, k: value.map(([time, stop]) => ({ t: Math.round(time * FRAMES), s: [stop].flat(), ...soft })) };
+  return { a: 1, k: value.map(([time, stop]) => ({ t: Math.round(time * FRAMES), s: [stop].flat(), ...easing })) };
 }
 
 const transform = ({ position = [0, 0], scale = [100, 100], opacity = 100, turn = 0 } = {}) => ({
@@ -42,10 +42,10 @@ export function createPaths(data) {
   const curves = [];
   let pen = [0, 0];
   let curve;
-  const to = (point, leaving = pen, arriving = point) => {
-    curve.o[curve.o.length - 1] = [leaving[0] - pen[0], leaving[1] - pen[1]];
+  const addPoint = (point, outHandle = pen, inHandle = point) => {
+    curve.o[curve.o.length - 1] = [outHandle[0] - pen[0], outHandle[1] - pen[1]];
     curve.v.push(point);
-    curve.i.push([arriving[0] - point[0], arriving[1] - point[1]]);
+    curve.i.push([inHandle[0] - point[0], inHandle[1] - point[1]]);
     curve.o.push([0, 0]);
     pen = point;
   };
@@ -58,14 +58,14 @@ export function createPaths(data) {
         pen = n;
         curve = { v: [n], i: [[0, 0]], o: [[0, 0]], c: false };
         curves.push(curve);
-      } else if (command === 'L') to(n);
-      else if (command === 'H') to([n[0], pen[1]]);
-      else if (command === 'V') to([pen[0], n[0]]);
-      else if (command === 'C') to([n[4], n[5]], [n[0], n[1]], [n[2], n[3]]);
+      } else if (command === 'L') addPoint(n);
+      else if (command === 'H') addPoint([n[0], pen[1]]);
+      else if (command === 'V') addPoint([pen[0], n[0]]);
+      else if (command === 'C') addPoint([n[4], n[5]], [n[0], n[1]], [n[2], n[3]]);
       else if (command === 'Q') {
         const [cx, cy, x, y] = n;
         const towards = ([fromX, fromY]) => [fromX + (2 / 3) * (cx - fromX), fromY + (2 / 3) * (cy - fromY)];
-        to([x, y], towards(pen), towards([x, y]));
+        addPoint([x, y], towards(pen), towards([x, y]));
       } else if (command === 'Z') curve.c = true;
     });
   return curves.map((shape) => ({ ty: 'sh', ks: still(shape) }));

@@ -41,13 +41,13 @@ const hubs = {
   'kivoclass.png': ['school', mint],
 };
 
-const hub = ([name, ground]) => ({
+const drawHub = ([name, circleColor]) => ({
   density: 3,
-  svg: createSvg(64, 64, drawCircle(32, 32, 32, ground), drawCenteredIcon(name, 32, 32, 34, ink, 1.6)),
+  svg: createSvg(64, 64, drawCircle(32, 32, 32, circleColor), drawCenteredIcon(name, 32, 32, 34, ink, 1.6)),
 });
 
 /** Illustrates a feature with an icon on a card, in front of a wavy staff. */
-function idea(width, height, name, ground, { backdrop } = {}) {
+function drawFeature(width, height, name, circleColor, { backdrop } = {}) {
   const size = Math.min(width, height);
   const [x, y] = [width / 2, height / 2];
   const card = size * 0.42;
@@ -55,7 +55,7 @@ function idea(width, height, name, ground, { backdrop } = {}) {
     width,
     height,
     backdrop && drawRectangle(0, 0, width, height, backdrop),
-    drawCircle(x, y, size * 0.4, ground),
+    drawCircle(x, y, size * 0.4, circleColor),
     drawStaff({
       to: width,
       y: y - size * 0.07,
@@ -74,12 +74,12 @@ function idea(width, height, name, ground, { backdrop } = {}) {
   );
 }
 
-const ribbons = (width, height, color) =>
-  [0.1, 0.44, 0.78].map((place, index) =>
+const drawRibbons = (width, height, color) =>
+  [0.1, 0.44, 0.78].map((position, index) =>
     drawStaff({
       from: -10,
       to: width + 10,
-      y: height * place,
+      y: height * position,
       gap: 11,
       swing: 42,
       wave: width * 1.1,
@@ -88,12 +88,12 @@ const ribbons = (width, height, color) =>
     }),
   );
 
-const calm = (width, height) =>
+const drawNoteBackground = (width, height) =>
   createSvg(
     width,
     height,
     drawRectangle(0, 0, width, height, white),
-    ribbons(width, height, '#ECE8FF'),
+    drawRibbons(width, height, '#ECE8FF'),
     [
       [0.16, 0.17, lavender],
       [0.82, 0.09, coral],
@@ -104,7 +104,7 @@ const calm = (width, height) =>
     ].map(([x, y, color], index) => drawMusicNote(width * x, height * y, 9, color, { flag: index % 2 === 0 })),
   );
 
-const heads = (width, height) =>
+const drawNotes = (width, height) =>
   createSvg(
     width,
     height,
@@ -131,12 +131,12 @@ const heads = (width, height) =>
   );
 
 /** Draws a notification. Its text consists of notes, so that it needs no translation. */
-const notice = (x, y, color, sign, steps) =>
+const drawNotification = (x, y, color, iconName, steps) =>
   placeShapes(x, y, [
     drawRectangle(2, 5, 268, 68, `${ink}14`, 18),
     drawRectangle(0, 0, 268, 68, white, 18),
     drawRectangle(14, 14, 40, 40, color, 11),
-    sign ? drawCenteredIcon(sign, 34, 34, 23, ink, 1.8) : drawLogo(21, 21, 26, white),
+    iconName ? drawCenteredIcon(iconName, 34, 34, 23, ink, 1.8) : drawLogo(21, 21, 26, white),
     drawStaff({ from: 68, to: 250, y: 20, gap: 7, color: lavender, weight: 1 }),
     steps.map((step, index) =>
       drawMusicNote(86 + index * 29, 48 - step * 3.5, 3.8, index === 5 ? violet : ink, { up: step < 4 }),
@@ -144,25 +144,25 @@ const notice = (x, y, color, sign, steps) =>
   ]);
 
 /** Draws a phone with notifications. It's in the middle, because some screens cut off the sides of the picture. */
-function phoneWithNotices(width, height) {
+function drawPhone(width, height) {
   const [x, y] = [width / 2 - 120, height * 0.16];
   return createSvg(
     width,
     height,
     drawRectangle(0, 0, width, height, lilac),
-    ribbons(width, height, lavender),
+    drawRibbons(width, height, lavender),
     drawRectangle(x, y, 240, height, ink, 38),
     drawRectangle(x + 7, y + 7, 226, height, violet, 32),
     drawRectangle(x + 88, y + 18, 64, 16, ink, 8),
     drawText('19:00', width / 2, y + 98, 60, white),
-    notice(x - 44, y + 122, amber, 'bell-ring', [0, 2, 4, 7, 4, 2]),
-    notice(x + 16, y + 202, violet, undefined, [5, 5, 6, 7, 7, 6]),
-    notice(x - 44, y + 282, mint, 'sparkles', [1, 3, 2, 5, 3, 6]),
+    drawNotification(x - 44, y + 122, amber, 'bell-ring', [0, 2, 4, 7, 4, 2]),
+    drawNotification(x + 16, y + 202, violet, undefined, [5, 5, 6, 7, 7, 6]),
+    drawNotification(x - 44, y + 282, mint, 'sparkles', [1, 3, 2, 5, 3, 6]),
   );
 }
 
 /** Draws a row of books that stands on the bottom edge of the picture. */
-function books(width, height) {
+function drawBooks(width, height) {
   const spines = [
     [violet, 58, 262],
     [mint, 44, 226],
@@ -175,27 +175,27 @@ function books(width, height) {
   return createSvg(
     width,
     height,
-    spines.map(([color, thickness, tall], index) => {
+    spines.map(([color, thickness, spineHeight], index) => {
       x -= thickness + 3;
-      const y = height - tall;
-      const light = color === night || color === violet;
+      const y = height - spineHeight;
+      const hasLightText = color === night || color === violet;
       return [
-        drawRectangle(x, y, thickness, tall + 20, color, 5),
-        drawRectangle(x + 8, y + 24, thickness - 16, 5, light ? white : ink, 2.5),
-        drawRectangle(x + 8, y + 35, thickness - 16, 3, light ? white : ink, 1.5),
+        drawRectangle(x, y, thickness, spineHeight + 20, color, 5),
+        drawRectangle(x + 8, y + 24, thickness - 16, 5, hasLightText ? white : ink, 2.5),
+        drawRectangle(x + 8, y + 35, thickness - 16, 3, hasLightText ? white : ink, 1.5),
         drawCenteredIcon(
           ['music', 'piano', 'violin', 'guitar', 'trumpet', 'drum'][index],
           x + thickness / 2,
           height - 52,
           24,
-          light ? white : ink,
+          hasLightText ? white : ink,
         ),
       ];
     }),
   );
 }
 
-const wave = (width, height) =>
+const drawWave = (width, height) =>
   createSvg(
     width,
     height,
@@ -203,7 +203,7 @@ const wave = (width, height) =>
     `<path d="M0 ${height * 0.8}C${width * 0.34} ${height * 0.6} ${width * 0.5} ${height * 0.8} ${width * 0.74} ${height * 0.56}S${width * 0.94} ${height * 0.32} ${width} ${height * 0.3}V${height}H0z" fill="${lavender}"/>`,
   );
 
-const thanks = createSvg(
+const thanksPicture = createSvg(
   669,
   824,
   drawCircle(334, 390, 300, '#ECE4FF'),
@@ -236,35 +236,35 @@ const storageSwitch = createSvg(
   drawRectangle(8, 88, 260, 46, 'none', 12).replace('/>', ` stroke="${violet}" stroke-width="2"/>`),
 );
 
-const wordmark = (color) =>
+const drawWordmark = (color) =>
   createSvg(145, 28, drawLogo(0, 1, 27, violet), `<path d="${getAppNameOutline(32, 23.5, 31)}" fill="${color}"/>`);
 
 export const appIcon = createSvg(64, 64, drawRectangle(0, 0, 64, 64, violet, 15), drawLogo(10, 9, 44, white));
 
 export const pictures = {
-  ...Object.fromEntries(Object.entries(hubs).map(([file, drawing]) => [file, hub(drawing)])),
+  ...Object.fromEntries(Object.entries(hubs).map(([file, drawing]) => [file, drawHub(drawing)])),
 
-  'vellora_2.png': { density: 4, svg: wordmark(ink) },
-  'vellora_logo.png': { density: 6, svg: wordmark(ink) },
+  'vellora_2.png': { density: 4, svg: drawWordmark(ink) },
+  'vellora_logo.png': { density: 6, svg: drawWordmark(ink) },
 
   'tour_first_step.png': { density: 2, svg: drawScoreWall(lavender) },
   'tour_first_step_experimental.png': { density: 2, svg: drawScoreWall(`${ink}30`) },
-  'animation-background.jpg': { density: 2, svg: calm(390, 844) },
-  'animation-background-tablet.jpg': { density: 2, svg: calm(1024, 768) },
-  'fancyNoteHeads.png': { density: 3, svg: heads(340, 220) },
-  'fancyNoteHeads-tablet.png': { density: 2, svg: heads(680, 300) },
-  'setNotificationToPlayImage.png': { density: 3, svg: idea(320, 260, 'bell-ring', amber) },
-  'push_notification_illustration.jpg': { density: 2, svg: phoneWithNotices(640, 520) },
-  'push_notification_illustration_tablet.jpg': { density: 2, svg: phoneWithNotices(1500, 520) },
-  'say_thanks.png': { density: 2, svg: thanks },
+  'animation-background.jpg': { density: 2, svg: drawNoteBackground(390, 844) },
+  'animation-background-tablet.jpg': { density: 2, svg: drawNoteBackground(1024, 768) },
+  'fancyNoteHeads.png': { density: 3, svg: drawNotes(340, 220) },
+  'fancyNoteHeads-tablet.png': { density: 2, svg: drawNotes(680, 300) },
+  'setNotificationToPlayImage.png': { density: 3, svg: drawFeature(320, 260, 'bell-ring', amber) },
+  'push_notification_illustration.jpg': { density: 2, svg: drawPhone(640, 520) },
+  'push_notification_illustration_tablet.jpg': { density: 2, svg: drawPhone(1500, 520) },
+  'say_thanks.png': { density: 2, svg: thanksPicture },
 
-  'autograde_onboarding_1.png': { density: 3, svg: idea(360, 360, 'mic', coral) },
-  'autograde_onboarding_2.png': { density: 3, svg: idea(360, 360, 'audio-waveform', mint) },
-  'autograde_onboarding_3.png': { density: 3, svg: idea(360, 360, 'headphones', amber) },
-  'autograde_onboarding_4.png': { density: 3, svg: idea(360, 360, 'scissors', lavender) },
+  'autograde_onboarding_1.png': { density: 3, svg: drawFeature(360, 360, 'mic', coral) },
+  'autograde_onboarding_2.png': { density: 3, svg: drawFeature(360, 360, 'audio-waveform', mint) },
+  'autograde_onboarding_3.png': { density: 3, svg: drawFeature(360, 360, 'headphones', amber) },
+  'autograde_onboarding_4.png': { density: 3, svg: drawFeature(360, 360, 'scissors', lavender) },
 
-  'ebooks_wave.png': { density: 2, svg: wave(390, 669) },
-  'ebooks_books.png': { density: 2, svg: books(390, 428) },
-  'feedback_confirm.png': { density: 3, svg: idea(240, 200, 'message-circle-heart', mint) },
+  'ebooks_wave.png': { density: 2, svg: drawWave(390, 669) },
+  'ebooks_books.png': { density: 2, svg: drawBooks(390, 428) },
+  'feedback_confirm.png': { density: 3, svg: drawFeature(240, 200, 'message-circle-heart', mint) },
   'storage_settings.png': { density: 3, svg: storageSwitch },
 };

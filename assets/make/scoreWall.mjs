@@ -61,7 +61,7 @@ const gap = 14;
 const radius = 14;
 
 /** Renders a tune as SVG, with two bars on each line. */
-function engrave([, metre, unit, key, notes], width, height) {
+function engrave([, meter, unit, key, notes], width, height) {
   const lines = notes.match(/[^|]+\|[^|]+\|/g).join('$\n');
   engraver.setOptions({
     inputFrom: 'abc',
@@ -80,11 +80,11 @@ function engrave([, metre, unit, key, notes], width, height) {
     svgViewBox: true,
     xmlIdSeed: notes.length,
   });
-  engraver.loadData(`X:1\nT:Tune\nM:${metre}\nL:${unit}\nK:${key}\n${lines}\n`);
+  engraver.loadData(`X:1\nT:Tune\nM:${meter}\nL:${unit}\nK:${key}\n${lines}\n`);
   return engraver.renderToSVG(1).replace('<svg ', `<svg width="${width}" height="${height}" fill="${ink}" `);
 }
 
-const score = (title) => ({
+const createScoreCard = (title) => ({
   height: 262,
   draw: () => [
     drawRectangle(0, 0, cardWidth, 262, white, radius),
@@ -94,12 +94,12 @@ const score = (title) => ({
   ],
 });
 
-const instrument = (name, height, ground) => ({
+const createInstrumentCard = (name, height, background) => ({
   height,
   draw: () => {
-    const [x, y, isDark] = [cardWidth / 2, height / 2, ground === night];
+    const [x, y, isDark] = [cardWidth / 2, height / 2, background === night];
     return [
-      drawRectangle(0, 0, cardWidth, height, ground, radius),
+      drawRectangle(0, 0, cardWidth, height, background, radius),
       drawStaff({
         to: cardWidth,
         y: y - 16,
@@ -116,7 +116,7 @@ const instrument = (name, height, ground) => ({
   },
 });
 
-const keys = {
+const keyboardCard = {
   height: 148,
   draw: () => [
     drawRectangle(0, 0, cardWidth, 148, night, radius),
@@ -129,13 +129,23 @@ const keys = {
 
 /** Columns of the wall. They must have the same height, so that the picture can be repeated. */
 const columns = [
-  [score('Für Elise'), instrument('violin', 172, coral), score('Greensleeves'), instrument('mic-vocal', 148, night)],
-  [instrument('guitar', 172, amber), score('Minuet in G'), keys, score('Prelude in C')],
   [
-    score('A Little Night Music'),
-    instrument('trumpet', 148, mint),
-    score('Ode to Joy'),
-    instrument('saxophone', 172, lavender),
+    createScoreCard('Für Elise'),
+    createInstrumentCard('violin', 172, coral),
+    createScoreCard('Greensleeves'),
+    createInstrumentCard('mic-vocal', 148, night),
+  ],
+  [
+    createInstrumentCard('guitar', 172, amber),
+    createScoreCard('Minuet in G'),
+    keyboardCard,
+    createScoreCard('Prelude in C'),
+  ],
+  [
+    createScoreCard('A Little Night Music'),
+    createInstrumentCard('trumpet', 148, mint),
+    createScoreCard('Ode to Joy'),
+    createInstrumentCard('saxophone', 172, lavender),
   ],
 ];
 

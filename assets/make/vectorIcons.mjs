@@ -5,7 +5,7 @@ import { getIconPaths } from './iconPaths.mjs';
 
 /** Names of colors, not their values: the generated file imports them from the app's color tables. */
 const ink = 'brandColors.contentPrimary';
-const quiet = 'brandColors.contentTertiary';
+const tertiary = 'brandColors.contentTertiary';
 const brand = 'brandColors.accentBrand';
 
 const outline = (name, color = ink) => getIconPaths(name).map((d) => ({ d, stroke: color }));
@@ -15,7 +15,7 @@ const filled = (name, color = ink) => getIconPaths(name).map((d) => ({ d, fill: 
 const icons = {
   ic_bell: outline('bell'),
   ic_checkmark_checked: area('tickedBox', brand),
-  ic_checkmark_unchecked: outline('square', quiet),
+  ic_checkmark_unchecked: outline('square', tertiary),
   ic_chevron_right: outline('chevron-right'),
   ic_close_small: outline('x'),
   ic_favorite: outline('heart'),
@@ -29,7 +29,7 @@ const icons = {
   ic_offline: outline('wifi-off'),
   ic_problem: outline('circle-alert'),
   ic_radio_button_checked: [...area('disc', brand), ...outline('circle', brand)],
-  ic_radio_button_unchecked: outline('circle', quiet),
+  ic_radio_button_unchecked: outline('circle', tertiary),
   ic_search: outline('search'),
   ic_share: outline('share-2'),
   ic_star: outline('star'),
@@ -65,15 +65,15 @@ const icons = {
   ic_hub_woodwings: outline('clarinet'),
 };
 
-const line = ({ d, fill, stroke }) =>
+const formatPath = ({ d, fill, stroke }) =>
   `    { d: '${d}'${fill ? `, fill: ${fill}` : ''}${stroke ? `, stroke: ${stroke}` : ''} },\n`;
-const entry = ([name, paths]) => `  ${name}: [\n${paths.map(line).join('')}  ],\n`;
+const formatIcon = ([name, paths]) => `  ${name}: [\n${paths.map(formatPath).join('')}  ],\n`;
 
 export function makeVectorIcons() {
   const source = `// Written by assets/make.mjs; change the drawings there.
 import { brandColors } from '../tokens/brandColors';
 import { colors } from '../tokens/colors';
 
-export const vectorIcons = {\n${Object.entries(icons).map(entry).join('')}};\n`;
+export const vectorIcons = {\n${Object.entries(icons).map(formatIcon).join('')}};\n`;
   writeFileSync(new URL('../../src/ui/registries/vectorIcons.ts', import.meta.url), source);
 }

@@ -20,24 +20,24 @@ const isDesktop =
   !matchMedia?.('(pointer: coarse)').matches;
 const installedAt = getOrCreateDeviceValue('installedAt', Date.now);
 
-const make = isIos
+const modelInfo = isIos
   ? { model: startParameters.mac ? 'Mac' : 'iPhone 14', id: 'iPhone14,7', brand: 'Apple', deviceManufacturer: 'Apple' }
   : { model: 'Phone', id: 'phone', brand: 'Generic', deviceManufacturer: 'Generic' };
 
 /** Latest known disk size in bytes. The app reads it synchronously, but browsers only report it with a delay. */
-const disk = { total: 64 * gibibyte, free: 32 * gibibyte, askedAt: 0 };
+const disk = { total: 64 * gibibyte, free: 32 * gibibyte, checkedAt: 0 };
 /** Minimum time in ms between two reads of the disk size. Reading is slow, and every analytics event needs it. */
-const shortestPause = 10_000;
+const minCheckInterval = 10_000;
 
 export async function updateDiskSize() {
-  disk.askedAt = Date.now();
+  disk.checkedAt = Date.now();
   const { quota, usage = 0 } = (await globalThis.navigator?.storage?.estimate?.().catch(() => undefined)) ?? {};
   if (quota) Object.assign(disk, { total: quota, free: quota - usage });
 }
 
 /** Information about the device. Browsers don't provide all of it, so some values are fixed. */
 export const device = {
-  ...make,
+  ...modelInfo,
   uniqueId: getOrCreateDeviceValue('uniqueId', createRandomId),
   systemName: isIos ? 'iOS' : 'Android',
   systemVersion: system,
@@ -54,7 +54,7 @@ export const device = {
     return disk.total;
   },
   getFreeDiskStorage() {
-    if (Date.now() - disk.askedAt > shortestPause) void updateDiskSize();
+    if (Date.now() - disk.checkedAt > minCheckInterval) void updateDiskSize();
     return disk.free;
   },
   getFirstInstallTime: async () => installedAt,

@@ -19,7 +19,7 @@ const keyCodes: Record<string, number> = {
   PageDown: 93,
 };
 
-function codeOf(key: string) {
+function getKeyCode(key: string) {
   if (/^\d$/.test(key)) return 7 + Number(key);
   if (/^[a-z]$/i.test(key)) return 29 + key.toLowerCase().charCodeAt(0) - 'a'.charCodeAt(0);
   return keyCodes[key] ?? 0;
@@ -28,11 +28,11 @@ function codeOf(key: string) {
 const toEvent = (key: string): HardwareKeyEvent =>
   startParameters.platform === 'ios'
     ? { pressedKey: key.replace(/^Arrow(.*)/, 'UIKeyInput$1Arrow') }
-    : { keyCode: codeOf(key), pressedKey: key };
+    : { keyCode: getKeyCode(key), pressedKey: key };
 
 interface Listener {
-  hear: (event: HardwareKeyEvent) => void;
-  hasUseFor: (event: HardwareKeyEvent) => boolean;
+  onRelease: (event: HardwareKeyEvent) => void;
+  canHandle: (event: HardwareKeyEvent) => boolean;
 }
 
 /** The app's listener. There is only one at a time, so a new one replaces it. */
@@ -43,7 +43,7 @@ let listener: Listener | undefined;
  * complete event for the listener.
  */
 export const emitKeyRelease = (key: string | HardwareKeyEvent) =>
-  listener?.hear(typeof key === 'string' ? toEvent(key) : key);
+  listener?.onRelease(typeof key === 'string' ? toEvent(key) : key);
 
 /**
  * Whether the user has moved the focus by keyboard. A button that was tapped has the focus, too, but keys that the
@@ -55,7 +55,7 @@ const isMovedByArrows = (target: Element) => target.matches('[role=slider], [rol
 const isPressedByKeys = (target: Element) => target.matches(':is(a, button, [role]):not([aria-disabled=true])');
 
 /** Returns whether the focused control needs the key itself, for example to type, move a slider or press a button. */
-function isUsed(event: KeyboardEvent, isBound: boolean) {
+function isUsedByControl(event: KeyboardEvent, isBound: boolean) {
   const { key, target } = event;
   if (!isTextField(target)) {
     if (!(target instanceof Element) || (isBound && !isFocusFromKeys)) return false;
@@ -77,24 +77,24 @@ const isForBrowser = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) =>
 
 function listenToKeys() {
   /**
-   * Last press of each key, by `code`. `hearer` is the listener to notify on release, or undefined if the focused
+   * Last press of each key, by `code`. `receiver` is the listener to notify on release, or undefined if the focused
    * control needed the key. This is decided on keydown, because the key may have moved the cursor or the focus by
-   * keyup. If `isKept`, the browser and the focused control don't get the key.
+   * keyup. If `isCaptured`, the browser and the focused control don't get the key.
    */
-  const pressed = new Map<string, { hearer?: Listener; isKept: boolean }>();
+  const pressedKeys = new Map<string, { receiver?: Listener; isCaptured: boolean }>();
   /**
    * Whether the last pressed key can move the focus. If not, a change of the focus has another cause, such as a sheet
    * that opens or closes.
    */
-  let isMovingKey = false;
+  let isNavigationKey = false;
 
-  function keepToListener(event: KeyboardEvent) {
+  function captureEvent(event: KeyboardEvent) {
     event.preventDefault();
     event.stopPropagation();
   }
-  function release({ key, code }: KeyboardEvent) {
-    const isOthers = pressed.has(code) && pressed.get(code)!.hearer !== listener;
-    if (key && key !== 'Escape' && key !== 'Tab' && !isOthers) emitKeyRelease(key);
+  function handleKeyUp({ key, code }: KeyboardEvent) {
+    const isForOtherListener = pressedKeys.has(code) && pressedKeys.get(code)!.receiver !== listener;
+    if (key && key !== 'Escape' && key !== 'Tab' && !isForOtherListener) emitKeyRelease(key);
   }
 
   window.addEventListener(
@@ -102,28 +102,28 @@ function listenToKeys() {
     (event) => {
       // Autofill sends key events without a `key`.
       if (!event.key) return;
-      const isBound = !isForBrowser(event) && !!listener?.hasUseFor(toEvent(event.key));
-      const isFree = !isUsed(event, isBound);
+      const isBound = !isForBrowser(event) && !!listener?.canHandle(toEvent(event.key));
+      const isFree = !isUsedByControl(event, isBound);
       // Text fields always get the key, even if the listener also gets it. Enter, for example, submits the text.
-      const isKept = isBound && isFree && !isTextField(event.target);
-      pressed.set(event.code, { hearer: isFree ? listener : undefined, isKept });
-      isMovingKey = !isKept && /^(Tab|Arrow)/.test(event.key);
-      if (isKept) keepToListener(event);
+      const isCaptured = isBound && isFree && !isTextField(event.target);
+      pressedKeys.set(event.code, { receiver: isFree ? listener : undefined, isCaptured });
+      isNavigationKey = !isCaptured && /^(Tab|Arrow)/.test(event.key);
+      if (isCaptured) captureEvent(event);
     },
     true,
   );
   window.addEventListener(
     'keyup',
     (event) => {
-      if (!pressed.get(event.code)?.isKept) return;
-      keepToListener(event);
-      release(event);
+      if (!pressedKeys.get(event.code)?.isCaptured) return;
+      captureEvent(event);
+      handleKeyUp(event);
     },
     true,
   );
-  window.addEventListener('keyup', release);
-  window.addEventListener('focusin', () => (isFocusFromKeys ||= isMovingKey));
-  window.addEventListener('pointerdown', () => (isFocusFromKeys = isMovingKey = false), true);
+  window.addEventListener('keyup', handleKeyUp);
+  window.addEventListener('focusin', () => (isFocusFromKeys ||= isNavigationKey));
+  window.addEventListener('pointerdown', () => (isFocusFromKeys = isNavigationKey = false), true);
 }
 
 if (globalThis.document) listenToKeys();
@@ -131,10 +131,10 @@ if (globalThis.document) listenToKeys();
 /** Reports the keys of page-turn pedals and keyboards. */
 export const HardwareKeys = createRecordedInterface('HardwareKeys', {
   /**
-   * Sets the listener and removes the previous one. Keys for which `hasUseFor` returns true do nothing else, unless a
+   * Sets the listener and removes the previous one. Keys for which `canHandle` returns true do nothing else, unless a
    * text field or a control that was focused by keyboard needs them.
    */
-  onKeyUp: (hear: Listener['hear'], hasUseFor: Listener['hasUseFor'] = () => false) =>
-    void (listener = { hear, hasUseFor }),
+  onKeyUp: (onRelease: Listener['onRelease'], canHandle: Listener['canHandle'] = () => false) =>
+    void (listener = { onRelease, canHandle }),
   removeKeyUp: () => void (listener = undefined),
 });

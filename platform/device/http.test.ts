@@ -26,15 +26,15 @@ test('a failed connection rejects with "Network request failed"', async () => {
 test('the timeout limits the time without data, not the duration of the whole request', async () => {
   vi.useFakeTimers();
   fetch.mockImplementation(async (_, options) => {
-    const pieces = new TransformStream<Uint8Array>();
-    const writer = pieces.writable.getWriter();
+    const stream = new TransformStream<Uint8Array>();
+    const writer = stream.writable.getWriter();
     options!.signal!.addEventListener('abort', () => void writer.abort(new Error('Aborted')));
     const send = (text: string) => void writer.write(new TextEncoder().encode(text)).catch(() => {});
     ['[1', ',2', ',3', ']'].forEach((text, index) => setTimeout(send, index * 800, text));
     setTimeout(() => void writer.close().catch(() => {}), 3200);
-    return new Response(pieces.readable);
+    return new Response(stream.readable);
   });
-  const answers = [1000, 500].map((timeout) =>
+  const results = [1000, 500].map((timeout) =>
     http.request('/v2', { timeout }).then(
       (response) => response.text(),
       (error: Error) => error.message,
@@ -42,7 +42,7 @@ test('the timeout limits the time without data, not the duration of the whole re
   );
   await vi.advanceTimersByTimeAsync(5000);
   vi.useRealTimers();
-  expect(await Promise.all(answers)).toEqual(['[1,2,3]', 'Aborted']);
+  expect(await Promise.all(results)).toEqual(['[1,2,3]', 'Aborted']);
 });
 
 test('requests sent while the app is inactive continue if the page is closed, unless they are too large', async () => {

@@ -11,9 +11,9 @@ export interface HttpOptions extends Pick<RequestInit, 'method' | 'headers' | 'k
 }
 
 /** Maximum size in bytes of a request that outlives the page. Browsers don't allow much more. */
-const longestKeptAlive = 60 * 1024;
+const maxKeepaliveSize = 60 * 1024;
 
-function sizeOf(body: HttpOptions['body']) {
+function getBodySize(body: HttpOptions['body']) {
   if (body instanceof FormData) return Infinity;
   return body instanceof Blob ? body.size : new Blob([String(body ?? '')]).size;
 }
@@ -25,8 +25,8 @@ export const createNetworkError = (signal?: AbortSignal | null) =>
     : new TypeError('Network request failed');
 
 /** Returns the same response, with a body that can be read more than once. */
-async function readWhole(response: Response, hear: () => void) {
-  const bytes = await readResponseBody(response, hear);
+async function bufferResponse(response: Response, onChunk: () => void) {
+  const bytes = await readResponseBody(response, onChunk);
   const text = async () => new TextDecoder().decode(bytes);
   return Object.assign(response, {
     text,
@@ -43,16 +43,16 @@ export const http = {
     const { method = 'GET', body } = options;
     const controller = new AbortController();
     const { signal } = controller;
-    const silence = createStallTimeout(timeout, () => controller.abort());
+    const stallTimeout = createStallTimeout(timeout, () => controller.abort());
     // Don't record bodies, headers and tokens: they can contain passwords or give access to the account.
     const call = recordDeviceCall('http.request', [url.replace(/([?&]\w*token=)[^&]*/g, '$1…'), { method }]);
-    const keepalive = options.keepalive ?? (AppState.currentState !== 'active' && sizeOf(body) < longestKeptAlive);
+    const keepalive = options.keepalive ?? (AppState.currentState !== 'active' && getBodySize(body) < maxKeepaliveSize);
     try {
       const failure = consumeFailure('http.request');
       if (failure) throw failure;
-      const answer = await fetch(url, { ...options, keepalive, signal });
-      silence.hear();
-      const response = await readWhole(answer, silence.hear);
+      const rawResponse = await fetch(url, { ...options, keepalive, signal });
+      stallTimeout.restart();
+      const response = await bufferResponse(rawResponse, stallTimeout.restart);
       call.result = response.status;
       return response;
     } catch {
@@ -60,7 +60,7 @@ export const http = {
       call.error = createNetworkError(signal);
       throw call.error;
     } finally {
-      silence.end();
+      stallTimeout.end();
     }
   },
 };

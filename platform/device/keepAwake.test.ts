@@ -11,20 +11,20 @@ async function request() {
   return lock;
 }
 
-const held = () => locks.filter(({ released }) => !released).length;
+const countActiveLocks = () => locks.filter(({ released }) => !released).length;
 
 test('keepAwake(true) holds one wake lock whenever the page is visible, until keepAwake(false)', async () => {
   vi.stubGlobal('navigator', { wakeLock: { request } });
   keepAwake(true);
   keepAwake(true);
-  await vi.waitFor(() => expect(held()).toBe(1));
+  await vi.waitFor(() => expect(countActiveLocks()).toBe(1));
 
   setAppState('background');
   await locks[0]?.release();
   setAppState('active');
-  await vi.waitFor(() => expect(held()).toBe(1));
+  await vi.waitFor(() => expect(countActiveLocks()).toBe(1));
 
   keepAwake(false);
-  await vi.waitFor(() => expect(held()).toBe(0));
+  await vi.waitFor(() => expect(countActiveLocks()).toBe(0));
   expect(locks).toHaveLength(2);
 });

@@ -1,11 +1,11 @@
 import { AppState } from '../reactNative/appState';
 
-let wanted = false;
+let shouldStayAwake = false;
 let lock: WakeLockSentinel | undefined;
 
-/** Requests or releases the wake lock, depending on `wanted`. */
-async function settle() {
-  if (!wanted) {
+/** Requests or releases the wake lock, depending on `shouldStayAwake`. */
+async function updateLock() {
+  if (!shouldStayAwake) {
     await lock?.release();
     lock = undefined;
   } else if (!lock || lock.released) {
@@ -15,14 +15,14 @@ async function settle() {
 }
 
 /** Resolves after the latest change. Changes wait for each other, so that every lock is released. */
-let settled = Promise.resolve();
-const settleNext = () => void (settled = settled.then(settle));
+let lastUpdate = Promise.resolve();
+const queueUpdate = () => void (lastUpdate = lastUpdate.then(updateLock));
 
 /** Keeps the display on, or lets it turn off again if `flag` is false. */
 export function keepAwake(flag: boolean) {
-  wanted = flag;
-  settleNext();
+  shouldStayAwake = flag;
+  queueUpdate();
 }
 
 // Request the lock again, because the browser releases it when the page is hidden.
-AppState.addEventListener('change', (state) => state === 'active' && settleNext());
+AppState.addEventListener('change', (state) => state === 'active' && queueUpdate());

@@ -8,24 +8,24 @@ interface NetworkState {
 const listeners = createListeners<[state: NetworkState]>();
 
 /** State that a test has set. If null, the browser's own state counts. */
-let forced: NetworkState | null = null;
+let stateOverride: NetworkState | null = null;
 
-function state(): NetworkState {
+function getState(): NetworkState {
   const isConnected = globalThis.navigator?.onLine ?? true;
-  return forced ?? { isConnected, type: isConnected ? 'wifi' : 'none' };
+  return stateOverride ?? { isConnected, type: isConnected ? 'wifi' : 'none' };
 }
 
-export function setNetwork(record: NetworkState | null) {
-  forced = record;
-  listeners.emit(state());
+export function setNetwork(state: NetworkState | null) {
+  stateOverride = state;
+  listeners.emit(getState());
 }
 
 for (const event of ['online', 'offline']) {
-  globalThis.window?.addEventListener(event, () => forced ?? listeners.emit(state()));
+  globalThis.window?.addEventListener(event, () => stateOverride ?? listeners.emit(getState()));
 }
 
 export const NetInfo = {
-  fetch: async () => state(),
+  fetch: async () => getState(),
   /** Returns a function that removes the listener. */
   addEventListener: listeners.add,
 };

@@ -13,7 +13,7 @@ type OrientationName =
 
 type Listener = (orientation: OrientationName) => void;
 
-const shape = (): OrientationName => (windowOrientation.isLandscape() ? 'LANDSCAPE-LEFT' : 'PORTRAIT');
+const getWindowOrientation = (): OrientationName => (windowOrientation.isLandscape() ? 'LANDSCAPE-LEFT' : 'PORTRAIT');
 
 function createChannel() {
   const listeners = new Set<Listener>();
@@ -29,23 +29,23 @@ const deviceChannel = createChannel();
 const lockChannel = createChannel();
 
 /** Orientation in which the device is held. */
-let held = shape();
+let deviceOrientation = getWindowOrientation();
 /** Orientation in which the app is displayed. */
-let drawn = held;
+let displayedOrientation = deviceOrientation;
 let lock: OrientationName = 'UNKNOWN';
 
-function draw(orientation: OrientationName) {
-  if (orientation === drawn) return;
-  drawn = orientation;
+function setDisplayedOrientation(orientation: OrientationName) {
+  if (orientation === displayedOrientation) return;
+  displayedOrientation = orientation;
   interfaceChannel.emit(orientation);
 }
 
 /** Sets how the device is held. Called when the shape of the window changes, and by tests. */
 export function turnDevice(orientation: OrientationName) {
-  if (orientation === held) return;
-  held = orientation;
+  if (orientation === deviceOrientation) return;
+  deviceOrientation = orientation;
   deviceChannel.emit(orientation);
-  if (lock === 'UNKNOWN') draw(orientation);
+  if (lock === 'UNKNOWN') setDisplayedOrientation(orientation);
 }
 
 function setLock(orientation: OrientationName) {
@@ -53,15 +53,15 @@ function setLock(orientation: OrientationName) {
     lock = orientation;
     lockChannel.emit(orientation);
   }
-  if (orientation === 'UNKNOWN') draw(held);
+  if (orientation === 'UNKNOWN') setDisplayedOrientation(deviceOrientation);
   // On a tablet or in a large desktop window, a lock only keeps the current orientation.
-  else if (!device.isTablet) draw(orientation);
+  else if (!device.isTablet) setDisplayedOrientation(orientation);
 }
 
-windowOrientation.onTurn(() => turnDevice(shape()));
+windowOrientation.onTurn(() => turnDevice(getWindowOrientation()));
 
 export const Orientation = {
-  getOrientation: (callback: Listener) => callback(drawn),
+  getOrientation: (callback: Listener) => callback(displayedOrientation),
   isLocked: () => lock !== 'UNKNOWN',
   lockToPortrait: createRecordedMethod('Orientation.lockToPortrait', () => setLock('PORTRAIT')),
   lockToLandscape: createRecordedMethod('Orientation.lockToLandscape', () => setLock('LANDSCAPE-LEFT')),

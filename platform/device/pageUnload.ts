@@ -7,15 +7,15 @@
  * If the page is still open this many ms after `beforeunload`, it's assumed to stay open. A link that only starts a
  * download also fires this event, and some browsers abort requests even then.
  */
-const longestGoodbye = 5000;
+const unloadTimeout = 5000;
 
-let staying: Promise<unknown> = Promise.resolve();
+let unloadCanceled: Promise<unknown> = Promise.resolve();
 const page = globalThis.window as Window | undefined;
 page?.addEventListener('beforeunload', () => {
-  staying = new Promise((stay) => setTimeout(stay, longestGoodbye));
+  unloadCanceled = new Promise((resolve) => setTimeout(resolve, unloadTimeout));
 });
 page?.addEventListener('pagehide', () => {
-  staying = new Promise((stay) => page.addEventListener('pageshow', stay, { once: true }));
+  unloadCanceled = new Promise((resolve) => page.addEventListener('pageshow', resolve, { once: true }));
 });
 
-export const waitWhilePageUnloads = () => staying;
+export const waitWhilePageUnloads = () => unloadCanceled;

@@ -1,21 +1,21 @@
 /** Start time of each trace in ms. "SCRIPT_READY" and "APP_START" begin when the page is requested. */
-const started = new Map([
+const startTimes = new Map([
   ['SCRIPT_READY', 0],
   ['APP_START', 0],
 ]);
 const durations = new Map<string, number>();
 
-const bundleSize = () =>
+const getBundleSize = () =>
   performance
     .getEntriesByType('resource')
     .filter(({ name }) => /\.m?js$/.test(new URL(name, 'file:').pathname))
     .reduce((sum, entry) => sum + ((entry as PerformanceResourceTiming).decodedBodySize ?? 0), 0);
 
 export const performanceTracer = {
-  startTrace: async (name: string) => void started.set(name, performance.now()),
+  startTrace: async (name: string) => void startTimes.set(name, performance.now()),
   /** Resolves to the duration in ms. */
   async stopTrace(name: string) {
-    const start = started.get(name);
+    const start = startTimes.get(name);
     if (start === undefined) throw new Error(`No trace "${name}" was started`);
     const duration = Math.round(performance.now() - start);
     durations.set(name, duration);
@@ -26,7 +26,7 @@ export const performanceTracer = {
    * first entry, because the app only reads that one.
    */
   getTraces: async (): Promise<Record<string, number>> => ({
-    BUNDLE_SIZE: bundleSize(),
+    BUNDLE_SIZE: getBundleSize(),
     ...Object.fromEntries(durations),
   }),
 };

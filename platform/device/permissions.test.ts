@@ -8,14 +8,14 @@ test.each([
   ['granted', { check: 'granted', android: 'granted', messaging: 1, alert: true }],
   ['prompt', { check: 'denied', android: 'denied', messaging: -1, alert: false }],
   ['denied', { check: 'blocked', android: 'never_ask_again', messaging: 0, alert: false }],
-] as const)('all permission interfaces report the same state: %s', async (state, answers) => {
+] as const)('all permission interfaces report the same state: %s', async (state, expected) => {
   setPermission('notifications', state, 'closed');
   expect({
     check: await permissions.check(name),
     android: await PermissionsAndroid.request(name),
     messaging: await fcm().hasPermission(),
     alert: (await PushNotification.requestPermissions()).alert,
-  }).toEqual(answers);
+  }).toEqual(expected);
 });
 
 test.each([

@@ -6,14 +6,14 @@ export type Permission = 'microphone' | 'notifications' | 'storage';
 type Answer = 'granted' | 'denied' | 'closed';
 
 /** States that tests have set. The browser decides about the other permissions. */
-const forced = new Map<Permission, { state: PermissionState; answer?: Answer }>();
+const overrides = new Map<Permission, { state: PermissionState; answer?: Answer }>();
 
 export function setPermission(name: Permission, state: PermissionState | null, answer?: Answer) {
-  if (state) forced.set(name, { state, answer });
-  else forced.delete(name);
+  if (state) overrides.set(name, { state, answer });
+  else overrides.delete(name);
 }
 
-async function browserState(name: Permission): Promise<PermissionState> {
+async function getBrowserState(name: Permission): Promise<PermissionState> {
   if (name === 'storage') return 'granted';
   if (name === 'notifications') {
     const { permission } = globalThis.Notification ?? { permission: 'denied' };
@@ -38,19 +38,19 @@ async function showBrowserPrompt(name: Permission): Promise<PermissionState> {
   } catch {
     // The user has denied or closed the prompt, or there is no microphone. Return the browser's state.
   }
-  return browserState(name);
+  return getBrowserState(name);
 }
 
 /** Resolves to the state of a permission. All permission interfaces use this function. */
-export const getPermissionState = async (name: Permission) => forced.get(name)?.state ?? browserState(name);
+export const getPermissionState = async (name: Permission) => overrides.get(name)?.state ?? getBrowserState(name);
 
 /** Shows a prompt if the user hasn't decided yet. If they close it without an answer, the state stays "prompt". */
 export async function askPermission(name: Permission): Promise<PermissionState> {
   const state = await getPermissionState(name);
   if (state !== 'prompt') return state;
-  const rule = forced.get(name);
-  if (!rule) return showBrowserPrompt(name);
-  if (rule.answer && rule.answer !== 'closed') setPermission(name, rule.answer);
+  const override = overrides.get(name);
+  if (!override) return showBrowserPrompt(name);
+  if (override.answer && override.answer !== 'closed') setPermission(name, override.answer);
   return getPermissionState(name);
 }
 
@@ -61,26 +61,26 @@ const PERMISSIONS = {
 } as const;
 type RuntimePermission = (typeof PERMISSIONS)[keyof typeof PERMISSIONS];
 
-const subjects: Record<string, Permission> = {
+const permissionByName: Record<string, Permission> = {
   [PERMISSIONS.RECORD_AUDIO]: 'microphone',
   [PERMISSIONS.READ_EXTERNAL_STORAGE]: 'storage',
   [PERMISSIONS.POST_NOTIFICATIONS]: 'notifications',
 };
-const subjectOf = (name: string) => subjects[name] ?? 'storage';
+const getPermission = (name: string) => permissionByName[name] ?? 'storage';
 
 const statuses = { granted: 'granted', prompt: 'denied', denied: 'blocked' } as const;
 export type PermissionStatus = (typeof statuses)[PermissionState] | 'unavailable';
 
 /** Returns whether there is no microphone. Browsers don't show a prompt then. */
-async function isMissing(name: Permission) {
-  if (name !== 'microphone' || forced.has(name)) return false;
+async function isMicrophoneMissing(name: Permission) {
+  if (name !== 'microphone' || overrides.has(name)) return false;
   const devices = await navigator.mediaDevices?.enumerateDevices().catch(() => undefined);
   return !!devices && !devices.some(({ kind }) => kind === 'audioinput');
 }
 
 async function request(name: Permission): Promise<PermissionStatus> {
   const state = await askPermission(name);
-  return state === 'prompt' && (await isMissing(name)) ? 'unavailable' : statuses[state];
+  return state === 'prompt' && (await isMicrophoneMissing(name)) ? 'unavailable' : statuses[state];
 }
 
 /**
@@ -91,8 +91,8 @@ export const permissions = {
   ...PERMISSIONS,
   ...createRecordedInterface('permissions', {
     check: async (name: RuntimePermission): Promise<PermissionStatus> =>
-      statuses[await getPermissionState(subjectOf(name))],
-    request: (name: RuntimePermission) => request(subjectOf(name)),
+      statuses[await getPermissionState(getPermission(name))],
+    request: (name: RuntimePermission) => request(getPermission(name)),
     openSettings: () => showSettingsHint(),
   }),
 };
@@ -103,7 +103,7 @@ export const PermissionsAndroid = {
   PERMISSIONS,
   RESULTS: { GRANTED: results.granted, DENIED: results.prompt, NEVER_ASK_AGAIN: results.denied },
   ...createRecordedInterface('PermissionsAndroid', {
-    check: async (name: string) => (await getPermissionState(subjectOf(name))) === 'granted',
-    request: async (name: string, _rationale?: unknown) => results[await askPermission(subjectOf(name))],
+    check: async (name: string) => (await getPermissionState(getPermission(name))) === 'granted',
+    request: async (name: string, _rationale?: unknown) => results[await askPermission(getPermission(name))],
   }),
 };

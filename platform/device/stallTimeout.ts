@@ -1,16 +1,16 @@
 /**
- * Calls `giveUp` if a transfer receives no data for `limit` ms. Call `hear` whenever data arrives, and `end` after the
- * transfer. The transfer can take any time, as long as data keeps arriving.
+ * Calls `onStall` if a transfer receives no data for `limit` ms. Call `restart` whenever data arrives, and `end` after
+ * the transfer. The transfer can take any time, as long as data keeps arriving.
  */
-export function createStallTimeout(limit: number | undefined, giveUp: () => void) {
+export function createStallTimeout(limit: number | undefined, onStall: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const end = () => clearTimeout(timer);
-  function hear() {
+  function restart() {
     end();
-    if (limit) timer = setTimeout(listenOnceMore, limit * 0.9);
+    if (limit) timer = setTimeout(startGracePeriod, limit * 0.9);
   }
   /** Waits a little longer. When a device wakes up, timers run before the page gets data that has already arrived. */
-  const listenOnceMore = () => void (timer = setTimeout(giveUp, limit! * 0.1));
-  hear();
-  return { hear, end };
+  const startGracePeriod = () => void (timer = setTimeout(onStall, limit! * 0.1));
+  restart();
+  return { restart, end };
 }

@@ -7,7 +7,7 @@ function isWiderThanHigh() {
   return width > height;
 }
 
-const turned = createListeners<[]>();
+const listeners = createListeners<[]>();
 let isLandscape = isWiderThanHigh();
 let { width } = getWindowSize();
 
@@ -17,8 +17,8 @@ globalThis.window?.addEventListener('resize', () => {
   ({ width } = getWindowSize());
   if (isKeyboard || isWiderThanHigh() === isLandscape) return;
   isLandscape = !isLandscape;
-  turned.emit();
+  listeners.emit();
 });
 
 /** Tells whether the window is in landscape, and calls listeners when that changes. */
-export const windowOrientation = { isLandscape: () => isLandscape, onTurn: turned.add };
+export const windowOrientation = { isLandscape: () => isLandscape, onTurn: listeners.add };

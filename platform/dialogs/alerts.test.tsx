@@ -6,68 +6,68 @@ import { Alert, BaseAlert, type BaseAlertButton } from './alerts';
 import { BottomSheetAlert } from './bottomSheetAlert';
 
 const user = userEvent.setup();
-const remove: BaseAlertButton = { id: 'delete', text: 'Delete', style: 'destructive' };
-const cancel: BaseAlertButton = { id: 'cancel', text: 'Cancel', style: 'cancel' };
+const deleteButton: BaseAlertButton = { id: 'delete', text: 'Delete', style: 'destructive' };
+const cancelButton: BaseAlertButton = { id: 'cancel', text: 'Cancel', style: 'cancel' };
 
 const pressButton = async (name: string) => user.click(await screen.findByRole('button', { name }));
-const pressBeside = async (role: 'dialog' | 'alertdialog') => user.click(await screen.findByRole(role));
-const leaveByKey = async (role: 'dialog' | 'alertdialog') => {
+const pressOutside = async (role: 'dialog' | 'alertdialog') => user.click(await screen.findByRole(role));
+const pressEscape = async (role: 'dialog' | 'alertdialog') => {
   await screen.findByRole(role);
   await user.keyboard('{Escape}');
 };
 
 describe('BaseAlert', () => {
   function open(buttons: BaseAlertButton[], type: 'default' | 'prompt' = 'default') {
-    const answer = vi.fn();
+    const callback = vi.fn();
     const fields = [{ id: 'name', placeholder: 'Name' }];
     BaseAlert.alertWithArgs(
       { type, title: 'Delete the score?', message: 'It is gone for good.', buttons, fields },
-      answer,
+      callback,
     );
-    return answer;
+    return callback;
   }
 
   test.each([
     ['a button', () => pressButton('Delete'), 'delete'],
     ['its cancel button', () => pressButton('Cancel'), 'cancel'],
-    ['the back button', () => leaveByKey('alertdialog'), 'cancel'],
-    ['a tap outside', () => pressBeside('alertdialog'), 'cancel'],
+    ['the back button', () => pressEscape('alertdialog'), 'cancel'],
+    ['a tap outside', () => pressOutside('alertdialog'), 'cancel'],
     ['code', async () => BaseAlert.dismissTopPresented(), 'cancel'],
-  ])('calls back once when closed by %s', async (_way, leave, id) => {
-    const answer = open([remove, cancel]);
-    await leave();
+  ])('calls back once when closed by %s', async (_, close, id) => {
+    const callback = open([deleteButton, cancelButton]);
+    await close();
     await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
     pressBack();
-    expect(answer.mock.calls).toEqual([[id]]);
+    expect(callback.mock.calls).toEqual([[id]]);
   });
 
   test('without a cancel button, stays open until one of its buttons is pressed', async () => {
-    const answer = open([remove]);
-    await leaveByKey('alertdialog');
-    await pressBeside('alertdialog');
+    const callback = open([deleteButton]);
+    await pressEscape('alertdialog');
+    await pressOutside('alertdialog');
     BaseAlert.dismissTopPresented();
     expect(screen.getByText('It is gone for good.')).toBeTruthy();
-    expect(answer).not.toHaveBeenCalled();
+    expect(callback).not.toHaveBeenCalled();
     await pressButton('Delete');
-    expect(answer.mock.calls).toEqual([['delete']]);
+    expect(callback.mock.calls).toEqual([['delete']]);
   });
 
   test('the back button closes the newest alert first', async () => {
-    const first = open([remove, cancel]);
-    const second = open([remove, cancel]);
+    const firstCallback = open([deleteButton, cancelButton]);
+    const secondCallback = open([deleteButton, cancelButton]);
     await waitFor(() => expect(screen.getAllByRole('alertdialog')).toHaveLength(2));
     await user.keyboard('{Escape}');
-    await waitFor(() => expect(second).toHaveBeenCalled());
-    expect(first).not.toHaveBeenCalled();
+    await waitFor(() => expect(secondCallback).toHaveBeenCalled());
+    expect(firstCallback).not.toHaveBeenCalled();
     await user.keyboard('{Escape}');
-    await waitFor(() => expect(first).toHaveBeenCalled());
+    await waitFor(() => expect(firstCallback).toHaveBeenCalled());
   });
 
   test('reports the text that was typed into a prompt', async () => {
-    const answer = open([cancel, { id: 'save', text: 'Save' }], 'prompt');
+    const callback = open([cancelButton, { id: 'save', text: 'Save' }], 'prompt');
     await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Etudes');
     await pressButton('Save');
-    expect(answer.mock.calls).toEqual([['save', { name: 'Etudes' }]]);
+    expect(callback.mock.calls).toEqual([['save', { name: 'Etudes' }]]);
   });
 });
 
@@ -75,8 +75,8 @@ describe('Alert', () => {
   test('can only be closed by its buttons by default', async () => {
     const onPress = vi.fn();
     Alert.alert('Error', 'Download failed', [{ text: 'Try again', onPress }]);
-    await leaveByKey('alertdialog');
-    await pressBeside('alertdialog');
+    await pressEscape('alertdialog');
+    await pressOutside('alertdialog');
     await pressButton('Try again');
     expect(onPress).toHaveBeenCalledTimes(1);
     await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
@@ -85,7 +85,7 @@ describe('Alert', () => {
   test('can be dismissed with the back button if it is cancelable', async () => {
     const [onPress, onDismiss] = [vi.fn(), vi.fn()];
     Alert.alert('Rate us?', undefined, [{ text: 'Rate', onPress }], { cancelable: true, onDismiss });
-    await leaveByKey('alertdialog');
+    await pressEscape('alertdialog');
     await waitFor(() => expect(onDismiss).toHaveBeenCalledTimes(1));
     expect(onPress).not.toHaveBeenCalled();
   });
@@ -99,20 +99,20 @@ describe('Alert', () => {
 
 describe('BottomSheetAlert', () => {
   test('stays open when the button that opens it is double-clicked', async () => {
-    BottomSheetAlert.show({ buttons: [remove] }, vi.fn());
+    BottomSheetAlert.show({ buttons: [deleteButton] }, vi.fn());
     fireEvent.mouseDown(await screen.findByRole('dialog'), { detail: 2 });
     await pressButton('Delete');
   });
 
   test.each([
     ['a button', () => pressButton('Cancel'), 1],
-    ['the back button', () => leaveByKey('dialog'), -1],
-    ['a tap outside', () => pressBeside('dialog'), -1],
-  ])('calls back once with the pressed button’s index, or -1 (closed by: %s)', async (_way, leave, index) => {
-    const answer = vi.fn();
-    BottomSheetAlert.show({ title: { text: 'Comment' }, buttons: [remove, cancel] }, answer);
-    await leave();
-    await waitFor(() => expect(answer.mock.calls).toEqual([[index]]));
+    ['the back button', () => pressEscape('dialog'), -1],
+    ['a tap outside', () => pressOutside('dialog'), -1],
+  ])('calls back once with the pressed button’s index, or -1 (closed by: %s)', async (_, close, index) => {
+    const callback = vi.fn();
+    BottomSheetAlert.show({ title: { text: 'Comment' }, buttons: [deleteButton, cancelButton] }, callback);
+    await close();
+    await waitFor(() => expect(callback.mock.calls).toEqual([[index]]));
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   });
 });

@@ -78,12 +78,12 @@ function AlertDialog({ title, message, theme, buttons, fields = [], onPress, onB
 }
 
 /** Functions that dismiss the open alerts. The last one dismisses the top alert. */
-const openAlerts: (() => void)[] = [];
+const dismissCallbacks: (() => void)[] = [];
 
 /** Lets `dismissTopPresented` dismiss an alert until it is answered. */
-export function registerDismissibleAlert(leave: () => void, answered: Promise<unknown>) {
-  openAlerts.push(leave);
-  void answered.then(() => openAlerts.splice(openAlerts.indexOf(leave), 1));
+export function registerDismissibleAlert(dismiss: () => void, result: Promise<unknown>) {
+  dismissCallbacks.push(dismiss);
+  void result.then(() => dismissCallbacks.splice(dismissCallbacks.indexOf(dismiss), 1));
 }
 
 export const BaseAlert = createRecordedInterface('BaseAlert', {
@@ -94,35 +94,35 @@ export const BaseAlert = createRecordedInterface('BaseAlert', {
   alertWithArgs({ type, fields, ...args }: BaseAlertArguments, callback: (id: string, values?: Values) => void) {
     const isPrompt = type === 'prompt';
     const cancel = args.buttons.find(({ style }) => style === 'cancel');
-    let leave = () => {};
-    const answered = openDialog<{ id: string; values: Values }>((answer) => {
-      if (cancel) leave = () => answer({ id: cancel.id, values: {} });
+    let dismiss = () => {};
+    const result = openDialog<{ id: string; values: Values }>((close) => {
+      if (cancel) dismiss = () => close({ id: cancel.id, values: {} });
       return (
         <AlertDialog
           {...args}
           fields={isPrompt ? fields : undefined}
-          onBack={leave}
-          onPress={(id, values) => answer({ id, values })}
+          onBack={dismiss}
+          onPress={(id, values) => close({ id, values })}
         />
       );
     });
-    registerDismissibleAlert(leave, answered);
-    void answered.then(({ id, values }) => {
+    registerDismissibleAlert(dismiss, result);
+    void result.then(({ id, values }) => {
       if (isPrompt) callback(id, values);
       else callback(id);
     });
   },
   /** Dismisses the top alert, which may also be a `BottomSheetAlert`. */
-  dismissTopPresented: () => openAlerts.at(-1)?.(),
+  dismissTopPresented: () => dismissCallbacks.at(-1)?.(),
 });
 
 /** React Native's own alert. Only its buttons close it, unless it is `cancelable`. */
 export const Alert = {
   alert: createRecordedMethod(
     'Alert.alert',
-    (title: string, message?: string, given: AlertButton[] = [], options: AlertOptions = {}) => {
-      const buttons = given.length ? given : [{}];
-      void openDialog<(() => void) | undefined>((answer) => (
+    (title: string, message?: string, customButtons: AlertButton[] = [], options: AlertOptions = {}) => {
+      const buttons = customButtons.length ? customButtons : [{}];
+      void openDialog<(() => void) | undefined>((close) => (
         <AlertDialog
           title={title}
           message={message}
@@ -131,10 +131,10 @@ export const Alert = {
             text,
             style,
           }))}
-          onPress={(id) => answer(() => given[Number(id)]?.onPress?.())}
-          onBack={options.cancelable ? () => answer(options.onDismiss) : undefined}
+          onPress={(id) => close(() => customButtons[Number(id)]?.onPress?.())}
+          onBack={options.cancelable ? () => close(options.onDismiss) : undefined}
         />
-      )).then((act) => act?.());
+      )).then((callback) => callback?.());
     },
   ),
 };

@@ -30,16 +30,16 @@ const iconSize = { width: 24, height: 24 };
 export const BottomSheetAlert = createRecordedInterface('BottomSheetAlert', {
   /** Calls back once with the index of the pressed button, or with -1 if the sheet was dismissed. */
   show({ theme, title, message, buttons }: SheetAlertOptions, callback: (index: number) => void) {
-    let leave = () => {};
-    const answered = openDialog<number>((answer) => {
-      leave = () => answer(-1);
+    let dismiss = () => {};
+    const result = openDialog<number>((close) => {
+      dismiss = () => close(-1);
       return (
         <Dialog
           kind="sheet-alert"
           label={title?.text ?? message?.text ?? getDeviceText('device.choose')}
           shape="sheet"
           theme={theme}
-          onBack={leave}
+          onBack={dismiss}
         >
           {title && <h2 style={title.appearance}>{title.text}</h2>}
           {message && <p style={message.appearance}>{message.text}</p>}
@@ -51,7 +51,7 @@ export const BottomSheetAlert = createRecordedInterface('BottomSheetAlert', {
                 data-style={style}
                 data-testid={`device-sheet-alert-${id}`}
                 style={appearance}
-                onClick={() => answer(index)}
+                onClick={() => close(index)}
               >
                 {icon && <Image source={{ uri: icon.icon }} style={iconSize} />}
                 {text}
@@ -61,7 +61,7 @@ export const BottomSheetAlert = createRecordedInterface('BottomSheetAlert', {
         </Dialog>
       );
     });
-    registerDismissibleAlert(leave, answered);
-    void answered.then(callback);
+    registerDismissibleAlert(dismiss, result);
+    void result.then(callback);
   },
 });

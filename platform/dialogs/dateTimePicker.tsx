@@ -17,19 +17,19 @@ export function DateTimePicker({ value, testID, onChange }: DateTimePickerProps)
   const [time, setTime] = useState(() => toTimeText(value));
   const [isOpen, setOpen] = useState(true);
 
-  function answer(date?: Date) {
+  function close(date?: Date) {
     setOpen(false);
     onChange(date);
   }
 
   if (!isOpen) return null;
   return (
-    <Dialog kind="time" label={getDeviceText('device.choose_time')} onBack={() => answer()}>
+    <Dialog kind="time" label={getDeviceText('device.choose_time')} onBack={() => close()}>
       <h2>{getDeviceText('device.choose_time')}</h2>
       <form
         onSubmit={(event) => {
           event.preventDefault();
-          answer(getDateAtTime(value, time));
+          close(getDateAtTime(value, time));
         }}
       >
         <input
@@ -40,7 +40,7 @@ export function DateTimePicker({ value, testID, onChange }: DateTimePickerProps)
           onChange={(event) => setTime(event.target.value)}
         />
         <div className="device-buttons">
-          <button type="button" data-style="cancel" data-testid="device-time-cancel" onClick={() => answer()}>
+          <button type="button" data-style="cancel" data-testid="device-time-cancel" onClick={() => close()}>
             {getDeviceText('device.cancel')}
           </button>
           <button type="submit" data-testid="device-time-ok" disabled={!time}>

@@ -35,8 +35,8 @@ export function Dialog({
   children,
 }: DialogProps) {
   const layer = useRef<HTMLDialogElement>(null);
-  const back = useEffectEvent(() => onBack?.());
-  const hasOwnWayOut = role === 'alertdialog' || shape === 'page';
+  const handleBack = useEffectEvent(() => onBack?.());
+  const hasCloseButton = role === 'alertdialog' || shape === 'page';
 
   useLayoutEffect(() => {
     const dialog = layer.current;
@@ -46,7 +46,7 @@ export function Dialog({
     dialog.showModal();
     // Don't focus a button: a key that is held down would press it before the user has read the text.
     (dialog.querySelector('input') ?? dialog).focus();
-    dialog.addEventListener('close', onDialogBackPress(back));
+    dialog.addEventListener('close', onDialogBackPress(handleBack));
     return () => dialog.close();
   }, []);
 
@@ -65,34 +65,34 @@ export function Dialog({
       onMouseDown={(event) => event.target === event.currentTarget && !isSecondPress(event) && onBack?.()}
       onCancel={(event) => event.preventDefault()}
     >
-      {onBack && !hasOwnWayOut && <ScreenReaderCloseButton onPress={onBack} />}
+      {onBack && !hasCloseButton && <ScreenReaderCloseButton onPress={onBack} />}
       <div className="device-content">{children}</div>
     </dialog>
   );
 }
 
 /** Opens a `Dialog` from code. Resolves to the first answer, which closes it. Never resolves outside a browser. */
-export function openDialog<Answer>(draw: (answer: (value: Answer) => void) => ReactNode): Promise<Answer> {
+export function openDialog<Result>(renderDialog: (close: (value: Result) => void) => ReactNode): Promise<Result> {
   if (!globalThis.document) return new Promise(() => {});
-  const place = document.body.appendChild(document.createElement('div'));
-  const root = createRoot(place);
+  const container = document.body.appendChild(document.createElement('div'));
+  const root = createRoot(container);
 
-  async function close() {
-    const dialog = place.querySelector('dialog');
+  async function removeDialog() {
+    const dialog = container.querySelector('dialog');
     dialog?.close();
     // Hide the dialog from screen readers and tests while it fades out.
-    place.ariaHidden = 'true';
-    place.querySelectorAll('[data-testid]').forEach((element) => element.removeAttribute('data-testid'));
+    container.ariaHidden = 'true';
+    container.querySelectorAll('[data-testid]').forEach((element) => element.removeAttribute('data-testid'));
     await Promise.allSettled((dialog?.getAnimations() ?? []).map((animation) => animation.finished));
     root.unmount();
-    place.remove();
+    container.remove();
   }
 
   return new Promise((resolve) => {
     root.render(
-      draw((value) => {
+      renderDialog((value) => {
         resolve(value);
-        void close();
+        void removeDialog();
       }),
     );
   });

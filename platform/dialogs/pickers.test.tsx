@@ -9,7 +9,7 @@ import { Picker, type PickerHandle } from './picker';
 import { TimeField } from './timeField';
 
 const user = userEvent.setup();
-const seven = new Date(2026, 2, 5, 7, 5, 30);
+const initialTime = new Date(2026, 2, 5, 7, 5, 30);
 const typeTime = (time: string) => fillField(screen.getByLabelText('Time'), time);
 
 describe('DateTimePicker', () => {
@@ -18,7 +18,7 @@ describe('DateTimePicker', () => {
     ['Enter', () => user.type(screen.getByLabelText('Time'), '{Enter}')],
   ])('reports the chosen time once when confirmed by %s', async (_, confirm) => {
     const onChange = vi.fn();
-    render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
+    render(<DateTimePicker mode="time" value={initialTime} onChange={onChange} />);
     await typeTime('21:40');
     expect(onChange).not.toHaveBeenCalled();
     await confirm();
@@ -28,7 +28,7 @@ describe('DateTimePicker', () => {
 
   test('calls onChange with undefined when it is dismissed', async () => {
     const onChange = vi.fn();
-    render(<DateTimePicker mode="time" value={seven} onChange={onChange} />);
+    render(<DateTimePicker mode="time" value={initialTime} onChange={onChange} />);
     await typeTime('21:40');
     act(pressBack);
     expect(onChange.mock.calls).toEqual([[undefined]]);
@@ -38,7 +38,7 @@ describe('DateTimePicker', () => {
 describe('TimeField', () => {
   test('only reports complete times that differ from the current one', async () => {
     const onChange = vi.fn();
-    render(<TimeField value={seven} onChange={onChange} />);
+    render(<TimeField value={initialTime} onChange={onChange} />);
     await typeTime('');
     await typeTime('07:05');
     expect(onChange).not.toHaveBeenCalled();

@@ -22,30 +22,30 @@ afterEach(() => {
 
 describe('Share', () => {
   test('copies the message and the link', async () => {
-    const done = Share.open({ title: 'Clair de lune', message: 'Look at this', url: 'https://example.org/12' });
+    const result = Share.open({ title: 'Clair de lune', message: 'Look at this', url: 'https://example.org/12' });
     await press('Copy');
-    await expect(done).resolves.toEqual({ success: true });
+    await expect(result).resolves.toEqual({ success: true });
     expect(await navigator.clipboard.readText()).toBe('Look at this\nhttps://example.org/12');
   });
 
   test('saves files with their names', async () => {
     await fileSystem.writeFile('/device/caches/Etude.mid', 'notes');
-    const done = Share.open({
+    const result = Share.open({
       urls: ['file:///device/caches/Etude.mid', 'data:text/plain,hello'],
       filename: 'hello.txt',
     });
     await press('Save');
-    await done;
+    await result;
     expect(downloads).toEqual(['Etude.mid', 'hello.txt']);
   });
 
   test('rejects if the user cancels, unless failOnCancel is false', async () => {
-    const failed = expect(Share.open({ message: 'Hello' })).rejects.toThrow(/^User did not share$/);
+    const rejection = expect(Share.open({ message: 'Hello' })).rejects.toThrow(/^User did not share$/);
     await press('Cancel');
-    await failed;
-    const done = Share.open({ message: 'Hello', failOnCancel: false });
+    await rejection;
+    const result = Share.open({ message: 'Hello', failOnCancel: false });
     await press('Cancel');
-    await expect(done).resolves.toEqual({ success: false });
+    await expect(result).resolves.toEqual({ success: false });
   });
 });
 

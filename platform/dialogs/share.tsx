@@ -49,7 +49,7 @@ interface ShareDialogProps {
 }
 
 function ShareDialog({ content: { title = getDeviceText('device.share'), text, files }, onEnd }: ShareDialogProps) {
-  const shared = { title, text: text || undefined, files: files.length ? files : undefined };
+  const shareData = { title, text: text || undefined, files: files.length ? files : undefined };
 
   return (
     <Dialog kind="share" label={title} shape="sheet" onBack={() => onEnd(false)}>
@@ -83,13 +83,13 @@ function ShareDialog({ content: { title = getDeviceText('device.share'), text, f
             {getDeviceText('device.save')}
           </button>
         )}
-        {navigator.canShare?.(shared) && (
+        {navigator.canShare?.(shareData) && (
           <button
             type="button"
             data-testid="device-share-more"
             // If the user cancels the browser's share dialog, this one stays open.
             onClick={() =>
-              void navigator.share(shared).then(
+              void navigator.share(shareData).then(
                 () => onEnd(true),
                 () => {},
               )
@@ -110,7 +110,7 @@ export const Share = createRecordedInterface('Share', {
   /** Resolves when the user has copied, saved or shared the content, or has canceled and `failOnCancel` is false. */
   async open(options: ShareOptions) {
     const content = await readContent(options);
-    const isShared = await openDialog<boolean>((answer) => <ShareDialog content={content} onEnd={answer} />);
+    const isShared = await openDialog<boolean>((close) => <ShareDialog content={content} onEnd={close} />);
     if (!isShared && options.failOnCancel !== false) throw new Error('User did not share');
     return { success: isShared };
   },

@@ -1,5 +1,5 @@
 /** Movement in px before a press counts as a drag. */
-const slop = 4;
+const dragThreshold = 4;
 /** Speed in px/ms above which a release closes the sheet, even after a short drag. */
 const throwSpeed = 0.4;
 
@@ -10,7 +10,7 @@ interface SheetDrag {
 }
 
 /** Returns whether the movement is for an element in the sheet: a scrolled list, a slider or a text field. */
-function isTaken(target: EventTarget | null, sheet: HTMLElement, byMouse: boolean) {
+function isForContent(target: EventTarget | null, sheet: HTMLElement, byMouse: boolean) {
   for (
     let element = target as HTMLElement | null;
     element && element !== sheet.parentElement;
@@ -25,50 +25,50 @@ function isTaken(target: EventTarget | null, sheet: HTMLElement, byMouse: boolea
 /** Lets the user drag a sheet down with a finger or the mouse. Returns a cleanup function. */
 export function enableSheetDrag(sheet: HTMLElement, { onMove, onRelease }: SheetDrag) {
   let start: PointerEvent | undefined;
-  let last = { y: 0, time: 0, speed: 0 };
+  let lastMove = { y: 0, time: 0, speed: 0 };
   let isDragging = false;
 
-  function press(event: PointerEvent) {
+  function handlePress(event: PointerEvent) {
     if (!event.isPrimary || event.button !== 0) return;
-    start = isTaken(event.target, sheet, event.pointerType === 'mouse') ? undefined : event;
-    last = { y: event.clientY, time: event.timeStamp, speed: 0 };
+    start = isForContent(event.target, sheet, event.pointerType === 'mouse') ? undefined : event;
+    lastMove = { y: event.clientY, time: event.timeStamp, speed: 0 };
   }
 
-  function move(event: PointerEvent) {
+  function handleMove(event: PointerEvent) {
     if (!start || event.pointerId !== start.pointerId) return;
-    const down = event.clientY - start.clientY;
-    const aside = Math.abs(event.clientX - start.clientX);
+    const distanceY = event.clientY - start.clientY;
+    const distanceX = Math.abs(event.clientX - start.clientX);
     if (!isDragging) {
-      if (Math.max(Math.abs(down), aside) < slop) return;
-      if (down <= aside) return void (start = undefined);
+      if (Math.max(Math.abs(distanceY), distanceX) < dragThreshold) return;
+      if (distanceY <= distanceX) return void (start = undefined);
       isDragging = true;
       sheet.setPointerCapture(event.pointerId);
     }
-    const time = Math.max(event.timeStamp - last.time, 1);
-    last = { y: event.clientY, time: event.timeStamp, speed: (event.clientY - last.y) / time };
-    onMove(Math.max(0, down));
+    const time = Math.max(event.timeStamp - lastMove.time, 1);
+    lastMove = { y: event.clientY, time: event.timeStamp, speed: (event.clientY - lastMove.y) / time };
+    onMove(Math.max(0, distanceY));
   }
 
-  function release(event: PointerEvent) {
+  function handleRelease(event: PointerEvent) {
     if (!start || event.pointerId !== start.pointerId) return;
     const distance = event.clientY - start.clientY;
     start = undefined;
     if (!isDragging) return;
     isDragging = false;
-    const rested = event.timeStamp - last.time > 100;
-    const isThrown = !rested && last.speed > throwSpeed;
+    const hasStopped = event.timeStamp - lastMove.time > 100;
+    const isThrown = !hasStopped && lastMove.speed > throwSpeed;
     onRelease(event.type === 'pointerup' && (isThrown || distance > sheet.offsetHeight / 3));
   }
 
   // Keeps the browser from scrolling during a drag, because that would end the drag.
-  const keepFinger = (event: TouchEvent) => isDragging && event.cancelable && event.preventDefault();
+  const preventScroll = (event: TouchEvent) => isDragging && event.cancelable && event.preventDefault();
 
-  const listeners = new AbortController();
-  const { signal } = listeners;
-  sheet.addEventListener('pointerdown', press, { signal });
-  sheet.addEventListener('pointermove', move, { signal });
-  sheet.addEventListener('pointerup', release, { signal });
-  sheet.addEventListener('pointercancel', release, { signal });
-  sheet.addEventListener('touchmove', keepFinger, { signal, passive: false });
-  return () => listeners.abort();
+  const controller = new AbortController();
+  const { signal } = controller;
+  sheet.addEventListener('pointerdown', handlePress, { signal });
+  sheet.addEventListener('pointermove', handleMove, { signal });
+  sheet.addEventListener('pointerup', handleRelease, { signal });
+  sheet.addEventListener('pointercancel', handleRelease, { signal });
+  sheet.addEventListener('touchmove', preventScroll, { signal, passive: false });
+  return () => controller.abort();
 }

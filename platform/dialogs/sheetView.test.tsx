@@ -21,14 +21,14 @@ function open(dismissible: boolean) {
 }
 
 describe('SheetView', () => {
-  test.each(['back', 'backdrop', 'code'])('calls onSheetDismiss once after closing (closed by: %s)', async (way) => {
+  test.each(['back', 'backdrop', 'code'])('calls onSheetDismiss once after closing (closed by: %s)', async (method) => {
     const { onSheetDismiss, backdrop, dismiss } = open(true);
-    const ways: Record<string, () => unknown> = {
+    const closeActions: Record<string, () => unknown> = {
       back: pressBack,
       backdrop: () => user.click(backdrop),
       code: dismiss,
     };
-    await ways[way]!();
+    await closeActions[method]!();
     expect(onSheetDismiss).not.toHaveBeenCalled();
     dismiss();
     pressBack();
@@ -67,7 +67,7 @@ describe('Dragging a SheetView', () => {
 
   /** Moves a finger in steps of `across` and `down` px that take `pace` ms each. The sheet is 844px high. */
   function drag(target: Element, { down = 0, across = 0, steps = 4, pace = 200 }) {
-    const at = (step: number) => ({
+    const getPointerAt = (step: number) => ({
       pointerId: 1,
       isPrimary: true,
       button: 0,
@@ -75,7 +75,7 @@ describe('Dragging a SheetView', () => {
       clientY: 100 + down * step,
     });
     const send = (type: string, step: number) => {
-      const event = new PointerEvent(type, { bubbles: true, ...at(step) });
+      const event = new PointerEvent(type, { bubbles: true, ...getPointerAt(step) });
       Object.defineProperty(event, 'timeStamp', { value: 1000 + step * pace });
       fireEvent(target, event);
     };
@@ -91,10 +91,10 @@ describe('Dragging a SheetView', () => {
     ['a short way down at high speed closes it', { down: 50, pace: 16 }, 1],
     ['up doesn’t close it', { down: -80 }, 0],
     ['sideways doesn’t close it', { across: 80, down: 60 }, 0],
-  ])('%s', (_way, movement, closings) => {
+  ])('%s', (_, movement, dismissCount) => {
     const { onSheetDismiss } = open(true);
     drag(screen.getByText('Metronome'), movement);
-    expect(onSheetDismiss).toHaveBeenCalledTimes(closings);
+    expect(onSheetDismiss).toHaveBeenCalledTimes(dismissCount);
   });
 
   test('by a list only closes it if the list is scrolled to the top', () => {

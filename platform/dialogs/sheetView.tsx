@@ -42,15 +42,15 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   const layer = useRef<HTMLDivElement>(null);
   const backdrop = useRef<HTMLDivElement>(null);
   const sheet = useRef<HTMLDivElement>(null);
-  const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const dismissed = useRef(onSheetDismiss);
-  useEffect(() => void (dismissed.current = onSheetDismiss));
-  useEffect(() => () => clearTimeout(closing.current), []);
+  const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const dismissCallback = useRef(onSheetDismiss);
+  useEffect(() => void (dismissCallback.current = onSheetDismiss));
+  useEffect(() => () => clearTimeout(closeTimer.current), []);
 
   const close = useCallback(() => {
-    if (closing.current) return;
+    if (closeTimer.current) return;
     layer.current?.classList.add('device-closing');
-    closing.current = setTimeout(() => dismissed.current?.(), closingTime);
+    closeTimer.current = setTimeout(() => dismissCallback.current?.(), closingTime);
   }, []);
 
   useImperativeHandle(ref, () => ({
@@ -64,17 +64,17 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   const closeByUser = dismissible ? close : undefined;
 
   useEffect(() => {
-    const [box, dimming, around] = [sheet.current, backdrop.current, layer.current];
-    if (!dismissible || !box || !dimming || !around) return undefined;
-    return enableSheetDrag(box, {
+    const [sheetElement, backdropElement, layerElement] = [sheet.current, backdrop.current, layer.current];
+    if (!dismissible || !sheetElement || !backdropElement || !layerElement) return undefined;
+    return enableSheetDrag(sheetElement, {
       onMove(distance) {
-        around.classList.add('device-dragged');
-        dimming.style.opacity = String(1 - distance / box.offsetHeight);
-        box.style.transform = `translateY(${distance}px)`;
+        layerElement.classList.add('device-dragged');
+        backdropElement.style.opacity = String(1 - distance / sheetElement.offsetHeight);
+        sheetElement.style.transform = `translateY(${distance}px)`;
       },
       onRelease(isClosing) {
-        around.classList.remove('device-dragged');
-        box.style.transform = dimming.style.opacity = '';
+        layerElement.classList.remove('device-dragged');
+        sheetElement.style.transform = backdropElement.style.opacity = '';
         if (isClosing) close();
       },
     });

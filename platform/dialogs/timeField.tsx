@@ -3,13 +3,13 @@ import { useState } from 'react';
 import { getDeviceText } from '../texts';
 import { getDateAtTime, toTimeText } from './timeText';
 
-interface TimeWheelProps {
+interface TimeFieldProps {
   value: Date;
   onChange: (date: Date) => void;
 }
 
 /** A time field within the page. Only reports complete times that differ from `value`. */
-export function TimeField({ value, onChange }: TimeWheelProps) {
+export function TimeField({ value, onChange }: TimeFieldProps) {
   const current = toTimeText(value);
   /** Whether a part of the time is missing. The field then keeps what the user has typed. */
   const [isIncomplete, setIncomplete] = useState(false);

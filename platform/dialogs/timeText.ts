@@ -4,7 +4,7 @@ export const toTimeText = (date: Date) => date.toTimeString().slice(0, 5);
 /** Returns the day of `date` at the time `text`, or the day before if daylight saving time skips that time. */
 export function getDateAtTime(date: Date, text: string) {
   const [hours, minutes] = text.split(':').map(Number);
-  const getMoved = (days: number) =>
+  const getEarlierDate = (days: number) =>
     new Date(date.getFullYear(), date.getMonth(), date.getDate() - days, hours, minutes);
-  return toTimeText(getMoved(0)) === text ? getMoved(0) : getMoved(1);
+  return toTimeText(getEarlierDate(0)) === text ? getEarlierDate(0) : getEarlierDate(1);
 }

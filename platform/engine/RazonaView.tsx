@@ -17,21 +17,21 @@ export interface RazonaViewProps extends ViewSettings, Handlers {
 export function RazonaView({ source, style = StyleSheet.absoluteFill, ref, ...props }: RazonaViewProps) {
   const host = useRef<HTMLDivElement>(null);
   const session = useRef<ScoreSession>(null);
-  const latest = useRef(props);
+  const latestProps = useRef(props);
 
   // Closing the session pauses playback. The screen must still get that event, and the cleanup of a layout effect runs
   // before the screen removes its listeners.
   useLayoutEffect(() => {
-    const opened = new ScoreSession(host.current!, (name, payload) => {
-      const handler = latest.current[name] as ((event: { nativeEvent: typeof payload }) => void) | undefined;
+    const newSession = new ScoreSession(host.current!, (name, payload) => {
+      const handler = latestProps.current[name] as ((event: { nativeEvent: typeof payload }) => void) | undefined;
       handler?.({ nativeEvent: payload });
     });
-    session.current = opened;
-    return () => opened.close();
+    session.current = newSession;
+    return () => newSession.close();
   }, []);
 
   useLayoutEffect(() => {
-    latest.current = props;
+    latestProps.current = props;
     session.current?.set(props);
   });
 

@@ -7,13 +7,13 @@ import type { PlaybackStatus } from './sound/player';
 import { type Sound, setUpSound } from './sound/sound';
 import type { TimelineNote } from './sound/timeline';
 
-let starting: Promise<Sound | undefined> | undefined;
+let soundPromise: Promise<Sound | undefined> | undefined;
 
 export const engine = {
-  statuses: createListeners<[PlaybackStatus]>(),
+  statusListeners: createListeners<[PlaybackStatus]>(),
   /** Listeners for the playback position, in seconds of the score at speed 1. */
-  positions: createListeners<[number]>(),
-  notes: createListeners<[TimelineNote[]]>(),
+  positionListeners: createListeners<[number]>(),
+  noteListeners: createListeners<[TimelineNote[]]>(),
 
   /** Undefined until `startSound()` has succeeded. */
   sound: undefined as Sound | undefined,
@@ -22,11 +22,15 @@ export const engine = {
 
   /** Resolves to undefined if the sound can't start. The score opens anyway, and the next score tries again. */
   startSound(): Promise<Sound | undefined> {
-    const { statuses, positions, notes } = engine;
-    return (starting ??= setUpSound({ status: statuses.emit, position: positions.emit, notes: notes.emit }).then(
+    const { statusListeners, positionListeners, noteListeners } = engine;
+    return (soundPromise ??= setUpSound({
+      status: statusListeners.emit,
+      position: positionListeners.emit,
+      notes: noteListeners.emit,
+    }).then(
       (sound) => (engine.sound = sound),
       (error) => {
-        starting = undefined;
+        soundPromise = undefined;
         console.error('The score engine has no sound.', error);
         return undefined;
       },

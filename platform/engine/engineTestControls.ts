@@ -1,6 +1,6 @@
 import type { Mark } from './practice/grade';
 
-interface TakeOutcome {
+interface TakeResult {
   accuracy: number;
   rhythm: number;
   marks?: Mark[];
@@ -8,19 +8,19 @@ interface TakeOutcome {
   after?: number;
 }
 
-interface CalibrationOutcome {
+interface CalibrationResult {
   latency: number;
   /** Delay in ms before the result is reported. */
   after?: number;
 }
 
 /** Results preset by a test, so that it needs no microphone. Each is used once. */
-export const simulatedOutcomes: { take?: TakeOutcome; calibration?: CalibrationOutcome } = {};
+export const simulatedResults: { take?: TakeResult; calibration?: CalibrationResult } = {};
 
 /** Controls for tests. In a file of their own, so that `testHooks.ts` doesn't load the engine at startup. */
 export const engineTestControls = {
   /** Jumps to a position, so that a test needn't play the score up to there. */
   seek: async (sec: number) => (await import('./engine')).engine.sound?.player.seek(sec),
-  take: (outcome: TakeOutcome) => void (simulatedOutcomes.take = outcome),
-  calibration: (outcome: CalibrationOutcome) => void (simulatedOutcomes.calibration = outcome),
+  take: (result: TakeResult) => void (simulatedResults.take = result),
+  calibration: (result: CalibrationResult) => void (simulatedResults.calibration = result),
 };

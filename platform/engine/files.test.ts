@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { engrave, createMp3File, createMidiFile, createPdfFile, createWavFile } from './files';
 import { createSampleScoreXml } from './score/sampleScore';
 
-const text = (bytes: Uint8Array, length = 4) => Buffer.from(bytes.subarray(0, length)).toString('latin1');
+const readText = (bytes: Uint8Array, length = 4) => Buffer.from(bytes.subarray(0, length)).toString('latin1');
 
 test('a score can be exported as PDF, MIDI, WAV and MP3', async () => {
   const score = await engrave(createSampleScoreXml({ title: 'Čaj &amp; Toast', bars: 60 }));
@@ -14,7 +14,7 @@ test('a score can be exported as PDF, MIDI, WAV and MP3', async () => {
   });
   expect(score.pages.length).toBeGreaterThan(1);
 
-  const pdf = text(await createPdfFile(score), Infinity);
+  const pdf = readText(await createPdfFile(score), Infinity);
   expect(pdf).toMatch(/^%PDF-/);
   expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(score.pages.length);
   expect(pdf, 'the PDF embeds a font for a title with letters beyond Latin-1').toMatch(/\/FontFile2\b/);
@@ -26,7 +26,7 @@ test('a score can be exported as PDF, MIDI, WAV and MP3', async () => {
   );
 
   const wav = await createWavFile(score, { to: 2 });
-  expect(text(wav)).toBe('RIFF');
+  expect(readText(wav)).toBe('RIFF');
   expect(new Int16Array(wav.buffer, 44).reduce((a, b) => Math.max(a, b))).toBeGreaterThan(20000);
   const mp3 = await createMp3File(score, { to: 2 });
   expect([mp3[0], mp3[1]! >> 5]).toEqual([0xff, 7]);
@@ -34,6 +34,6 @@ test('a score can be exported as PDF, MIDI, WAV and MP3', async () => {
 
 test('drawing the same score twice gives the same page', async () => {
   const xml = createSampleScoreXml({ bars: 4 });
-  const [first] = (await engrave(xml)).pages;
-  expect((await engrave(xml)).pages[0]).toBe(first);
+  const [firstPage] = (await engrave(xml)).pages;
+  expect((await engrave(xml)).pages[0]).toBe(firstPage);
 });

@@ -36,8 +36,8 @@ export interface Engraving {
   timeline: Timeline;
 }
 
-let starting: Promise<Notation> | undefined;
-const startNotation = () => (starting ??= createModule().then((module) => new Notation({ module, library })));
+let notationPromise: Promise<Notation> | undefined;
+const startNotation = () => (notationPromise ??= createModule().then((module) => new Notation({ module, library })));
 
 /** Draws a score and creates its timeline. Rejects if `xml` isn't a score. `layout` overrides the default A4 layout. */
 export async function engrave(xml: string, layout: Partial<Layout> = {}): Promise<Engraving> {
@@ -60,15 +60,17 @@ export async function createPdfFile({ pages }: Engraving) {
   return convertSvgToPdf(pages, notation.glyphs(findMusicSigns(pages)), (font) => readFile(`assets/fonts/${font}`));
 }
 
-type Sounding = Pick<Engraving, 'timeline' | 'info'>;
+type PlayableScore = Pick<Engraving, 'timeline' | 'info'>;
 
-export const createMidiFile = ({ timeline, info }: Sounding) => encodeMidi(timeline, info);
+export const createMidiFile = ({ timeline, info }: PlayableScore) => encodeMidi(timeline, info);
 
-export const createMp3File = async (score: Sounding, options?: RenderOptions) => encodeMp3(await audio(score, options));
+export const createMp3File = async (score: PlayableScore, options?: RenderOptions) =>
+  encodeMp3(await renderScoreAudio(score, options));
 
-export const createWavFile = async (score: Sounding, options?: RenderOptions) => encodeWav(await audio(score, options));
+export const createWavFile = async (score: PlayableScore, options?: RenderOptions) =>
+  encodeWav(await renderScoreAudio(score, options));
 
-async function audio({ timeline, info }: Sounding, options?: RenderOptions) {
+async function renderScoreAudio({ timeline, info }: PlayableScore, options?: RenderOptions) {
   const soundfont = await readFile('assets/default_font.sf2');
   return renderAudio(timeline, info, new Uint8Array(soundfont).buffer, options);
 }

@@ -13,8 +13,8 @@ import { cancelTakeStart, recordTake } from './practice/take';
 import { ScoreSession } from './scoreSession';
 import type { TimelineNote } from './sound/timeline';
 
-const session = () => ScoreSession.current;
-const player = () => engine.sound?.player;
+const getSession = () => ScoreSession.current;
+const getPlayer = () => engine.sound?.player;
 
 /** The mode of `play` that records and grades the user. */
 const ASSESS = 1;
@@ -23,45 +23,45 @@ const operations = {
   async play(mode: number, recordPath: string) {
     if (mode === ASSESS) return recordTake(recordPath);
     cancelTakeStart();
-    await (session() ?? player())?.play();
+    await (getSession() ?? getPlayer())?.play();
   },
   async pause() {
     cancelTakeStart();
-    session()?.cancelPlay();
-    player()?.pause();
+    getSession()?.cancelPlay();
+    getPlayer()?.pause();
   },
   async stop() {
     cancelTakeStart();
-    session()?.cancelPlay();
-    player()?.stop();
+    getSession()?.cancelPlay();
+    getPlayer()?.stop();
   },
-  rewind: async () => (session() ?? player())?.seek(0),
+  rewind: async () => (getSession() ?? getPlayer())?.seek(0),
   /** The two flags have no effect. */
-  setCurrentSecond: async (sec: number, _first: boolean, _second: boolean) => (session() ?? player())?.seek(sec),
-  setPartVolume: async (part: number, volume: number) => player()?.setVolume(part, volume),
+  setCurrentSecond: async (sec: number, _first: boolean, _second: boolean) => (getSession() ?? getPlayer())?.seek(sec),
+  setPartVolume: async (part: number, volume: number) => getPlayer()?.setVolume(part, volume),
 
-  setNextPage: async () => session()?.turnPages(1),
-  setPrevPage: async () => session()?.turnPages(-1),
-  setNoteSize: async (size: number) => session()?.setNoteSize(size),
-  setTranspose: async (semitones: number) => session()?.setTranspose(semitones),
+  setNextPage: async () => getSession()?.turnPages(1),
+  setPrevPage: async () => getSession()?.turnPages(-1),
+  setNoteSize: async (size: number) => getSession()?.setNoteSize(size),
+  setTranspose: async (semitones: number) => getSession()?.setTranspose(semitones),
   /** On iOS, `x` and `y` are physical pixels. They are converted to the px of the view. */
   async setCursorPosition(x: number, y: number) {
     const ratio = startParameters.platform === 'ios' ? startParameters.pixelRatio : 1;
-    await session()?.setCursorPosition(x / ratio, y / ratio);
+    await getSession()?.setCursorPosition(x / ratio, y / ratio);
   },
   async exportPdf(path: string) {
-    if (!(await session()?.exportPdf(path))) throw new Error('There is no score to export.');
+    if (!(await getSession()?.exportPdf(path))) throw new Error('There is no score to export.');
   },
   tryLoadingAdditionalFonts: loadAdditionalTextFonts,
 
   calibrateZeq: calibrateLatency,
   setZeqLatency: async (latency: number) => setAudioLatency(latency),
-  hideZeqMistakes: async () => session()?.practice.showMistakes([]),
-  setRangeSelectionFromSec: async (start: number, end: number) => session()?.practice.selectRange(start, end),
+  hideZeqMistakes: async () => getSession()?.practice.showMistakes([]),
+  setRangeSelectionFromSec: async (start: number, end: number) => getSession()?.practice.selectRange(start, end),
 };
 
 /** Operations that only other engines support. Here they resolve without doing anything. */
-const WITHOUT_EFFECT = [
+const UNSUPPORTED_OPERATIONS = [
   'printFile',
   'setMargins',
   'printZeqResults',
@@ -95,26 +95,30 @@ const WITHOUT_EFFECT = [
   'setActiveBackingTrack',
   'setBackingTrack',
 ] as const;
-type WithoutEffect = Record<(typeof WITHOUT_EFFECT)[number], (...values: unknown[]) => Promise<void>>;
-const withoutEffect = Object.fromEntries(
-  WITHOUT_EFFECT.map((name) => [name, async () => {}]),
-) as unknown as WithoutEffect;
+type UnsupportedOperations = Record<(typeof UNSUPPORTED_OPERATIONS)[number], (...values: unknown[]) => Promise<void>>;
+const unsupportedOperations = Object.fromEntries(
+  UNSUPPORTED_OPERATIONS.map((name) => [name, async () => {}]),
+) as unknown as UnsupportedOperations;
 
 export interface EngineEvents {
   EventOnPlaybackStatusChanged: { status: number };
   /** The position in the score, in seconds at speed 1. */
   EventOnPlaybackPositionChanged: { playbackSecond: number };
-  /** Seven numbers for each sounding note except drums, in the order of `noteInfo`. */
+  /** Seven numbers for each sounding note except drums, in the order of `getNoteInfo`. */
   EventOnPlayingNotesInfo: { notesInfo: number[] };
 }
 
-const sources: { [Name in keyof EngineEvents]: (hear: (payload: EngineEvents[Name]) => void) => () => void } = {
-  EventOnPlaybackStatusChanged: (hear) => engine.statuses.add((status) => hear({ status })),
-  EventOnPlaybackPositionChanged: (hear) => engine.positions.add((playbackSecond) => hear({ playbackSecond })),
-  EventOnPlayingNotesInfo: (hear) => engine.notes.add((notes) => hear({ notesInfo: notes.flatMap(noteInfo) })),
+const subscribeByEvent: {
+  [Name in keyof EngineEvents]: (listener: (payload: EngineEvents[Name]) => void) => () => void;
+} = {
+  EventOnPlaybackStatusChanged: (listener) => engine.statusListeners.add((status) => listener({ status })),
+  EventOnPlaybackPositionChanged: (listener) =>
+    engine.positionListeners.add((playbackSecond) => listener({ playbackSecond })),
+  EventOnPlayingNotesInfo: (listener) =>
+    engine.noteListeners.add((notes) => listener({ notesInfo: notes.flatMap(getNoteInfo) })),
 };
 
-const noteInfo = ({ part, staff, pitch, velocity, sec, end }: TimelineNote) => [
+const getNoteInfo = ({ part, staff, pitch, velocity, sec, end }: TimelineNote) => [
   part,
   staff,
   pitch,
@@ -126,24 +130,24 @@ const noteInfo = ({ part, staff, pitch, velocity, sec, end }: TimelineNote) => [
 
 export const RznModule = {
   version: '1.0.0',
-  ...createRecordedInterface('RznModule', { ...withoutEffect, ...operations }),
+  ...createRecordedInterface('RznModule', { ...unsupportedOperations, ...operations }),
 
   /** Accepts any event name, even those of events that this engine never sends. */
   addListener<Name extends string>(
     name: Name,
-    hear: (payload: Name extends keyof EngineEvents ? EngineEvents[Name] : unknown) => void,
+    listener: (payload: Name extends keyof EngineEvents ? EngineEvents[Name] : unknown) => void,
   ) {
-    const listen = (sources as Record<string, (hear: never) => () => void>)[name];
-    return { remove: listen?.(hear as never) ?? (() => {}) };
+    const subscribe = (subscribeByEvent as Record<string, (listener: never) => () => void>)[name];
+    return { remove: subscribe?.(listener as never) ?? (() => {}) };
   },
 };
 
 /** Starts the browser's audio service in the background. Otherwise, the first `AudioContext` would block the page. */
 const wakeAudioService = () =>
-  new Promise((done) => {
-    void navigator.mediaDevices?.enumerateDevices().then(done, done);
+  new Promise((resolve) => {
+    void navigator.mediaDevices?.enumerateDevices().then(resolve, resolve);
     // Go on after a second, because some browsers only respond to a page that has the focus.
-    setTimeout(done, 1000);
+    setTimeout(resolve, 1000);
   });
 
 /**

@@ -28,7 +28,7 @@ const samples = {
 const sampleFile = (name: keyof typeof samples) => packScoreFile(createSampleScoreXml(samples[name]));
 
 const events: { name: string; payload: unknown; at: number }[] = [];
-const note = (name: string, payload: unknown) => void events.push({ name, payload, at: performance.now() });
+const recordEvent = (name: string, payload: unknown) => void events.push({ name, payload, at: performance.now() });
 
 const handlers: Record<string, (event: { nativeEvent: unknown }) => void> = {};
 for (const name of [
@@ -52,10 +52,10 @@ for (const name of [
   'onRangeSelectionRegionChanged',
   'onRangeSelectionEnabledChanged',
 ]) {
-  handlers[name] = ({ nativeEvent }) => note(name, nativeEvent);
+  handlers[name] = ({ nativeEvent }) => recordEvent(name, nativeEvent);
 }
 for (const name of ['EventOnPlaybackStatusChanged', 'EventOnPlaybackPositionChanged', 'EventOnPlayingNotesInfo']) {
-  RznModule.addListener(name, (payload) => note(name, payload));
+  RznModule.addListener(name, (payload) => recordEvent(name, payload));
 }
 
 let setProps: (props: RazonaViewProps | null) => void = () => {};
@@ -66,7 +66,7 @@ const playground = {
   module: RznModule,
   Player,
   Synth,
-  takeTurn: pauseOtherSounds,
+  pauseOtherSounds,
   unpackNotes,
   sampleFile,
   /** Lets tests read the PDF files that the engine exports. */
@@ -90,7 +90,7 @@ declare global {
 function Playground() {
   const [props, setState] = useState<RazonaViewProps | null>({});
   useLayoutEffect(() => {
-    setProps = (changed) => setState((old) => changed && { ...old, ...changed });
+    setProps = (newProps) => setState((old) => newProps && { ...old, ...newProps });
   }, []);
 
   async function openFile({ target }: ChangeEvent<HTMLInputElement>) {

@@ -18,13 +18,13 @@ import { NoSoundError } from './sound/noSound';
 import { unpackNotes } from './sound/packedNotes';
 import { PlaybackStatus, type Player } from './sound/player';
 import { quarterToSec, secToQuarter, getPassageTimes, type Timeline, type TimelineNote } from './sound/timeline';
-import type { ScoreMeta, ScoreSource, TellView, ViewSettings } from './viewEvents';
+import type { ScoreMeta, ScoreSource, EmitViewEvent, ViewSettings } from './viewEvents';
 
 const MARGINS = { top: 16, right: 20, bottom: 16, left: 20 };
 /** Number of bars in a loop when it's switched on. */
 const LOOP_BARS = 4;
 /** Notes that begin less than this many seconds before the end of a take, and still sound then, aren't graded. */
-const HARDLY_BEGUN = 0.3;
+const MIN_PLAYED_TIME = 0.3;
 /** Delay in ms between the last change of the view's size and the new layout. */
 const RESIZE_DELAY = 150;
 
@@ -41,50 +41,50 @@ export class ScoreSession {
 
   private source?: ScoreSource;
   private props: ViewSettings = {};
-  private noteSize = NOTE_SIZE_RANGE.usual;
+  private noteSize = NOTE_SIZE_RANGE.default;
   private transpose = 0;
   private isLooping = false;
-  private isPlayWanted = false;
+  private shouldPlay = false;
   /** Incremented by `load` and `close`, so that older loads send no more events. */
-  private loads = 0;
+  private loadId = 0;
   private loading = Promise.resolve();
   /** Incremented to cancel a call of `play` that is still waiting. */
-  private plays = 0;
+  private playId = 0;
   /** Incremented to cancel a `seek` that is still waiting to show its position. */
-  private moves = 0;
+  private moveId = 0;
   /** Keys of the PDF exports in progress, so that none is started twice. */
-  private readonly prints = new Set<string>();
+  private readonly pendingExports = new Set<string>();
 
   constructor(
     host: HTMLElement,
-    readonly tell: TellView,
+    readonly emit: EmitViewEvent,
   ) {
     ScoreSession.current?.close();
     ScoreSession.current = this;
-    this.view = new ScoreView(host, engine.notation, (page) => tell('onChangePage', page));
+    this.view = new ScoreView(host, engine.notation, (page) => emit('onChangePage', page));
     this.layouts = new Layouts(
       this.view,
       engine.notation,
       () => this.layout(),
       () => {
-        this.view.tellChangedPage();
+        this.view.reportPageChange();
         this.showPosition(false);
       },
     );
     this.loop = new BarRegion(this.view, (region) => {
       this.loopOver(region);
-      tell('onLoopRegionChanged', {});
+      emit('onLoopRegionChanged', {});
     });
-    this.practice = new Practice(this.view, tell);
+    this.practice = new Practice(this.view, emit);
     this.view.onDraw = () => {
       this.loop.draw();
       this.practice.draw();
     };
     this.cleanUps = [
-      this.listenToFingers(),
-      this.followSize(),
-      engine.positions.add(() => this.followMusic()),
-      engine.statuses.add((status) => status === PlaybackStatus.playing && this.followPlayback()),
+      this.handleGestures(),
+      this.observeSize(),
+      engine.positionListeners.add(() => this.followMusic()),
+      engine.statusListeners.add((status) => status === PlaybackStatus.playing && this.followPlayback()),
     ];
   }
 
@@ -94,7 +94,7 @@ export class ScoreSession {
   }
 
   close() {
-    this.loads++;
+    this.loadId++;
     this.layouts.clear();
     if (ScoreSession.current === this) {
       this.player?.pause();
@@ -106,25 +106,25 @@ export class ScoreSession {
 
   /** Sends `onLoaded` once a first page is visible and the score can be played. The other pages may follow later. */
   async load(source: ScoreSource): Promise<void> {
-    const load = ++this.loads;
-    const isOld = () => load !== this.loads;
+    const loadId = ++this.loadId;
+    const isOutdated = () => loadId !== this.loadId;
     // Keep the position if the same score is loaded again, for example to practice another part.
-    const position = source.uri === this.source?.uri ? (this.player?.now() ?? 0) : 0;
+    const position = source.uri === this.source?.uri ? (this.player?.getPosition() ?? 0) : 0;
     const bar = position && findLastUpTo(this.score?.timeline.bars ?? [], 'sec', position)?.index;
     this.source = source;
     if (source.configuration?.loadScoreToZeq) this.onClose(startAudioSession('play-and-record'));
     this.transpose = 0;
-    this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE_RANGE.usual;
+    this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE_RANGE.default;
     this.unload(bar);
     try {
-      await (this.loading = this.open(source.uri, position, isOld));
+      await (this.loading = this.open(source.uri, position, isOutdated));
       await this.layouts.settle();
-      if (position && !isOld()) this.showPosition();
+      if (position && !isOutdated()) this.showPosition();
     } catch (error) {
-      if (isOld()) return;
+      if (isOutdated()) return;
       console.warn('The score could not be opened.', error);
       this.unload();
-      this.tell('onLoaded', { status: -1 });
+      this.emit('onLoaded', { status: -1 });
     }
   }
 
@@ -135,45 +135,45 @@ export class ScoreSession {
     this.layouts.clear(bar);
   }
 
-  private async open(uri: string, position: number, isOld: () => boolean) {
+  private async open(uri: string, position: number, isOutdated: () => boolean) {
     const file = await fileSystem.open(uri);
     if (file.size > MAX_SCORE_SIZE) throw new Error('the score is too large');
     const bytes = new Uint8Array(await file.arrayBuffer());
-    await this.sized;
-    if (isOld()) return;
+    await this.sizeReady;
+    if (isOutdated()) return;
     const info = await this.layouts.open(bytes);
-    if (!info || isOld()) return;
-    const [played, sound] = await Promise.all([engine.notation('timeline'), engine.startSound()]);
-    if (isOld()) return;
-    const timeline = unpackNotes(played);
+    if (!info || isOutdated()) return;
+    const [packedTimeline, sound] = await Promise.all([engine.notation('timeline'), engine.startSound()]);
+    if (isOutdated()) return;
+    const timeline = unpackNotes(packedTimeline);
     sound?.player.load(timeline, info);
     if (position) sound?.player.seek(position);
     this.score = { info, timeline };
     this.practice.load(timeline, sound);
-    this.tell('onLoaded', { status: 0, meta: this.meta(info, timeline) });
-    this.view.tellPage();
-    this.tellNoteSize();
-    this.isLooping = this.isPlayWanted = false;
+    this.emit('onLoaded', { status: 0, meta: this.meta(info, timeline) });
+    this.view.reportPage();
+    this.reportNoteSize();
+    this.isLooping = this.shouldPlay = false;
     this.set(this.props);
   }
 
   /** Applies the view's props. Unchanged ones cost nothing, so it can be called after every render. */
   set(props: ViewSettings) {
     this.props = props;
-    this.view.setCovered(props.coveredHeight ?? 0);
+    this.view.setCoveredHeight(props.coveredHeight ?? 0);
     if (!this.score) return;
-    this.keepDrawing();
+    this.updateLayout();
     this.view.showCursor(props.showCursor ?? true);
-    if (this.player) this.setSound(this.player, this.settings());
+    if (this.player) this.applySoundSettings(this.player, this.settings());
     this.practice.set(props);
     if (props.play) this.setPlaying(props.play.status);
   }
 
   async setNoteSize(size: number): Promise<void> {
     if (!this.score) return;
-    this.noteSize = this.possibleSize(size);
+    this.noteSize = this.clampNoteSize(size);
     // Report the new size right away, not after the layout, so that a second quick change builds on it.
-    this.tellNoteSize();
+    this.reportNoteSize();
     await this.layouts.settle();
   }
 
@@ -186,49 +186,49 @@ export class ScoreSession {
 
   /** Moves playback to the note or rest nearest to a point of the view. */
   async setCursorPosition(x: number, y: number) {
-    await this.pageInView();
-    const quarter = this.view.quarterAt(x, y);
+    await this.waitForPage();
+    const quarter = this.view.getQuarterAt(x, y);
     if (quarter !== undefined && this.score) this.player?.seek(quarterToSec(this.score.timeline.tempos, quarter));
   }
 
   /** Changes the playback position at once. The view follows as soon as its current page is ready. */
   seek(sec: number) {
-    const move = ++this.moves;
+    const moveId = ++this.moveId;
     this.player?.seek(sec);
-    void this.pageInView().then((isThere) => isThere && move === this.moves && this.showPosition());
+    void this.waitForPage().then((isReady) => isReady && moveId === this.moveId && this.showPosition());
   }
 
   async turnPages(step: number) {
-    this.moves++;
-    if (await this.pageInView()) await this.view.turn(step);
+    this.moveId++;
+    if (await this.waitForPage()) await this.view.turn(step);
   }
 
   async play() {
     if (this.player?.active) return this.showPosition();
-    const play = ++this.plays;
-    const isWaiting = () => play === this.plays && ScoreSession.current === this;
+    const playId = ++this.playId;
+    const isWaiting = () => playId === this.playId && ScoreSession.current === this;
     // If another sound starts while this call waits, cancel the call, because the other sound was requested later.
-    pauseOtherSounds({ pause: () => isWaiting() && this.giveWay() });
-    await this.pageInView();
+    pauseOtherSounds({ pause: () => isWaiting() && this.yieldToOtherSound() });
+    await this.waitForPage();
     const ready = engine.sound?.ready() ?? Promise.reject(new NoSoundError('files'));
     const failure = await ready.catch((error: NoSoundError) => error);
     if (!isWaiting()) return;
-    this.plays++; // no longer waiting: the player pauses other sounds itself
+    this.playId++; // no longer waiting: the player pauses other sounds itself
     if (failure) {
-      engine.statuses.emit(PlaybackStatus.stopped);
-      return this.tell('onSoundMissing', { missing: failure.missing });
+      engine.statusListeners.emit(PlaybackStatus.stopped);
+      return this.emit('onSoundMissing', { missing: failure.missing });
     }
     this.player?.play();
     this.showPosition();
   }
 
   cancelPlay() {
-    this.plays++;
+    this.playId++;
   }
 
-  private giveWay() {
+  private yieldToOtherSound() {
     this.cancelPlay();
-    engine.statuses.emit(PlaybackStatus.paused);
+    engine.statusListeners.emit(PlaybackStatus.paused);
   }
 
   /**
@@ -236,21 +236,21 @@ export class ScoreSession {
    * success or failure. Until then, requesting the same export again has no effect.
    */
   async exportPdf(path: string): Promise<boolean> {
-    if (!(await this.pageInView())) return false;
+    if (!(await this.waitForPage())) return false;
     const plainPath = path.replace(/^file:\/\//, '');
     const layout = this.layout();
-    const print = JSON.stringify([this.loads, plainPath, layout.transpose, layout.visibleParts]);
-    if (this.prints.has(print)) return true;
-    this.prints.add(print);
-    const end = (success: boolean) => {
-      this.prints.delete(print);
-      this.tell('onExportPdf', { success, path: plainPath });
+    const exportKey = JSON.stringify([this.loadId, plainPath, layout.transpose, layout.visibleParts]);
+    if (this.pendingExports.has(exportKey)) return true;
+    this.pendingExports.add(exportKey);
+    const finish = (success: boolean) => {
+      this.pendingExports.delete(exportKey);
+      this.emit('onExportPdf', { success, path: plainPath });
     };
     writeScorePdf(engine.notation, layout, plainPath).then(
-      () => end(true),
+      () => finish(true),
       (error) => {
         console.warn('The score could not be exported.', error);
-        end(false);
+        finish(false);
       },
     );
     return true;
@@ -260,11 +260,11 @@ export class ScoreSession {
    * Returns the notes of the visible parts that start between two times, in seconds. Leaves out those that had hardly
    * begun by `to`.
    */
-  notesBetween(from: number, to: number): TimelineNote[] {
+  getNotesBetween(from: number, to: number): TimelineNote[] {
     const { visibleParts = [] } = this.settings();
     const notes = this.score?.timeline.notes ?? [];
-    const drawn = notes.filter(({ part }) => !visibleParts.length || visibleParts.includes(part));
-    return drawn.filter(({ sec, end }) => sec > from - 1e-3 && Math.min(end, sec + HARDLY_BEGUN) < to + 1e-3);
+    const visibleNotes = notes.filter(({ part }) => !visibleParts.length || visibleParts.includes(part));
+    return visibleNotes.filter(({ sec, end }) => sec > from - 1e-3 && Math.min(end, sec + MIN_PLAYED_TIME) < to + 1e-3);
   }
 
   private get player(): Player | undefined {
@@ -273,15 +273,15 @@ export class ScoreSession {
 
   /** Returns the settings that the score was loaded with, overridden by the view's props. */
   private settings(): ViewSettings {
-    const given = Object.entries(this.props).filter(([, value]) => value !== undefined);
-    return { ...this.source?.configuration, ...Object.fromEntries(given) };
+    const definedProps = Object.entries(this.props).filter(([, value]) => value !== undefined);
+    return { ...this.source?.configuration, ...Object.fromEntries(definedProps) };
   }
 
   private layout(): Layout {
     const { fitMode = 0, scrollMode = ScrollMode.page, margins, visibleParts = [] } = this.settings();
     return {
       ...this.view.size(),
-      noteSize: this.possibleSize(this.noteSize),
+      noteSize: this.clampNoteSize(this.noteSize),
       transpose: this.transpose,
       fitMode,
       scrollMode,
@@ -290,30 +290,30 @@ export class ScoreSession {
     };
   }
 
-  private possibleSize(size: number): number {
+  private clampNoteSize(size: number): number {
     return Math.max(NOTE_SIZE_RANGE.min, Math.min(getMaxNoteSize(this.view.size().width), size));
   }
 
-  private tellNoteSize() {
-    this.tell('onNoteSizeChanged', { noteSize: this.layout().noteSize });
+  private reportNoteSize() {
+    this.emit('onNoteSizeChanged', { noteSize: this.layout().noteSize });
   }
 
   /**
    * Waits until the page in view can be used. Resolves to false if there is no score or if it was replaced meanwhile.
    * Errors are ignored here, because the load or the layout reports them.
    */
-  private async pageInView(): Promise<boolean> {
-    const load = this.loads;
-    await this.loading.then(this.layouts.ready).catch(() => {});
-    return load === this.loads && !!this.score;
+  private async waitForPage(): Promise<boolean> {
+    const loadId = this.loadId;
+    await this.loading.then(this.layouts.waitUntilReady).catch(() => {});
+    return loadId === this.loadId && !!this.score;
   }
 
   /** Updates the layout if necessary. Logs errors, because no caller waits for the result. */
-  private keepDrawing() {
+  private updateLayout() {
     if (this.score) this.layouts.settle().catch((error) => console.warn('The score could not be drawn anew.', error));
   }
 
-  private setSound(player: Player, settings: ViewSettings) {
+  private applySoundSettings(player: Player, settings: ViewSettings) {
     const {
       isCountIn,
       countdownFactor = 1,
@@ -323,20 +323,20 @@ export class ScoreSession {
     } = settings;
     player.setSpeed(settings.playbackSpeed ?? 1);
     player.setPlayable(settings.playableParts);
-    player.countIn = isCountIn ? countdownFactor : 0;
+    player.countInBars = isCountIn ? countdownFactor : 0;
     player.setMetronome(isEnabledMetronomeFile ? metronomeVolume : 0);
     if (isEnabledLoop !== this.isLooping) this.switchLoop(isEnabledLoop);
     const { soundFont } = settings;
     engine.sound?.useSoundFont(soundFont?.enabled ? soundFont.uri : undefined).catch((error) => {
       console.warn('The soundfont could not be read.', error);
-      this.tell('onSoundFontLoadFailed', {});
+      this.emit('onSoundFontLoadFailed', {});
     });
   }
 
-  private setPlaying(isWanted: boolean) {
-    if (isWanted === this.isPlayWanted) return;
-    this.isPlayWanted = isWanted;
-    if (isWanted) return void this.play();
+  private setPlaying(shouldPlay: boolean) {
+    if (shouldPlay === this.shouldPlay) return;
+    this.shouldPlay = shouldPlay;
+    if (shouldPlay) return void this.play();
     this.cancelPlay();
     this.player?.pause();
   }
@@ -344,7 +344,7 @@ export class ScoreSession {
   private switchLoop(isOn: boolean) {
     this.isLooping = isOn;
     const bars = this.score?.timeline.bars ?? [];
-    const first = findLastUpTo(bars, 'sec', this.player?.now() ?? 0)?.index ?? 0;
+    const first = findLastUpTo(bars, 'sec', this.player?.getPosition() ?? 0)?.index ?? 0;
     const last = Math.min(first + LOOP_BARS, new Set(bars.map(({ index }) => index)).size) - 1;
     this.loopOver(isOn ? { first, last } : undefined);
   }
@@ -354,14 +354,14 @@ export class ScoreSession {
     this.player?.setLoop(region && this.score && getPassageTimes(this.score.timeline, region));
   }
 
-  showPosition(follow = true) {
+  showPosition(shouldFollow = true) {
     const { quarter } = this;
-    if (quarter !== undefined) this.view.placeCursor(quarter, follow);
+    if (quarter !== undefined) this.view.placeCursor(quarter, shouldFollow);
   }
 
   /** The playback position in quarters. */
   private get quarter(): number | undefined {
-    return this.score && secToQuarter(this.score.timeline.tempos, this.player?.now() ?? 0);
+    return this.score && secToQuarter(this.score.timeline.tempos, this.player?.getPosition() ?? 0);
   }
 
   private followMusic() {
@@ -375,44 +375,44 @@ export class ScoreSession {
     requestAnimationFrame(this.followPlayback);
   };
 
-  /** Resolves `sized` once the view has a width and a height, which a layout needs. */
-  private whenSized = () => {};
-  private readonly sized = new Promise<void>((resolve) => (this.whenSized = resolve));
+  /** Resolves `sizeReady` once the view has a width and a height, which a layout needs. */
+  private setSizeReady = () => {};
+  private readonly sizeReady = new Promise<void>((resolve) => (this.setSizeReady = resolve));
 
-  private followSize(): () => void {
-    let waiting: ReturnType<typeof setTimeout>;
+  private observeSize(): () => void {
+    let timer: ReturnType<typeof setTimeout>;
     const observer = new ResizeObserver(() => {
       const { width, height } = this.view.size();
       if (!width || !height) return;
-      this.whenSized();
-      clearTimeout(waiting);
-      waiting = setTimeout(() => this.keepDrawing(), RESIZE_DELAY);
+      this.setSizeReady();
+      clearTimeout(timer);
+      timer = setTimeout(() => this.updateLayout(), RESIZE_DELAY);
     });
     observer.observe(this.view.host);
     return () => {
       observer.disconnect();
-      clearTimeout(waiting);
+      clearTimeout(timer);
     };
   }
 
-  private listenToFingers(): () => void {
-    const { tell, view } = this;
+  private handleGestures(): () => void {
+    const { emit, view } = this;
     let factor = 1;
     return listenToGestures(view.host, {
-      touchStart: ({ x, y }) => tell('onTouchStart', { locationX: x, locationY: y }),
-      touchEnd: ({ x, y }) => tell('onTouchEnd', { locationX: x, locationY: y }),
-      tap: (point) => tell('onGestureSingleTap', { ...point, ...view.size() }),
-      longPress: (point) => tell('onGestureLongTap', point),
-      swipe: (direction) => {
+      onTouchStart: ({ x, y }) => emit('onTouchStart', { locationX: x, locationY: y }),
+      onTouchEnd: ({ x, y }) => emit('onTouchEnd', { locationX: x, locationY: y }),
+      onTap: (point) => emit('onGestureSingleTap', { ...point, ...view.size() }),
+      onLongPress: (point) => emit('onGestureLongTap', point),
+      onSwipe: (direction) => {
         if (this.layouts.shown?.scrollMode === ScrollMode.page)
-          tell(direction === 'left' ? 'onSwipeLeft' : 'onSwipeRight', {});
+          emit(direction === 'left' ? 'onSwipeLeft' : 'onSwipeRight', {});
       },
-      pinchStart: () => tell('onZoomStart', {}),
-      pinch: (newFactor) => view.zoom((factor = newFactor)),
-      pinchEnd: () => {
-        tell('onZoomEnd', {});
+      onPinchStart: () => emit('onZoomStart', {}),
+      onPinch: (newFactor) => view.zoom((factor = newFactor)),
+      onPinchEnd: () => {
+        emit('onZoomEnd', {});
         const { noteSize } = this.layout();
-        const size = this.possibleSize(Math.round(noteSize * factor));
+        const size = this.clampNoteSize(Math.round(noteSize * factor));
         factor = 1;
         if (size === noteSize) view.zoom(1);
         else void this.setNoteSize(size);

@@ -28,35 +28,35 @@ export interface ScoreMeta {
   maxNoteSize: number;
 }
 
-type Nothing = Record<string, never>;
+type NoPayload = Record<string, never>;
 
 export interface ViewEvents {
   onLoaded: { status: 0; meta: ScoreMeta } | { status: -1 };
   onChangePage: { total: number; current: number };
   onNoteSizeChanged: { noteSize: number };
-  onLoopRegionChanged: Nothing;
+  onLoopRegionChanged: NoPayload;
   onGestureSingleTap: { x: number; y: number; width: number; height: number };
   onGestureLongTap: { x: number; y: number };
-  onZoomStart: Nothing;
-  onZoomEnd: Nothing;
-  onSwipeLeft: Nothing;
-  onSwipeRight: Nothing;
+  onZoomStart: NoPayload;
+  onZoomEnd: NoPayload;
+  onSwipeLeft: NoPayload;
+  onSwipeRight: NoPayload;
   onTouchStart: { locationX: number; locationY: number };
   onTouchEnd: { locationX: number; locationY: number };
   onExportPdf: { success: boolean; path: string };
-  onSoundFontLoadFailed: Nothing;
+  onSoundFontLoadFailed: NoPayload;
   /** Sent if playback can't start because there is no sound. */
   onSoundMissing: Pick<NoSoundError, 'missing'>;
   onZeqAssessmentDone: { data: string; recordPath: string };
   /** Sent if the microphone is lost during a take, which then ends without a grade. */
-  onZeqMicrophoneLost: Nothing;
+  onZeqMicrophoneLost: NoPayload;
   /** `latency` is in ms. */
   onZeqCalibrationDone: { latency: number };
   onRangeSelectionRegionChanged: { startMeasureIdx: number; endMeasureIdx: number; startSec: number; endSec: number };
   onRangeSelectionEnabledChanged: { enabled: boolean };
 }
 
-export type TellView = <Name extends keyof ViewEvents>(name: Name, payload: ViewEvents[Name]) => void;
+export type EmitViewEvent = <Name extends keyof ViewEvents>(name: Name, payload: ViewEvents[Name]) => void;
 
 interface SoundFont {
   enabled: boolean;

@@ -3,7 +3,7 @@
 import { whenIdle } from '../whenIdle';
 
 /** Returns undefined if there are no service workers. Some browsers throw an error if their settings forbid them. */
-function openWorkers() {
+function getServiceWorkers() {
   try {
     return __DEV__ ? undefined : (navigator.serviceWorker as ServiceWorkerContainer | undefined);
   } catch {
@@ -11,7 +11,7 @@ function openWorkers() {
   }
 }
 
-const workers = openWorkers();
+const workers = getServiceWorkers();
 
 /**
  * Downloads the whole app, or a newer build, so that it's stored on the device. Call this after the first screen is
@@ -22,14 +22,14 @@ export function registerServiceWorker() {
 }
 
 /** Maximum time in ms to wait until the new build has taken over. */
-const longestHandOver = 3000;
+const takeOverTimeout = 3000;
 
-const askToTakeOver = (worker: ServiceWorker) =>
+const requestTakeOver = (worker: ServiceWorker) =>
   new Promise<boolean>((resolve) => {
-    const { port1: refusals, port2 } = new MessageChannel();
-    refusals.onmessage = () => resolve(false);
+    const { port1: replyPort, port2 } = new MessageChannel();
+    replyPort.onmessage = () => resolve(false);
     workers?.addEventListener('controllerchange', () => resolve(true));
-    setTimeout(() => resolve(false), longestHandOver);
+    setTimeout(() => resolve(false), takeOverTimeout);
     worker.postMessage('take over', [port2]);
   });
 
@@ -39,5 +39,5 @@ const askToTakeOver = (worker: ServiceWorker) =>
  */
 export async function findWaitingBuild() {
   const waiting = workers?.controller && (await workers.getRegistration())?.waiting;
-  return waiting ? { takeOver: () => askToTakeOver(waiting) } : undefined;
+  return waiting ? { takeOver: () => requestTakeOver(waiting) } : undefined;
 }

@@ -3,14 +3,14 @@
  * if no service worker has stored the code.
  */
 
-const leftKey = 'device/leftBuild';
+const leftBuildKey = 'device/leftBuild';
 
 /** Returns the URL of the app's code, which differs in each build. Other pages, such as a Wi-Fi login, have none. */
 const getBuild = (page: Document) => page.querySelector('script[src^="/code/start-"]')?.getAttribute('src');
 
-async function readNewestPage() {
-  const answer = await fetch('/', { cache: 'no-cache' });
-  return new DOMParser().parseFromString(await answer.text(), 'text/html');
+async function fetchLatestPage() {
+  const response = await fetch('/', { cache: 'no-cache' });
+  return new DOMParser().parseFromString(await response.text(), 'text/html');
 }
 
 /**
@@ -18,41 +18,42 @@ async function readNewestPage() {
  * and text that is stored, such as the draft of a comment. Other forms are only open if the app has requested the
  * missing code by itself: to open another screen, the user has to send or close them first.
  */
-function isWriting() {
-  const kept = Object.values(localStorage).join('\n');
+function hasUnsavedText() {
+  const storedText = Object.values(localStorage).join('\n');
   return [...document.querySelectorAll<HTMLInputElement>(':read-write')].some(
-    ({ value, enterKeyHint }) => value && enterKeyHint !== 'search' && !kept.includes(JSON.stringify(value)),
+    ({ value, enterKeyHint }) => value && enterKeyHint !== 'search' && !storedText.includes(JSON.stringify(value)),
   );
 }
 
-async function makeWay() {
+async function reloadIfOutdated() {
   const build = getBuild(document);
-  const newest = build && getBuild(await readNewestPage());
+  const latestBuild = build && getBuild(await fetchLatestPage());
   // Stay if a reload has led back to the same build. This happens if two servers have different builds.
-  if (!newest || newest === build || isWriting() || sessionStorage.getItem(leftKey) === build) return;
-  sessionStorage.setItem(leftKey, build);
+  if (!latestBuild || latestBuild === build || hasUnsavedText() || sessionStorage.getItem(leftBuildKey) === build)
+    return;
+  sessionStorage.setItem(leftBuildKey, build);
   location.reload();
 }
 
-const missed = new Set<string>();
+const failedMessages = new Set<string>();
 
 /**
  * Reloads the page if a code file fails to load for the second time, because Firefox never requests it again. Only does
  * so after a tap: the app also retries by itself when the network is back, and music may be playing then.
  */
-async function startAnew({ message }: Error) {
-  const isFirstTime = !missed.has(message);
-  missed.add(message);
-  const address = /https?:\S+$/.exec(message)?.[0];
-  if (isFirstTime || !address || !navigator.userActivation?.isActive || isWriting()) return;
+async function reloadOnSecondFailure({ message }: Error) {
+  const isFirstTime = !failedMessages.has(message);
+  failedMessages.add(message);
+  const url = /https?:\S+$/.exec(message)?.[0];
+  if (isFirstTime || !url || !navigator.userActivation?.isActive || hasUnsavedText()) return;
   // Ask the server, because the browser's cache may have this file, but not the page to reload.
-  if ((await fetch(address, { cache: 'no-cache' })).ok) location.reload();
+  if ((await fetch(url, { cache: 'no-cache' })).ok) location.reload();
 }
 
 /** Reloads the page if its code can't be loaded. Offline, the requests above fail as well, so the page stays. */
 export function reloadOnStaleBuild() {
   window.addEventListener('vite:preloadError', ({ payload }) => {
-    makeWay().catch(() => {});
-    startAnew(payload).catch(() => {});
+    reloadIfOutdated().catch(() => {});
+    reloadOnSecondFailure(payload).catch(() => {});
   });
 }

@@ -8,10 +8,10 @@ export async function runWithTabLock<Result>(name: string, work: () => Promise<R
   const isAllowed = await locks?.query().catch(() => undefined);
   if (!locks || !isAllowed) return work();
   return new Promise((resolve, reject) => {
-    const workAlone = async () => {
+    const runExclusively = async () => {
       await work().then(resolve, reject);
-      await new Promise((goOn) => setTimeout(goOn, STORING_TIME));
+      await new Promise((done) => setTimeout(done, STORING_TIME));
     };
-    locks.request(name, workAlone).catch(reject);
+    locks.request(name, runExclusively).catch(reject);
   });
 }

@@ -25,7 +25,7 @@ declare const self: {
   skipWaiting(): Promise<void>;
   addEventListener<Type extends keyof Events>(
     type: Type,
-    hear: (event: Events[Type] & { waitUntil(work: Promise<unknown>): void }) => void,
+    listener: (event: Events[Type] & { waitUntil(work: Promise<unknown>): void }) => void,
   ): void;
 };
 
@@ -46,9 +46,9 @@ precacheAndRoute(self.__WB_MANIFEST, { urlManipulation: withoutQuery, cleanURLs:
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
 
 /** Activates this build, unless several pages are open. They may need the old build's files, which this deletes. */
-async function takeOver(answer?: MessagePort) {
+async function takeOver(replyPort?: MessagePort) {
   const pages = await self.clients.matchAll({ includeUncontrolled: true });
-  if (pages.length > 1) answer?.postMessage('not now');
+  if (pages.length > 1) replyPort?.postMessage('not now');
   else await self.skipWaiting();
 }
 

@@ -1,7 +1,7 @@
 import { isTextField } from '../reactNative/textFields';
 import { findControls, isUnusedListEntry, listSelector, getOverlap } from './controls';
 
-const choices = '[role=radiogroup], [role=tablist], [role=toolbar], [role=listbox], [role=group]';
+const groupSelector = '[role=radiogroup], [role=tablist], [role=toolbar], [role=listbox], [role=group]';
 
 const directions: Record<string, { x: number; y: number }> = {
   ArrowLeft: { x: -1, y: 0 },
@@ -15,11 +15,11 @@ const directions: Record<string, { x: number; y: number }> = {
  * boxes in the same column.
  */
 function getDistance(from: DOMRect, to: DOMRect, { x, y }: { x: number; y: number }) {
-  const { across, down } = getOverlap(from, to);
+  const { width, height } = getOverlap(from, to);
   const ahead = x * (to.left - from.left) + y * (to.top - from.top);
-  const isBeside = x ? down > 0 && across < to.width / 2 : down < Math.min(from.height, to.height) / 2;
+  const isBeside = x ? height > 0 && width < to.width / 2 : height < Math.min(from.height, to.height) / 2;
   if (ahead <= 0 || !isBeside || isUnusedListEntry(to)) return Infinity;
-  return x ? ahead : ahead + Math.abs(to.left - from.left) / 100 + (across > 0 ? 0 : from.height);
+  return x ? ahead : ahead + Math.abs(to.left - from.left) / 100 + (width > 0 ? 0 : from.height);
 }
 
 function focus(control: HTMLElement) {
@@ -28,8 +28,8 @@ function focus(control: HTMLElement) {
 }
 
 /** Returns the control that an arrow key focuses first in a new sheet: the selected choice, otherwise the first one. */
-function findFirst(sheet: HTMLElement) {
-  const area = sheet.querySelector<HTMLElement>(choices);
+function findFirstControl(sheet: HTMLElement) {
+  const area = sheet.querySelector<HTMLElement>(groupSelector);
   return (
     area?.querySelector<HTMLElement>('[aria-selected=true], [aria-checked=true]') ?? (area && findControls(area)[0])
   );
@@ -40,13 +40,14 @@ export function handleArrowKey(event: KeyboardEvent) {
   const direction = directions[event.key];
   const from = event.target as HTMLElement;
   if (!direction || isTextField(from) || from.matches('select, input, [role=slider]')) return;
-  const first = from.matches('dialog, [role=dialog]') && findFirst(from);
-  if (first) {
+  const firstControl = from.matches('dialog, [role=dialog]') && findFirstControl(from);
+  if (firstControl) {
     event.preventDefault();
-    return focus(first);
+    return focus(firstControl);
   }
 
-  const area = (direction.y && from.closest('[data-list=vertical]')) || from.closest(`${listSelector}, ${choices}`);
+  const area =
+    (direction.y && from.closest('[data-list=vertical]')) || from.closest(`${listSelector}, ${groupSelector}`);
   if (!area) return;
 
   const box = from.getBoundingClientRect();

@@ -6,21 +6,21 @@ test('the service worker shows notifications if the page can’t, and taps on th
   const showNotification = vi.fn();
   const serviceWorker = Object.assign(new EventTarget(), { getRegistration: async () => ({ showNotification }) });
   vi.stubGlobal('navigator', { serviceWorker });
-  vi.stubGlobal('Notification', function refuse() {
+  vi.stubGlobal('Notification', function throwError() {
     throw new TypeError('Illegal constructor');
   });
   onTestFinished(() => void vi.unstubAllGlobals());
   setPermission('notifications', 'granted');
   const { fireNotification, onLocalNotificationTap, scheduleNotification } = await import('./localNotifications');
-  const hear = vi.fn();
-  onLocalNotificationTap(hear);
+  const onTap = vi.fn();
+  onLocalNotificationTap(onTap);
 
   scheduleNotification({ id: 7, title: 'Practice', message: 'It is time', date: new Date(Date.now() + 60_000) });
   await fireNotification(7);
   expect(showNotification.mock.calls).toMatchObject([['Practice', { body: 'It is time', tag: '7' }]]);
 
   serviceWorker.dispatchEvent(new MessageEvent('message', { data: { tapped: '7' } }));
-  expect(hear.mock.calls).toMatchObject([[{ id: '7' }]]);
+  expect(onTap.mock.calls).toMatchObject([[{ id: '7' }]]);
 });
 
 test('a notification that was canceled in another tab isn’t shown', async () => {
@@ -30,8 +30,8 @@ test('a notification that was canceled in another tab isn’t shown', async () =
   for (const id of ['kept', 'cancelled'])
     scheduleNotification({ id, title: 'Practice', message: 'It is time', date: new Date(Date.now() + 60_000) });
   const schedule = deviceStorage.get('notifications') as { id: string }[];
-  const others = schedule.filter(({ id }) => id !== 'cancelled');
-  deviceStorage.set('notifications', others);
+  const otherNotifications = schedule.filter(({ id }) => id !== 'cancelled');
+  deviceStorage.set('notifications', otherNotifications);
 
   await vi.advanceTimersByTimeAsync(60_000);
   expect(getFiredNotifications().map(({ id }) => id)).toEqual(expect.arrayContaining(['kept']));
@@ -40,10 +40,10 @@ test('a notification that was canceled in another tab isn’t shown', async () =
 
 describe('the daily reminder', () => {
   /** Starts the app with these stored notifications. */
-  async function start(kept: object[] = []) {
+  async function start(storedNotifications: object[] = []) {
     vi.resetModules();
-    const { deviceStorage: keptStorage } = await import('../storage/storage');
-    keptStorage.set('notifications', kept);
+    const { deviceStorage: storage } = await import('../storage/storage');
+    storage.set('notifications', storedNotifications);
     const { getScheduledNotifications, getFiredNotifications, scheduleNotification } =
       await import('./localNotifications');
     return {
@@ -51,7 +51,7 @@ describe('the daily reminder', () => {
         scheduleNotification({ id: 'daily', title: 'Practice', message: 'It is time', date, repeatType: 'day' }),
       getNext: () => getScheduledNotifications().map(({ date }) => date),
       getShownIds: () => getFiredNotifications().map(({ id }) => id),
-      getKept: () => keptStorage.get('notifications') as object[],
+      getStored: () => storage.get('notifications') as object[],
     };
   }
 
@@ -60,10 +60,10 @@ describe('the daily reminder', () => {
 
   test('is shown at its next regular time if an older version of the app stored it, unlike a missed one-time notification', async () => {
     const date = new Date('2026-03-04T19:00').getTime();
-    const stored = { title: 'Practice', message: 'It is time', date, start: date };
+    const notification = { title: 'Practice', message: 'It is time', date, start: date };
     const { getShownIds } = await start([
-      { ...stored, id: 'missed' },
-      { ...stored, id: 'daily', repeatType: 'day' },
+      { ...notification, id: 'missed' },
+      { ...notification, id: 'daily', repeatType: 'day' },
     ]);
     await vi.advanceTimersByTimeAsync(10 * 3600_000);
     expect(getShownIds()).toEqual([]);
@@ -73,10 +73,17 @@ describe('the daily reminder', () => {
 
   test('isn’t due before its next time if an older version of the app has stored it in another tab', async () => {
     const { getNext } = await start();
-    const { deviceStorage: keptStorage } = await import('../storage/storage');
-    const [asked, date] = ['2026-03-05T07:00', '2026-03-06T07:00'].map((time) => new Date(time).getTime());
-    const stored = { id: 'daily', title: 'Practice', message: 'It is time', repeatType: 'day', start: asked, date };
-    keptStorage.set('notifications', [stored]);
+    const { deviceStorage: storage } = await import('../storage/storage');
+    const [startTime, date] = ['2026-03-05T07:00', '2026-03-06T07:00'].map((time) => new Date(time).getTime());
+    const notification = {
+      id: 'daily',
+      title: 'Practice',
+      message: 'It is time',
+      repeatType: 'day',
+      start: startTime,
+      date,
+    };
+    storage.set('notifications', [notification]);
     expect(getNext()).toEqual([new Date(date!)]);
   });
 
@@ -85,8 +92,8 @@ describe('the daily reminder', () => {
     remindAt(new Date('2026-03-05T19:00'));
     const counts = [];
     // While a computer sleeps, its clock goes on, but timers stop.
-    for (const wakesUp of ['05T21:10', '07T08:00', '07T18:59']) {
-      vi.setSystemTime(new Date(`2026-03-${wakesUp}`));
+    for (const wakeTime of ['05T21:10', '07T08:00', '07T18:59']) {
+      vi.setSystemTime(new Date(`2026-03-${wakeTime}`));
       await vi.advanceTimersByTimeAsync(60_000);
       counts.push(getShownIds().length);
     }
@@ -94,23 +101,23 @@ describe('the daily reminder', () => {
   });
 
   test('still works after the device’s clock was ahead for a while', async () => {
-    const first = await start();
-    first.remindAt(new Date('2026-03-05T19:00'));
+    const firstLaunch = await start();
+    firstLaunch.remindAt(new Date('2026-03-05T19:00'));
     vi.setSystemTime(new Date('2027-01-01T18:59'));
-    const ahead = await start(first.getKept());
+    const secondLaunch = await start(firstLaunch.getStored());
     await vi.advanceTimersByTimeAsync(60_000);
-    expect(ahead.getShownIds()).toEqual(['daily']);
+    expect(secondLaunch.getShownIds()).toEqual(['daily']);
     vi.setSystemTime(new Date('2026-03-05T12:00'));
-    expect(ahead.getNext()).toEqual([new Date('2026-03-05T19:00')]);
-    expect((await start(ahead.getKept())).getNext()).toEqual([new Date('2026-03-05T19:00')]);
+    expect(secondLaunch.getNext()).toEqual([new Date('2026-03-05T19:00')]);
+    expect((await start(secondLaunch.getStored())).getNext()).toEqual([new Date('2026-03-05T19:00')]);
   });
 
   test('is shown every day even if it was set while the device’s clock was ahead', async () => {
     vi.setSystemTime(new Date('2027-01-01T08:00'));
-    const ahead = await start();
-    ahead.remindAt(new Date('2027-01-01T19:00'));
+    const firstLaunch = await start();
+    firstLaunch.remindAt(new Date('2027-01-01T19:00'));
     vi.setSystemTime(new Date('2026-03-05T18:59'));
-    const { getNext, getShownIds } = await start(ahead.getKept());
+    const { getNext, getShownIds } = await start(firstLaunch.getStored());
     await vi.advanceTimersByTimeAsync(60_000);
     expect(getShownIds()).toEqual(['daily']);
     expect(getNext()).toEqual([new Date('2026-03-06T19:00')]);

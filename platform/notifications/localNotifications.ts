@@ -21,7 +21,7 @@ export interface LocalNotification {
   channelId?: string;
 }
 
-type Stored = Omit<LocalNotification, 'id' | 'date'> & {
+type StoredNotification = Omit<LocalNotification, 'id' | 'date'> & {
   id: string;
   /**
    * The requested date. For a repeating notification, it has no time zone, so that the time of day stays the same when
@@ -31,7 +31,7 @@ type Stored = Omit<LocalNotification, 'id' | 'date'> & {
   /** Time in ms. Repeats that were due up to this time have been shown or missed. */
   seen: number;
 };
-type Shown = Omit<Stored, 'start' | 'seen'> & {
+type ShownNotification = Omit<StoredNotification, 'start' | 'seen'> & {
   at: number;
   /** False if the user hasn't allowed notifications. */
   visible: boolean;
@@ -53,9 +53,9 @@ export function getNextRepeatTime(start: number, repeatType: RepeatType, now: nu
     const date = new Date(start);
     return date.setDate(date.getDate() + count * daysBetween[repeatType]);
   };
-  const past = Math.floor((now - start) / (daysBetween[repeatType] * day));
+  const elapsedIntervals = Math.floor((now - start) / (daysBetween[repeatType] * day));
   // If the first repeat is more than two intervals away, it was set while the clock was ahead. Count back from there.
-  let count = past < -2 ? past : Math.max(past, 0);
+  let count = elapsedIntervals < -2 ? elapsedIntervals : Math.max(elapsedIntervals, 0);
   while (getRepeat(count) <= now) count++;
   return getRepeat(count);
 }
@@ -64,67 +64,70 @@ const taps =
   createListeners<[notification: { id: string; title: string; message: string; userInfo: Record<string, unknown> }]>();
 export const onLocalNotificationTap = taps.add;
 
-const shown: Shown[] = [];
-export const getFiredNotifications = (): readonly Shown[] => shown;
+const shownNotifications: ShownNotification[] = [];
+export const getFiredNotifications = (): readonly ShownNotification[] => shownNotifications;
 
 const toLocalText = (date: Date) =>
   new Date(date.getTime() - date.getTimezoneOffset() * minute).toISOString().slice(0, -1);
 
 /** Reads all scheduled notifications. Doesn't cache them, because other tabs can change them. */
-const getSchedule = () => deviceStorage.get('notifications', [] as (Stored | Earlier)[]).map(renew);
+const getSchedule = () =>
+  deviceStorage.get('notifications', [] as (StoredNotification | LegacyNotification)[]).map(migrateEntry);
 
 /** Returns when a notification is due next, or was due, by the device's current clock and time zone. */
-function getDate({ start, repeatType, seen }: Stored) {
-  const first = new Date(start).getTime();
-  if (!repeatType) return first;
+function getDueTime({ start, repeatType, seen }: StoredNotification) {
+  const startTime = new Date(start).getTime();
+  if (!repeatType) return startTime;
   const now = Date.now();
   // Skip repeats from before today, which are no longer useful.
   const today = new Date(now).setHours(0, -1, 0, 0);
   const hasClockRunAhead = seen > now + minute;
-  return getNextRepeatTime(first, repeatType, hasClockRunAhead ? today : Math.max(seen, today));
+  return getNextRepeatTime(startTime, repeatType, hasClockRunAhead ? today : Math.max(seen, today));
 }
 
-const isDue = (entry: Stored) => getDate(entry) <= Date.now();
+const isDue = (entry: StoredNotification) => getDueTime(entry) <= Date.now();
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** Waits for the next notification. Checks the clock every minute, because timers stop while a computer sleeps. */
-function awaitNext() {
+function scheduleNextCheck() {
   clearTimeout(timer);
   const schedule = getSchedule();
   if (!schedule.length) return;
-  const wait = Math.min(...schedule.map(getDate)) - Date.now();
-  timer = setTimeout(() => void showDue(), Math.min(Math.max(wait, 0), minute));
+  const delay = Math.min(...schedule.map(getDueTime)) - Date.now();
+  timer = setTimeout(() => void showDue(), Math.min(Math.max(delay, 0), minute));
 }
 
-function keep(entries: Stored[]) {
+function saveSchedule(entries: StoredNotification[]) {
   deviceStorage.set('notifications', entries);
-  awaitNext();
+  scheduleNextCheck();
 }
 
 /** Removes the matching notifications from the schedule and returns them. Repeating ones stay for their next time. */
-function take(isWanted: (entry: Stored) => boolean) {
+function removeFromSchedule(isMatch: (entry: StoredNotification) => boolean) {
   const schedule = getSchedule();
-  const taken = schedule.filter(isWanted);
+  const matches = schedule.filter(isMatch);
   const seen = Date.now();
-  keep(schedule.flatMap((entry) => (!taken.includes(entry) ? entry : entry.repeatType ? { ...entry, seen } : [])));
-  return taken;
+  saveSchedule(
+    schedule.flatMap((entry) => (!matches.includes(entry) ? entry : entry.repeatType ? { ...entry, seen } : [])),
+  );
+  return matches;
 }
 
 async function showDue() {
-  if (!getSchedule().some(isDue)) return awaitNext();
-  const due = await runWithTabLock('notifications', async () => take(isDue));
-  await Promise.all(due.map(show));
+  if (!getSchedule().some(isDue)) return scheduleNextCheck();
+  const dueEntries = await runWithTabLock('notifications', async () => removeFromSchedule(isDue));
+  await Promise.all(dueEntries.map(show));
 }
 
-async function show({ start: _start, seen: _seen, ...entry }: Stored) {
+async function show({ start: _start, seen: _seen, ...entry }: StoredNotification) {
   if (entry.ignoreInForeground && AppState.currentState === 'active') return;
   const visible = (await getPermissionState('notifications')) === 'granted';
-  shown.push({ ...entry, at: Date.now(), visible });
+  shownNotifications.push({ ...entry, at: Date.now(), visible });
   if (visible) await present(entry);
 }
 
-async function present({ id, title, message, playSound }: Omit<Stored, 'start' | 'seen'>) {
+async function present({ id, title, message, playSound }: Omit<StoredNotification, 'start' | 'seen'>) {
   const options = { body: message, tag: id, silent: !playSound };
   try {
     const notification = new Notification(title, options);
@@ -148,43 +151,43 @@ globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }: Mess
 
 /** Reports a tap on a notification that was shown or is still scheduled. */
 export function emitLocalNotificationTap(id: string | number) {
-  const entry = [...getSchedule(), ...shown].findLast((candidate) => candidate.id === String(id));
+  const entry = [...getSchedule(), ...shownNotifications].findLast((candidate) => candidate.id === String(id));
   if (entry) taps.emit({ id: entry.id, title: entry.title, message: entry.message, userInfo: entry.userInfo ?? {} });
 }
 
 /** Schedules a notification. Replaces one with the same id. */
 export function scheduleNotification({ id, date, ...entry }: LocalNotification) {
-  const others = getSchedule().filter((other) => other.id !== String(id));
+  const otherEntries = getSchedule().filter((other) => other.id !== String(id));
   const start = entry.repeatType ? toLocalText(date) : date.toISOString();
-  keep([...others, { ...entry, id: String(id), start, seen: Date.now() }]);
+  saveSchedule([...otherEntries, { ...entry, id: String(id), start, seen: Date.now() }]);
 }
 
 export const cancelNotification = (id: string | number) =>
-  keep(getSchedule().filter((entry) => entry.id !== String(id)));
+  saveSchedule(getSchedule().filter((entry) => entry.id !== String(id)));
 
 /** Returns all scheduled notifications, each with its next date. */
 export const getScheduledNotifications = () =>
-  getSchedule().map(({ seen, ...entry }) => ({ ...entry, date: new Date(getDate({ ...entry, seen })) }));
+  getSchedule().map(({ seen, ...entry }) => ({ ...entry, date: new Date(getDueTime({ ...entry, seen })) }));
 
 /** Handles a scheduled notification as if it were due now. */
 export async function fireNotification(id: string | number): Promise<void> {
-  await Promise.all(take((entry) => entry.id === String(id)).map(show));
+  await Promise.all(removeFromSchedule((entry) => entry.id === String(id)).map(show));
 }
 
-type Earlier = Omit<Stored, 'start' | 'seen'> & { date: number; start?: number };
+type LegacyNotification = Omit<StoredNotification, 'start' | 'seen'> & { date: number; start?: number };
 
 /** Converts an entry of an older app version, which stored the next date, but not always the requested one. */
-function renew(entry: Stored | Earlier): Stored {
+function migrateEntry(entry: StoredNotification | LegacyNotification): StoredNotification {
   if ('seen' in entry) return entry;
-  const { date, start = date, ...others } = entry;
-  return { ...others, start: toLocalText(new Date(start)), seen: Math.min(date - 1, Date.now()) };
+  const { date, start = date, ...rest } = entry;
+  return { ...rest, start: toLocalText(new Date(start)), seen: Math.min(date - 1, Date.now()) };
 }
 
 /**
  * Skips notifications that were due while the app was closed. Keeps those of the last minute, because another tab may
  * be about to show them.
  */
-take((entry) => getDate(entry) <= Date.now() - minute);
+removeFromSchedule((entry) => getDueTime(entry) <= Date.now() - minute);
 
 /** Updates the timer when another tab changes the schedule, because any open tab can show a notification. */
-globalThis.window?.addEventListener('storage', ({ key }) => key === 'device/notifications' && awaitNext());
+globalThis.window?.addEventListener('storage', ({ key }) => key === 'device/notifications' && scheduleNextCheck());

@@ -10,7 +10,7 @@ import {
 import { fcm, PushNotification, pushTestControls } from './push';
 
 const now = new Date(2024, 2, 30, 12, 0);
-const minutes = (count: number) => new Date(now.getTime() + count * 60_000);
+const minutesFromNow = (count: number) => new Date(now.getTime() + count * 60_000);
 
 beforeEach(() => vi.useFakeTimers({ now }));
 afterEach(() => {
@@ -18,10 +18,10 @@ afterEach(() => {
   for (const id of ['1', '2']) PushNotification.cancelLocalNotification(id);
 });
 
-const scheduledIds = () => {
-  const ids = vi.fn();
-  PushNotification.getScheduledLocalNotifications((list) => ids(list.map(({ id, date }) => [id, date])));
-  return ids.mock.lastCall?.[0];
+const getSchedule = () => {
+  const callback = vi.fn();
+  PushNotification.getScheduledLocalNotifications((list) => callback(list.map(({ id, date }) => [id, date])));
+  return callback.mock.lastCall?.[0];
 };
 
 test.each([
@@ -29,22 +29,22 @@ test.each([
   ['day', new Date(2024, 2, 28, 19, 0), new Date(2024, 2, 30, 19, 0)],
   ['day', new Date(2024, 2, 29, 12, 0), new Date(2024, 2, 31, 12, 0)],
   ['week', new Date(2024, 2, 30, 12, 0), new Date(2024, 3, 6, 12, 0)],
-] as const)('a reminder that repeats every %s and started at %s is due next at %s', (repeatType, date, next) => {
-  expect(new Date(getNextRepeatTime(date.getTime(), repeatType, now.getTime()))).toEqual(next);
+] as const)('a reminder that repeats every %s and started at %s is due next at %s', (repeatType, date, nextDate) => {
+  expect(new Date(getNextRepeatTime(date.getTime(), repeatType, now.getTime()))).toEqual(nextDate);
 });
 
 test('a notification replaces an earlier one with the same id, and a daily one is rescheduled when due', async () => {
   setPermission('notifications', 'denied');
-  const reminder = { id: 1, title: 'Practice', message: 'Now', repeatType: 'day', date: minutes(10) } as const;
+  const reminder = { id: 1, title: 'Practice', message: 'Now', repeatType: 'day', date: minutesFromNow(10) } as const;
   PushNotification.localNotificationSchedule(reminder);
-  PushNotification.localNotificationSchedule({ ...reminder, id: '1', date: minutes(20) });
-  PushNotification.localNotificationSchedule({ ...reminder, id: 2, repeatType: undefined, date: minutes(-5) });
+  PushNotification.localNotificationSchedule({ ...reminder, id: '1', date: minutesFromNow(20) });
+  PushNotification.localNotificationSchedule({ ...reminder, id: 2, repeatType: undefined, date: minutesFromNow(-5) });
 
   await vi.advanceTimersByTimeAsync(1);
   expect(getFiredNotifications()).toMatchObject([{ id: '2', title: 'Practice', visible: false }]);
   await vi.advanceTimersByTimeAsync(20 * 60_000);
   expect(getFiredNotifications().map(({ id }) => id)).toEqual(['2', '1']);
-  expect(scheduledIds()).toEqual([['1', minutes(24 * 60 + 20)]]);
+  expect(getSchedule()).toEqual([['1', minutesFromNow(24 * 60 + 20)]]);
 });
 
 test('push messages and taps on notifications are reported to the right listeners', async () => {
@@ -72,7 +72,7 @@ test('push messages and taps on notifications are reported to the right listener
     id: 1,
     title: '',
     message: '',
-    date: minutes(5),
+    date: minutesFromNow(5),
     userInfo: { url: 'x' },
   });
   await fireNotification(1);

@@ -44,7 +44,7 @@ interface PushOptions {
   requestPermissions?: boolean;
 }
 
-function receive(
+function toNotification(
   { id = '', title = '', message = '', data = {} }: PushPayload,
   state: 'foreground' | 'background' | 'tapped',
 ) {
@@ -61,8 +61,8 @@ function receive(
 }
 
 let options: PushOptions = {};
-let launching = startParameters.push as PushPayload | undefined;
-const opened =
+let initialPayload = startParameters.push as PushPayload | undefined;
+const tapListeners =
   createListeners<[message: { notification: { title: string; body: string }; data: ReceivedNotification['data'] }]>();
 
 const getToken = () => getOrCreateDeviceValue('pushToken', createRandomId);
@@ -74,14 +74,14 @@ onLocalNotificationTap(({ userInfo, ...notification }) =>
 /** Lets tests deliver and tap push notifications, and change the push token. */
 export const pushTestControls = {
   async deliver(payload: PushPayload, state: 'foreground' | 'background') {
-    const notification = receive(payload, state);
+    const notification = toNotification(payload, state);
     if (state === 'background') await runHeadlessTask('MessagingHeadlessTask', notification);
     else options.onNotification?.(notification);
   },
   tap(payload: PushPayload) {
-    const notification = receive(payload, 'tapped');
+    const notification = toNotification(payload, 'tapped');
     const { title, message, data } = notification;
-    opened.emit({ notification: { title, body: message }, data });
+    tapListeners.emit({ notification: { title, body: message }, data });
     options.onNotification?.(notification);
   },
   token(token: string) {
@@ -91,17 +91,17 @@ export const pushTestControls = {
 };
 
 export const PushNotification = createRecordedInterface('PushNotification', {
-  configure(given: PushOptions) {
-    options = given;
-    if (given.requestPermissions) void askPermission('notifications');
-    queueMicrotask(() => given.onRegister?.(getToken()));
+  configure(newOptions: PushOptions) {
+    options = newOptions;
+    if (newOptions.requestPermissions) void askPermission('notifications');
+    queueMicrotask(() => newOptions.onRegister?.(getToken()));
   },
   createChannel: (_channel: { channelId: string; channelName: string }, callback?: (created: boolean) => void) =>
     callback?.(true),
   /** Calls back with the notification whose tap launched the app, or with null. Later calls always get null. */
   popInitialNotification(callback: (notification: ReceivedNotification | null) => void) {
-    callback(launching ? receive(launching, 'tapped') : null);
-    launching = undefined;
+    callback(initialPayload ? toNotification(initialPayload, 'tapped') : null);
+    initialPayload = undefined;
   },
   checkPermissions: (callback: (permissions: { alert: boolean }) => void) =>
     void getPermissionState('notifications').then((state) => callback({ alert: state === 'granted' })),
@@ -112,7 +112,7 @@ export const PushNotification = createRecordedInterface('PushNotification', {
   cancelLocalNotification: (id: string) => cancelNotification(id),
 });
 
-const authorisation = { granted: 1, prompt: -1, denied: 0 } as const;
+const authorizationByState = { granted: 1, prompt: -1, denied: 0 } as const;
 
 const messaging = {
   getToken: createRecordedMethod('fcm.getToken', async () => getToken()),
@@ -122,10 +122,10 @@ const messaging = {
   /** Resolves to 1 if notifications are allowed, 0 if they are denied, and -1 if the user hasn't been asked yet. */
   hasPermission: createRecordedMethod(
     'fcm.hasPermission',
-    async () => authorisation[await getPermissionState('notifications')],
+    async () => authorizationByState[await getPermissionState('notifications')],
   ),
   /** Adds a listener for taps on push notifications. Returns a cleanup function. */
-  onNotificationOpenedApp: opened.add,
+  onNotificationOpenedApp: tapListeners.add,
 };
 
 /** Returns the client of the push messaging service. */

@@ -4,14 +4,14 @@ import { AppsFlyer, emitDeepLink } from './attribution';
 
 describe('AppsFlyer', () => {
   test('reports how the app was installed once the SDK has started, or an error if it can’t start', async () => {
-    const [onData, done, failed] = [vi.fn(), vi.fn(), vi.fn()];
+    const [onData, onSuccess, onError] = [vi.fn(), vi.fn(), vi.fn()];
     const remove = AppsFlyer.onInstallConversionData(onData);
-    AppsFlyer.initSdk({}, done, failed);
+    AppsFlyer.initSdk({}, onSuccess, onError);
     await vi.waitFor(() => expect(onData.mock.calls).toEqual([[{ data: { af_status: 'Organic' } }]]));
     failNextDeviceCalls('AppsFlyer.initSdk');
-    AppsFlyer.initSdk({}, done, failed);
-    expect(failed).toHaveBeenCalledTimes(1);
-    expect(done).toHaveBeenCalledTimes(1);
+    AppsFlyer.initSdk({}, onSuccess, onError);
+    expect(onError).toHaveBeenCalledTimes(1);
+    expect(onSuccess).toHaveBeenCalledTimes(1);
     remove();
   });
 
@@ -19,7 +19,7 @@ describe('AppsFlyer', () => {
     const onLink = vi.fn();
     const remove = AppsFlyer.onDeepLink(onLink);
     const attribute = (url: string) =>
-      new Promise<unknown>((done, failed) => AppsFlyer.performOnAppAttribution(url, done, failed));
+      new Promise<unknown>((resolve, reject) => AppsFlyer.performOnAppAttribution(url, resolve, reject));
     await attribute('https://vellora.example/open?campaign=spring');
     await attribute('https://vellora.example/open?deep_link_value=score&deep_link_sub1=12');
     expect(onLink.mock.calls).toEqual([

@@ -15,8 +15,8 @@ interface ConversionReport {
   data: Record<string, unknown>;
 }
 
-type Done = (result?: unknown) => void;
-type Failed = (error: Error) => void;
+type SuccessCallback = (result?: unknown) => void;
+type ErrorCallback = (error: Error) => void;
 
 const conversions = createListeners<[ConversionReport]>();
 const deepLinks = createListeners<[DeepLinkResult]>();
@@ -44,13 +44,13 @@ export function emitDeepLink({
 /** Link that led to the installation. It's reported once, when the first listener is added. */
 let deferredLink = startParameters.deferred;
 
-const failCallback = (error: Error, ...args: unknown[]) => (args.at(-1) as Failed)(error);
+const failCallback = (error: Error, ...args: unknown[]) => (args.at(-1) as ErrorCallback)(error);
 
 /** Stand-in for the attribution service. Its methods call back asynchronously, and the app waits for some of them. */
 export const AppsFlyer = {
   initSdk: createRecordedMethod(
     'AppsFlyer.initSdk',
-    (_options: object, done: Done, _failed: Failed) =>
+    (_options: object, done: SuccessCallback, _failed: ErrorCallback) =>
       queueMicrotask(() => {
         done('ok');
         emitConversion(startParameters.conversion ?? { af_status: 'Organic' });
@@ -69,12 +69,13 @@ export const AppsFlyer = {
     (error, callback) => callback(error),
   ),
   ...createRecordedInterface('AppsFlyer', {
-    setCustomerUserId: (_id: string, done: Done) => queueMicrotask(done),
-    updateServerUninstallToken: (_token: string, done: Done) => queueMicrotask(done),
+    setCustomerUserId: (_id: string, done: SuccessCallback) => queueMicrotask(done),
+    updateServerUninstallToken: (_token: string, done: SuccessCallback) => queueMicrotask(done),
   }),
   logEvent: createRecordedMethod(
     'AppsFlyer.logEvent',
-    (_name: string, _values: object, done?: Done, _failed?: Failed) => queueMicrotask(() => done?.('ok')),
+    (_name: string, _values: object, done?: SuccessCallback, _failed?: ErrorCallback) =>
+      queueMicrotask(() => done?.('ok')),
     (error, _name, _values, _done, failed) => failed?.(error),
   ),
   /** Returns a function that removes the listener, like `onDeepLink`. */
@@ -90,7 +91,7 @@ export const AppsFlyer = {
   /** Reports the target of the link that opened the app to the listeners of `onDeepLink`, if the link has one. */
   performOnAppAttribution: createRecordedMethod(
     'AppsFlyer.performOnAppAttribution',
-    (url: string, done: Done, _failed: Failed) => {
+    (url: string, done: SuccessCallback, _failed: ErrorCallback) => {
       const query = new URLSearchParams(url.split('?')[1]);
       const value = query.get('deep_link_value');
       queueMicrotask(() => {
@@ -112,14 +113,14 @@ export const requestTrackingPermission = createRecordedMethod(
   'requestTrackingPermission',
   async (): Promise<TrackingPermission> => {
     if (startParameters.platform === 'android') return 'unavailable';
-    return openDialog<TrackingPermission>((answer) => (
+    return openDialog<TrackingPermission>((close) => (
       <Dialog kind="tracking" role="alertdialog" label={getDeviceText('device.tracking_title')}>
         <h2>{getDeviceText('device.tracking_question')}</h2>
         <div className="device-buttons device-stacked">
-          <button type="button" data-testid="device-tracking-denied" onClick={() => answer('denied')}>
+          <button type="button" data-testid="device-tracking-denied" onClick={() => close('denied')}>
             {getDeviceText('device.tracking_refuse')}
           </button>
-          <button type="button" data-testid="device-tracking-authorized" onClick={() => answer('authorized')}>
+          <button type="button" data-testid="device-tracking-authorized" onClick={() => close('authorized')}>
             {getDeviceText('device.allow')}
           </button>
         </div>

@@ -11,17 +11,17 @@ export interface SupportIdentity {
 let identity: SupportIdentity | undefined;
 
 /** Returns the user's email or, if they have none, their username. */
-const getKnownName = () => identity?.email ?? (identity?.customFields['username'] as string | undefined);
+const getDisplayName = () => identity?.email ?? (identity?.customFields['username'] as string | undefined);
 
 async function showPage(kind: string, titleKey: DeviceText) {
   const title = getDeviceText(titleKey);
-  const name = getKnownName();
-  void openDialog<void>((answer) => (
-    <Dialog kind={kind} label={title} shape="page" onBack={() => answer()}>
+  const name = getDisplayName();
+  void openDialog<void>((close) => (
+    <Dialog kind={kind} label={title} shape="page" onBack={() => close()}>
       <h2>{title}</h2>
       <p>{name ? getDeviceText('device.support_email', { email: name }) : getDeviceText('device.support_guest')}</p>
       <div className="device-buttons">
-        <button type="button" data-testid={`device-${kind}-close`} onClick={() => answer()}>
+        <button type="button" data-testid={`device-${kind}-close`} onClick={() => close()}>
           {getDeviceText('device.close')}
         </button>
       </div>

@@ -25,9 +25,9 @@ export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBack
   const [isOpen, setOpen] = useState(false);
   useImperativeHandle(ref, () => ({ open: () => setOpen(true), close: () => setOpen(false) }), []);
 
-  const end = (tell?: () => void) => () => {
+  const closeThen = (callback?: () => void) => () => {
     setOpen(false);
-    tell?.();
+    callback?.();
   };
 
   if (!isOpen) return null;
@@ -37,13 +37,13 @@ export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBack
       label={getDeviceText('device.captcha_title')}
       shape="page"
       theme="dark"
-      onBack={end(onBackRequest)}
+      onBack={closeThen(onBackRequest)}
     >
       {headerComponent}
       <h2>{getDeviceText('device.captcha_title')}</h2>
       <p>{getDeviceText('device.captcha_hint')}</p>
       <div className="device-buttons device-stacked">
-        <button type="button" data-testid="device-captcha-solve" onClick={end(() => onVerify('solved'))}>
+        <button type="button" data-testid="device-captcha-solve" onClick={closeThen(() => onVerify('solved'))}>
           {getDeviceText('device.captcha_solve')}
         </button>
         <button type="button" data-testid="device-captcha-expire" onClick={onExpire}>
@@ -52,7 +52,7 @@ export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBack
         <button
           type="button"
           data-testid="device-captcha-fail"
-          onClick={end(() => onError?.(new Error('The challenge failed')))}
+          onClick={closeThen(() => onError?.(new Error('The challenge failed')))}
         >
           {getDeviceText('device.captcha_fail')}
         </button>

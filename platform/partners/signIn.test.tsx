@@ -5,7 +5,7 @@ import { setNextSignInOutcome, AppleAuth, FacebookLogin, GoogleSignin } from './
 
 const user = userEvent.setup();
 const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
-const read = (token = '') => JSON.parse(Buffer.from(token, 'base64url').toString()) as Record<string, string>;
+const decodeToken = (token = '') => JSON.parse(Buffer.from(token, 'base64url').toString()) as Record<string, string>;
 
 const permissions = ['public_profile', 'email'];
 const anna = { id: 'a1', email: 'anna@example.org', name: 'Änna' };
@@ -18,22 +18,22 @@ async function typeAccount(name: string, email: string) {
 
 describe('GoogleSignin', () => {
   test('offers the same account at the next sign-in', async () => {
-    const first = GoogleSignin.signIn();
+    const firstSignIn = GoogleSignin.signIn();
     await typeAccount('Zoë', 'zoe@example.org');
-    await first;
-    const account = read((await GoogleSignin.getTokens()).accessToken);
+    await firstSignIn;
+    const account = decodeToken((await GoogleSignin.getTokens()).accessToken);
     expect(account).toEqual({ id: expect.any(String), name: 'Zoë', email: 'zoe@example.org' });
 
-    const second = GoogleSignin.signIn();
+    const secondSignIn = GoogleSignin.signIn();
     await press('zoe@example.org');
-    await second;
-    expect(read((await GoogleSignin.getTokens()).accessToken)).toEqual(account);
+    await secondSignIn;
+    expect(decodeToken((await GoogleSignin.getTokens()).accessToken)).toEqual(account);
   });
 
   test('rejects if the user cancels', async () => {
-    const failed = expect(GoogleSignin.signIn()).rejects.toThrow('canceled');
+    const rejection = expect(GoogleSignin.signIn()).rejects.toThrow('canceled');
     await press('Cancel');
-    await failed;
+    await rejection;
   });
 });
 
@@ -42,7 +42,7 @@ describe('AppleAuth', () => {
 
   test('resolves to a token, or rejects with code 1001 if the user cancels', async () => {
     setNextSignInOutcome('apple', anna);
-    expect(read((await AppleAuth.performRequest(request)).identityToken)).toEqual(anna);
+    expect(decodeToken((await AppleAuth.performRequest(request)).identityToken)).toEqual(anna);
     setNextSignInOutcome('apple', 'cancel');
     await expect(AppleAuth.performRequest(request)).rejects.toMatchObject({ code: '1001' });
   });
@@ -57,10 +57,10 @@ describe('FacebookLogin', () => {
       { isCancelled: false, grantedPermissions: ['public_profile'] },
       expect.any(String),
     ],
-  ] as const)('signs in with %s', async (_what, outcome, answer, id) => {
+  ] as const)('signs in with %s', async (_, outcome, expected, id) => {
     setNextSignInOutcome('facebook', outcome);
-    expect(await FacebookLogin.logInWithPermissions(permissions)).toEqual(answer);
-    expect(read((await FacebookLogin.getCurrentAccessToken())?.accessToken)).toMatchObject({ id });
+    expect(await FacebookLogin.logInWithPermissions(permissions)).toEqual(expected);
+    expect(decodeToken((await FacebookLogin.getCurrentAccessToken())?.accessToken)).toMatchObject({ id });
   });
 
   test('resolves if the user cancels, but rejects if the sign-in fails', async () => {

@@ -26,12 +26,12 @@ const titles = { google: 'Google', apple: 'Apple', facebook: 'Facebook' };
  * Returns the storage key of the accounts that were used to sign in. They stay after a sign-out, so that users can
  * choose them again.
  */
-const accountsKey = (provider: SignInProvider) => `accounts/${provider}`;
-const usedAccounts = (provider: SignInProvider) => deviceStorage.get(accountsKey(provider), [] as Account[]);
+const getAccountsKey = (provider: SignInProvider) => `accounts/${provider}`;
+const getUsedAccounts = (provider: SignInProvider) => deviceStorage.get(getAccountsKey(provider), [] as Account[]);
 
-function keepAccount(provider: SignInProvider, account: Account) {
-  const others = usedAccounts(provider).filter(({ id }) => id !== account.id);
-  deviceStorage.set(accountsKey(provider), [account, ...others]);
+function saveAccount(provider: SignInProvider, account: Account) {
+  const otherAccounts = getUsedAccounts(provider).filter(({ id }) => id !== account.id);
+  deviceStorage.set(getAccountsKey(provider), [account, ...otherAccounts]);
 }
 
 interface AccountDialogProps {
@@ -48,7 +48,7 @@ const CancelButton = ({ onChoose }: Pick<AccountDialogProps, 'onChoose'>) => (
 function KnownAccounts({ provider, onChoose, onOther }: AccountDialogProps & { onOther: () => void }) {
   return (
     <div className="device-rows">
-      {usedAccounts(provider).map((account) => (
+      {getUsedAccounts(provider).map((account) => (
         <button
           key={account.id}
           type="button"
@@ -71,8 +71,8 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
   const [email, setEmail] = useState('');
 
   function create(address?: string) {
-    const known = usedAccounts(provider).find((account) => address && account.email === address);
-    onChoose(known ?? { id: crypto.randomUUID(), email: address, name });
+    const usedAccount = getUsedAccounts(provider).find((account) => address && account.email === address);
+    onChoose(usedAccount ?? { id: crypto.randomUUID(), email: address, name });
   }
 
   return (
@@ -114,7 +114,7 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
 }
 
 function AccountDialog({ provider, onChoose }: AccountDialogProps) {
-  const [isNew, setNew] = useState(() => usedAccounts(provider).length === 0);
+  const [isNew, setNew] = useState(() => getUsedAccounts(provider).length === 0);
   return (
     <Dialog kind="signin" label={getDeviceText('device.sign_in_title')} onBack={() => onChoose()}>
       <h2>{getDeviceText('device.sign_in_title')}</h2>
@@ -137,8 +137,8 @@ async function chooseAccount(provider: SignInProvider): Promise<Account | undefi
   if (outcome === 'noEmail') return { id: `${provider}-without-email` };
   const account =
     outcome ??
-    (await openDialog<Account | undefined>((answer) => <AccountDialog provider={provider} onChoose={answer} />));
-  if (account) keepAccount(provider, account);
+    (await openDialog<Account | undefined>((close) => <AccountDialog provider={provider} onChoose={close} />));
+  if (account) saveAccount(provider, account);
   return account;
 }
 

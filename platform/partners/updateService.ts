@@ -38,34 +38,34 @@ function openTabStorage() {
 }
 
 /** Storage of this tab. It survives a reload, so that an installed update isn't offered again. */
-const tab = openTabStorage();
+const tabStorage = openTabStorage();
 const offerKey = 'device/update';
 const installedKey = 'device/installedUpdate';
 
-export const setUpdateOffer = (offer: UpdateOffer | null) => tab?.setItem(offerKey, JSON.stringify(offer));
+export const setUpdateOffer = (offer: UpdateOffer | null) => tabStorage?.setItem(offerKey, JSON.stringify(offer));
 
-function currentOffer() {
-  const told = tab?.getItem(offerKey);
-  return (told ? JSON.parse(told) : startParameters.update) as UpdateOffer | null | undefined;
+function getCurrentOffer() {
+  const storedOffer = tabStorage?.getItem(offerKey);
+  return (storedOffer ? JSON.parse(storedOffer) : startParameters.update) as UpdateOffer | null | undefined;
 }
 
 export const reloadApp = createRecordedMethod('reloadApp', () => globalThis.location?.reload());
 
 function install({ description }: UpdatePackage) {
-  tab?.setItem(installedKey, description);
+  tabStorage?.setItem(installedKey, description);
   setUpdateOffer(null);
   reloadApp();
 }
 
-/** Calls `act` once, when the app returns after at least `seconds` in the background. */
-function onLongAbsence(seconds: number, act: () => void) {
+/** Calls back once, when the app returns after at least `seconds` in the background. */
+function onLongAbsence(seconds: number, callback: () => void) {
   let leftAt = Infinity;
   const subscription = AppState.addEventListener('change', (state) => {
     if (state === 'background') leftAt = Date.now();
     if (state !== 'active') return;
     if (Date.now() - leftAt >= seconds * 1000) {
       subscription.remove();
-      act();
+      callback();
     }
     leftAt = Infinity;
   });
@@ -87,7 +87,7 @@ async function findNewBuild(): Promise<Update | null> {
 export const UpdateService = createRecordedInterface('UpdateService', {
   /** The app shows nothing until this promise settles. */
   async checkForUpdate(): Promise<Update | null> {
-    const offer = currentOffer();
+    const offer = getCurrentOffer();
     if (!offer) return findNewBuild();
     const { description, isMandatory, download } = offer;
     return {
@@ -100,9 +100,9 @@ export const UpdateService = createRecordedInterface('UpdateService', {
   },
   install: async (update: UpdatePackage, _installMode: 'immediate') => install(update),
   async sync({ minimumBackgroundDuration }: SyncOptions) {
-    const offer = currentOffer();
+    const offer = getCurrentOffer();
     if (offer && offer.download !== 'fail') onLongAbsence(minimumBackgroundDuration, () => install(offer));
   },
   /** Resolves to the app version of the installed update, or null if there is none. */
-  getUpdateMetadata: async () => (tab?.getItem(installedKey) ? { appVersion: device.appVersion } : null),
+  getUpdateMetadata: async () => (tabStorage?.getItem(installedKey) ? { appVersion: device.appVersion } : null),
 });

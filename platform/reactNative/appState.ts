@@ -6,28 +6,28 @@ const listeners = createListeners<[state: AppStateStatus]>();
 const page = globalThis.document;
 
 /** The simulated app state. If undefined, the state follows the page's visibility. */
-let forced = startParameters.state as AppStateStatus | undefined;
+let stateOverride = startParameters.state as AppStateStatus | undefined;
 
-const pageState = (): AppStateStatus => (page?.visibilityState === 'hidden' ? 'background' : 'active');
+const getPageState = (): AppStateStatus => (page?.visibilityState === 'hidden' ? 'background' : 'active');
 
-let currentState = forced ?? pageState();
+let currentState = stateOverride ?? getPageState();
 
-function enter(state: AppStateStatus) {
+function changeState(state: AppStateStatus) {
   if (state === currentState) return;
   // Phones report "inactive" first, and that is when the app sends its collected analytics events.
-  if (state === 'background' && currentState === 'active') enter('inactive');
+  if (state === 'background' && currentState === 'active') changeState('inactive');
   currentState = state;
   listeners.emit(state);
 }
 
 export function setAppState(state: AppStateStatus | null) {
-  forced = state ?? undefined;
-  enter(forced ?? pageState());
+  stateOverride = state ?? undefined;
+  changeState(stateOverride ?? getPageState());
 }
 
-page?.addEventListener('visibilitychange', () => forced ?? enter(pageState()));
-globalThis.window?.addEventListener('pagehide', () => forced ?? enter('background'));
-globalThis.window?.addEventListener('pageshow', () => forced ?? enter(pageState()));
+page?.addEventListener('visibilitychange', () => stateOverride ?? changeState(getPageState()));
+globalThis.window?.addEventListener('pagehide', () => stateOverride ?? changeState('background'));
+globalThis.window?.addEventListener('pageshow', () => stateOverride ?? changeState(getPageState()));
 
 export const AppState: AppStateStatic = {
   get currentState() {

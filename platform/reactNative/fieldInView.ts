@@ -2,8 +2,8 @@ const canScroll = (element: Element) => /auto|scroll/.test(getComputedStyle(elem
 
 /** Scrolls just enough to show the field. `scrollIntoView` would also scroll areas that the user can't scroll back. */
 function reveal(field: Element, view: Element) {
-  const [place, room] = [field.getBoundingClientRect(), view.getBoundingClientRect()];
-  view.scrollTop += Math.min(place.top - room.top, Math.max(0, place.bottom - room.bottom));
+  const [fieldRect, viewRect] = [field.getBoundingClientRect(), view.getBoundingClientRect()];
+  view.scrollTop += Math.min(fieldRect.top - viewRect.top, Math.max(0, fieldRect.bottom - viewRect.bottom));
 }
 
 /** Keeps the focused field in view when a scroll view around it shrinks, for example because of the keyboard. */

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { fileSystem } from '../storage/fileSystem';
 import { Image } from './image';
 
-const addressOf = (uri: string) =>
+const getImageSrc = (uri: string) =>
   render(<Image source={{ uri }} />)
     .container.querySelector('img')
     ?.getAttribute('src');
@@ -15,17 +15,17 @@ test.each([
   ['/static/covers/1.png', '/static/covers/1.png'],
   ['data:image/png;base64,AAAA', 'data:image/png;base64,AAAA'],
 ])('the image %s is loaded from %s', (uri, address) => {
-  expect(addressOf(uri)).toBe(address);
+  expect(getImageSrc(uri)).toBe(address);
 });
 
 test('an image is remounted if its tint changes', () => {
-  const star = (tintColor: string) => <Image source={{ uri: 'star.png' }} style={{ tintColor }} />;
-  const { container, rerender } = render(star('grey'));
-  const grey = container.firstChild;
-  rerender(star('grey'));
-  expect(container.firstChild).toBe(grey);
-  rerender(star('gold'));
-  expect(container.firstChild).not.toBe(grey);
+  const renderStar = (tintColor: string) => <Image source={{ uri: 'star.png' }} style={{ tintColor }} />;
+  const { container, rerender } = render(renderStar('grey'));
+  const greyStar = container.firstChild;
+  rerender(renderStar('grey'));
+  expect(container.firstChild).toBe(greyStar);
+  rerender(renderStar('gold'));
+  expect(container.firstChild).not.toBe(greyStar);
 });
 
 test('an image file on the device is shown', async () => {

@@ -1,27 +1,27 @@
 /** The content elements of all open modals. */
-const open = new Set<Element>();
-const covered = new Set<Element>();
+const openModals = new Set<Element>();
+const inertParts = new Set<Element>();
 
 /** Makes everything below the topmost modal inert. Otherwise, many screen readers would read it, too. */
-function coverWhatLiesBelow() {
-  for (const part of covered) part.toggleAttribute('inert', false);
-  covered.clear();
+function updateInertParts() {
+  for (const part of inertParts) part.toggleAttribute('inert', false);
+  inertParts.clear();
   const parts = [...document.body.children];
-  const topmost = parts.findLastIndex((part) => [...open].some((content) => part.contains(content)));
+  const topmost = parts.findLastIndex((part) => [...openModals].some((content) => part.contains(content)));
   for (const part of parts.slice(0, Math.max(topmost, 0))) {
     // Toasts are popovers, which are above all modals.
     if (part.matches('[popover], [inert]')) continue;
     part.toggleAttribute('inert', true);
-    covered.add(part);
+    inertParts.add(part);
   }
 }
 
 /** Makes the page below an open modal inert. Returns a cleanup function. */
 export function makePageBelowInert(content: Element) {
-  open.add(content);
-  coverWhatLiesBelow();
+  openModals.add(content);
+  updateInertParts();
   return () => {
-    open.delete(content);
-    coverWhatLiesBelow();
+    openModals.delete(content);
+    updateInertParts();
   };
 }

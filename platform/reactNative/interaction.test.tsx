@@ -21,34 +21,34 @@ import { onDialogBackPress, pressBack } from './backHandler';
 afterEach(() => void vi.useRealTimers());
 
 test('back presses go to the dialog, then the top modal, then the newest handler that accepts them', async () => {
-  const steps: string[] = [];
-  const step = (name: string, result?: boolean) => () => {
-    steps.push(name);
+  const calls: string[] = [];
+  const createHandler = (name: string, result?: boolean) => () => {
+    calls.push(name);
     return result;
   };
-  const navigation = BackHandler.addEventListener('hardwareBackPress', step('navigation', true));
-  const passing = BackHandler.addEventListener('hardwareBackPress', step('passes', false));
+  const navigationSubscription = BackHandler.addEventListener('hardwareBackPress', createHandler('navigation', true));
+  const passingSubscription = BackHandler.addEventListener('hardwareBackPress', createHandler('passes', false));
   const modals = render(
     <>
-      <Modal onRequestClose={step('lower')} />
-      <Modal onRequestClose={step('upper')} />
-      <Modal visible={false} onRequestClose={step('hidden')} />
+      <Modal onRequestClose={createHandler('lower')} />
+      <Modal onRequestClose={createHandler('upper')} />
+      <Modal visible={false} onRequestClose={createHandler('hidden')} />
     </>,
   );
-  const closeDialog = onDialogBackPress(step('dialog'));
+  const closeDialog = onDialogBackPress(createHandler('dialog'));
 
   await userEvent.keyboard('{Escape}');
   closeDialog();
   await userEvent.keyboard('{Escape}');
   modals.unmount();
   pressBack();
-  expect(steps).toEqual(['dialog', 'upper', 'passes', 'navigation']);
+  expect(calls).toEqual(['dialog', 'upper', 'passes', 'navigation']);
 
   // If no handler accepts the press, a phone exits the app. A page can't do that, so the call is only recorded.
-  navigation.remove();
+  navigationSubscription.remove();
   pressBack();
   expect(getDeviceCalls().at(-1)?.api).toBe('BackHandler.exitApp');
-  passing.remove();
+  passingSubscription.remove();
 });
 
 test('Escape in a text field only removes the focus, and the next Escape goes back', async () => {
@@ -80,18 +80,18 @@ test('holding Escape to exit the browser’s full screen doesn’t go back', asy
 });
 
 test('the browser’s back button closes all dialogs, even those that opened without a press, then exits the app', async () => {
-  const steps: string[] = [];
-  const names = ['score', 'sheet', 'tip', 'question'];
-  for (const name of names) {
+  const closedDialogs: string[] = [];
+  const dialogNames = ['score', 'sheet', 'tip', 'question'];
+  for (const name of dialogNames) {
     const close = onDialogBackPress(() => {
-      steps.push(name);
+      closedDialogs.push(name);
       close();
     });
   }
   await userEvent.keyboard('{Enter}');
-  for (const step of names.toReversed()) {
+  for (const name of dialogNames.toReversed()) {
     history.back();
-    await vi.waitFor(() => expect(steps.at(-1)).toBe(step));
+    await vi.waitFor(() => expect(closedDialogs.at(-1)).toBe(name));
   }
 
   await userEvent.keyboard('{Enter}{Enter}{Enter}{Enter}');
@@ -103,12 +103,12 @@ test('the browser’s back button closes all dialogs, even those that opened wit
 });
 
 test('keys are reported with their Android codes, except those that a text field or slider needs', async () => {
-  const [before, onKey] = [vi.fn(), vi.fn()];
-  HardwareKeys.onKeyUp(before);
+  const [previousListener, onKey] = [vi.fn(), vi.fn()];
+  HardwareKeys.onKeyUp(previousListener);
   HardwareKeys.onKeyUp(({ keyCode }) => onKey(keyCode));
   await userEvent.keyboard('{ArrowRight}{PageDown} a9{F5}{Escape}');
   expect(onKey.mock.calls.flat()).toEqual([22, 93, 62, 29, 16, 0]);
-  expect(before).not.toHaveBeenCalled();
+  expect(previousListener).not.toHaveBeenCalled();
 
   render(<TextInput defaultValue="" accessibilityLabel="Name" />);
   await userEvent.type(screen.getByRole('textbox'), 'ab{ArrowLeft}{ArrowRight}{ArrowRight}{PageDown}');
@@ -122,41 +122,41 @@ test('keys are reported with their Android codes, except those that a text field
 });
 
 test('key events without a key, as sent when a browser fills in a form, are ignored', () => {
-  const hear = vi.fn();
-  HardwareKeys.onKeyUp(hear);
+  const onKeyUp = vi.fn();
+  HardwareKeys.onKeyUp(onKeyUp);
   render(<TextInput />);
   for (const type of ['keydown', 'keyup'])
     screen.getByRole('textbox').dispatchEvent(new Event(type, { bubbles: true }));
-  expect(hear).not.toHaveBeenCalled();
+  expect(onKeyUp).not.toHaveBeenCalled();
   HardwareKeys.removeKeyUp();
 });
 
 test.each([
   ['its isComposing flag', { isComposing: true }],
   ['the key code 229, as in Safari', { keyCode: 229 }],
-])('a key that an input method handles isn’t reported to the app (recognized by %s)', async (_how, composing) => {
-  const [press, hear] = [vi.fn(), vi.fn()];
-  HardwareKeys.onKeyUp(hear);
-  render(<TextInput defaultValue="かき" onKeyPress={press} />);
+])('a key that an input method handles isn’t reported to the app (recognized by %s)', async (_, composing) => {
+  const [onKeyPress, onKeyUp] = [vi.fn(), vi.fn()];
+  HardwareKeys.onKeyUp(onKeyUp);
+  render(<TextInput defaultValue="かき" onKeyPress={onKeyPress} />);
   const field = screen.getByRole('textbox');
   await userEvent.click(field);
   const key = { key: 'ArrowRight', code: 'ArrowRight' };
   fireEvent.keyDown(field, { ...key, ...composing });
   fireEvent.keyUp(field, key);
-  expect([press.mock.calls.length, hear.mock.calls.length]).toEqual([0, 0]);
+  expect([onKeyPress.mock.calls.length, onKeyUp.mock.calls.length]).toEqual([0, 0]);
   fireEvent.keyDown(field, key);
   fireEvent.keyUp(field, key);
-  expect([press.mock.calls.length, hear.mock.calls.length]).toEqual([1, 1]);
+  expect([onKeyPress.mock.calls.length, onKeyUp.mock.calls.length]).toEqual([1, 1]);
   HardwareKeys.removeKeyUp();
 });
 
 test('if the app handles Enter itself, Enter only presses buttons reached by keyboard, but still submits text fields', async () => {
-  const [hear, press, send] = [vi.fn(), vi.fn(), vi.fn()];
-  HardwareKeys.onKeyUp(hear, ({ keyCode }) => keyCode === 66);
+  const [onKeyUp, onPress, onSubmit] = [vi.fn(), vi.fn(), vi.fn()];
+  HardwareKeys.onKeyUp(onKeyUp, ({ keyCode }) => keyCode === 66);
   render(
     <>
-      <Pressable role="button" onPress={press} />
-      <TextInput onSubmitEditing={send} />
+      <Pressable role="button" onPress={onPress} />
+      <TextInput onSubmitEditing={onSubmit} />
     </>,
   );
   const button = screen.getByRole('button');
@@ -166,24 +166,24 @@ test('if the app handles Enter itself, Enter only presses buttons reached by key
   await userEvent.keyboard('{Escape}');
   button.focus(); // as a closing sheet does
   await userEvent.keyboard('{Enter}');
-  expect([hear.mock.calls.length, press.mock.calls.length]).toEqual([2, 1]);
+  expect([onKeyUp.mock.calls.length, onPress.mock.calls.length]).toEqual([2, 1]);
   await userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}{Enter}');
-  expect(press).toHaveBeenCalledTimes(2);
+  expect(onPress).toHaveBeenCalledTimes(2);
 
   await userEvent.type(screen.getByRole('textbox'), 'a{Enter}');
-  expect(send).toHaveBeenCalledOnce();
+  expect(onSubmit).toHaveBeenCalledOnce();
   HardwareKeys.removeKeyUp();
 });
 
 test('a missed keyup event doesn’t stop the key from pressing buttons later', async () => {
-  const press = vi.fn();
-  render(<Pressable role="button" onPress={press} />);
+  const onPress = vi.fn();
+  render(<Pressable role="button" onPress={onPress} />);
   HardwareKeys.onKeyUp(vi.fn(), () => true);
   await userEvent.keyboard('[Space>]');
   HardwareKeys.removeKeyUp();
   screen.getByRole('button').focus();
   await userEvent.keyboard('[Space]');
-  expect(press).toHaveBeenCalledOnce();
+  expect(onPress).toHaveBeenCalledOnce();
 });
 
 test('the on-screen keyboard opens when a field gets the focus and closes shortly after the field loses it', () => {
@@ -203,26 +203,26 @@ test('the on-screen keyboard opens when a field gets the focus and closes shortl
 
 test('the on-screen keyboard stays open while the window is inactive, then closes if its field is gone', () => {
   vi.useFakeTimers();
-  const hidden = vi.fn();
-  Keyboard.addListener('keyboardDidHide', hidden);
+  const onHide = vi.fn();
+  Keyboard.addListener('keyboardDidHide', onHide);
   render(<TextInput />);
   const field = screen.getByRole('textbox');
   field.focus();
   // When a window becomes inactive, browsers fire this event although the field is still the active element.
   fireEvent.focusOut(field);
   vi.advanceTimersByTime(250);
-  expect(hidden).not.toHaveBeenCalled();
+  expect(onHide).not.toHaveBeenCalled();
   cleanup();
   fireEvent.focus(window);
-  expect(hidden).toHaveBeenCalledOnce();
+  expect(onHide).toHaveBeenCalledOnce();
 });
 
 test('pressing a field or switch doesn’t press the form around it, but pressing next to it does', async () => {
-  const [pressIn, turn] = [vi.fn(), vi.fn()];
+  const [onPressIn, onValueChange] = [vi.fn(), vi.fn()];
   render(
-    <Pressable testID="form" onPressIn={pressIn} onPress={Keyboard.dismiss}>
+    <Pressable testID="form" onPressIn={onPressIn} onPress={Keyboard.dismiss}>
       <TextInput />
-      <Switch onValueChange={turn} />
+      <Switch onValueChange={onValueChange} />
     </Pressable>,
   );
   const field = screen.getByRole<HTMLInputElement>('textbox');
@@ -230,12 +230,12 @@ test('pressing a field or switch doesn’t press the form around it, but pressin
   await userEvent.keyboard('Clara');
   expect(field.value).toBe('Clara');
   await userEvent.click(screen.getByRole('switch'));
-  expect(turn).toHaveBeenCalledWith(true);
-  expect(pressIn).not.toHaveBeenCalled();
+  expect(onValueChange).toHaveBeenCalledWith(true);
+  expect(onPressIn).not.toHaveBeenCalled();
 
   await userEvent.click(field);
   await userEvent.click(screen.getByTestId('form'));
-  expect(pressIn).toHaveBeenCalledOnce();
+  expect(onPressIn).toHaveBeenCalledOnce();
   expect(document.activeElement).not.toBe(field);
 });
 
@@ -260,13 +260,13 @@ test('a field keeps the focus when the user presses its clear button', async () 
 });
 
 /** A search field that only shows suggestions while it has the focus. */
-function Search({ onChoose }: { onChoose: () => void }) {
-  const [isFocused, setFocused] = useState(false);
+function Search({ onSelect }: { onSelect: () => void }) {
+  const [isFocused, setIsFocused] = useState(false);
   return (
     <ScrollView testID="view" keyboardShouldPersistTaps="handled">
-      <TextInput onFocus={() => setFocused(true)} onBlur={() => setFocused(false)} />
+      <TextInput onFocus={() => setIsFocused(true)} onBlur={() => setIsFocused(false)} />
       {isFocused && (
-        <Pressable role="option" onPress={onChoose}>
+        <Pressable role="option" onPress={onSelect}>
           <Text>Nocturne</Text>
         </Pressable>
       )}
@@ -275,11 +275,11 @@ function Search({ onChoose }: { onChoose: () => void }) {
 }
 
 test('a field keeps the focus when a suggestion is pressed, and loses it when the user presses elsewhere', async () => {
-  const onChoose = vi.fn();
-  render(<Search onChoose={onChoose} />);
+  const onSelect = vi.fn();
+  render(<Search onSelect={onSelect} />);
   await userEvent.click(screen.getByRole('textbox'));
   await userEvent.click(screen.getByRole('option'));
-  expect(onChoose).toHaveBeenCalledOnce();
+  expect(onSelect).toHaveBeenCalledOnce();
 
   expect(screen.queryByRole('option')).not.toBeNull();
   await userEvent.click(screen.getByTestId('view'));
@@ -289,43 +289,43 @@ test('a field keeps the focus when a suggestion is pressed, and loses it when th
 test('a list can be refreshed by button or by pulling down, and reports when scrolling starts and stops', () => {
   vi.useFakeTimers();
   const onRefresh = vi.fn();
-  const moves: string[] = [];
-  const list = (refreshing: boolean) => (
+  const scrollEvents: string[] = [];
+  const renderList = (refreshing: boolean) => (
     <FlatList
       testID="list"
       data={['Prelude']}
       renderItem={({ item }) => <Text>{item}</Text>}
       refreshing={refreshing}
       onRefresh={onRefresh}
-      onMomentumScrollBegin={() => moves.push('begin')}
-      onMomentumScrollEnd={() => moves.push('end')}
+      onMomentumScrollBegin={() => scrollEvents.push('begin')}
+      onMomentumScrollEnd={() => scrollEvents.push('end')}
     />
   );
-  const { rerender } = render(list(false));
+  const { rerender } = render(renderList(false));
   fireEvent.click(screen.getByRole('button', { name: 'Refresh' }));
 
   const row = screen.getByText('Prelude');
   const pull = (distance: number) => {
-    const finger = (clientY: number) => [
+    const getTouches = (clientY: number) => [
       { identifier: 1, target: row, clientX: 50, clientY, pageX: 50, pageY: clientY },
     ];
-    fireEvent.touchStart(row, { touches: finger(100), changedTouches: finger(100) });
-    fireEvent.touchMove(row, { touches: finger(100 + distance), changedTouches: finger(100 + distance) });
-    fireEvent.touchEnd(row, { touches: [], changedTouches: finger(100 + distance) });
+    fireEvent.touchStart(row, { touches: getTouches(100), changedTouches: getTouches(100) });
+    fireEvent.touchMove(row, { touches: getTouches(100 + distance), changedTouches: getTouches(100 + distance) });
+    fireEvent.touchEnd(row, { touches: [], changedTouches: getTouches(100 + distance) });
   };
   pull(30);
   expect(onRefresh).toHaveBeenCalledTimes(1);
   pull(120);
   expect(onRefresh).toHaveBeenCalledTimes(2);
-  rerender(list(true));
+  rerender(renderList(true));
   pull(120);
   expect(onRefresh).toHaveBeenCalledTimes(2);
 
   fireEvent.scroll(screen.getByTestId('list'));
   fireEvent.scroll(screen.getByTestId('list'));
-  expect(moves).toEqual(['begin']);
+  expect(scrollEvents).toEqual(['begin']);
   vi.advanceTimersByTime(150);
-  expect(moves).toEqual(['begin', 'end']);
+  expect(scrollEvents).toEqual(['begin', 'end']);
   vi.useRealTimers();
 });
 

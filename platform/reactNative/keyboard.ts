@@ -7,53 +7,53 @@ import { isTextField } from './textFields';
 
 const channels = new Map<KeyboardEventName, ReturnType<typeof createListeners<[event: KeyboardEvent]>>>();
 
-function channel(name: KeyboardEventName) {
-  const known = channels.get(name) ?? createListeners<[event: KeyboardEvent]>();
-  channels.set(name, known);
-  return known;
+function getChannel(name: KeyboardEventName) {
+  const listeners = channels.get(name) ?? createListeners<[event: KeyboardEvent]>();
+  channels.set(name, listeners);
+  return listeners;
 }
 
 let isVisible = false;
-let current = coordinates(0);
+let currentCoordinates = getCoordinates(0);
 
-function coordinates(height: number) {
-  const window = Dimensions.get('window');
-  return { screenX: 0, screenY: window.height - height, width: window.width, height };
+function getCoordinates(height: number) {
+  const windowSize = Dimensions.get('window');
+  return { screenX: 0, screenY: windowSize.height - height, width: windowSize.width, height };
 }
 
 function emit(name: 'keyboardDidShow' | 'keyboardDidHide', height: number) {
   const event = {
     duration: 0,
     easing: 'keyboard',
-    startCoordinates: current,
-    endCoordinates: coordinates(height),
+    startCoordinates: currentCoordinates,
+    endCoordinates: getCoordinates(height),
     isEventFromThisApp: true,
   } satisfies KeyboardEvent;
   isVisible = name === 'keyboardDidShow';
-  current = event.endCoordinates;
-  if (startParameters.platform === 'ios') channel('keyboardWillChangeFrame').emit(event);
-  channel(name).emit(event);
+  currentCoordinates = event.endCoordinates;
+  if (startParameters.platform === 'ios') getChannel('keyboardWillChangeFrame').emit(event);
+  getChannel(name).emit(event);
 }
 
 /** Simulates an on-screen keyboard of this height in px. 0 hides it. */
 export const setKeyboardHeight = (height: number) => emit(height > 0 ? 'keyboardDidShow' : 'keyboardDidHide', height);
 
 function followFocus() {
-  let hiding: ReturnType<typeof setTimeout> | undefined;
+  let hideTimer: ReturnType<typeof setTimeout> | undefined;
   const hideUnlessWriting = () => isVisible && !isTextField(document.activeElement) && emit('keyboardDidHide', 0);
 
   window.addEventListener('focusin', ({ target }) => {
     if (!isTextField(target)) return;
-    clearTimeout(hiding);
+    clearTimeout(hideTimer);
     // The height is 0, because the page shrinks and the keyboard covers none of it.
     emit('keyboardDidShow', 0);
     keepFieldInView(target);
   });
   window.addEventListener('focusout', ({ target }) => {
     if (!isTextField(target)) return;
-    clearTimeout(hiding);
+    clearTimeout(hideTimer);
     // Wait, because hiding the keyboard changes the layout. If a press has moved the focus, it could miss its target.
-    hiding = setTimeout(hideUnlessWriting, 250);
+    hideTimer = setTimeout(hideUnlessWriting, 250);
   });
   // If a field loses the focus while the window is inactive, no event fires. So check when the window becomes active
   // again.
@@ -64,25 +64,25 @@ function followFocus() {
  * Fits the page into the visible area above the keyboard. Safari needs this, because its keyboard covers the page and
  * may also push it up. Most browsers shrink the page themselves, as `interactive-widget` requests.
  */
-function makeRoom({ height, offsetTop, scale }: VisualViewport) {
-  const hidden = Math.round(document.documentElement.clientHeight - height * scale);
+function fitPage({ height, offsetTop, scale }: VisualViewport) {
+  const hiddenHeight = Math.round(document.documentElement.clientHeight - height * scale);
   const { style } = document.body;
-  style.height = hidden > 0 ? `calc(100% - ${hidden}px)` : '';
+  style.height = hiddenHeight > 0 ? `calc(100% - ${hiddenHeight}px)` : '';
   // The transform also makes modals fill the body instead of the window.
-  style.transform = hidden > 0 ? `translateY(${offsetTop}px)` : '';
+  style.transform = hiddenHeight > 0 ? `translateY(${offsetTop}px)` : '';
 }
 
 if (globalThis.document) followFocus();
 const { visualViewport } = globalThis;
-for (const change of ['resize', 'scroll']) visualViewport?.addEventListener(change, () => makeRoom(visualViewport));
+for (const change of ['resize', 'scroll']) visualViewport?.addEventListener(change, () => fitPage(visualViewport));
 
 export const Keyboard = {
   addListener: (name: KeyboardEventName, listener: (event: KeyboardEvent) => void) => ({
-    remove: channel(name).add(listener),
+    remove: getChannel(name).add(listener),
   }),
   removeAllListeners: (name: KeyboardEventName) => void channels.delete(name),
   isVisible: () => isVisible,
-  metrics: () => (isVisible ? current : undefined),
+  metrics: () => (isVisible ? currentCoordinates : undefined),
   dismiss() {
     const focused = globalThis.document?.activeElement;
     if (isTextField(focused)) focused.blur();

@@ -8,18 +8,18 @@ test.each([
   ['javascript:alert(1)', false],
   ['file:///device/documents', false],
   ['no address', false],
-])('Linking.canOpenURL("%s") resolves to %s', async (url, can) => {
-  expect(await Linking.canOpenURL(url)).toBe(can);
-  if (!can) await expect(Linking.openURL(url)).rejects.toThrow(url);
+])('Linking.canOpenURL("%s") resolves to %s', async (url, canOpen) => {
+  expect(await Linking.canOpenURL(url)).toBe(canOpen);
+  if (!canOpen) await expect(Linking.openURL(url)).rejects.toThrow(url);
 });
 
 test('each listener is called once per link, and removing one keeps the others', () => {
-  const heard = vi.fn();
-  const listen = () => Linking.addEventListener('url', ({ url }) => heard(url));
-  const first = listen();
-  listen();
+  const onLink = vi.fn();
+  const addListener = () => Linking.addEventListener('url', ({ url }) => onLink(url));
+  const firstSubscription = addListener();
+  addListener();
   simulateIncomingLink('vellora://score/1');
-  first.remove();
+  firstSubscription.remove();
   simulateIncomingLink('vellora://score/2');
-  expect(heard.mock.calls.flat()).toEqual(['vellora://score/1', 'vellora://score/1', 'vellora://score/2']);
+  expect(onLink.mock.calls.flat()).toEqual(['vellora://score/1', 'vellora://score/1', 'vellora://score/2']);
 });

@@ -18,7 +18,7 @@ const openers: Record<string, (url: string) => unknown> = {
   'app-settings:': () => showSettingsHint(),
 };
 
-function openerOf(url: string) {
+function getOpener(url: string) {
   try {
     return openers[new URL(url).protocol];
   } catch {
@@ -31,9 +31,9 @@ export const Linking = {
   addEventListener: (_event: 'url', listener: (event: { url: string }) => void) => ({
     remove: listeners.add(listener),
   }),
-  canOpenURL: async (url: string) => !!openerOf(url),
+  canOpenURL: async (url: string) => !!getOpener(url),
   openURL: createRecordedMethod('Linking.openURL', async (url: string) => {
-    const open = openerOf(url);
+    const open = getOpener(url);
     if (!open) throw new Error(`Could not open ${url}`);
     open(url);
   }),

@@ -17,20 +17,20 @@ interface ListScrollProps extends ScrollViewProps {
 }
 
 /** The scroll direction of the surrounding list, if any. */
-const Direction = createContext<'across' | 'down' | undefined>(undefined);
+const DirectionContext = createContext<'across' | 'down' | undefined>(undefined);
 
 /** The scroll view of a list. Inside a list with the same direction, it's a plain view that scrolls with that list. */
 function ListScrollView({ onRefresh, refreshing, progressViewOffset, ...props }: ListScrollProps) {
   const direction = props.horizontal ? 'across' : 'down';
-  if (useContext(Direction) === direction) return <View {...(props as object)} />;
+  if (useContext(DirectionContext) === direction) return <View {...(props as object)} />;
 
   const refreshControl =
     props.refreshControl ??
     (onRefresh ? <RefreshControl {...{ onRefresh, progressViewOffset }} refreshing={!!refreshing} /> : undefined);
   return (
-    <Direction value={direction}>
+    <DirectionContext value={direction}>
       <ScrollView {...props} refreshControl={refreshControl} />
-    </Direction>
+    </DirectionContext>
   );
 }
 

@@ -5,19 +5,19 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 
 test('pressing a button in a modal doesn’t press the button that renders the modal', async () => {
-  const [outer, inner] = [vi.fn(), vi.fn()];
+  const [onOuterPress, onInnerPress] = [vi.fn(), vi.fn()];
   render(
-    <Pressable onPress={outer}>
+    <Pressable onPress={onOuterPress}>
       <Modal>
-        <Pressable role="button" onPress={inner}>
+        <Pressable role="button" onPress={onInnerPress}>
           <Text>Send</Text>
         </Pressable>
       </Modal>
     </Pressable>,
   );
   await userEvent.click(screen.getByRole('button', { name: 'Send' }));
-  expect(inner).toHaveBeenCalledOnce();
-  expect(outer).not.toHaveBeenCalled();
+  expect(onInnerPress).toHaveBeenCalledOnce();
+  expect(onOuterPress).not.toHaveBeenCalled();
 });
 
 test('an opening modal focuses itself, so that a key held down doesn’t press its first button', () => {
@@ -76,7 +76,7 @@ test('screen readers find the close button of an open modal, but nothing behind 
 });
 
 test('the page stays inert while any modal is open, wherever the focus goes', () => {
-  const draw = (isLowerOpen: boolean, isUpperOpen: boolean) => (
+  const renderModals = (isLowerOpen: boolean, isUpperOpen: boolean) => (
     <>
       <Modal animationType="fade" visible={isLowerOpen}>
         <button>Lower</button>
@@ -86,16 +86,16 @@ test('the page stays inert while any modal is open, wherever the focus goes', ()
       </Modal>
     </>
   );
-  const { container, rerender } = render(draw(true, true));
-  const getCovered = () => [container, screen.getByText('Lower')].map((part) => !!part.closest('[inert]'));
-  expect(getCovered()).toEqual([true, true]);
-  rerender(draw(false, true));
-  expect(getCovered()).toEqual([true, true]);
-  rerender(draw(true, false));
+  const { container, rerender } = render(renderModals(true, true));
+  const getInertStates = () => [container, screen.getByText('Lower')].map((part) => !!part.closest('[inert]'));
+  expect(getInertStates()).toEqual([true, true]);
+  rerender(renderModals(false, true));
+  expect(getInertStates()).toEqual([true, true]);
+  rerender(renderModals(true, false));
   // A modal can still get the focus while it fades out.
   act(() => screen.getByText('Upper').focus());
-  expect(getCovered()).toEqual([true, false]);
-  rerender(draw(false, false));
+  expect(getInertStates()).toEqual([true, false]);
+  rerender(renderModals(false, false));
   act(() => screen.getByText('Lower').focus());
-  expect(getCovered()).toEqual([false, false]);
+  expect(getInertStates()).toEqual([false, false]);
 });

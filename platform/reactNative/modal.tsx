@@ -23,28 +23,28 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
   // elements on an inert page lose it.
   useEffect(() => (visible ? makePageBelowInert(content.current!) : undefined), [visible]);
 
-  const isComingIn = useRef(true);
+  const isOpening = useRef(true);
   // Until this modal has opened, a modal below still traps the focus and would take it from a field in this one.
   useLayoutEffect(() => {
     if (!visible) return undefined;
-    isComingIn.current = true;
+    isOpening.current = true;
     const keepFocus = (event: FocusEvent) => {
-      if (!isComingIn.current || !content.current?.contains(event.target as Node)) return;
+      if (!isOpening.current || !content.current?.contains(event.target as Node)) return;
       const isAlone = document.querySelectorAll('[aria-modal=true]').length < 2;
       if (!isAlone) event.stopPropagation();
     };
     window.addEventListener('focus', keepFocus, true);
     return () => window.removeEventListener('focus', keepFocus, true);
   }, [visible]);
-  const show: ModalProps['onShow'] = (event) => {
-    isComingIn.current = false;
+  const handleShow: ModalProps['onShow'] = (event) => {
+    isOpening.current = false;
     onShow?.(event);
   };
 
   return (
     // `tabIndex` lets the dialog itself get the focus. Otherwise, its first button would get it, and a key that is held
     // down would press the button.
-    <WebModal tabIndex={-1} onShow={show} {...props}>
+    <WebModal tabIndex={-1} onShow={handleShow} {...props}>
       {/* Keeps clicks from bubbling to the component that renders the modal. */}
       <div ref={content} style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>
         {needsCloseButton && <ScreenReaderCloseButton onPress={() => onRequestClose({} as never)} />}

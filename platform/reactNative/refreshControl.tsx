@@ -6,11 +6,11 @@ import { getDeviceText } from '../texts';
 import { ActivityIndicator } from './activityIndicator';
 
 /** Distance in px that the user has to pull to refresh. */
-const pullToRefresh = 80;
+const refreshDistance = 80;
 /** Distance in px by which the spinner is moved down while refreshing. */
-const restingPlace = 60;
+const refreshingOffset = 60;
 /** Height in px of the area at the top of the list. The refresh button appears while the mouse is there. */
-const topEdge = 40;
+const hoverHeight = 40;
 
 /** Tracks how far a finger pulls the list down from its top. Refreshes on release if that is far enough. */
 function usePull(enabled: boolean, onRefresh?: () => void) {
@@ -35,7 +35,7 @@ function usePull(enabled: boolean, onRefresh?: () => void) {
         else setDistance(Math.max(0, (touches[0]?.clientY ?? 0) - startY.current));
       },
       onTouchEnd() {
-        if (distance >= pullToRefresh) onRefresh?.();
+        if (distance >= refreshDistance) onRefresh?.();
         end();
       },
       onTouchCancel: end,
@@ -58,19 +58,19 @@ export function RefreshControl({
   const { distance, handlers } = usePull(enabled && !refreshing, onRefresh);
 
   const followMouse = ({ currentTarget, clientY, pointerType }: PointerEvent) =>
-    setMouseNear(pointerType === 'mouse' && clientY - currentTarget.getBoundingClientRect().top < topEdge);
+    setMouseNear(pointerType === 'mouse' && clientY - currentTarget.getBoundingClientRect().top < hoverHeight);
 
-  const way = refreshing ? restingPlace : Math.min(distance, pullToRefresh);
-  const web = { ...handlers, onPointerMove: followMouse, onPointerLeave: () => setMouseNear(false) };
+  const offset = refreshing ? refreshingOffset : Math.min(distance, refreshDistance);
+  const webProps = { ...handlers, onPointerMove: followMouse, onPointerLeave: () => setMouseNear(false) };
   return (
-    <View style={[{ flexShrink: 1, flexGrow: 1, overflow: 'hidden' }, style]} {...(web as object)}>
+    <View style={[{ flexShrink: 1, flexGrow: 1, overflow: 'hidden' }, style]} {...(webProps as object)}>
       {children}
       <div
         className="device-refresh-sign"
         data-pulled={distance > 0 || undefined}
-        style={{ translate: `0 ${way && way + progressViewOffset}px` }}
+        style={{ translate: `0 ${offset && offset + progressViewOffset}px` }}
       >
-        {way > 0 && (
+        {offset > 0 && (
           <ActivityIndicator animating={refreshing} hidesWhenStopped={false} color={tintColor ?? colors?.[0]} />
         )}
       </div>

@@ -15,7 +15,7 @@ import { isTextField } from './textFields';
 /** Time in ms without movement after which a scroll view counts as stopped. */
 export const scrollEndDelay = 150;
 
-function scrollEvent(view: HTMLElement) {
+function createScrollEvent(view: HTMLElement) {
   const nativeEvent = {
     contentOffset: { x: view.scrollLeft, y: view.scrollTop },
     contentSize: { width: view.scrollWidth, height: view.scrollHeight },
@@ -26,27 +26,27 @@ function scrollEvent(view: HTMLElement) {
 
 /** Calls back when a scroll view starts to move and when it stops. Not all browsers have events for this. */
 function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMomentumScrollEnd }: ScrollViewProps) {
-  const begin = useEffectEvent((element: HTMLElement) => onMomentumScrollBegin?.(scrollEvent(element)));
-  const end = useEffectEvent((element: HTMLElement) => onMomentumScrollEnd?.(scrollEvent(element)));
+  const notifyStart = useEffectEvent((element: HTMLElement) => onMomentumScrollBegin?.(createScrollEvent(element)));
+  const notifyEnd = useEffectEvent((element: HTMLElement) => onMomentumScrollEnd?.(createScrollEvent(element)));
 
   useEffect(() => {
     const element = view.current as HTMLElement;
-    let moving: ReturnType<typeof setTimeout> | undefined;
+    let endTimer: ReturnType<typeof setTimeout> | undefined;
 
     function onScroll({ target }: Event) {
       if (target !== element) return;
-      if (!moving) begin(element);
-      clearTimeout(moving);
-      moving = setTimeout(() => {
-        moving = undefined;
-        end(element);
+      if (!endTimer) notifyStart(element);
+      clearTimeout(endTimer);
+      endTimer = setTimeout(() => {
+        endTimer = undefined;
+        notifyEnd(element);
       }, scrollEndDelay);
     }
 
     element.addEventListener('scroll', onScroll, { passive: true });
     return () => {
       element.removeEventListener('scroll', onScroll);
-      clearTimeout(moving);
+      clearTimeout(endTimer);
     };
   }, [view]);
 }
@@ -82,9 +82,9 @@ function PhoneScrollView({ ref, ...props }: Props) {
 
   const keepsFocus = ['handled', 'always', true].includes(props.keyboardShouldPersistTaps ?? 'never');
   const { onMomentumScrollBegin: _begin, onMomentumScrollEnd: _end, ...rest } = props;
-  const web = { scrollEventThrottle: 16, ...rest, ...(keepsFocus && { onMouseDown: keepFocusOnPress }) };
-  const shelf = props.horizontal && !props.pagingEnabled && { dataSet: { shelf: '' } };
-  return <WebScrollView {...web} {...shelf} ref={view} />;
+  const webProps = { scrollEventThrottle: 16, ...rest, ...(keepsFocus && { onMouseDown: keepFocusOnPress }) };
+  const shelfProps = props.horizontal && !props.pagingEnabled && { dataSet: { shelf: '' } };
+  return <WebScrollView {...webProps} {...shelfProps} ref={view} />;
 }
 
 export function ScrollView({ refreshControl, ...props }: Props) {

@@ -1,9 +1,9 @@
 /** Lets the mouse drag horizontal lists, as a finger does, because the mouse wheel only scrolls vertically. */
 
-const shelves = '[data-shelf], [data-list="horizontal"]';
+const shelfSelector = '[data-shelf], [data-list="horizontal"]';
 
 /** Movement in px before a press counts as a drag. */
-const slop = 6;
+const dragThreshold = 6;
 
 function swallowNextClick() {
   const swallow = (event: Event) => event.stopPropagation();
@@ -13,31 +13,32 @@ function swallowNextClick() {
 }
 
 function followDrag(shelf: Element, start: PointerEvent) {
-  const scrolledTo = shelf.scrollLeft;
-  const listeners = new AbortController();
+  const startScrollLeft = shelf.scrollLeft;
+  const controller = new AbortController();
   let isDragging = false;
 
-  function move({ clientX, clientY }: PointerEvent) {
-    const [aside, down] = [clientX - start.clientX, clientY - start.clientY];
-    isDragging ||= Math.abs(aside) > Math.max(slop, Math.abs(down));
+  function handleMove({ clientX, clientY }: PointerEvent) {
+    const [deltaX, deltaY] = [clientX - start.clientX, clientY - start.clientY];
+    isDragging ||= Math.abs(deltaX) > Math.max(dragThreshold, Math.abs(deltaY));
     if (!isDragging) return;
     getSelection()?.removeAllRanges();
-    shelf.scrollLeft = scrolledTo - aside;
+    shelf.scrollLeft = startScrollLeft - deltaX;
   }
-  function release() {
-    listeners.abort();
+  function handleRelease() {
+    controller.abort();
     if (isDragging) swallowNextClick();
   }
 
-  const options = { capture: true, signal: listeners.signal };
-  window.addEventListener('pointermove', move, options);
-  window.addEventListener('pointerup', release, options);
-  window.addEventListener('pointercancel', release, options);
+  const options = { capture: true, signal: controller.signal };
+  window.addEventListener('pointermove', handleMove, options);
+  window.addEventListener('pointerup', handleRelease, options);
+  window.addEventListener('pointercancel', handleRelease, options);
 }
 
 export function enableMouseDragOnShelves() {
   window.addEventListener('pointerdown', (event) => {
-    const shelf = event.pointerType === 'mouse' && event.button === 0 && (event.target as Element).closest(shelves);
+    const shelf =
+      event.pointerType === 'mouse' && event.button === 0 && (event.target as Element).closest(shelfSelector);
     if (shelf && shelf.scrollWidth > shelf.clientWidth) followDrag(shelf, event);
   });
 }

@@ -7,11 +7,11 @@ type WebProps = SwitchProps & { activeThumbColor?: SwitchProps['thumbColor'] };
 
 /** A switch whose `thumbColor` applies to both states. react-native-web only uses it while the switch is off. */
 export function Switch(props: WebProps) {
-  const web: WebProps = {
+  const webProps: WebProps = {
     activeThumbColor: props.thumbColor,
     dataSet: { switch: '' },
     ...isolatedPressProps,
     ...props,
   };
-  return <WebSwitch {...web} />;
+  return <WebSwitch {...webProps} />;
 }

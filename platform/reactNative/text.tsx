@@ -2,7 +2,7 @@ import { Children, type ComponentProps, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text as WebText, type TextStyle } from 'react-native-web';
 
 /** Joins adjacent strings. If there are also elements, wraps each string in a `Text` of its own. */
-function wholeTexts(children: ReactNode) {
+function joinTexts(children: ReactNode) {
   const parts: ReactNode[] = [];
   for (const child of Children.toArray(children)) {
     const text = typeof child === 'object' ? undefined : String(child);
@@ -29,6 +29,6 @@ function withBreaks(style: StyleProp<TextStyle>) {
  */
 export const Text = ({ children, style, ...rest }: ComponentProps<typeof WebText>) => (
   <WebText {...rest} style={withBreaks(style)}>
-    {typeof children === 'string' ? children : wholeTexts(children)}
+    {typeof children === 'string' ? children : joinTexts(children)}
   </WebText>
 );

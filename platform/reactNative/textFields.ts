@@ -1,8 +1,8 @@
-const notTyped = ['button', 'checkbox', 'color', 'file', 'image', 'radio', 'range', 'reset', 'submit'];
+const nonTextTypes = ['button', 'checkbox', 'color', 'file', 'image', 'radio', 'range', 'reset', 'submit'];
 
 export function isTextField(element: unknown): element is HTMLInputElement | HTMLTextAreaElement {
   if (!element) return false;
-  if (element instanceof HTMLInputElement) return !notTyped.includes(element.type);
+  if (element instanceof HTMLInputElement) return !nonTextTypes.includes(element.type);
   return element instanceof HTMLTextAreaElement;
 }
 

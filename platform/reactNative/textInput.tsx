@@ -14,10 +14,10 @@ State.currentlyFocusedInput = () => State.currentlyFocusedField();
  * an input method handles, as when typing Japanese, aren't reported.
  */
 function PhoneTextInput({ onKeyPress, ...props }: ComponentProps<typeof WebTextInput>) {
-  const press: typeof onKeyPress = (event) => {
+  const handleKeyPress: typeof onKeyPress = (event) => {
     if (!isComposing(event.nativeEvent as unknown as KeyboardEvent)) onKeyPress?.(event);
   };
-  return <WebTextInput {...isolatedPressProps} {...props} onKeyPress={press} />;
+  return <WebTextInput {...isolatedPressProps} {...props} onKeyPress={handleKeyPress} />;
 }
 
 export const TextInput = Object.assign(PhoneTextInput, { State });

@@ -25,19 +25,19 @@ function pressOnSpace(event: KeyboardEvent<HTMLElement>) {
 }
 
 /** Returns props that let the space bar press a checkbox or radio button. react-native-web only supports buttons. */
-const spaceBar = ({ role, accessibilityRole }: { role?: string; accessibilityRole?: string }) =>
+const getSpaceBarProps = ({ role, accessibilityRole }: { role?: string; accessibilityRole?: string }) =>
   ['checkbox', 'radio'].includes(role ?? accessibilityRole ?? '') && { onKeyDownCapture: pressOnSpace };
 
 /**
  * Returns an explicit `tabIndex`. If a button has none, react-native-web sets it to -1 when a closing modal returns the
  * focus to the button, and Tab skips it from then on.
  */
-const tabStop = ({ focusable, disabled }: { focusable?: boolean; disabled?: boolean | null }) =>
+const getTabStopProps = ({ focusable, disabled }: { focusable?: boolean; disabled?: boolean | null }) =>
   ({ tabIndex: focusable === false || disabled ? -1 : 0 }) as const;
 
 export function TouchableOpacity({ hitSlop, children, ...rest }: ComponentProps<typeof WebTouchableOpacity>) {
   return (
-    <WebTouchableOpacity {...tabStop(rest)} {...rest} {...spaceBar(rest)}>
+    <WebTouchableOpacity {...getTabStopProps(rest)} {...rest} {...getSpaceBarProps(rest)}>
       <HitSlop size={hitSlop} />
       {children}
     </WebTouchableOpacity>
@@ -52,7 +52,7 @@ export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof 
     </>
   );
   return (
-    <WebPressable {...tabStop(rest)} {...rest} {...spaceBar(rest)}>
+    <WebPressable {...getTabStopProps(rest)} {...rest} {...getSpaceBarProps(rest)}>
       {typeof children === 'function' ? (state) => withSlop(children(state)) : withSlop(children)}
     </WebPressable>
   );

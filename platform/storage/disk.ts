@@ -12,10 +12,10 @@ export interface Entry {
 
 /** Access to the files and folders within a transaction, by their full paths. */
 export interface Records {
-  entry(path: string): Promise<Entry | undefined>;
+  getEntry(path: string): Promise<Entry | undefined>;
   /** Returns everything in a folder and its subfolders. */
-  inside(folder: string): Promise<Entry[]>;
-  bytes(path: string): Promise<ArrayBuffer | undefined>;
+  getDescendants(folder: string): Promise<Entry[]>;
+  getBytes(path: string): Promise<ArrayBuffer | undefined>;
   /** Writes a file or folder. Without `bytes`, a file keeps its content. */
   put(entry: Entry, bytes?: ArrayBuffer): Promise<unknown>;
   remove(path: string): Promise<unknown>;
@@ -23,7 +23,7 @@ export interface Records {
 
 export interface Disk {
   /** Why files will be lost when the app closes. Undefined if they won't. */
-  loss?: NotKeptError['reason'];
+  lossReason?: NotKeptError['reason'];
   /** Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. */
   transact<Result>(mode: 'readonly' | 'readwrite', work: (records: Records) => Promise<Result>): Promise<Result>;
 }
@@ -38,21 +38,21 @@ interface Schema extends DBSchema {
 const isFull = (cause: unknown) =>
   cause instanceof Error && (cause.name === 'QuotaExceededError' || cause.message.includes('NO_SPACE'));
 
-function browserDisk(database: IDBPDatabase<Schema>): Disk {
+function createBrowserDisk(database: IDBPDatabase<Schema>): Disk {
   return {
     async transact(mode, work) {
       const transaction = database.transaction(['entries', 'contents'], mode as 'readwrite');
       const [entries, contents] = [transaction.objectStore('entries'), transaction.objectStore('contents')];
-      const working = work({
-        entry: (path) => entries.get(path),
-        inside: (folder) => entries.getAll(IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`)),
-        bytes: (path) => contents.get(path),
+      const pendingResult = work({
+        getEntry: (path) => entries.get(path),
+        getDescendants: (folder) => entries.getAll(IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`)),
+        getBytes: (path) => contents.get(path),
         put: (entry, bytes) => Promise.all([entries.put(entry), bytes && contents.put(bytes, entry.path)]),
         remove: (path) => Promise.all([entries.delete(path), contents.delete(path)]),
       });
       try {
         // A full disk may only cause an error at the end of the transaction.
-        const [result] = await Promise.all([working, transaction.done]);
+        const [result] = await Promise.all([pendingResult, transaction.done]);
         return result;
       } catch (error) {
         throw [error, transaction.error].some(isFull) ? new NotKeptError('full', error) : error;
@@ -61,60 +61,62 @@ function browserDisk(database: IDBPDatabase<Schema>): Disk {
   };
 }
 
-function memoryDisk(loss: Disk['loss']): Disk {
-  const kept = new Map<string, { entry: Entry; bytes?: ArrayBuffer }>();
+function createMemoryDisk(lossReason: Disk['lossReason']): Disk {
+  const storedEntries = new Map<string, { entry: Entry; bytes?: ArrayBuffer }>();
   const records: Records = {
-    entry: async (path) => kept.get(path)?.entry,
-    inside: async (folder) =>
-      [...kept.values()].map(({ entry }) => entry).filter(({ path }) => path.startsWith(`${folder}/`)),
-    bytes: async (path) => kept.get(path)?.bytes,
-    put: async (entry, bytes = kept.get(entry.path)?.bytes) => kept.set(entry.path, { entry, bytes }),
-    remove: async (path) => kept.delete(path),
+    getEntry: async (path) => storedEntries.get(path)?.entry,
+    getDescendants: async (folder) =>
+      [...storedEntries.values()].map(({ entry }) => entry).filter(({ path }) => path.startsWith(`${folder}/`)),
+    getBytes: async (path) => storedEntries.get(path)?.bytes,
+    put: async (entry, bytes = storedEntries.get(entry.path)?.bytes) => storedEntries.set(entry.path, { entry, bytes }),
+    remove: async (path) => storedEntries.delete(path),
   };
-  let last: Promise<unknown> = Promise.resolve();
+  let lastTransaction: Promise<unknown> = Promise.resolve();
   return {
-    loss,
+    lossReason,
     transact(_mode, work) {
-      const working = last.then(() => work(records));
-      last = working.catch(() => {});
-      return working;
+      const pendingResult = lastTransaction.then(() => work(records));
+      lastTransaction = pendingResult.catch(() => {});
+      return pendingResult;
     },
   };
 }
 
-let opened: Promise<Disk> | undefined;
+let diskPromise: Promise<Disk> | undefined;
 
 async function open(): Promise<Disk> {
   try {
     const database = await openDB<Schema>('files', 1, {
-      upgrade(empty) {
-        empty.createObjectStore('entries', { keyPath: 'path' });
-        empty.createObjectStore('contents');
+      upgrade(newDatabase) {
+        newDatabase.createObjectStore('entries', { keyPath: 'path' });
+        newDatabase.createObjectStore('contents');
       },
       // Phones may close the connection while the page is in the background. The next access then opens a new one.
-      terminated: () => (opened = undefined),
+      terminated: () => (diskPromise = undefined),
     });
-    return browserDisk(database);
+    return createBrowserDisk(database);
   } catch (error) {
-    return memoryDisk(isFull(error) ? 'full' : 'blocked');
+    return createMemoryDisk(isFull(error) ? 'full' : 'blocked');
   }
 }
 
 /** Opens the disk in IndexedDB. Uses memory outside a browser, or if the browser's storage is full or blocked. */
-export const getDisk = () => (opened ??= open());
+export const getDisk = () => (diskPromise ??= open());
 
 /** Tries again to open a disk that was full. If there is space now, moves the files from memory to it. */
 export async function reopenDiskIfFull(): Promise<Disk> {
-  const memory = await getDisk();
-  if (memory.loss !== 'full') return memory;
+  const currentDisk = await getDisk();
+  if (currentDisk.lossReason !== 'full') return currentDisk;
   const disk = await open();
-  if (disk.loss) return disk;
-  const files = await memory.transact('readonly', async (records) =>
-    Promise.all((await records.inside('')).map(async (entry) => ({ entry, bytes: await records.bytes(entry.path) }))),
+  if (disk.lossReason) return disk;
+  const files = await currentDisk.transact('readonly', async (records) =>
+    Promise.all(
+      (await records.getDescendants('')).map(async (entry) => ({ entry, bytes: await records.getBytes(entry.path) })),
+    ),
   );
   await disk.transact('readwrite', (records) =>
     Promise.all(files.map(({ entry, bytes }) => records.put(entry, bytes))),
   );
-  opened = Promise.resolve(disk);
+  diskPromise = Promise.resolve(disk);
   return disk;
 }

@@ -28,33 +28,33 @@ export interface DownloadResult {
   path: string;
 }
 
-const running = new Map<number, AbortController>();
-let lastJob = 0;
+const activeDownloads = new Map<number, AbortController>();
+let lastJobId = 0;
 
 /** Aborts a download. Its promise then rejects, and no file is saved. */
-export const stopDownload = (jobId: number) => running.get(jobId)?.abort();
+export const stopDownload = (jobId: number) => activeDownloads.get(jobId)?.abort();
 
 /** Saves a response as a file, even one with an error status. If the download breaks off, rejects and saves no file. */
 export async function downloadFile(options: DownloadOptions): Promise<DownloadResult> {
   const { fromUrl, toFile, headers, begin, progress, progressInterval = 0, connectionTimeout = 30_000 } = options;
-  const jobId = ++lastJob;
+  const jobId = ++lastJobId;
   const controller = new AbortController();
   const { signal } = controller;
-  running.set(jobId, controller);
-  const silence = createStallTimeout(connectionTimeout, () => controller.abort());
+  activeDownloads.set(jobId, controller);
+  const stallTimeout = createStallTimeout(connectionTimeout, () => controller.abort());
 
   try {
     const response = await fetch(fromUrl, { headers, signal });
-    silence.hear();
+    stallTimeout.restart();
     const contentLength = Number(response.headers.get('content-length') ?? -1);
     begin?.({ jobId, statusCode: response.status, contentLength, headers: Object.fromEntries(response.headers) });
 
     let bytesWritten = 0;
     let reportedAt = performance.now();
     const report = () => progress?.({ jobId, contentLength, bytesWritten });
-    const bytes = await readResponseBody(response, (piece) => {
-      silence.hear();
-      bytesWritten += piece.byteLength;
+    const bytes = await readResponseBody(response, (chunk) => {
+      stallTimeout.restart();
+      bytesWritten += chunk.byteLength;
       if (performance.now() - reportedAt < progressInterval) return;
       reportedAt = performance.now();
       report();
@@ -66,7 +66,7 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
     await waitWhilePageUnloads();
     throw signal.aborted || error instanceof TypeError ? createNetworkError(signal) : error;
   } finally {
-    silence.end();
-    running.delete(jobId);
+    stallTimeout.end();
+    activeDownloads.delete(jobId);
   }
 }

@@ -12,11 +12,11 @@ async function pick(file?: File): Promise<string | null> {
     if (file) Object.defineProperty(this, 'files', { value: [file] });
     this.dispatchEvent(new Event(file ? 'change' : 'cancel'));
   });
-  const answer = vi.fn();
-  setFileChosenHandler(answer);
+  const onFileChosen = vi.fn();
+  setFileChosenHandler(onFileChosen);
   await GeneralModule.openFileManager();
-  expect(answer).toHaveBeenCalledTimes(1);
-  return answer.mock.calls[0]![1].filePath;
+  expect(onFileChosen).toHaveBeenCalledTimes(1);
+  return onFileChosen.mock.calls[0]![1].filePath;
 }
 
 test('a chosen file is stored at a path that depends on its content', async () => {

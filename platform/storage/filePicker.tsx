@@ -8,14 +8,14 @@ import { fileSystem } from './fileSystem';
 /** Asks the user to press a button, unless they have just done so. Browsers only open a file dialog after a press. */
 function waitForPress(): Promise<boolean> {
   if (navigator.userActivation?.isActive ?? true) return Promise.resolve(true);
-  return openDialog<boolean>((answer) => (
-    <Dialog kind="files" label={getDeviceText('device.choose_file')} onBack={() => answer(false)}>
+  return openDialog<boolean>((close) => (
+    <Dialog kind="files" label={getDeviceText('device.choose_file')} onBack={() => close(false)}>
       <h2>{getDeviceText('device.choose_file')}</h2>
       <div className="device-buttons">
-        <button type="button" data-style="cancel" data-testid="device-files-cancel" onClick={() => answer(false)}>
+        <button type="button" data-style="cancel" data-testid="device-files-cancel" onClick={() => close(false)}>
           {getDeviceText('device.cancel')}
         </button>
-        <button type="button" data-testid="device-files-browse" onClick={() => answer(true)}>
+        <button type="button" data-testid="device-files-browse" onClick={() => close(true)}>
           {getDeviceText('device.browse')}
         </button>
       </div>
@@ -36,7 +36,7 @@ const chooseFile = () =>
  * Copies a file to a path that contains a hash of its content. The app derives the id of a score from the path, so
  * different files need different paths.
  */
-async function keepPicked(file: File) {
+async function savePickedFile(file: File) {
   const hash = toHex(await crypto.subtle.digest('SHA-1', await file.arrayBuffer()));
   const path = `${devicePaths.cachesDirectory}/picked/${hash}/${file.name}`;
   await fileSystem.writeFile(path, file);
@@ -45,7 +45,7 @@ async function keepPicked(file: File) {
 
 async function pickFile(): Promise<string | null> {
   const file = (await waitForPress()) ? await chooseFile() : undefined;
-  return file ? keepPicked(file) : null;
+  return file ? savePickedFile(file) : null;
 }
 
 export const GET_FILE_PATH_FROM_FILE_MANAGER = 'GET_FILE_PATH_FROM_FILE_MANAGER';
@@ -56,13 +56,13 @@ let handleResponse: ResponseHandler = () => {};
 /** Sets the function that is called when the user has chosen a file, or has canceled. */
 export const setFileChosenHandler = (handler: ResponseHandler) => void (handleResponse = handler);
 
-const answer = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });
+const respond = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });
 
 /** Lets the user choose a file. The app waits for a response, so it gets null if the user cancels or choosing fails. */
 export const openFileManager = createRecordedMethod(
   'GeneralModule.openFileManager',
-  async (_directory?: string) => answer(await pickFile().catch(() => null)),
-  (_error, _directory?: string) => answer(null),
+  async (_directory?: string) => respond(await pickFile().catch(() => null)),
+  (_error, _directory?: string) => respond(null),
 );
 
 export const DocumentPicker = createRecordedInterface('DocumentPicker', {

@@ -8,25 +8,25 @@ import { fileTestControls, fileSystem } from './fileSystem';
 const { documentDirectory, temporaryDirectory } = fileSystem.paths;
 
 test('files can be written, replaced, copied, moved and deleted', async () => {
-  const [first, second] = [`${documentDirectory}/scores/a%20b.txt`, `${documentDirectory}/b.txt`];
-  await fileSystem.writeFile(`file://${first}`, 'Dvořák', 'utf8');
-  await fileSystem.writeFile(first, 'Brahms', 'utf8');
-  await fileSystem.writeFile(second, 'old', 'utf8');
-  expect(await fileSystem.readFile(first, 'base64')).toBe(btoa('Brahms'));
-  expect(await fileSystem.hash(first, 'sha1')).toBe('0e4dd9bb32bdd2c524a9f7d623a62e134768f12b');
+  const [firstPath, secondPath] = [`${documentDirectory}/scores/a%20b.txt`, `${documentDirectory}/b.txt`];
+  await fileSystem.writeFile(`file://${firstPath}`, 'Dvořák', 'utf8');
+  await fileSystem.writeFile(firstPath, 'Brahms', 'utf8');
+  await fileSystem.writeFile(secondPath, 'old', 'utf8');
+  expect(await fileSystem.readFile(firstPath, 'base64')).toBe(btoa('Brahms'));
+  expect(await fileSystem.hash(firstPath, 'sha1')).toBe('0e4dd9bb32bdd2c524a9f7d623a62e134768f12b');
 
-  await fileSystem.copyFile(first, second);
-  expect(await fileSystem.readFile(second)).toBe('Brahms');
-  await fileSystem.moveFile(second, first);
-  expect(await fileSystem.exists(second)).toBe(false);
+  await fileSystem.copyFile(firstPath, secondPath);
+  expect(await fileSystem.readFile(secondPath)).toBe('Brahms');
+  await fileSystem.moveFile(secondPath, firstPath);
+  expect(await fileSystem.exists(secondPath)).toBe(false);
   expect(await fileSystem.readDirectory(`${documentDirectory}/scores`)).toMatchObject([
-    { name: 'a%20b.txt', path: first, size: 6 },
+    { name: 'a%20b.txt', path: firstPath, size: 6 },
   ]);
 
   await fileSystem.delete(`${documentDirectory}/scores`);
-  expect(await fileSystem.exists(first)).toBe(false);
+  expect(await fileSystem.exists(firstPath)).toBe(false);
   await expect(fileSystem.readDirectory(`${documentDirectory}/scores`)).rejects.toThrow();
-  await expect(fileSystem.delete(first)).rejects.toThrow();
+  await expect(fileSystem.delete(firstPath)).rejects.toThrow();
 });
 
 test.each(['/device/documents/../caches/x', '/device/./x', 'file:///device/..', ''])(
@@ -65,8 +65,8 @@ test('if unpacking fails halfway, no folder is left', async () => {
 test('an archive whose entries are too big in total is rejected, and nothing is unpacked', async () => {
   const archive = Buffer.from(zipSync({ a: strToU8('a'), b: strToU8('b') }, { level: 0 }));
   // The directory at the end of the archive contains the unpacked size of each entry.
-  for (const at of [archive.indexOf('PK\x01\x02'), archive.lastIndexOf('PK\x01\x02')])
-    archive.writeUInt32LE(150 * 2 ** 20, at + 24);
+  for (const offset of [archive.indexOf('PK\x01\x02'), archive.lastIndexOf('PK\x01\x02')])
+    archive.writeUInt32LE(150 * 2 ** 20, offset + 24);
   await fileSystem.writeFile(`${temporaryDirectory}/big.zip`, new Uint8Array(archive));
   const unpacking = fileSystem.unzipFile(`${temporaryDirectory}/big.zip`, `${documentDirectory}/big`);
   await expect(unpacking).rejects.toThrow('too big');

@@ -20,13 +20,13 @@ import { NotKeptError } from './notKept';
 
 type Bytes = Uint8Array<ArrayBuffer>;
 
-const toText = (bytes: Bytes) => Array.from(bytes, (byte) => String.fromCharCode(byte)).join('');
+const toBinaryString = (bytes: Bytes) => Array.from(bytes, (byte) => String.fromCharCode(byte)).join('');
 
 async function readFile(path: string, encoding: 'utf8' | 'base64' = 'utf8'): Promise<string> {
   const failure = consumeFailure('fileSystem.readFile');
   if (failure) throw failure;
   const file = await getFile(path);
-  return encoding === 'utf8' ? file.text() : btoa(toText(new Uint8Array(await file.arrayBuffer())));
+  return encoding === 'utf8' ? file.text() : btoa(toBinaryString(new Uint8Array(await file.arrayBuffer())));
 }
 
 const exists = (path: string) =>
@@ -51,7 +51,7 @@ async function writeEntries(entries: Unzipped, folder: string) {
  * Maximum size of an unpacked archive in bytes. Without a limit, even a small archive could fill a phone's memory when
  * it's unpacked. The largest archive that we offer is a soundfont.
  */
-const largestUnpacked = 256 * 2 ** 20;
+const maxUnpackedSize = 256 * 2 ** 20;
 
 /**
  * Unpacks an archive. Rejects it if it's too big or would write outside the folder. If unpacking fails, removes the
@@ -67,13 +67,13 @@ async function unzipFile(archive: string, folder: string): Promise<void> {
     return false;
   };
   unzipSync(bytes, { filter: measure });
-  if (size > largestUnpacked) throw new Error('The archive was refused: it is too big');
+  if (size > maxUnpackedSize) throw new Error('The archive was refused: it is too big');
 
   const entries = await new Promise<Unzipped>((resolve, reject) =>
     unzip(bytes, (error, unpacked) => (error ? reject(error) : resolve(unpacked))),
   );
-  const leaving = Object.keys(entries).find(leavesFolder);
-  if (leaving) throw new Error(`The archive was refused: "${leaving}" would leave the folder`);
+  const invalidPath = Object.keys(entries).find(leavesFolder);
+  if (invalidPath) throw new Error(`The archive was refused: "${invalidPath}" would leave the folder`);
 
   const isNew = !(await exists(folder));
   try {
@@ -90,32 +90,32 @@ const fetchAsset = (name: string) => fetch(`/assets/${name}`);
 const urls = new Map<string, Promise<string>>();
 
 /** Revokes the URL of a changed file to free its memory. The file gets a new URL when it's needed. */
-onFileChange((changed) => {
-  for (const [path, url] of urls) {
-    if (path !== changed && !path.startsWith(`${changed}/`)) continue;
+onFileChange((changedPath) => {
+  for (const [path, urlPromise] of urls) {
+    if (path !== changedPath && !path.startsWith(`${changedPath}/`)) continue;
     urls.delete(path);
-    url.then(
-      (address) => URL.revokeObjectURL(address),
+    urlPromise.then(
+      (objectUrl) => URL.revokeObjectURL(objectUrl),
       () => {},
     );
   }
 });
 
 /** Resolves to a URL that images and other views can load. */
-function url(path: string): Promise<string> {
-  const place = path.replace(/^file:\/\//, '');
-  const known = urls.get(place) ?? getFile(place).then((file) => URL.createObjectURL(file));
-  urls.set(place, known);
-  known.catch(() => urls.delete(place));
-  return known;
+function getUrl(path: string): Promise<string> {
+  const filePath = path.replace(/^file:\/\//, '');
+  const urlPromise = urls.get(filePath) ?? getFile(filePath).then((file) => URL.createObjectURL(file));
+  urls.set(filePath, urlPromise);
+  urlPromise.catch(() => urls.delete(filePath));
+  return urlPromise;
 }
 
 /** Asks the browser to keep files. Rejects if a reload would lose them. Call it before reporting a file as saved. */
 async function askToKeep() {
   // This flag only exists in browsers. In Node, files are always in memory.
   if (!globalThis.isSecureContext) return;
-  const { loss } = await reopenDiskIfFull();
-  if (loss) throw new NotKeptError(loss);
+  const { lossReason } = await reopenDiskIfFull();
+  if (lossReason) throw new NotKeptError(lossReason);
   // Without this, the browser may delete files when space is short. Don't wait for the result, because some browsers
   // ask the user first.
   navigator.storage?.persist?.().catch(() => {});
@@ -137,7 +137,7 @@ export const fileSystem = {
     fetchAsset(name)
       .then((response) => response.blob().then(() => response.ok))
       .catch(() => false),
-  url,
+  url: getUrl,
   touch: touchFile,
 
   ...createRecordedInterface('fileSystem', {

@@ -13,30 +13,30 @@ function normalize(path: string): string {
   return `/${names.join('/')}`;
 }
 
-const parentOf = (path: string) => path.slice(0, path.lastIndexOf('/'));
-const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1);
+const getParentPath = (path: string) => path.slice(0, path.lastIndexOf('/'));
+const getName = (path: string) => path.slice(path.lastIndexOf('/') + 1);
 
-const missing = (path: string) => new DOMException(`"${path}" could not be found.`, 'NotFoundError');
-const mismatch = (path: string) => new DOMException(`"${path}" is of another kind.`, 'TypeMismatchError');
+const createNotFoundError = (path: string) => new DOMException(`"${path}" could not be found.`, 'NotFoundError');
+const createMismatchError = (path: string) => new DOMException(`"${path}" is of another kind.`, 'TypeMismatchError');
 
-const folderAt = (path: string): Entry => ({ path, isFile: false, size: 0, mtime: 0 });
+const createFolderEntry = (path: string): Entry => ({ path, isFile: false, size: 0, mtime: 0 });
 
 /** Returns the entry of a file or folder, if it exists. The folders in `devicePaths` always do. */
 async function lookUp(records: Records, path: string) {
-  const isGiven = Object.values(devicePaths).some((given) => `${given}/`.startsWith(`${path}/`));
-  return isGiven ? folderAt(path) : records.entry(path);
+  const isDeviceFolder = Object.values(devicePaths).some((folder) => `${folder}/`.startsWith(`${path}/`));
+  return isDeviceFolder ? createFolderEntry(path) : records.getEntry(path);
 }
 
 async function find(records: Records, path: string) {
   const entry = await lookUp(records, path);
-  if (!entry) throw missing(path);
+  if (!entry) throw createNotFoundError(path);
   return entry;
 }
 
 async function findFile(records: Records, path: string) {
   const entry = await find(records, path);
-  const bytes = await records.bytes(path);
-  if (!bytes) throw mismatch(path);
+  const bytes = await records.getBytes(path);
+  if (!bytes) throw createMismatchError(path);
   return { entry, bytes };
 }
 
@@ -45,11 +45,11 @@ async function findFile(records: Records, path: string) {
  * or a folder a file.
  */
 async function put(records: Records, entry: Entry, bytes?: ArrayBuffer) {
-  const old = await lookUp(records, entry.path);
-  if (old && old.isFile !== entry.isFile) throw mismatch(entry.path);
-  const parent = parentOf(entry.path);
-  if (!old && parent) await put(records, folderAt(parent));
-  if (!old || bytes) await records.put(entry, bytes);
+  const existingEntry = await lookUp(records, entry.path);
+  if (existingEntry && existingEntry.isFile !== entry.isFile) throw createMismatchError(entry.path);
+  const parent = getParentPath(entry.path);
+  if (!existingEntry && parent) await put(records, createFolderEntry(parent));
+  if (!existingEntry || bytes) await records.put(entry, bytes);
 }
 
 const changes = createListeners<[path: string]>();
@@ -67,15 +67,15 @@ async function change(paths: string[], work: (records: Records) => Promise<unkno
 /** Returns a file in its current version, which stays readable even if the file is changed or deleted later. */
 export async function getFile(path: string): Promise<File> {
   const { entry, bytes } = await read((records) => findFile(records, normalize(path)));
-  return new File([bytes], nameOf(entry.path), { lastModified: entry.mtime });
+  return new File([bytes], getName(entry.path), { lastModified: entry.mtime });
 }
 
 /** Writes a file in one step, so that readers never get a part of it. If `source` can't be read, nothing changes. */
 export async function putFile(path: string, source: Blob): Promise<void> {
-  const place = normalize(path);
+  const normalizedPath = normalize(path);
   const bytes = await source.arrayBuffer();
-  const entry = { path: place, isFile: true, size: bytes.byteLength, mtime: Date.now() };
-  await change([place], (records) => put(records, entry, bytes));
+  const entry = { path: normalizedPath, isFile: true, size: bytes.byteLength, mtime: Date.now() };
+  await change([normalizedPath], (records) => put(records, entry, bytes));
 }
 
 /** Moves a file. Replaces a file at the new path. */
@@ -89,43 +89,43 @@ export async function moveFile(from: string, to: string): Promise<void> {
 }
 
 /** Creates a folder and missing parent folders. An existing folder stays as it is. */
-export const makeFolder = (path: string) => change([], (records) => put(records, folderAt(normalize(path))));
+export const makeFolder = (path: string) => change([], (records) => put(records, createFolderEntry(normalize(path))));
 
 /** Removes a file, or a folder with everything in it. */
 export async function removeEntry(path: string): Promise<void> {
-  const place = normalize(path);
-  await change([place], async (records) => {
-    const gone = [await find(records, place), ...(await records.inside(place))];
-    await Promise.all(gone.map((entry) => records.remove(entry.path)));
+  const normalizedPath = normalize(path);
+  await change([normalizedPath], async (records) => {
+    const removedEntries = [await find(records, normalizedPath), ...(await records.getDescendants(normalizedPath))];
+    await Promise.all(removedEntries.map((entry) => records.remove(entry.path)));
   });
 }
 
 /** Marks a file as just written, so that `removeFilesOlderThan` keeps it. */
 export const touchFile = (path: string) =>
   change([], async (records) => {
-    const place = normalize(path);
-    await records.put({ ...(await find(records, place)), mtime: Date.now() });
+    const normalizedPath = normalize(path);
+    await records.put({ ...(await find(records, normalizedPath)), mtime: Date.now() });
   });
 
 /**
- * Removes files in a folder that were last written or touched before `time`, and folders without files. Files in the
- * folder `kept` stay. Runs in a single transaction, so that no file is removed that was touched in the meantime.
+ * Removes files in a folder that were last written or touched before `time`, and folders without files. Files in
+ * `keptFolder` stay. Runs in a single transaction, so that no file is removed that was touched in the meantime.
  */
-export async function removeFilesOlderThan(folder: string, time: number, kept?: string): Promise<void> {
-  const gone: string[] = [];
-  await change(gone, async (records) => {
-    const entries = await records.inside(normalize(folder));
-    const staying = entries.filter(
-      ({ path, isFile, mtime }) => isFile && (mtime >= time || path.startsWith(`${kept}/`)),
+export async function removeFilesOlderThan(folder: string, time: number, keptFolder?: string): Promise<void> {
+  const removedPaths: string[] = [];
+  await change(removedPaths, async (records) => {
+    const entries = await records.getDescendants(normalize(folder));
+    const remainingFiles = entries.filter(
+      ({ path, isFile, mtime }) => isFile && (mtime >= time || path.startsWith(`${keptFolder}/`)),
     );
-    const isOnTheWay = (place: string) => staying.some(({ path }) => `${path}/`.startsWith(`${place}/`));
-    gone.push(...entries.map(({ path }) => path).filter((path) => !isOnTheWay(path)));
-    await Promise.all(gone.map((path) => records.remove(path)));
+    const isNeeded = (entryPath: string) => remainingFiles.some(({ path }) => `${path}/`.startsWith(`${entryPath}/`));
+    removedPaths.push(...entries.map(({ path }) => path).filter((path) => !isNeeded(path)));
+    await Promise.all(removedPaths.map((path) => records.remove(path)));
   });
 }
 
-const describe = ({ path, size, mtime, isFile }: Entry) => ({
-  name: nameOf(path),
+const toFileInfo = ({ path, size, mtime, isFile }: Entry) => ({
+  name: getName(path),
   path,
   size,
   /** Time of the last write. */
@@ -134,16 +134,16 @@ const describe = ({ path, size, mtime, isFile }: Entry) => ({
   isDirectory: () => !isFile,
 });
 
-export const getEntry = async (path: string) => describe(await read((records) => find(records, normalize(path))));
+export const getEntry = async (path: string) => toFileInfo(await read((records) => find(records, normalize(path))));
 
 export async function listFolder(path: string) {
   const folder = normalize(path);
-  const inside = await read(async (records) => {
-    if ((await find(records, folder)).isFile) throw mismatch(folder);
-    return records.inside(folder);
+  const descendants = await read(async (records) => {
+    if ((await find(records, folder)).isFile) throw createMismatchError(folder);
+    return records.getDescendants(folder);
   });
-  return inside
-    .filter((entry) => parentOf(entry.path) === folder)
-    .map(describe)
+  return descendants
+    .filter((entry) => getParentPath(entry.path) === folder)
+    .map(toFileInfo)
     .sort((a, b) => (a.name < b.name ? -1 : 1));
 }

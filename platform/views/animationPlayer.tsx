@@ -18,7 +18,7 @@ interface AnimationPlayerProps {
 }
 
 /** Extra time in ms for loading and slow playback. An animation counts as finished after its length plus this time. */
-const patience = 2000;
+const extraTime = 2000;
 
 const isMotionReduced = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
 
@@ -30,42 +30,42 @@ const load = (uri: string) =>
     fetch(getPath(uri)).then((file): Promise<object> => file.json()),
   ]);
 
-const early = new Map<string, ReturnType<typeof load>>();
+const preloadedAnimations = new Map<string, ReturnType<typeof load>>();
 
 /** Preloads an animation that is about to be shown, so that it can play at once. */
 export function preloadAnimation(uri: string) {
-  const loading = load(uri);
-  early.set(uri, loading);
+  const animationPromise = load(uri);
+  preloadedAnimations.set(uri, animationPromise);
   // Ignore errors here: the player gets the same promise and handles them.
-  loading.catch(() => {});
+  animationPromise.catch(() => {});
 }
 
 /** Returns the preloaded animation, or loads it. Each player gets its own copy, because players change the data. */
-function take(uri: string) {
-  const loading = early.get(uri) ?? load(uri);
-  early.delete(uri);
-  return loading;
+function getAnimation(uri: string) {
+  const animationPromise = preloadedAnimations.get(uri) ?? load(uri);
+  preloadedAnimations.delete(uri);
+  return animationPromise;
 }
 
-function openAnimation(place: HTMLElement, uri: string, loop: boolean, onFinish: () => void) {
+function openAnimation(element: HTMLElement, uri: string, loop: boolean, onFinish: () => void) {
   let player: AnimationItem | undefined;
-  let deadline: ReturnType<typeof setTimeout> | undefined;
+  let deadlineTimer: ReturnType<typeof setTimeout> | undefined;
   let isPlaying = false;
   let isClosed = false;
 
   function finish() {
     if (!isPlaying) return;
     isPlaying = false;
-    clearTimeout(deadline);
+    clearTimeout(deadlineTimer);
     onFinish();
   }
 
   /** Starts the animation. If it's still loading, this is called again afterwards, when the length is known. */
   function play() {
     isPlaying = true;
-    clearTimeout(deadline);
+    clearTimeout(deadlineTimer);
     const length = player?.isLoaded ? player.getDuration() * 1000 : 0;
-    if (!loop) deadline = setTimeout(finish, length + patience);
+    if (!loop) deadlineTimer = setTimeout(finish, length + extraTime);
     if (!player?.isLoaded) return;
     if (isMotionReduced()) {
       player.goToAndStop(player.totalFrames - 1, true);
@@ -76,9 +76,9 @@ function openAnimation(place: HTMLElement, uri: string, loop: boolean, onFinish:
   }
 
   async function open() {
-    const [{ default: lottie }, animationData] = await take(uri);
+    const [{ default: lottie }, animationData] = await getAnimation(uri);
     if (isClosed) return;
-    player = lottie.loadAnimation({ container: place, animationData, loop, autoplay: false });
+    player = lottie.loadAnimation({ container: element, animationData, loop, autoplay: false });
     player.addEventListener('DOMLoaded', () => isPlaying && play());
     player.addEventListener('complete', finish);
     player.addEventListener('error', finish);
@@ -89,7 +89,7 @@ function openAnimation(place: HTMLElement, uri: string, loop: boolean, onFinish:
     play,
     close: () => {
       isClosed = true;
-      clearTimeout(deadline);
+      clearTimeout(deadlineTimer);
       player?.destroy();
     },
   };
@@ -103,14 +103,14 @@ export function AnimationPlayer({
   style,
   ref,
 }: AnimationPlayerProps) {
-  const place = useRef<HTMLDivElement>(null);
+  const element = useRef<HTMLDivElement>(null);
   const play = useRef(() => {});
   const finish = useEffectEvent(() => onFinish?.());
   useImperativeHandle(ref, () => ({ play: () => play.current() }), []);
 
   useEffect(() => {
-    if (!place.current) return undefined;
-    const animation = openAnimation(place.current, uri, loop, finish);
+    if (!element.current) return undefined;
+    const animation = openAnimation(element.current, uri, loop, finish);
     play.current = animation.play;
     if (autoPlay) animation.play();
     return animation.close;
@@ -118,7 +118,7 @@ export function AnimationPlayer({
 
   return (
     <View style={style}>
-      <div ref={place} aria-hidden style={{ width: '100%', height: '100%' }} />
+      <div ref={element} aria-hidden style={{ width: '100%', height: '100%' }} />
     </View>
   );
 }

@@ -22,46 +22,46 @@ test('the first press in an area works, even after a press outside of it', async
 });
 
 test('when a screen that focuses a text field closes, the focus returns to the last used control', async () => {
-  const draw = (isListInFront: boolean, isEditorThere: boolean) => (
+  const renderScreens = (isListInFront: boolean, isEditorOpen: boolean) => (
     <>
       <button>Edit</button>
       <AutoFocusArea isActive={isListInFront}>
         <button>First score</button>
       </AutoFocusArea>
-      {isEditorThere && (
+      {isEditorOpen && (
         <AutoFocusArea>
           <input autoFocus />
         </AutoFocusArea>
       )}
     </>
   );
-  const { rerender } = render(draw(true, false));
-  const edit = screen.getByRole('button', { name: 'Edit' });
-  await userEvent.click(edit);
+  const { rerender } = render(renderScreens(true, false));
+  const editButton = screen.getByRole('button', { name: 'Edit' });
+  await userEvent.click(editButton);
   // The new screen gets the focus before the old one becomes inactive.
-  rerender(draw(true, true));
+  rerender(renderScreens(true, true));
   expect(document.activeElement).toBe(screen.getByRole('textbox'));
-  rerender(draw(false, true));
-  rerender(draw(true, false));
-  await waitFor(() => expect(document.activeElement).toBe(edit));
+  rerender(renderScreens(false, true));
+  rerender(renderScreens(true, false));
+  await waitFor(() => expect(document.activeElement).toBe(editButton));
 });
 
 test('a screen that returns to the front takes the focus back from its navigator', async () => {
-  const draw = (isInFront: boolean) => (
+  const renderNavigator = (isInFront: boolean) => (
     <AutoFocusArea testID="navigator">
       <AutoFocusArea isActive={isInFront}>
         <button>Practice mode</button>
       </AutoFocusArea>
     </AutoFocusArea>
   );
-  const { rerender } = render(draw(true));
+  const { rerender } = render(renderNavigator(true));
   const button = screen.getByRole('button');
   await userEvent.click(button);
-  rerender(draw(false));
+  rerender(renderNavigator(false));
   button.blur();
   document.dispatchEvent(new Event('close'));
   await waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('navigator')));
-  rerender(draw(true));
+  rerender(renderNavigator(true));
   await waitFor(() => expect(document.activeElement).toBe(button));
 });
 
@@ -76,7 +76,7 @@ test('a step of a dialog takes the focus from the dialog', async () => {
 });
 
 test('a screen opened from a sheet gets the focus itself, so that screen readers start at its top', async () => {
-  const draw = (isSheetOpen: boolean, isArtistOpen: boolean) => (
+  const renderScreens = (isSheetOpen: boolean, isArtistOpen: boolean) => (
     <>
       <AutoFocusArea>
         <AutoFocusArea isActive={!isArtistOpen}>
@@ -95,14 +95,14 @@ test('a screen opened from a sheet gets the focus itself, so that screen readers
       )}
     </>
   );
-  const { rerender } = render(draw(false, false));
+  const { rerender } = render(renderScreens(false, false));
   await userEvent.click(screen.getByRole('button'));
-  rerender(draw(true, false));
+  rerender(renderScreens(true, false));
   await userEvent.click(screen.getByRole('button', { name: 'Artist' }));
-  rerender(draw(true, true));
+  rerender(renderScreens(true, true));
   // The sheet takes a while to close.
   await new Promise(requestAnimationFrame);
-  rerender(draw(false, true));
+  rerender(renderScreens(false, true));
   document.dispatchEvent(new Event('close'));
   await waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('artist')));
 });
@@ -113,7 +113,7 @@ test('an unmounted area stops trying to take the focus, even after a dialog has 
   const { unmount } = render(<AutoFocusArea />);
   document.dispatchEvent(new Event('close'));
   unmount();
-  const ask = vi.spyOn(globalThis, 'requestAnimationFrame');
-  await new Promise((done) => setTimeout(done, 100));
-  expect(ask).not.toHaveBeenCalled();
+  const requestFrame = vi.spyOn(globalThis, 'requestAnimationFrame');
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(requestFrame).not.toHaveBeenCalled();
 });

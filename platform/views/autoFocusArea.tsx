@@ -16,7 +16,7 @@ const canBeUsed = (element: Element | null | undefined): element is HTMLElement 
   element.getClientRects().length > 0 &&
   !element.closest('[inert], dialog:not([open])');
 
-const findPlaces = (area: HTMLElement) =>
+const findCandidates = (area: HTMLElement) =>
   findControls(area).filter((control) => control !== area && !isTextField(control));
 
 /**
@@ -31,10 +31,10 @@ const isElsewhere = (control: Element, area: Element) =>
  * CSS selector for the active areas within an area. When a dialog closes, only the innermost area takes the focus,
  * because an outer one might focus a control in the middle of a new screen.
  */
-const innerArea = '[data-focus-area]:not([inert], [inert] *, [role=dialog])';
+const innerAreaSelector = '[data-focus-area]:not([inert], [inert] *, [role=dialog])';
 
 /** Time in ms to keep trying to set the focus. This fails until an opening animation has made the element visible. */
-const LONGEST_WAIT = 2000;
+const FOCUS_TIMEOUT = 2000;
 
 /**
  * A screen, a dialog or a step of a dialog. When it comes to the front, it focuses the control that was used last, or
@@ -65,30 +65,30 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     };
     area.addEventListener('pointerdown', takeFocusFirst, true);
     let frame = 0;
-    const takeFocus = (end: number) => {
+    const takeFocus = (deadline: number) => {
       frame = requestAnimationFrame(() => {
         const focused = document.activeElement;
-        const isAround = focused !== area && focused?.contains(area);
-        if (canBeUsed(focused) && !isAround && (area.role !== 'dialog' || area.contains(focused))) return;
-        const control = findLastUsed.current?.(findPlaces(area)) ?? area;
+        const isAncestor = focused !== area && focused?.contains(area);
+        if (canBeUsed(focused) && !isAncestor && (area.role !== 'dialog' || area.contains(focused))) return;
+        const control = findLastUsed.current?.(findCandidates(area)) ?? area;
         giveFocus(control);
-        if (control !== document.activeElement && performance.now() < end) return takeFocus(end);
+        if (control !== document.activeElement && performance.now() < deadline) return takeFocus(deadline);
         if (control !== area && control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' });
       });
     };
-    const appear = () => {
+    const startTakingFocus = () => {
       cancelAnimationFrame(frame);
-      takeFocus(performance.now() + LONGEST_WAIT);
+      takeFocus(performance.now() + FOCUS_TIMEOUT);
     };
-    appear();
-    const goOn = () => area.querySelector(innerArea) || appear();
+    startTakingFocus();
+    const handleClose = () => area.querySelector(innerAreaSelector) || startTakingFocus();
     // Take the focus when a dialog closes, because the dialog can't return it to a control that no longer exists.
-    if (area.role !== 'dialog') document.addEventListener('close', goOn, true);
+    if (area.role !== 'dialog') document.addEventListener('close', handleClose, true);
     return () => {
       document.removeEventListener('focusin', remember);
       document.removeEventListener('click', remember, true);
       area.removeEventListener('pointerdown', takeFocusFirst, true);
-      document.removeEventListener('close', goOn, true);
+      document.removeEventListener('close', handleClose, true);
       cancelAnimationFrame(frame);
       // Make the area inert, because it may still be visible during its closing animation.
       area.inert = true;

@@ -7,7 +7,7 @@ export interface Stream {
 }
 
 /** Interval in ms between attempts to load more after a lost connection. */
-const patience = 3000;
+const retryInterval = 3000;
 
 /** Preloads the streaming library. If that fails, it's loaded with the first stream. */
 export const preloadStreamingLibrary = () => void import('hls.js').catch(() => {});
@@ -15,28 +15,28 @@ export const preloadStreamingLibrary = () => void import('hls.js').catch(() => {
 /** Loads an HLS stream into a video element. */
 export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: number, onFailure: () => void): Stream {
   let hls: Hls | undefined;
-  let wanted: number | undefined;
+  let selectedHeight: number | undefined;
   let isClosed = false;
-  let hasBegun = false;
+  let hasStarted = false;
   let wasRecovered = false;
-  let outage: ReturnType<typeof setInterval> | undefined;
+  let outageTimer: ReturnType<typeof setInterval> | undefined;
 
   function applyHeight() {
     if (!hls) return;
     // Pause until the new quality has loaded. Otherwise, a video that is loaded up to its end would jump there.
     video.playbackRate = 0;
     // Don't set `nextLevel`: once the end has been reached, that would shorten the stream to its loaded part.
-    hls.currentLevel = hls.levels.findIndex(({ height }) => height === wanted);
+    hls.currentLevel = hls.levels.findIndex(({ height }) => height === selectedHeight);
   }
 
   /** Resumes playback, unless the video still waits for "loadedmetadata" to seek to its start position. */
-  function release() {
-    if (hasBegun) video.playbackRate = video.defaultPlaybackRate;
+  function resume() {
+    if (hasStarted) video.playbackRate = video.defaultPlaybackRate;
   }
 
-  function begin() {
-    hasBegun = true;
-    release();
+  function start() {
+    hasStarted = true;
+    resume();
   }
 
   function fail() {
@@ -49,15 +49,15 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
    * first. By itself, the library would freeze the picture for half a minute, or forever if there is no network.
    */
   function watchOutage() {
-    outage ??= setInterval(() => {
+    outageTimer ??= setInterval(() => {
       if (video.readyState < video.HAVE_FUTURE_DATA && !video.ended) fail();
       else if (hls && !hls.loadingEnabled) hls.startLoad(video.currentTime, true);
-    }, patience);
+    }, retryInterval);
   }
 
   function endOutage() {
-    clearInterval(outage);
-    outage = undefined;
+    clearInterval(outageTimer);
+    outageTimer = undefined;
   }
 
   async function open() {
@@ -71,7 +71,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     hls = new Player({ maxBufferLength: secondsAhead, maxMaxBufferLength: secondsAhead });
     hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
     hls.on(Player.Events.FRAG_BUFFERED, () => {
-      release();
+      resume();
       endOutage();
     });
     hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
@@ -81,7 +81,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
       wasRecovered = true;
       hls?.recoverMediaError();
     });
-    video.addEventListener('loadedmetadata', begin);
+    video.addEventListener('loadedmetadata', start);
     hls.loadSource(uri);
     hls.attachMedia(video);
   }
@@ -89,14 +89,14 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
 
   return {
     setHeight(height) {
-      wanted = height;
+      selectedHeight = height;
       applyHeight();
     },
     close() {
       isClosed = true;
       endOutage();
       video.removeEventListener('error', fail);
-      video.removeEventListener('loadedmetadata', begin);
+      video.removeEventListener('loadedmetadata', start);
       hls?.destroy();
       video.pause();
       video.removeAttribute('src');

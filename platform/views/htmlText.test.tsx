@@ -16,7 +16,7 @@ test.each([
   ['styles', '<style>p { color: red }</style><p>safe</p>'],
   ['event handlers', '<p onclick="alert(1)">safe<img src="x" onerror="alert(1)"></p>'],
   ['links that run code', '<a href="javascript:alert(1)">safe</a>'],
-])('HtmlText doesn’t render %s', (_what, html) => {
+])('HtmlText doesn’t render %s', (_, html) => {
   const { container } = render(<HtmlText html={html} />);
   expect(container.textContent).toBe('safe');
   expect(container.querySelector('script, style, img, a, [onclick], [role=link]')).toBeNull();

@@ -7,7 +7,7 @@ interface Props extends ViewProps {
   to?: 'bottom' | 'left' | 'right';
 }
 
-export function LinearGradient({ colors, to = 'bottom', style, ...view }: Props) {
+export function LinearGradient({ colors, to = 'bottom', style, ...viewProps }: Props) {
   const gradient = { backgroundImage: `linear-gradient(to ${to}, ${colors.join(', ')})` } as StyleProp<ViewStyle>;
-  return <View {...view} style={[style, gradient]} />;
+  return <View {...viewProps} style={[style, gradient]} />;
 }

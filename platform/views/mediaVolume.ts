@@ -10,12 +10,12 @@ const listeners = createListeners<[volume: number]>();
 export const getVolume = () => volume;
 export const onVolumeChange = listeners.add;
 
-function change(value: number) {
+function setVolume(value: number) {
   volume = Math.min(1, Math.max(0, value));
   listeners.emit(volume);
 }
 
-const shownFor = 3000;
+const hideDelay = 3000;
 let hide = () => {};
 
 /** Shows a volume slider for a moment, as phones do when the volume changes. */
@@ -37,21 +37,21 @@ function showSlider() {
   document.body.append(layer);
   layer.showPopover?.();
 
-  let timer = setTimeout(() => hide(), shownFor);
+  let timer = setTimeout(() => hide(), hideDelay);
   hide = () => {
     clearTimeout(timer);
     layer.remove();
   };
   slider.addEventListener('input', () => {
-    change(Number(slider.value));
+    setVolume(Number(slider.value));
     clearTimeout(timer);
-    timer = setTimeout(() => hide(), shownFor);
+    timer = setTimeout(() => hide(), hideDelay);
   });
 }
 
 export const MediaVolume = createRecordedInterface('MediaVolume', {
   set(value: number, { showUI }: { type?: 'music'; playSound?: boolean; showUI?: boolean } = {}) {
-    change(value);
+    setVolume(value);
     if (showUI) showSlider();
   },
 });

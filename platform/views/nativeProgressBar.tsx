@@ -31,9 +31,9 @@ export function NativeProgressBar({
   useEffect(() => {
     const start = Date.now();
     const timer = setInterval(() => {
-      const reached = Math.min(100, Math.floor(((Date.now() - start) / duration) * 100));
-      setPercent(reached);
-      if (reached < 100) return;
+      const newPercent = Math.min(100, Math.floor(((Date.now() - start) / duration) * 100));
+      setPercent(newPercent);
+      if (newPercent < 100) return;
       clearInterval(timer);
       finish();
     }, duration / 100);

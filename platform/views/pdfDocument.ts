@@ -28,28 +28,28 @@ export async function openPdf(uri: string): Promise<PdfDocument> {
   const { getDocument, GlobalWorkerOptions } = await import('pdfjs-dist/legacy/build/pdf.mjs');
   GlobalWorkerOptions.workerSrc = workerUrl;
   const url = /^https?:/.test(uri) ? uri : await fileSystem.url(uri);
-  const loading = getDocument({ url });
-  const pdf = await loading.promise;
+  const loadingTask = getDocument({ url });
+  const pdf = await loadingTask.promise;
 
-  function draw(number: number, canvas: HTMLCanvasElement, onEnd = () => {}) {
+  function draw(pageNumber: number, canvas: HTMLCanvasElement, onEnd = () => {}) {
     let stop = () => {};
     let isStopped = false;
-    void pdf.getPage(number).then((page) => {
+    void pdf.getPage(pageNumber).then((page) => {
       if (isStopped) return;
       const width = canvas.clientWidth * devicePixelRatio;
       const viewport = page.getViewport({ scale: width / page.getViewport({ scale: 1 }).width });
       // Use a second canvas, so that the old image stays until the new one is complete.
-      const fresh = document.createElement('canvas');
-      fresh.width = viewport.width;
-      fresh.height = viewport.height;
-      const task = page.render({ canvas: fresh, viewport });
+      const newCanvas = document.createElement('canvas');
+      newCanvas.width = viewport.width;
+      newCanvas.height = viewport.height;
+      const task = page.render({ canvas: newCanvas, viewport });
       stop = () => task.cancel();
       void task.promise
         .then(
           () => {
-            canvas.width = fresh.width;
-            canvas.height = fresh.height;
-            canvas.getContext('2d')?.drawImage(fresh, 0, 0);
+            canvas.width = newCanvas.width;
+            canvas.height = newCanvas.height;
+            canvas.getContext('2d')?.drawImage(newCanvas, 0, 0);
           },
           () => {},
         )
@@ -61,5 +61,5 @@ export async function openPdf(uri: string): Promise<PdfDocument> {
     };
   }
 
-  return { pageCount: pdf.numPages, ratios: await readRatios(pdf), draw, close: () => void loading.destroy() };
+  return { pageCount: pdf.numPages, ratios: await readRatios(pdf), draw, close: () => void loadingTask.destroy() };
 }

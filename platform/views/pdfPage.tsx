@@ -3,10 +3,10 @@ import { getDeviceText } from '../texts';
 import type { PdfDocument } from './pdfDocument';
 
 /** Delay in ms between the last change of a page's size and its redraw. */
-const settling = 150;
+const redrawDelay = 150;
 
 /** Keeps a page drawn in its current size while it's in or near the visible area. Returns a cleanup function. */
-function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number, onDrawn: () => void) {
+function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: number, onDrawn: () => void) {
   let stop = () => {};
   let timer: ReturnType<typeof setTimeout>;
   let drawnWidth = 0;
@@ -16,7 +16,7 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number, 
     if (!isNear || drawnWidth === canvas.clientWidth) return;
     stop();
     drawnWidth = canvas.clientWidth;
-    stop = pdf.draw(number, canvas, onDrawn);
+    stop = pdf.draw(pageNumber, canvas, onDrawn);
   }
 
   function clear() {
@@ -24,7 +24,7 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number, 
     drawnWidth = canvas.width = canvas.height = 0;
   }
 
-  const sight = new IntersectionObserver(
+  const visibilityObserver = new IntersectionObserver(
     ([entry]) => {
       isNear = !!entry?.isIntersecting;
       if (isNear) draw();
@@ -32,15 +32,15 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, number: number, 
     },
     { root: canvas.closest('.device-pdf'), rootMargin: '100%' },
   );
-  const size = new ResizeObserver(() => {
+  const resizeObserver = new ResizeObserver(() => {
     clearTimeout(timer);
-    timer = setTimeout(draw, settling);
+    timer = setTimeout(draw, redrawDelay);
   });
-  sight.observe(canvas);
-  size.observe(canvas);
+  visibilityObserver.observe(canvas);
+  resizeObserver.observe(canvas);
   return () => {
-    sight.disconnect();
-    size.disconnect();
+    visibilityObserver.disconnect();
+    resizeObserver.disconnect();
     clearTimeout(timer);
     stop();
   };
@@ -55,8 +55,8 @@ interface Props {
 
 export function PdfPage({ pdf, number, onDrawn }: Props) {
   const canvas = useRef<HTMLCanvasElement>(null);
-  const tellDrawn = useEffectEvent(() => onDrawn(number));
-  useEffect(() => (canvas.current ? keepDrawn(canvas.current, pdf, number, tellDrawn) : undefined), [pdf, number]);
+  const reportDrawn = useEffectEvent(() => onDrawn(number));
+  useEffect(() => (canvas.current ? keepDrawn(canvas.current, pdf, number, reportDrawn) : undefined), [pdf, number]);
 
   return (
     <div className="device-pdf-page" data-page={number} style={{ '--ratio': pdf.ratios[number - 1] } as CSSProperties}>

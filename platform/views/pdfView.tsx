@@ -61,17 +61,17 @@ function usePdf(uri: string, onError: PdfViewProps['onError']) {
   const fail = useEffectEvent((error: unknown) => onError?.(error));
 
   useEffect(() => {
-    const opening = openPdf(uri);
+    const pdfPromise = openPdf(uri);
     let isCurrent = true;
-    opening.then(
-      (opened) => isCurrent && setPdf(opened),
+    pdfPromise.then(
+      (loadedPdf) => isCurrent && setPdf(loadedPdf),
       (error: unknown) => isCurrent && fail(error),
     );
     return () => {
       isCurrent = false;
       setPdf(undefined);
-      opening.then(
-        (opened) => opened.close(),
+      pdfPromise.then(
+        (loadedPdf) => loadedPdf.close(),
         () => {},
       );
     };
@@ -83,8 +83,8 @@ function usePdf(uri: string, onError: PdfViewProps['onError']) {
 /** Returns a function that scrolls to a page. Also keeps `page` in view when the direction or the width changes. */
 function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
   const setPage = useCallback(
-    (number: number) => {
-      const target = scroller.current?.children[number - 1] as HTMLElement | undefined;
+    (pageNumber: number) => {
+      const target = scroller.current?.children[pageNumber - 1] as HTMLElement | undefined;
       if (target) scroller.current?.scrollTo(target.offsetLeft, target.offsetTop);
     },
     [scroller],
@@ -119,15 +119,17 @@ function useWheel(
   useEffect(() => {
     const view = scroller.current;
     if (!view || !horizontal) return undefined;
-    const turn = createWheelSwipeHandler(view, (direction) => setPage(page.current + (direction === 'left' ? 1 : -1)));
-    const follow = (event: WheelEvent) => isMagnified(view) || turn(event);
-    view.addEventListener('wheel', follow, { passive: false });
-    return () => view.removeEventListener('wheel', follow);
+    const handleWheelSwipe = createWheelSwipeHandler(view, (direction) =>
+      setPage(page.current + (direction === 'left' ? 1 : -1)),
+    );
+    const handleWheel = (event: WheelEvent) => isMagnified(view) || handleWheelSwipe(event);
+    view.addEventListener('wheel', handleWheel, { passive: false });
+    return () => view.removeEventListener('wheel', handleWheel);
   }, [scroller, page, horizontal, setPage]);
 }
 
 /** Time in ms without movement after which the pages count as still. */
-const resting = 150;
+const scrollEndDelay = 150;
 
 /**
  * Scrolls to the top after a horizontal page turn. Pages side by side scroll down together, so the new page wouldn't
@@ -137,30 +139,30 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
   useEffect(() => {
     const view = scroller.current;
     if (!view || !horizontal) return undefined;
-    let shown = page.current;
+    let shownPage = page.current;
     let timer: ReturnType<typeof setTimeout>;
     let isHeld = false;
-    function rest() {
+    function handleScrollEnd() {
       // Don't scroll while a finger holds the page, or the browser would stop turning it halfway.
       if (isHeld) return;
-      if (shown !== page.current && !isMagnified(view!)) view!.scrollTo({ top: 0, behavior: 'smooth' });
-      shown = page.current;
+      if (shownPage !== page.current && !isMagnified(view!)) view!.scrollTo({ top: 0, behavior: 'smooth' });
+      shownPage = page.current;
     }
-    function move() {
+    function restartTimer() {
       clearTimeout(timer);
-      timer = setTimeout(rest, resting);
+      timer = setTimeout(handleScrollEnd, scrollEndDelay);
     }
-    function touch({ touches }: TouchEvent) {
+    function handleTouch({ touches }: TouchEvent) {
       isHeld = touches.length > 0;
-      move();
+      restartTimer();
     }
-    const listening = new AbortController();
-    const options = { signal: listening.signal, passive: true };
-    view.addEventListener('scroll', move, options);
+    const controller = new AbortController();
+    const options = { signal: controller.signal, passive: true };
+    view.addEventListener('scroll', restartTimer, options);
     for (const event of ['touchstart', 'touchend', 'touchcancel'] as const)
-      view.addEventListener(event, touch, options);
+      view.addEventListener(event, handleTouch, options);
     return () => {
-      listening.abort();
+      controller.abort();
       clearTimeout(timer);
     };
   }, [scroller, page, horizontal]);
@@ -191,9 +193,9 @@ export function PdfView(props: PdfViewProps) {
   useImperativeHandle(
     ref,
     () => ({
-      setPage(number) {
-        if (scroller.current?.childElementCount) setPage(number);
-        else page.current = number;
+      setPage(pageNumber) {
+        if (scroller.current?.childElementCount) setPage(pageNumber);
+        else page.current = pageNumber;
       },
     }),
     [setPage],
@@ -208,10 +210,10 @@ export function PdfView(props: PdfViewProps) {
     return () => void (page.current = 1);
   }, [pdf, setPage]);
 
-  const opened = useRef<PdfDocument>(undefined);
-  function handleDrawn(number: number) {
-    if (!pdf || opened.current === pdf || number !== page.current) return;
-    opened.current = pdf;
+  const reportedPdf = useRef<PdfDocument>(undefined);
+  function handleDrawn(pageNumber: number) {
+    if (!pdf || reportedPdf.current === pdf || pageNumber !== page.current) return;
+    reportedPdf.current = pdf;
     events.onLoadComplete?.(pdf.pageCount, uri, size.current);
     events.onPageChanged?.(page.current);
   }
@@ -221,22 +223,22 @@ export function PdfView(props: PdfViewProps) {
     [minScale, maxScale],
   );
 
-  function followScroll() {
-    const current = scroller.current ? findPage(scroller.current) : 1;
-    if (current === page.current) return;
-    page.current = current;
-    events.onPageChanged?.(current);
+  function handleScroll() {
+    const currentPage = scroller.current ? findPage(scroller.current) : 1;
+    if (currentPage === page.current) return;
+    page.current = currentPage;
+    events.onPageChanged?.(currentPage);
   }
 
-  function tap({ clientX, clientY, target }: MouseEvent) {
+  function handleTap({ clientX, clientY, target }: MouseEvent) {
     if (!scroller.current) return;
     const { left, top, width, height } = scroller.current.getBoundingClientRect();
     const [x, y] = [((clientX - left) / width) * size.current.width, ((clientY - top) / height) * size.current.height];
-    const number = Number((target as Element).closest<HTMLElement>('[data-page]')?.dataset['page'] ?? page.current);
-    events.onPageSingleTap?.(number, x, y);
+    const pageNumber = Number((target as Element).closest<HTMLElement>('[data-page]')?.dataset['page'] ?? page.current);
+    events.onPageSingleTap?.(pageNumber, x, y);
   }
 
-  const names = ['device-pdf', horizontal && 'device-pdf-horizontal', enablePaging && 'device-pdf-paging'];
+  const classNames = ['device-pdf', horizontal && 'device-pdf-horizontal', enablePaging && 'device-pdf-paging'];
   return (
     <View style={[{ flex: 1 }, style]}>
       <div
@@ -245,10 +247,10 @@ export function PdfView(props: PdfViewProps) {
         tabIndex={0}
         role="group"
         aria-label={getDeviceText('device.sheet_music')}
-        className={names.filter(Boolean).join(' ')}
+        className={classNames.filter(Boolean).join(' ')}
         style={{ gap: spacing, '--covered': `${coveredHeight}px` } as CSSProperties}
-        onScroll={followScroll}
-        onClick={tap}
+        onScroll={handleScroll}
+        onClick={handleTap}
       >
         {pdf?.ratios.map((_, index) => (
           <PdfPage key={index} pdf={pdf} number={index + 1} onDrawn={handleDrawn} />

@@ -21,10 +21,10 @@ export type RecyclingListProps<Item> = LegendListProps<Item> & {
 
 /** Converts the padding names of React Native to CSS, because the list library passes them on unchanged. */
 function toPageStyle(style: StyleProp<ViewStyle>) {
-  const { paddingHorizontal: across, paddingVertical: down, ...rest } = StyleSheet.flatten(style) ?? {};
+  const { paddingHorizontal: horizontal, paddingVertical: vertical, ...rest } = StyleSheet.flatten(style) ?? {};
   return {
-    ...(across !== undefined && { paddingLeft: across, paddingRight: across }),
-    ...(down !== undefined && { paddingTop: down, paddingBottom: down }),
+    ...(horizontal !== undefined && { paddingLeft: horizontal, paddingRight: horizontal }),
+    ...(vertical !== undefined && { paddingTop: vertical, paddingBottom: vertical }),
     ...rest,
   };
 }
@@ -34,25 +34,25 @@ const column = { display: 'flex', flexDirection: 'column' } as const;
 
 /** Reports when the list keeps moving after the finger is lifted. Scrolling with the wheel doesn't count. */
 function useGlide(onGlideChange?: (isGliding: boolean) => void) {
-  const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
-  function awaitRest() {
-    clearTimeout(resting.current);
-    resting.current = setTimeout(() => {
-      resting.current = undefined;
+  const stopTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  function restartTimer() {
+    clearTimeout(stopTimer.current);
+    stopTimer.current = setTimeout(() => {
+      stopTimer.current = undefined;
       onGlideChange?.(false);
     }, scrollEndDelay);
   }
   function onScrollCapture() {
-    if (!resting.current) return;
+    if (!stopTimer.current) return;
     onGlideChange?.(true);
-    awaitRest();
+    restartTimer();
   }
-  return onGlideChange && { onTouchEnd: awaitRest, onScrollCapture };
+  return onGlideChange && { onTouchEnd: restartTimer, onScrollCapture };
 }
 
 function useSwipe(onSwipe?: () => void) {
   const hasMoved = useRef(false);
-  const lastTurn = useRef(-Infinity);
+  const lastWheelTime = useRef(-Infinity);
   return {
     onTouchStart: () => void (hasMoved.current = false),
     onTouchMove() {
@@ -60,8 +60,8 @@ function useSwipe(onSwipe?: () => void) {
       hasMoved.current = true;
     },
     onWheel({ timeStamp }: WheelEvent) {
-      if (timeStamp - lastTurn.current > scrollEndDelay) onSwipe?.();
-      lastTurn.current = timeStamp;
+      if (timeStamp - lastWheelTime.current > scrollEndDelay) onSwipe?.();
+      lastWheelTime.current = timeStamp;
     },
   };
 }
@@ -84,7 +84,7 @@ export function RecyclingList<Item>({
   ...props
 }: RecyclingListProps<Item>) {
   const swipe = useSwipe(onSwipe);
-  const page = {
+  const webProps = {
     ...useGlide(onGlideChange),
     ...swipe,
     onTouchMove() {
@@ -98,7 +98,7 @@ export function RecyclingList<Item>({
     contentContainerStyle: toPageStyle(contentContainerStyle),
     ...(!props.horizontal && { ListHeaderComponentStyle: column, ListFooterComponentStyle: column }),
   };
-  const list = <LegendList {...(props as LegendListProps<Item>)} {...(page as object)} />;
+  const list = <LegendList {...(props as LegendListProps<Item>)} {...(webProps as object)} />;
   const frame = [!props.horizontal && styles.filling, style];
 
   if (!onRefresh) return <View style={frame}>{list}</View>;

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef } from 'react';
 
 /** Movement in px before a press counts as a drag. */
-const slop = 10;
+const dragThreshold = 10;
 
 /**
  * Content by which the user can drag a sheet. Captures the mouse, so that the drag continues outside the content. If a
@@ -16,7 +16,9 @@ export function SheetDragArea({ children }: { children?: ReactNode }) {
         press.current = { y: pageY, isDrag: false };
         if (isTrusted) (target as Element).setPointerCapture(pointerId);
       }}
-      onPointerMoveCapture={({ pageY }) => void (press.current.isDrag ||= Math.abs(pageY - press.current.y) > slop)}
+      onPointerMoveCapture={({ pageY }) =>
+        void (press.current.isDrag ||= Math.abs(pageY - press.current.y) > dragThreshold)
+      }
       onClickCapture={(event) => {
         // Clicks by keyboard have a `detail` of 0 and are never part of a drag.
         if (event.detail > 0 && press.current.isDrag) event.stopPropagation();

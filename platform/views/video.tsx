@@ -48,11 +48,11 @@ interface VideoProps {
 const fill: CSSProperties = { width: '100%', height: '100%', objectFit: 'contain' };
 
 /** Duration of the last frame in seconds. Seeking to the very end would show no frame, so stop this much before it. */
-const lastPicture = 0.05;
+const lastFrameDuration = 0.05;
 
 /** Returns the position in seconds. The last frame counts as the end. */
 const getPosition = ({ currentTime, duration }: HTMLVideoElement) =>
-  currentTime > duration - 2 * lastPicture ? duration : currentTime;
+  currentTime > duration - 2 * lastFrameDuration ? duration : currentTime;
 
 /** Returns the end of the loaded part that contains the current position, in seconds. */
 function getPlayableDuration({ buffered, currentTime }: HTMLVideoElement) {
@@ -63,7 +63,7 @@ function getPlayableDuration({ buffered, currentTime }: HTMLVideoElement) {
 }
 
 /** Plays a video. If the browser doesn't allow sound before the user's first press, the video is muted until then. */
-async function play(video: HTMLVideoElement, tellRefusal: () => void) {
+async function play(video: HTMLVideoElement, onRejected: () => void) {
   // If the video has ended, `video.play` would start it again from the beginning.
   if (video.ended) return;
   try {
@@ -74,7 +74,7 @@ async function play(video: HTMLVideoElement, tellRefusal: () => void) {
     const unmute = () => void (video.muted = false);
     window.addEventListener('pointerup', unmute, { once: true });
     window.addEventListener('keydown', unmute, { once: true });
-    await video.play().catch(({ name }: Error) => name === 'NotAllowedError' && tellRefusal());
+    await video.play().catch(({ name }: Error) => name === 'NotAllowedError' && onRejected());
   }
 }
 
@@ -82,28 +82,28 @@ async function play(video: HTMLVideoElement, tellRefusal: () => void) {
  * Delays seeks until the stream has loaded, and reports each of them, as on a phone. Browsers report several quick
  * seeks only once.
  */
-function createSeeks() {
-  let open = 0;
+function createSeekQueue() {
+  let pendingCount = 0;
   let target: number | undefined;
 
-  function catchUp(video: HTMLVideoElement) {
+  function applyPendingSeek(video: HTMLVideoElement) {
     if (target === undefined || video.readyState < video.HAVE_METADATA) return;
-    video.currentTime = Math.min(Math.max(target, 0), video.duration - lastPicture);
+    video.currentTime = Math.min(Math.max(target, 0), video.duration - lastFrameDuration);
     target = undefined;
   }
 
   return {
-    catchUp,
-    isOpen: () => open > 0,
+    applyPendingSeek,
+    isSeeking: () => pendingCount > 0,
     begin(video: HTMLVideoElement, seconds: number) {
-      open += 1;
+      pendingCount += 1;
       target = seconds;
-      catchUp(video);
+      applyPendingSeek(video);
     },
-    end(tell: () => void) {
-      const ended = open;
-      open = 0;
-      for (let seek = 0; seek < ended; seek++) tell();
+    end(report: () => void) {
+      const seekCount = pendingCount;
+      pendingCount = 0;
+      for (let seek = 0; seek < seekCount; seek++) report();
     },
   };
 }
@@ -113,25 +113,25 @@ export function Video(props: VideoProps) {
   const { uri } = source;
   const element = useRef<HTMLVideoElement>(null);
   const stream = useRef<Stream>(undefined);
-  const [seeks] = useState(createSeeks);
-  const [ownChanges, countOwnChange] = useReducer((count: number) => count + 1, 0);
+  const [seekQueue] = useState(createSeekQueue);
+  const [playbackChanges, countPlaybackChange] = useReducer((count: number) => count + 1, 0);
   const height = selectedVideoTrack?.value;
   const secondsAhead = (bufferConfig?.maxBufferMs ?? 24_000) / 1000;
 
   const fail = useEffectEvent(() => events.onError?.());
   useEffect(() => {
     if (!element.current) return undefined;
-    const opened = openStream(element.current, uri, secondsAhead, () => fail());
-    stream.current = opened;
-    return opened.close;
+    const newStream = openStream(element.current, uri, secondsAhead, () => fail());
+    stream.current = newStream;
+    return newStream.close;
   }, [uri, secondsAhead]);
 
   useEffect(() => stream.current?.setHeight(height), [height, uri]);
 
-  const followPaused = useEffectEvent((video: HTMLVideoElement) => (paused ? video.pause() : playOn(video)));
+  const applyPaused = useEffectEvent((video: HTMLVideoElement) => (paused ? video.pause() : playUnlessPaused(video)));
   useEffect(() => {
-    if (element.current) followPaused(element.current);
-  }, [paused, uri, ownChanges]);
+    if (element.current) applyPaused(element.current);
+  }, [paused, uri, playbackChanges]);
 
   useEffect(() => {
     const video = element.current;
@@ -147,37 +147,37 @@ export function Video(props: VideoProps) {
   useImperativeHandle(ref, () => ({
     seek(seconds) {
       recordDeviceCall('Video.seek', [seconds]);
-      if (element.current) seeks.begin(element.current, seconds);
+      if (element.current) seekQueue.begin(element.current, seconds);
     },
   }));
 
-  function playOn(video: HTMLVideoElement) {
+  function playUnlessPaused(video: HTMLVideoElement) {
     if (!paused && video.paused) void play(video, () => events.onPlaybackStateChanged?.({ isPlaying: false }));
   }
 
-  function followOwnChange(video: HTMLVideoElement) {
+  function handlePlaybackChange(video: HTMLVideoElement) {
     if (!video.paused) pauseOtherSounds(video);
     if (video.ended || video.paused === paused) return;
     events.onPlaybackStateChanged?.({ isPlaying: !video.paused });
     // If the parent doesn't update `paused`, apply it again.
-    countOwnChange();
+    countPlaybackChange();
   }
 
-  function beginLoading(video: HTMLVideoElement) {
+  function handleLoadStart(video: HTMLVideoElement) {
     events.onLoadStart?.();
     // Play again: in Safari, a new source cancels an earlier call of `play`.
-    playOn(video);
+    playUnlessPaused(video);
   }
 
   function endSeeks(video: HTMLVideoElement) {
-    seeks.end(() => events.onSeek?.({ currentTime: getPosition(video) }));
+    seekQueue.end(() => events.onSeek?.({ currentTime: getPosition(video) }));
     // When the user seeks back from the end, browsers stay paused, but phones go on playing.
-    playOn(video);
+    playUnlessPaused(video);
   }
 
   function reportProgress(video: HTMLVideoElement) {
     // During a seek, `currentTime` may already be the target, where nothing has been played yet.
-    if (seeks.isOpen()) return;
+    if (seekQueue.isSeeking()) return;
     events.onProgress?.({ currentTime: getPosition(video), playableDuration: getPlayableDuration(video) });
   }
 
@@ -187,15 +187,15 @@ export function Video(props: VideoProps) {
         ref={element}
         playsInline
         style={fill}
-        onLoadStart={(event) => beginLoading(event.currentTarget)}
-        onLoadedMetadata={(event) => seeks.catchUp(event.currentTarget)}
+        onLoadStart={(event) => handleLoadStart(event.currentTarget)}
+        onLoadedMetadata={(event) => seekQueue.applyPendingSeek(event.currentTarget)}
         onLoadedData={events.onReadyForDisplay}
         onTimeUpdate={(event) => reportProgress(event.currentTarget)}
         onProgress={(event) => reportProgress(event.currentTarget)}
         onSeeked={(event) => endSeeks(event.currentTarget)}
         onEnded={events.onEnd}
-        onPlay={(event) => followOwnChange(event.currentTarget)}
-        onPause={(event) => followOwnChange(event.currentTarget)}
+        onPlay={(event) => handlePlaybackChange(event.currentTarget)}
+        onPause={(event) => handlePlaybackChange(event.currentTarget)}
       />
     </View>
   );

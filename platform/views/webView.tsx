@@ -15,11 +15,11 @@ export function WebView({ source, onLoadEnd, style }: WebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   // The app doesn't get key events from an iframe. Our own pages send it a message when Escape is pressed.
   useEffect(() => {
-    function hear(message: MessageEvent) {
+    function handleMessage(message: MessageEvent) {
       if (message.data === 'Escape' && message.source === frame.current?.contentWindow) pressBack();
     }
-    window.addEventListener('message', hear);
-    return () => window.removeEventListener('message', hear);
+    window.addEventListener('message', handleMessage);
+    return () => window.removeEventListener('message', handleMessage);
   }, []);
 
   return (

@@ -70,7 +70,7 @@ const course = {
   lesson_count: number,
   preview_link: text,
 };
-const { preview_link: _, ...openCourse } = course;
+const { preview_link: _, ...courseDetails } = course;
 const someCourses = expect.arrayContaining([course]);
 const courseFilters = {
   sort: ['Relevance', 'View count', 'Rating', 'Upload date'].map((name) => ({ name, type: text })),
@@ -93,15 +93,15 @@ const songbookModel = {
   total_count: 60,
 };
 const review = { id: number, body: text, date_created: number, likes_count: number, is_liked: flag, user };
-const done = {};
+const empty = {};
 
-const providerToken = (owner: object) => Buffer.from(JSON.stringify(owner)).toString('base64url');
-const carla = { provider: 'google', access_token: providerToken({ id: 'g-4' }) };
+const createProviderToken = (owner: object) => Buffer.from(JSON.stringify(owner)).toString('base64url');
+const carla = { provider: 'google', access_token: createProviderToken({ id: 'g-4' }) };
 
 type Row = {
   call: string;
   /** Fields of a valid request. If anna sends it, the response is `reply`. */
-  sent?: Fields;
+  fields?: Fields;
   reply: unknown;
   /** Whether guests get a 403. */
   signedIn?: true;
@@ -137,36 +137,36 @@ const rows: Row[] = [
   { call: 'GET /auth/capcha', reply: { is_required: 0, domain: text, public_key: text } },
   {
     call: 'PUT /auth/login',
-    sent: { field: 'ben', password: 'practice-1' },
+    fields: { field: 'ben', password: 'practice-1' },
     reply: session,
     needs: ['field', 'password'],
   },
   {
     call: 'POST /auth/login',
-    sent: { username: 'newcomer', email: 'new@example.test', password: 'secret' },
+    fields: { username: 'newcomer', email: 'new@example.test', password: 'secret' },
     reply: { ...session, is_new_user: true },
     needs: ['username', 'email', 'password'],
   },
-  { call: 'POST /auth/oauth', sent: carla, reply: { ...session, user_id: 4 }, needs: ['provider', 'access_token'] },
-  { call: 'POST /auth/oauth-user-check', sent: carla, reply: done, needs: ['provider', 'access_token'] },
-  { call: 'GET /auth/email-check', sent: { email: 'Anna@Example.test' }, reply: done, needs: ['email'] },
-  { call: 'GET /auth/username-check', sent: { username: 'ANNA' }, reply: done, needs: ['username'] },
-  { call: 'DELETE /user/me', reply: done, signedIn: true },
+  { call: 'POST /auth/oauth', fields: carla, reply: { ...session, user_id: 4 }, needs: ['provider', 'access_token'] },
+  { call: 'POST /auth/oauth-user-check', fields: carla, reply: empty, needs: ['provider', 'access_token'] },
+  { call: 'GET /auth/email-check', fields: { email: 'Anna@Example.test' }, reply: empty, needs: ['email'] },
+  { call: 'GET /auth/username-check', fields: { username: 'ANNA' }, reply: empty, needs: ['username'] },
+  { call: 'DELETE /user/me', reply: empty, signedIn: true },
   {
     call: 'POST /user/feed/mobpush/subscribe',
-    sent: { push_token: 'a' },
-    reply: done,
+    fields: { push_token: 'a' },
+    reply: empty,
     signedIn: true,
     needs: ['push_token'],
   },
   {
     call: 'PUT /user/feed/mobpush/subscribe',
-    sent: { old_push_token: 'a', new_push_token: 'b' },
-    reply: done,
+    fields: { old_push_token: 'a', new_push_token: 'b' },
+    reply: empty,
     signedIn: true,
     needs: ['old_push_token', 'new_push_token'],
   },
-  { call: 'POST /notification/push-token', sent: { push_token: 'a' }, reply: done, needs: ['push_token'] },
+  { call: 'POST /notification/push-token', fields: { push_token: 'a' }, reply: empty, needs: ['push_token'] },
 
   {
     call: 'GET /ab/test',
@@ -182,14 +182,14 @@ const rows: Row[] = [
   },
   {
     call: 'POST /ab/test',
-    sent: { experiment_id: 5236, variation: 2 },
-    reply: done,
+    fields: { experiment_id: 5236, variation: 2 },
+    reply: empty,
     needs: ['experiment_id', 'variation'],
   },
   {
     call: 'POST /analytics/event',
-    sent: { event_action: 'a', event_category: 'b', experiments: '{"5236":1}' },
-    reply: done,
+    fields: { event_action: 'a', event_category: 'b', experiments: '{"5236":1}' },
+    reply: empty,
     needs: ['experiments'],
   },
   { call: 'POST /analytics/session', reply: { session: { id: text, expire_duration: 600 } } },
@@ -202,8 +202,8 @@ const rows: Row[] = [
       attributes: { user_register_date: number },
     },
   },
-  { call: 'PUT /user/attributes', sent: { user_language: 'en' }, reply: done, signedIn: true },
-  { call: 'POST /app/link/appsflyer', sent: { appsflyer_id: 'a' }, reply: done, needs: ['appsflyer_id'] },
+  { call: 'PUT /user/attributes', fields: { user_language: 'en' }, reply: empty, signedIn: true },
+  { call: 'POST /app/link/appsflyer', fields: { appsflyer_id: 'a' }, reply: empty, needs: ['appsflyer_id'] },
 
   {
     call: 'GET /score/search',
@@ -225,10 +225,10 @@ const rows: Row[] = [
     },
     pages: 'scores',
   },
-  { call: 'GET /score/info', sent: { id: 1001, usage: 'online' }, reply: score, ids: ['id'] },
+  { call: 'GET /score/info', fields: { id: 1001, usage: 'online' }, reply: score, ids: ['id'] },
   {
     call: 'GET /score/share',
-    sent: { score_id: 1001 },
+    fields: { score_id: 1001 },
     reply: { url: 'http://localhost/user/2/scores/1001' },
     ids: ['score_id'],
   },
@@ -240,8 +240,8 @@ const rows: Row[] = [
   },
   {
     call: 'POST /score/view',
-    sent: { events: '[{"score_id":1001,"time_spent":5}]' },
-    reply: done,
+    fields: { events: '[{"score_id":1001,"time_spent":5}]' },
+    reply: empty,
     signedIn: true,
     needs: ['events'],
   },
@@ -251,21 +251,21 @@ const rows: Row[] = [
     signedIn: true,
     pages: 'items',
   },
-  { call: 'POST /collection/favorites', sent: { score_id: 1001 }, reply: done, signedIn: true, ids: ['score_id'] },
-  { call: 'DELETE /collection/favorites', sent: { score_id: 1001 }, reply: done, signedIn: true, ids: ['score_id'] },
-  { call: 'GET /collection/uploaded', sent: { user_id: 1 }, reply: someScores, ids: ['user_id'], pages: '' },
+  { call: 'POST /collection/favorites', fields: { score_id: 1001 }, reply: empty, signedIn: true, ids: ['score_id'] },
+  { call: 'DELETE /collection/favorites', fields: { score_id: 1001 }, reply: empty, signedIn: true, ids: ['score_id'] },
+  { call: 'GET /collection/uploaded', fields: { user_id: 1 }, reply: someScores, ids: ['user_id'], pages: '' },
   {
     call: 'DELETE /collection/uploaded',
-    sent: { id: 1005 },
-    reply: done,
+    fields: { id: 1005 },
+    reply: empty,
     signedIn: true,
     ids: ['id'],
     foreign: { id: 1001 },
   },
   {
     call: 'POST /rating/score',
-    sent: { id: 1001, rating: 5 },
-    reply: done,
+    fields: { id: 1001, rating: 5 },
+    reply: empty,
     signedIn: true,
     ids: ['id'],
     needs: ['rating'],
@@ -273,13 +273,13 @@ const rows: Row[] = [
 
   {
     call: 'GET /score/comment',
-    sent: { score_id: 1001 },
+    fields: { score_id: 1001 },
     reply: { comments: expect.arrayContaining([comment]), already_liked: [] },
     ids: ['score_id'],
   },
   {
     call: 'POST /score/comment',
-    sent: { score_id: 1001, body: 'Bravo' },
+    fields: { score_id: 1001, body: 'Bravo' },
     reply: comment,
     signedIn: true,
     ids: ['score_id'],
@@ -287,16 +287,16 @@ const rows: Row[] = [
   },
   {
     call: 'DELETE /score/comment',
-    sent: { comment_id: 10_142 },
-    reply: done,
+    fields: { comment_id: 10_142 },
+    reply: empty,
     signedIn: true,
     ids: ['comment_id'],
     foreign: { comment_id: 10_143 },
   },
   ...['POST /content/like', 'DELETE /content/like'].map((call): Row => ({
     call,
-    sent: { object: 'score_comment', object_id: 10_142 },
-    reply: done,
+    fields: { object: 'score_comment', object_id: 10_142 },
+    reply: empty,
     signedIn: true,
     ids: ['object_id'],
     needs: ['object'],
@@ -321,7 +321,7 @@ const rows: Row[] = [
   },
   {
     call: 'GET /hub/info',
-    sent: { hub_id: 1 },
+    fields: { hub_id: 1 },
     reply: {
       hub: {
         id: 1,
@@ -337,15 +337,15 @@ const rows: Row[] = [
   },
   {
     call: 'GET /hub/scores',
-    sent: { hub_id: 1 },
+    fields: { hub_id: 1 },
     reply: { items: someScores, _meta: meta },
     ids: ['hub_id'],
     pages: 'items',
   },
-  { call: 'DELETE /subscription/hub', sent: { hub_id: 2 }, reply: done, signedIn: true, ids: ['hub_id'] },
+  { call: 'DELETE /subscription/hub', fields: { hub_id: 2 }, reply: empty, signedIn: true, ids: ['hub_id'] },
   {
     call: 'GET /artist/info',
-    sent: { id: 1 },
+    fields: { id: 1 },
     reply: {
       id: 1,
       name: text,
@@ -360,7 +360,7 @@ const rows: Row[] = [
   },
   {
     call: 'GET /song/info',
-    sent: { id: 1 },
+    fields: { id: 1 },
     reply: {
       id: 1,
       name: text,
@@ -373,7 +373,7 @@ const rows: Row[] = [
     ids: ['id'],
   },
 
-  { call: 'GET /user/profile/info', sent: { user_id: 2 }, reply: { ...user, id: 2 }, ids: ['user_id'] },
+  { call: 'GET /user/profile/info', fields: { user_id: 2 }, reply: { ...user, id: 2 }, ids: ['user_id'] },
   {
     call: 'GET /user/profile/statistics',
     reply: {
@@ -390,44 +390,44 @@ const rows: Row[] = [
   },
   {
     call: 'GET /user/follower/follower',
-    sent: { user_id: 2 },
+    fields: { user_id: 2 },
     reply: { followers: expect.arrayContaining([user]) },
     ids: ['user_id'],
     pages: 'followers',
   },
   {
     call: 'GET /user/follower/following',
-    sent: { user_id: 1 },
+    fields: { user_id: 1 },
     reply: { followings: expect.arrayContaining([user]) },
     ids: ['user_id'],
     pages: 'followings',
   },
-  { call: 'POST /user/follower/subscribe', sent: { user_id: 5 }, reply: done, signedIn: true, ids: ['user_id'] },
-  { call: 'DELETE /user/follower/subscribe', sent: { user_id: 2 }, reply: done, signedIn: true, ids: ['user_id'] },
+  { call: 'POST /user/follower/subscribe', fields: { user_id: 5 }, reply: empty, signedIn: true, ids: ['user_id'] },
+  { call: 'DELETE /user/follower/subscribe', fields: { user_id: 2 }, reply: empty, signedIn: true, ids: ['user_id'] },
   {
     call: 'GET /collection/sets',
-    sent: { user_id: 1, order: 'date' },
+    fields: { user_id: 1, order: 'date' },
     reply: { items: expect.arrayContaining([set]), _meta: meta },
     ids: ['user_id'],
     pages: 'items',
   },
   {
     call: 'GET /collection/set',
-    sent: { set_id: 1, user_id: 1 },
+    fields: { set_id: 1, user_id: 1 },
     reply: { set: { ...set, id: 1 }, scores: { items: someScores, _meta: meta } },
     ids: ['set_id'],
     pages: 'scores.items',
   },
   {
     call: 'POST /collection/set',
-    sent: { title: 'New' },
+    fields: { title: 'New' },
     reply: { ...set, title: 'New' },
     signedIn: true,
     needs: ['title'],
   },
   {
     call: 'PUT /collection/set',
-    sent: { set_id: 1, title: 'Other' },
+    fields: { set_id: 1, title: 'Other' },
     reply: { ...set, title: 'Other' },
     signedIn: true,
     ids: ['set_id'],
@@ -435,17 +435,17 @@ const rows: Row[] = [
   },
   {
     call: 'DELETE /collection/set',
-    sent: { set_id: 1 },
-    reply: done,
+    fields: { set_id: 1 },
+    reply: empty,
     signedIn: true,
     ids: ['set_id'],
     foreign: { set_id: 26 },
   },
-  { call: 'GET /score/sets', sent: { score_id: 2001 }, reply: { exists: list }, signedIn: true, ids: ['score_id'] },
+  { call: 'GET /score/sets', fields: { score_id: 2001 }, reply: { exists: list }, signedIn: true, ids: ['score_id'] },
   ...['POST /score/sets', 'DELETE /score/sets'].map((call): Row => ({
     call,
-    sent: { set_id: 1, score_id: 1001 },
-    reply: done,
+    fields: { set_id: 1, score_id: 1001 },
+    reply: empty,
     signedIn: true,
     ids: ['set_id', 'score_id'],
     foreign: { set_id: 26, score_id: 1001 },
@@ -469,10 +469,10 @@ const rows: Row[] = [
   },
   {
     call: 'GET /course/info',
-    sent: { id: 301, usage: 'online' },
+    fields: { id: 301, usage: 'online' },
     reply: {
       course: {
-        ...openCourse,
+        ...courseDetails,
         instrument_id: 1,
         topics: [{ name: 'Technique' }, { name: 'Reading music' }],
         description: expect.stringMatching(/^<p>/),
@@ -501,32 +501,32 @@ const rows: Row[] = [
   },
   {
     call: 'GET /course/content',
-    sent: { material_id: 301_010 },
+    fields: { material_id: 301_010 },
     reply: { url: 'http://localhost/files/courses/301010/index.m3u8' },
     ids: ['material_id'],
   },
   {
     call: 'GET /course/favorite',
-    sent: { page: 1 },
+    fields: { page: 1 },
     reply: { courses: [{ ...course, id: 303 }], filters: courseFilters, favorites: [303] },
     signedIn: true,
   },
   ...['POST /course/favorite', 'DELETE /course/favorite'].map((call): Row => ({
     call,
-    sent: { course_id: 303 },
-    reply: done,
+    fields: { course_id: 303 },
+    reply: empty,
     signedIn: true,
     ids: ['course_id'],
   })),
   {
     call: 'GET /course/comment',
-    sent: { course_id: 301, page: 1 },
+    fields: { course_id: 301, page: 1 },
     reply: { comments: expect.arrayContaining([courseComment]), total_count: number },
     ids: ['course_id'],
   },
   {
     call: 'POST /course/comment',
-    sent: { course_id: 301, body: 'Bravo', parent_id: '0' },
+    fields: { course_id: 301, body: 'Bravo', parent_id: '0' },
     reply: { ...courseComment, parent_id: 0 },
     signedIn: true,
     ids: ['course_id'],
@@ -534,32 +534,32 @@ const rows: Row[] = [
   },
   {
     call: 'DELETE /course/comment',
-    sent: { comment_id: 30_111 },
-    reply: done,
+    fields: { comment_id: 30_111 },
+    reply: empty,
     signedIn: true,
     ids: ['comment_id'],
     foreign: { comment_id: 30_101 },
   },
   {
     call: 'POST /course/progress/lesson',
-    sent: { material_id: 302_010 },
-    reply: done,
+    fields: { material_id: 302_010 },
+    reply: empty,
     signedIn: true,
     ids: ['material_id'],
   },
   {
     call: 'PUT /course/progress/lesson',
-    sent: { material_id: 302_010, duration: 4.25 },
-    reply: done,
+    fields: { material_id: 302_010, duration: 4.25 },
+    reply: empty,
     signedIn: true,
     ids: ['material_id'],
     needs: ['duration'],
   },
-  { call: 'POST /rating/course', sent: { id: 301, rating: 5 }, reply: done, signedIn: true, ids: ['id'] },
+  { call: 'POST /rating/course', fields: { id: 301, rating: 5 }, reply: empty, signedIn: true, ids: ['id'] },
   {
     call: 'POST /course/feedback',
-    sent: { course_id: 7_000_301, lesson_id: 7_030_101, content_id: 7_301_010, source: 'rating click', rating: 4 },
-    reply: done,
+    fields: { course_id: 7_000_301, lesson_id: 7_030_101, content_id: 7_301_010, source: 'rating click', rating: 4 },
+    reply: empty,
     signedIn: true,
     needs: ['course_id', 'source'],
   },
@@ -575,7 +575,7 @@ const rows: Row[] = [
   },
   {
     call: 'GET /ebook/section/info',
-    sent: { uri: 'popular' },
+    fields: { uri: 'popular' },
     reply: { data: Array(20).fill(songbook) },
     needs: ['uri'],
     pages: 'data',
@@ -584,7 +584,7 @@ const rows: Row[] = [
   { call: 'OPTIONS /ebook/search', reply: songbookModel },
   {
     call: 'GET /ebook/info',
-    sent: { id: 401 },
+    fields: { id: 401 },
     reply: {
       ...songbook,
       artist_or_composer: 'Elias Wendelin',
@@ -610,42 +610,42 @@ const rows: Row[] = [
   },
   {
     call: 'GET /ebook/similar',
-    sent: { ebook_id: 401 },
+    fields: { ebook_id: 401 },
     reply: { items: someSongbooks },
     ids: ['ebook_id'],
     pages: 'items',
   },
   {
     call: 'GET /ebook/url/full',
-    sent: { ebook_id: 401 },
+    fields: { ebook_id: 401 },
     reply: { url: 'http://localhost/files/songbooks/401.html' },
     ids: ['ebook_id'],
   },
-  { call: 'GET /ebook/favorite', sent: { page: 1 }, reply: { ebooks: [songbook, songbook] }, signedIn: true },
+  { call: 'GET /ebook/favorite', fields: { page: 1 }, reply: { ebooks: [songbook, songbook] }, signedIn: true },
   ...['POST /ebook/favorite', 'DELETE /ebook/favorite'].map((call): Row => ({
     call,
-    sent: { id: 401 },
-    reply: done,
+    fields: { id: 401 },
+    reply: empty,
     signedIn: true,
     ids: ['id'],
   })),
   {
     call: 'POST /rating/ebook',
-    sent: { id: 401, rating: 5 },
-    reply: done,
+    fields: { id: 401, rating: 5 },
+    reply: empty,
     signedIn: true,
     ids: ['id'],
     needs: ['rating'],
   },
   {
     call: 'GET /ebook/comment',
-    sent: { ebook_id: 401 },
+    fields: { ebook_id: 401 },
     reply: { comments: [review, review, review], total_count: 3 },
     ids: ['ebook_id'],
   },
   {
     call: 'POST /ebook/comment',
-    sent: { id: 401, body: 'Bravo' },
+    fields: { id: 401, body: 'Bravo' },
     reply: review,
     signedIn: true,
     ids: ['id'],
@@ -653,8 +653,8 @@ const rows: Row[] = [
   },
   {
     call: 'DELETE /ebook/comment',
-    sent: { id: 40_102 },
-    reply: done,
+    fields: { id: 40_102 },
+    reply: empty,
     signedIn: true,
     ids: ['id'],
     foreign: { id: 40_101 },
@@ -662,7 +662,7 @@ const rows: Row[] = [
 
   {
     call: 'GET /quiz/quiz',
-    sent: { id: 25 },
+    fields: { id: 25 },
     reply: {
       id: 25,
       external_id: 2,
@@ -683,7 +683,7 @@ const rows: Row[] = [
   },
   {
     call: 'GET /quiz/question-answer',
-    sent: { key: 2 },
+    fields: { key: 2 },
     reply: [37, 40, 43, 85].map((page) => ({
       quiz_page_id: page,
       values: expect.arrayContaining([{ answer_id: number, value: text }]),
@@ -692,15 +692,15 @@ const rows: Row[] = [
   },
   {
     call: 'POST /quiz/question-answer',
-    sent: { quiz_id: 25, answers: '[{"quiz_page_id":37,"values":[358],"type":"question"}]' },
-    reply: done,
+    fields: { quiz_id: 25, answers: '[{"quiz_page_id":37,"values":[358],"type":"question"}]' },
+    reply: empty,
     ids: ['quiz_id'],
     needs: ['answers'],
   },
 
   {
     call: 'GET /user/feed/dashboard',
-    sent: { 'verb_ids[0]': 20, 'verb_ids[1]': 31 },
+    fields: { 'verb_ids[0]': 20, 'verb_ids[1]': 31 },
     reply: {
       feed: expect.arrayContaining([
         { verb: 31, date: number, count: 1, user_id: number, target_user_id: 1, data: list },
@@ -712,28 +712,28 @@ const rows: Row[] = [
   },
   {
     call: 'GET /user/feed/notification-count',
-    sent: { date_last_see: 0 },
+    fields: { date_last_see: 0 },
     reply: { notification_count: 25 },
     signedIn: true,
   },
   { call: 'GET /statistic/statistic', reply: { scores_new: 301_204, scores_official: 45_120 } },
   {
     call: 'POST /components/questionnaire',
-    sent: { questionnaire: 'nps', data: '{}' },
-    reply: done,
+    fields: { questionnaire: 'nps', data: '{}' },
+    reply: empty,
     needs: ['questionnaire', 'data'],
   },
-  { call: 'POST /user/feedback', sent: { message: 'Hello', experiment_id: 1 }, reply: done, needs: ['message'] },
+  { call: 'POST /user/feedback', fields: { message: 'Hello', experiment_id: 1 }, reply: empty, needs: ['message'] },
 ];
 
 /**
  * Endpoints that the table can't describe, with tests of their own. The first takes a token that works only once, the
  * second a JSON body, and the third is a POST with its field in the query.
  */
-const sentOtherwise = ['POST /auth/refresh', 'POST /analytics/rt', 'POST /subscription/hub'];
+const separatelyTestedCalls = ['POST /auth/refresh', 'POST /analytics/rt', 'POST /subscription/hub'];
 
-const refusal = (code: string) => ({ code, message: text, error: { message: text } });
-const without = (fields: Fields, name: string) =>
+const getErrorReply = (code: string) => ({ code, message: text, error: { message: text } });
+const omitField = (fields: Fields, name: string) =>
   Object.fromEntries(Object.entries(fields).filter(([field]) => field !== name));
 
 let anna: string;
@@ -743,41 +743,41 @@ beforeEach(async () => {
 });
 
 test('every endpoint is in the table or in the list of exceptions', () => {
-  const calls = new Set([...rows.map(({ call }) => call), ...sentOtherwise]);
+  const calls = new Set([...rows.map(({ call }) => call), ...separatelyTestedCalls]);
   const endpoints = apiRoutes.routes.map(({ method, path }) => `${method} ${path}`);
   expect(endpoints.filter((endpoint) => !calls.has(endpoint))).toEqual([]);
 });
 
-test.each(rows)('$call returns the expected reply', async ({ call, sent, reply }) => {
-  const { status, body } = await send(call, sent, anna);
+test.each(rows)('$call returns the expected reply', async ({ call, fields, reply }) => {
+  const { status, body } = await send(call, fields, anna);
   expect({ status, body }).toEqual({ status: 200, body: reply });
 });
 
 /** Returns all rows of all tables. */
-const everything = () =>
+const readAllRows = () =>
   JSON.stringify(Object.keys(tables).map((table) => queryRows(db.selectFrom(table as keyof Tables).selectAll())));
 
-const sendKeyed = (call: string, sent: Fields | undefined, token: string) =>
-  send(call, sent, token, { ...createApiKeyHeaders(), 'Idempotency-Key': '"a"' });
+const sendWithKey = (call: string, fields: Fields | undefined, token: string) =>
+  send(call, fields, token, { ...createApiKeyHeaders(), 'Idempotency-Key': '"a"' });
 
 test.each(rows.filter(({ call }) => !call.startsWith('GET')))(
   '$call changes data only once if it is repeated with the same key',
-  async ({ call, sent }) => {
-    const untouched = everything();
-    const first = await sendKeyed(call, sent, anna);
-    const before = everything();
-    const second = await sendKeyed(call, sent, anna);
-    expect(everything() === before).toBe(true);
-    if (before === untouched) return;
-    expect(second.body).toEqual(first.body);
+  async ({ call, fields }) => {
+    const initialData = readAllRows();
+    const firstResponse = await sendWithKey(call, fields, anna);
+    const dataAfterFirst = readAllRows();
+    const secondResponse = await sendWithKey(call, fields, anna);
+    expect(readAllRows() === dataAfterFirst).toBe(true);
+    if (dataAfterFirst === initialData) return;
+    expect(secondResponse.body).toEqual(firstResponse.body);
     expect(queryRows(db.selectFrom('answers').select('id'))).toHaveLength(1);
   },
 );
 
-test.each(rows)('$call changes nothing if the disk is read-only', async ({ call, sent }) => {
-  const before = everything();
-  await sendKeyed(call, sent, anna);
-  const isChange = everything() !== before;
+test.each(rows)('$call changes nothing if the disk is read-only', async ({ call, fields }) => {
+  const before = readAllRows();
+  await sendWithKey(call, fields, anna);
+  const changesData = readAllRows() !== before;
   await callTestControl('reset', {});
 
   database.exec('PRAGMA query_only = 1');
@@ -786,57 +786,60 @@ test.each(rows)('$call changes nothing if the disk is read-only', async ({ call,
     database.exec('PRAGMA query_only = 0');
     log.mockRestore();
   });
-  const untouched = everything();
-  const { status } = await sendKeyed(call, sent, await createAccessToken(1));
-  expect(everything() === untouched).toBe(true);
-  if (!isChange) return;
+  const initialData = readAllRows();
+  const { status } = await sendWithKey(call, fields, await createAccessToken(1));
+  expect(readAllRows() === initialData).toBe(true);
+  if (!changesData) return;
   expect(status).toBe(call.startsWith('GET') ? 200 : 500);
   expect(log.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
 });
 
-test.each(rows)('$call rejects guests only if it requires a sign-in', async ({ call, sent, signedIn }) => {
-  const answer = await send(call, sent);
-  expect(answer).toMatchObject(signedIn ? { status: 403, body: refusal('global.forbidden') } : { status: 200 });
+test.each(rows)('$call rejects guests only if it requires a sign-in', async ({ call, fields, signedIn }) => {
+  const response = await send(call, fields);
+  expect(response).toMatchObject(signedIn ? { status: 403, body: getErrorReply('global.forbidden') } : { status: 200 });
 });
 
-const withFields = rows.filter(({ ids, needs }) => ids ?? needs);
-test.each(withFields)(
+const rowsWithFields = rows.filter(({ ids, needs }) => ids ?? needs);
+test.each(rowsWithFields)(
   '$call returns a 422 for a missing field and a 404 for an unknown id',
-  async ({ call, sent = {}, ids = [], needs = [] }) => {
+  async ({ call, fields = {}, ids = [], needs = [] }) => {
     for (const name of [...ids, ...needs]) {
-      const { status, body } = await send(call, without(sent, name), anna);
-      expect([name, status, body]).toEqual([name, 422, refusal('global.bad_params')]);
+      const { status, body } = await send(call, omitField(fields, name), anna);
+      expect([name, status, body]).toEqual([name, 422, getErrorReply('global.bad_params')]);
     }
     for (const name of ids) {
-      const { status, body } = await send(call, { ...sent, [name]: 'NaN' }, anna);
-      expect([name, status, body]).toEqual([name, 404, refusal('global.not_found')]);
+      const { status, body } = await send(call, { ...fields, [name]: 'NaN' }, anna);
+      expect([name, status, body]).toEqual([name, 404, getErrorReply('global.not_found')]);
     }
   },
 );
 
 test.each(rows.filter(({ foreign }) => foreign))(
   "$call can't change another user's object",
-  async ({ call, sent, foreign }) => {
-    expect(await send(call, { ...sent, ...foreign }, anna)).toMatchObject({
+  async ({ call, fields, foreign }) => {
+    expect(await send(call, { ...fields, ...foreign }, anna)).toMatchObject({
       status: 403,
-      body: refusal('global.forbidden'),
+      body: getErrorReply('global.forbidden'),
     });
   },
 );
 
-test.each(rows.filter(({ pages }) => pages !== undefined))('$call supports paging', async ({ call, sent, pages }) => {
-  const page = async (fields: Fields) => {
-    const { status, headers, body } = await send(call, { ...sent, 'per-page': 2, ...fields }, anna);
-    const count = (name: string) => Number(headers.get(`X-Pagination-${name}`));
-    const path = pages!.split('.').filter(Boolean);
-    return { status, count, items: path.reduce((value, name) => value?.[name], body) };
-  };
-  const first = await page({});
-  const second = await page({ page: 2 });
-  expect(first.items).toHaveLength(2);
-  expect(second.items).not.toEqual(first.items);
-  expect(second.count('Current-Page')).toBe(2);
-  expect(second.count('Page-Count')).toBe(Math.ceil(second.count('Total-Count') / 2));
-  expect((await page({ page: 999 })).items).toEqual([]);
-  expect((await page({ page: 'undefined' })).status).toBe(422);
-});
+test.each(rows.filter(({ pages }) => pages !== undefined))(
+  '$call supports paging',
+  async ({ call, fields: baseFields, pages }) => {
+    const getPage = async (fields: Fields) => {
+      const { status, headers, body } = await send(call, { ...baseFields, 'per-page': 2, ...fields }, anna);
+      const count = (name: string) => Number(headers.get(`X-Pagination-${name}`));
+      const path = pages!.split('.').filter(Boolean);
+      return { status, count, items: path.reduce((value, name) => value?.[name], body) };
+    };
+    const firstPage = await getPage({});
+    const secondPage = await getPage({ page: 2 });
+    expect(firstPage.items).toHaveLength(2);
+    expect(secondPage.items).not.toEqual(firstPage.items);
+    expect(secondPage.count('Current-Page')).toBe(2);
+    expect(secondPage.count('Page-Count')).toBe(Math.ceil(secondPage.count('Total-Count') / 2));
+    expect((await getPage({ page: 999 })).items).toEqual([]);
+    expect((await getPage({ page: 'undefined' })).status).toBe(422);
+  },
+);

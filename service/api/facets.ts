@@ -6,20 +6,20 @@ export type Facet<T> = { choices: Choice[]; fits: (entry: T, id: string) => bool
 
 /** Finds the entries that match all facets. Within a facet, one of the selected choices is enough. */
 export function filterByFacets<T>(entries: T[], facets: Record<string, Facet<T>>, params: Params) {
-  const chosen = Object.entries(facets).map(([name, { fits }]) => ({ name, fits, ids: params.list(name, 100) }));
-  const passing = (exceptFor?: string) =>
+  const filters = Object.entries(facets).map(([name, { fits }]) => ({ name, fits, ids: params.list(name, 100) }));
+  const filterEntries = (exceptFor?: string) =>
     entries.filter((entry) =>
-      chosen.every(({ name, fits, ids }) => name === exceptFor || !ids.length || ids.some((id) => fits(entry, id))),
+      filters.every(({ name, fits, ids }) => name === exceptFor || !ids.length || ids.some((id) => fits(entry, id))),
     );
   return {
-    found: passing(),
+    results: filterEntries(),
     /** Returns a facet's choices and how many entries match each of them and the other facets. Headings get 0. */
-    counted: (name: string) => {
+    countChoices: (name: string) => {
       const { choices, fits } = facets[name]!;
-      const others = passing(name);
+      const candidates = filterEntries(name);
       return choices.map((choice) => ({
         ...choice,
-        count: choice.parent_id === 0 ? 0 : others.filter((entry) => fits(entry, String(choice.id))).length,
+        count: choice.parent_id === 0 ? 0 : candidates.filter((entry) => fits(entry, String(choice.id))).length,
       }));
     },
   };

@@ -3,11 +3,11 @@ import { catalogueData } from '../catalogueData';
 import { toSqlList, db, queryFirstRow, prepareQuery } from '../database/database';
 import type { Comment, Row, User } from '../database/schema';
 import { notFound } from '../http/refusals';
-import { type Asker, getCurrentUserId } from '../http/request';
+import { type Viewer, getCurrentUserId } from '../http/request';
 import type { SeedScore } from '../records';
 import { getScoreFileBaseName } from './scoreFileNames';
 
-/** Objects that many replies contain. The `asker` is the user or guest who has sent the request. */
+/** Objects that many replies contain. The `viewer` is the user or guest who has sent the request. */
 
 export function findUser(id: number): User {
   const user = queryFirstRow(db.selectFrom('users').selectAll().where('id', '=', id));
@@ -15,31 +15,31 @@ export function findUser(id: number): User {
   return user;
 }
 
-type Pictured = Pick<User, 'id' | 'hasPictures'>;
+type PictureOwner = Pick<User, 'id' | 'hasPictures'>;
 
-const picture = ({ id, hasPictures }: Pictured, kind: 'avatars' | 'covers', { origin }: Asker) =>
+const getPictureUrl = ({ id, hasPictures }: PictureOwner, kind: 'avatars' | 'covers', { origin }: Viewer) =>
   hasPictures ? `${origin}/files/${kind}/${id}.svg` : null;
 
-export const avatar = (user: Pictured, asker: Asker) => picture(user, 'avatars', asker);
+export const avatar = (user: PictureOwner, viewer: Viewer) => getPictureUrl(user, 'avatars', viewer);
 
 /** Selects a user's sets, newest first. Only the owner can see private ones. */
-export const selectUserSets = (owner: number, asker: number) =>
+export const selectUserSets = (owner: number, viewerId: number) =>
   db
     .selectFrom('sets')
     .selectAll()
     .where('owner', '=', owner)
-    .where((set) => set.or([set('isPrivate', '=', 0), set('owner', '=', asker)]))
+    .where((eb) => eb.or([eb('isPrivate', '=', 0), eb('owner', '=', viewerId)]))
     .orderBy('id', 'desc');
 
-const userSeenBy = prepareQuery((asker: number, id: number) =>
+const queryUserForViewer = prepareQuery((viewerId: number, id: number) =>
   db
     .selectFrom('users')
     .selectAll()
-    .select((own) => [
-      own
-        .exists(own.selectFrom('follows').select('date').where('follower', '=', asker).where('followed', '=', id))
+    .select((eb) => [
+      eb
+        .exists(eb.selectFrom('follows').select('date').where('follower', '=', viewerId).where('followed', '=', id))
         .as('isFollowed'),
-      selectUserSets(id, asker)
+      selectUserSets(id, viewerId)
         .clearSelect()
         .clearOrderBy()
         .select(({ fn }) => fn.countAll<number>().as('count'))
@@ -48,10 +48,10 @@ const userSeenBy = prepareQuery((asker: number, id: number) =>
     .where('id', '=', id),
 );
 
-export function toUserReply(id: number, asker: Asker) {
-  const [user] = userSeenBy(getCurrentUserId(asker), id);
+export function toUserReply(id: number, viewer: Viewer) {
+  const [user] = queryUserForViewer(getCurrentUserId(viewer), id);
   if (!user) throw notFound('User');
-  const image = avatar(user, asker);
+  const image = avatar(user, viewer);
   return {
     id: user.id,
     name: user.name,
@@ -59,8 +59,8 @@ export function toUserReply(id: number, asker: Asker) {
     last_name: user.lastName,
     avatar_url: image,
     image,
-    url: `${asker.origin}/user/${user.id}`,
-    cover_url: picture(user, 'covers', asker),
+    url: `${viewer.origin}/user/${user.id}`,
+    cover_url: getPictureUrl(user, 'covers', viewer),
     is_following: Boolean(user.isFollowed),
     followers_count: user.followers,
     following_count: user.following,
@@ -74,41 +74,43 @@ export function toUserReply(id: number, asker: Asker) {
 export type Score = Readonly<SeedScore> &
   Row<'scores'> & {
     authorName: string;
-    /** When the asker added the score to their favorites. */
-    dateKept: number | null;
-    /** The asker's rating. */
+    /** When the viewer added the score to their favorites. */
+    dateFavorited: number | null;
+    /** The viewer's rating. */
     ownStars: number | null;
   };
 
-const scoresSeenBy = (asker: number) =>
+const selectScores = (viewerId: number) =>
   db
     .selectFrom('scores')
-    .leftJoin('favourites', (own) => own.onRef('favourites.score', '=', 'scores.id').on('favourites.user', '=', asker))
-    .leftJoin('scoreRatings', (own) =>
-      own.onRef('scoreRatings.score', '=', 'scores.id').on('scoreRatings.user', '=', asker),
+    .leftJoin('favourites', (join) =>
+      join.onRef('favourites.score', '=', 'scores.id').on('favourites.user', '=', viewerId),
+    )
+    .leftJoin('scoreRatings', (join) =>
+      join.onRef('scoreRatings.score', '=', 'scores.id').on('scoreRatings.user', '=', viewerId),
     )
     .innerJoin('users', 'users.id', 'scores.author')
     .selectAll('scores')
-    .select(['users.name as authorName', 'favourites.date as dateKept', 'scoreRatings.stars as ownStars']);
-const allScores = prepareQuery(scoresSeenBy);
-const someScores = prepareQuery((asker: number, ids: readonly number[]) =>
-  scoresSeenBy(asker).where('scores.id', 'in', toSqlList(ids)),
+    .select(['users.name as authorName', 'favourites.date as dateFavorited', 'scoreRatings.stars as ownStars']);
+const queryAllScores = prepareQuery(selectScores);
+const queryScoresById = prepareQuery((viewerId: number, ids: readonly number[]) =>
+  selectScores(viewerId).where('scores.id', 'in', toSqlList(ids)),
 );
 
-/** Returns all scores that the asker can see, or only those in `ids`, in the order of `ids`. Skips deleted scores. */
-export function getVisibleScores(asker: Asker, ids?: readonly number[]): Score[] {
-  const own = getCurrentUserId(asker);
-  const scores = (ids ? someScores(own, ids) : allScores(own)).flatMap((row) => {
+/** Returns all scores that the viewer can see, or only those in `ids`, in the order of `ids`. Skips deleted scores. */
+export function getVisibleScores(viewer: Viewer, ids?: readonly number[]): Score[] {
+  const viewerId = getCurrentUserId(viewer);
+  const scores = (ids ? queryScoresById(viewerId, ids) : queryAllScores(viewerId)).flatMap((row) => {
     const score = catalogueData.scores.get(row.id);
-    return score && (!score.isPrivate || score.author === own) ? [{ ...score, ...row }] : [];
+    return score && (!score.isPrivate || score.author === viewerId) ? [{ ...score, ...row }] : [];
   });
   if (!ids) return scores;
   const byId = new Map(scores.map((score) => [score.id, score]));
   return ids.flatMap((id) => byId.get(id) ?? []);
 }
 
-export function findScore(id: number, asker: Asker): Score {
-  const [score] = getVisibleScores(asker, [id]);
+export function findScore(id: number, viewer: Viewer): Score {
+  const [score] = getVisibleScores(viewer, [id]);
   if (!score) throw notFound('Score');
   return score;
 }
@@ -121,13 +123,14 @@ export const getScoreRating = ({ ratings, ratingSum }: Score) => ({
 /** Revision of all score files. Increase it when they change, since clients cache them under this number. */
 export const revision = 1;
 
-const clockText = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+const formatDuration = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
-export const getScoreUrl = ({ author, id }: Score, { origin }: Asker) => `${origin}/user/${author}/scores/${id}`;
+export const getScoreUrl = ({ author, id }: Score, { origin }: Viewer) => `${origin}/user/${author}/scores/${id}`;
 
-export function toScoreReply(score: Score, asker: Asker) {
+export function toScoreReply(score: Score, viewer: Viewer) {
   const { id, description, music, publisher } = score;
-  const thumbnail = (size: string) => `${asker.origin}/thumbs/${getScoreFileBaseName(score)}@${size}?v=${revision}`;
+  const getThumbnailUrl = (size: string) =>
+    `${viewer.origin}/thumbs/${getScoreFileBaseName(score)}@${size}?v=${revision}`;
   const artist = score.artist && catalogueData.artists.get(score.artist);
   const composition = score.composition && catalogueData.compositions.get(score.composition);
   return {
@@ -138,16 +141,19 @@ export function toScoreReply(score: Score, asker: Asker) {
     description,
     truncated_description: description.slice(0, 200),
     parts: music.parts.length,
-    url: getScoreUrl(score, asker),
+    url: getScoreUrl(score, viewer),
     date_created: score.dateCreated,
     date_updated: score.dateUpdated,
-    user: toUserReply(score.author, asker),
+    user: toUserReply(score.author, viewer),
     rating: { ...getScoreRating(score), user_rating: score.ownStars },
-    thumbnails: { ...(!score.lacksThumbnail && { small: thumbnail('180x252') }), large: thumbnail('360x504') },
+    thumbnails: {
+      ...(!score.lacksThumbnail && { small: getThumbnailUrl('180x252') }),
+      large: getThumbnailUrl('360x504'),
+    },
     license: score.license,
     is_private: Number(Boolean(score.isPrivate)),
     keysig: music.key,
-    duration: clockText(music.duration),
+    duration: formatDuration(music.duration),
     measures: music.measures,
     pages_count: music.pages,
     hits: score.views,
@@ -163,24 +169,24 @@ export function toScoreReply(score: Score, asker: Asker) {
     is_official: Boolean(publisher),
     is_origin: Boolean(score.isOrigin),
     is_pdf: Boolean(score.isPdf),
-    is_favorite: score.dateKept !== null,
+    is_favorite: score.dateFavorited !== null,
     is_purchased: Boolean(score.isPurchased),
     score_blocked_by_country: Boolean(score.isBlocked),
     has_custom_video: Number(Boolean(score.hasCustomMedia)),
     has_custom_audio: Number(Boolean(score.hasCustomMedia)),
-    score_comment: favouriteComment(score, asker),
+    score_comment: getTopComment(score, viewer),
   };
 }
 
 /** Maximum length of the comment that is sent with each score in a list. */
-const LONGEST_FIRST_WORD = 500;
+const MAX_PREVIEW_LENGTH = 500;
 
 /** Finds the top-level comment with the most likes. */
-const firstWord = prepareQuery((score: number) =>
+const queryTopComment = prepareQuery((score: number) =>
   db
     .selectFrom('comments')
     .innerJoin('users', 'users.id', 'author')
-    .select([sql<string>`substr(body, 1, ${LONGEST_FIRST_WORD})`.as('body'), 'users.id', 'hasPictures'])
+    .select([sql<string>`substr(body, 1, ${MAX_PREVIEW_LENGTH})`.as('body'), 'users.id', 'hasPictures'])
     .where('score', '=', score)
     .where('isAnswer', '=', 0)
     .orderBy('likes', 'desc')
@@ -188,22 +194,22 @@ const firstWord = prepareQuery((score: number) =>
     .limit(1),
 );
 
-function favouriteComment({ id }: Score, asker: Asker) {
-  const [best] = firstWord(id);
-  return best ? { body: bodyOf(best, asker), user: { image: avatar(best, asker) } } : null;
+function getTopComment({ id }: Score, viewer: Viewer) {
+  const [topComment] = queryTopComment(id);
+  return topComment ? { body: getCommentBody(topComment, viewer), user: { image: avatar(topComment, viewer) } } : null;
 }
 
 /** Replaces `{origin}` with the service's address. Links in the sample comments contain this placeholder. */
-const bodyOf = ({ body }: Pick<Comment, 'body'>, { origin }: Asker) => body.replaceAll('{origin}', origin);
+const getCommentBody = ({ body }: Pick<Comment, 'body'>, { origin }: Viewer) => body.replaceAll('{origin}', origin);
 
-export const toCommentReply = (comment: Comment, asker: Asker) => ({
+export const toCommentReply = (comment: Comment, viewer: Viewer) => ({
   id: comment.id,
   thread: `${comment.place}/`,
-  body: bodyOf(comment, asker),
+  body: getCommentBody(comment, viewer),
   date_created: comment.dateCreated,
   score_id: comment.score,
   likes_count: comment.likes,
-  user: toUserReply(comment.author, asker),
+  user: toUserReply(comment.author, viewer),
 });
 
 export const toScoreSetReply = ({ id, title, description, isPrivate }: Row<'sets'>) => ({
@@ -213,15 +219,15 @@ export const toScoreSetReply = ({ id, title, description, isPrivate }: Row<'sets
   is_private: isPrivate,
 });
 
-const likesOf = prepareQuery((review: number, user: number) =>
+const queryReviewLikes = prepareQuery((review: number, user: number) =>
   db.selectFrom('reviewLikes').select('user').where('review', '=', review).where('user', '=', user),
 );
 
-export const toReviewReply = (review: Row<'reviews'>, asker: Asker) => ({
+export const toReviewReply = (review: Row<'reviews'>, viewer: Viewer) => ({
   id: review.id,
   body: review.body,
   date_created: review.dateCreated,
   likes_count: review.likes,
-  is_liked: likesOf(review.id, getCurrentUserId(asker)).length > 0,
-  user: toUserReply(review.author, asker),
+  is_liked: queryReviewLikes(review.id, getCurrentUserId(viewer)).length > 0,
+  user: toUserReply(review.author, viewer),
 });

@@ -17,6 +17,6 @@ export function findScoreByFileName(name: string): Readonly<SeedScore> | undefin
   const id = Number.parseInt(name);
   const score =
     queryFirstRow(db.selectFrom('scores').select('id').where('id', '=', id)) && catalogueData.scores.get(id);
-  const [given, right] = [Buffer.from(name), Buffer.from(score ? getScoreFileBaseName(score) : '')];
-  return given.length === right.length && timingSafeEqual(given, right) ? score : undefined;
+  const [actual, expected] = [Buffer.from(name), Buffer.from(score ? getScoreFileBaseName(score) : '')];
+  return actual.length === expected.length && timingSafeEqual(actual, expected) ? score : undefined;
 }

@@ -9,55 +9,56 @@ import type { Params } from '../http/params';
 import { badParams } from '../http/refusals';
 
 /** Maximum characters in one text. */
-const LONGEST_TEXT = 10_000;
+const MAX_TEXT_LENGTH = 10_000;
 /** Maximum texts that one user can write in one place, and that all users together can write in one thread. */
-const MOST_TEXTS = 30;
+const MAX_TEXTS = 30;
 /** Maximum characters that one user can write in one place. */
-const MOST_BY_ONE = 10_000;
+const MAX_USER_CHARACTERS = 10_000;
 /** Maximum characters in one thread. */
-const MOST_TOGETHER = 15_000;
+const MAX_THREAD_CHARACTERS = 15_000;
 
 type Text = { id: number; author: number; body: string };
 
-function isFull(texts: Query<Text>, added: string, mostCharacters: number) {
-  const bodies = queryRows(texts.limit(MOST_TEXTS)).map(({ body }) => body);
-  return bodies.length === MOST_TEXTS || [...bodies, added].join('').length > mostCharacters;
+function isFull(texts: Query<Text>, newBody: string, maxCharacters: number) {
+  const bodies = queryRows(texts.limit(MAX_TEXTS)).map(({ body }) => body);
+  return bodies.length === MAX_TEXTS || [...bodies, newBody].join('').length > maxCharacters;
 }
 
 /**
  * Rejects a text if its author has written too much in this place, or if its thread is full. An existing text with this
  * id doesn't count, since it's going to be replaced.
  */
-export function checkTextQuota({ id, author, body }: Text, place: Query<Text>, conversation?: Query<Text>) {
-  const others = (texts: Query<Text>) => texts.where('id', '!=', id);
-  if (isFull(others(place).where('author', '=', author), body, MOST_BY_ONE))
+export function checkTextQuota({ id, author, body }: Text, placeTexts: Query<Text>, threadTexts?: Query<Text>) {
+  const excludeExisting = (texts: Query<Text>) => texts.where('id', '!=', id);
+  if (isFull(excludeExisting(placeTexts).where('author', '=', author), body, MAX_USER_CHARACTERS))
     throw badParams('You have written too much here. Delete some of it first');
-  if (conversation && isFull(others(conversation), body, MOST_TOGETHER))
+  if (threadTexts && isFull(excludeExisting(threadTexts), body, MAX_THREAD_CHARACTERS))
     throw badParams('This conversation is full. Start a new one');
 }
 
 /** Reads the text of a comment or review. Removes control characters, except line breaks and tabs. */
 export function readCommentText(params: Params): string {
-  const body = params.needed('body', Infinity).replace(/(?![\t\n\r])\p{Cc}/gu, '');
+  const body = params.required('body', Infinity).replace(/(?![\t\n\r])\p{Cc}/gu, '');
   if (!body) throw badParams('body is missing');
-  if (body.length > LONGEST_TEXT) throw badParams(`This text is too long. The limit is ${LONGEST_TEXT} characters`);
+  if (body.length > MAX_TEXT_LENGTH)
+    throw badParams(`This text is too long. The limit is ${MAX_TEXT_LENGTH} characters`);
   return body;
 }
 
-const MOST_SHOWN = 150;
-const MOST_BYTES = 200_000;
+const MAX_PAGE_TEXTS = 150;
+const MAX_PAGE_BYTES = 200_000;
 
 /**
- * Returns the first texts of a list, as many as fit on one page. Always includes `readersOwn`, so that users find what
+ * Returns the first texts of a list, as many as fit on one page. Always includes `ownTexts`, so that users find what
  * they wrote.
  */
-export function queryFirstPage<Found extends Text>(texts: Query<Found>, readersOwn: Query<Found>): Found[] {
+export function queryFirstPage<Row extends Text>(texts: Query<Row>, ownTexts: Query<Row>): Row[] {
   const size = sql<number>`octet_length(body)`.as('size');
-  let room = MOST_BYTES;
-  const shown = queryRows(texts.clearSelect().select(['id', size]).limit(MOST_SHOWN)).filter(
-    (text) => (room -= text.size) >= 0,
+  let remainingBytes = MAX_PAGE_BYTES;
+  const pageTexts = queryRows(texts.clearSelect().select(['id', size]).limit(MAX_PAGE_TEXTS)).filter(
+    (text) => (remainingBytes -= text.size) >= 0,
   );
   return queryRows(
-    texts.where('id', 'in', toSqlList([...shown, ...queryRows(readersOwn)].map(({ id }) => Number(id)))),
+    texts.where('id', 'in', toSqlList([...pageTexts, ...queryRows(ownTexts)].map(({ id }) => Number(id)))),
   );
 }

@@ -9,9 +9,9 @@ test('all users are stored, but only the newest 5000 guests', () => {
   runInTransaction(() => {
     for (let i = 1; i <= 6000; i++) storeVisitorKey(i === 3 ? 'user/2' : `client/${i}`);
   });
-  const kept = queryRows(db.selectFrom('visitors').select('name').orderBy('id')).map(({ name }) => name);
-  expect(kept.filter((name) => name.startsWith('user/'))).toEqual(['user/1', 'user/2']);
-  expect(kept.filter((name) => name.startsWith('client/'))).toEqual(
+  const storedNames = queryRows(db.selectFrom('visitors').select('name').orderBy('id')).map(({ name }) => name);
+  expect(storedNames.filter((name) => name.startsWith('user/'))).toEqual(['user/1', 'user/2']);
+  expect(storedNames.filter((name) => name.startsWith('client/'))).toEqual(
     Array.from({ length: 5000 }, (_, i) => `client/${i + 1001}`),
   );
 });
@@ -24,18 +24,19 @@ test.each<[way: string, call: string, sent: Fields, answers: string[]]>([
   ['a sign-in with a provider', 'POST /auth/oauth', { provider: 'google', access_token: providerToken }, ['Banjo']],
   ['a sign-in', 'PUT /auth/login', { field: 'ben', password: 'practice-1' }, ['Banjo']],
   ['a sign-in with saved answers', 'PUT /auth/login', { field: 'anna', password: 'practice-1' }, ['Piano', 'Cello']],
-])("%s moves the guest's data to the account, but keeps existing quiz answers", async (_way, call, sent, answers) => {
-  const client = createApiKeyHeaders('shared');
-  const given = '[{"quiz_page_id":37,"values":[388],"type":"question"}]';
-  await send('POST /quiz/question-answer', { quiz_id: 25, answers: given }, '', client);
-  await send('GET /ebook/info', { id: 407 }, '', client);
-  const { token } = (await send(call, sent, '', client)).body;
+])("%s moves the guest's data to the account, but keeps existing quiz answers", async (_way, call, fields, answers) => {
+  const headers = createApiKeyHeaders('shared');
+  const guestAnswers = '[{"quiz_page_id":37,"values":[388],"type":"question"}]';
+  await send('POST /quiz/question-answer', { quiz_id: 25, answers: guestAnswers }, '', headers);
+  await send('GET /ebook/info', { id: 407 }, '', headers);
+  const { token } = (await send(call, fields, '', headers)).body;
 
-  const instruments = async (who = '') => {
-    const [page] = (await send('GET /quiz/question-answer', { key: 2 }, who, client)).body;
+  const getInstruments = async (userToken = '') => {
+    const [page] = (await send('GET /quiz/question-answer', { key: 2 }, userToken, headers)).body;
     return page?.values.map(({ value }: { value: string }) => value);
   };
-  const lastOpened = async (who = '') => (await send('GET /ebook/section/list', {}, who, client)).body[0].data[0]?.id;
-  expect([await instruments(token), await lastOpened(token)]).toEqual([answers, 407]);
-  expect([await instruments(), await lastOpened()]).toEqual([undefined, undefined]);
+  const getLastOpened = async (userToken = '') =>
+    (await send('GET /ebook/section/list', {}, userToken, headers)).body[0].data[0]?.id;
+  expect([await getInstruments(token), await getLastOpened(token)]).toEqual([answers, 407]);
+  expect([await getInstruments(), await getLastOpened()]).toEqual([undefined, undefined]);
 });

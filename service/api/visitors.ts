@@ -4,10 +4,10 @@ import type { Call } from '../http/request';
 
 /** Returns the key under which a guest's data is stored. Guests are identified by their client id. */
 export const getGuestKey = (c: Call) => `client/${c.var.clientId}`;
-const member = ({ id }: User) => `user/${id}`;
-export const getVisitorKey = (c: Call) => (c.var.user ? member(c.var.user) : getGuestKey(c));
+const getUserKey = ({ id }: User) => `user/${id}`;
+export const getVisitorKey = (c: Call) => (c.var.user ? getUserKey(c.var.user) : getGuestKey(c));
 
-const MOST_GUESTS = 5000;
+const MAX_GUESTS = 5000;
 
 /**
  * Must be called before storing data for a user or guest. Removes the oldest guests if there are too many. They have no
@@ -19,12 +19,12 @@ export function storeVisitorKey(name: string): string {
     db
       .insertInto('visitors')
       .values({ name, user })
-      .onConflict((known) => known.doNothing()),
+      .onConflict((conflict) => conflict.doNothing()),
   );
   if (isNew && user === null) {
     const guests = db.selectFrom('visitors').select('id').where('user', 'is', null);
     executeUpdate(
-      db.deleteFrom('visitors').where('id', 'in', guests.orderBy('id', 'desc').limit(-1).offset(MOST_GUESTS)),
+      db.deleteFrom('visitors').where('id', 'in', guests.orderBy('id', 'desc').limit(-1).offset(MAX_GUESTS)),
     );
   }
   return name;
@@ -42,17 +42,17 @@ const movesAtSignIn: Record<VisitorTable, 'stay' | ((from: string, to: string) =
         .insertInto('quizAnswers')
         .orIgnore() // an account that has answered the quiz keeps its own answers
         .columns(['visitor', 'quiz', 'answers'])
-        .expression(answers.select((rows) => [rows.val(to).as('visitor'), 'quiz', 'answers'])),
+        .expression(answers.select((eb) => [eb.val(to).as('visitor'), 'quiz', 'answers'])),
     );
     executeUpdate(db.deleteFrom('quizAnswers').where('visitor', '=', from));
   },
   openedSongbooks(from, to) {
-    const opened = db.selectFrom('openedSongbooks').where('visitor', '=', from);
+    const songbooks = db.selectFrom('openedSongbooks').where('visitor', '=', from);
     executeUpdate(
       db
         .replaceInto('openedSongbooks')
         .columns(['visitor', 'songbook'])
-        .expression(opened.select((rows) => [rows.val(to).as('visitor'), 'songbook']).orderBy('id')),
+        .expression(songbooks.select((eb) => [eb.val(to).as('visitor'), 'songbook']).orderBy('id')),
     );
     executeUpdate(db.deleteFrom('openedSongbooks').where('visitor', '=', from));
   },
@@ -63,6 +63,6 @@ const movesAtSignIn: Record<VisitorTable, 'stay' | ((from: string, to: string) =
 export function moveGuestDataToAccount(c: Call, user: User) {
   const from = getGuestKey(c);
   if (!queryFirstRow(db.selectFrom('visitors').select('id').where('name', '=', from))) return;
-  const to = storeVisitorKey(member(user));
+  const to = storeVisitorKey(getUserKey(user));
   for (const move of Object.values(movesAtSignIn)) if (move !== 'stay') move(from, to);
 }

@@ -19,22 +19,22 @@ import { queryRows, db, executeUpdate, runInTransaction } from './database';
 import { openDatabase } from './open';
 
 const root = mkdtempSync(join(tmpdir(), 'database-'));
-const newFolder = () => mkdtempSync(join(root, 'run-'));
-const fileIn = (folder: string) => join(folder, 'catalogue.db');
+const createFolder = () => mkdtempSync(join(root, 'run-'));
+const getFilePath = (folder: string) => join(folder, 'catalogue.db');
 afterAll(() => rmSync(root, { recursive: true }));
 
 let folder: string;
 let database: Libsql.Database;
 const open = () => (database = openDatabase(folder));
 beforeEach(() => {
-  folder = newFolder();
+  folder = createFolder();
   open();
 });
 
 /** Copies the database to a new folder, in the state in which a killed service would leave it. */
 function copyFolder() {
-  const copy = newFolder();
-  copyFileSync(fileIn(folder), fileIn(copy));
+  const copy = createFolder();
+  copyFileSync(getFilePath(folder), getFilePath(copy));
   return copy;
 }
 
@@ -54,49 +54,49 @@ const signUp = async (username: string) =>
 
 test('accounts and sessions survive a restart, and a refresh token stays invalid once its replacement is used', async () => {
   const { token, refresh_token, user_id } = await signUp('erik');
-  const renewed = (await send('POST /auth/refresh', { refresh_token })).body;
+  const newSession = (await send('POST /auth/refresh', { refresh_token })).body;
   restart();
   expect((await send('GET /collection/favorites', {}, token)).status).toBe(200);
   expect((await send('PUT /auth/login', { field: 'erik', password: 'practice-2' })).body).toMatchObject({ user_id });
   expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(200);
-  expect((await send('GET /collection/favorites', {}, renewed.token)).status).toBe(200);
+  expect((await send('GET /collection/favorites', {}, newSession.token)).status).toBe(200);
   restart();
   expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
-  expect((await send('POST /auth/refresh', { refresh_token: renewed.refresh_token })).status).toBe(200);
+  expect((await send('POST /auth/refresh', { refresh_token: newSession.refresh_token })).status).toBe(200);
 });
 
 test('a starting service waits until the previous one has released the database', async () => {
-  const next = copyFolder();
-  const sqlite = `new (require('libsql'))(${JSON.stringify(fileIn(next))})`;
-  const ending = spawn(process.execPath, [
+  const folderCopy = copyFolder();
+  const sqlite = `new (require('libsql'))(${JSON.stringify(getFilePath(folderCopy))})`;
+  const previousService = spawn(process.execPath, [
     '-e',
     `${sqlite}.exec('BEGIN EXCLUSIVE'); console.log('has it'); setTimeout(process.exit, 60_000)`,
   ]);
-  await once(ending.stdout, 'data');
-  const log = vi.spyOn(console, 'error').mockImplementation(() => void ending.kill());
+  await once(previousService.stdout, 'data');
+  const log = vi.spyOn(console, 'error').mockImplementation(() => void previousService.kill());
   onTestFinished(() => log.mockRestore());
-  openDatabase(next);
+  openDatabase(folderCopy);
   expect(log).toHaveBeenCalledWith(expect.stringContaining('Waiting'));
 });
 
 test('a request that is repeated after a restart gets the same response, which is stored encrypted', async () => {
   const headers = { ...createApiKeyHeaders(), 'Idempotency-Key': '"8e03978e"' };
-  const signUpKeyed = () => send('POST /auth/login', { email: 'erik@example.test', type: 'email' }, '', headers);
-  const { body } = await signUpKeyed();
+  const signUpWithKey = () => send('POST /auth/login', { email: 'erik@example.test', type: 'email' }, '', headers);
+  const { body } = await signUpWithKey();
   restart();
-  expect((await signUpKeyed()).body).toEqual(body);
-  const file = readFileSync(fileIn(folder), 'latin1');
+  expect((await signUpWithKey()).body).toEqual(body);
+  const file = readFileSync(getFilePath(folder), 'latin1');
   for (const secret of [body.token, body.refresh_token, '8e03978e']) expect(file).not.toContain(secret);
 });
 
 test('used refresh tokens are deleted after their expiry', async () => {
-  const days = 24 * 3600 * 1000;
+  const msPerDay = 24 * 3600 * 1000;
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   let { refresh_token } = await signUp('erik');
   const counts = [];
   for (let renewal = 0; renewal < 4; renewal++) {
-    vi.setSystemTime(Date.now() + 12 * days);
+    vi.setSystemTime(Date.now() + 12 * msPerDay);
     ({ refresh_token } = (await send('POST /auth/refresh', { refresh_token })).body);
     counts.push(queryRows(db.selectFrom('spentTokens').select('id')).length);
   }
@@ -143,14 +143,14 @@ test('a restart adds new scores of the catalog to an existing database', async (
 });
 
 test('other system users can’t read the database and its journal, even if they could before', async () => {
-  const modes = () => readdirSync(folder).map((name) => [name, statSync(join(folder, name)).mode & 0o777]);
+  const getFileModes = () => readdirSync(folder).map((name) => [name, statSync(join(folder, name)).mode & 0o777]);
   const expected = ['catalogue.db', 'catalogue.db-journal'].map((name) => [name, 0o600]);
-  expect(modes()).toEqual(expected);
+  expect(getFileModes()).toEqual(expected);
   folder = copyFolder();
-  writeFileSync(`${fileIn(folder)}-journal`, '');
+  writeFileSync(`${getFilePath(folder)}-journal`, '');
   for (const [name] of expected) chmodSync(join(folder, String(name)), 0o644);
   open();
-  expect(modes()).toEqual(expected);
+  expect(getFileModes()).toEqual(expected);
 });
 
 test('on a full disk, writes fail with a helpful log message, but reads and token refreshes still work', async () => {
@@ -161,19 +161,19 @@ test('on a full disk, writes fail with a helpful log message, but reads and toke
   onTestFinished(() => log.mockRestore());
 
   database.exec(`PRAGMA max_page_count = ${pages}`);
-  const say = () => send('POST /score/comment', { score_id: 1009, body: 'A long text. '.repeat(700) }, anna);
-  let said = 0;
-  while ((await say()).status === 200) said++;
+  const postComment = () => send('POST /score/comment', { score_id: 1009, body: 'A long text. '.repeat(700) }, anna);
+  let commentCount = 0;
+  while ((await postComment()).status === 200) commentCount++;
   expect(log.mock.calls.at(-1)).toEqual([
-    `${fileIn(folder)} can't be written (database or disk is full). Is the disk full, or the folder read-only? You can set DATA_DIR to another folder.`,
+    `${getFilePath(folder)} can't be written (database or disk is full). Is the disk full, or the folder read-only? You can set DATA_DIR to another folder.`,
   ]);
-  expect((await send('GET /score/comment', { score_id: 1009 })).body.comments).toHaveLength(said);
+  expect((await send('GET /score/comment', { score_id: 1009 })).body.comments).toHaveLength(commentCount);
   expect((await send('GET /ebook/info', { id: 401 }, anna)).status).toBe(200);
-  const { body: renewed } = await send('POST /auth/refresh', { refresh_token });
-  expect((await send('GET /collection/favorites', {}, renewed.token)).status).toBe(200);
+  const { body: newSession } = await send('POST /auth/refresh', { refresh_token });
+  expect((await send('GET /collection/favorites', {}, newSession.token)).status).toBe(200);
 
   database.exec('PRAGMA max_page_count = 100000');
-  expect((await say()).status).toBe(200);
+  expect((await postComment()).status).toBe(200);
 });
 
 test.each<[way: string, signUp: [string, Fields], signIn?: [string, Fields]]>([
@@ -187,8 +187,8 @@ test.each<[way: string, signUp: [string, Fields], signIn?: [string, Fields]]>([
     'only an email address',
     ['POST /auth/login', { type: 'email', email: 'erik@example.test', access_token: 'of the device' }],
   ],
-])('signing in with %s works even if the guest’s data can’t be moved to the account', async (...ways) => {
-  const [, signUp, signIn = signUp] = ways;
+])('signing in with %s works even if the guest’s data can’t be moved to the account', async (...testCase) => {
+  const [, signUp, signIn = signUp] = testCase;
   const { user_id } = (await send(...signUp)).body;
   await send('GET /ebook/info', { id: 401 });
   const log = vi.spyOn(console, 'error').mockReturnValue();
@@ -204,11 +204,11 @@ test.each<[string, (file: string) => void, RegExp]>([
   ['contains invalid text', (file) => edit(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"), /is damaged/],
   ['has an unknown version', (file) => edit(file, 'PRAGMA user_version = 99'), /has version 99/],
   ['is in use', (file) => void openDatabase(join(file, '..')), /is in use .* Stop that service first/],
-])('a file that %s can’t be opened and stays unchanged', async (_name, spoil, message) => {
+])('a file that %s can’t be opened and stays unchanged', async (_name, damageFile, message) => {
   await signUp('erik');
   const copy = copyFolder();
-  spoil(fileIn(copy));
-  const before = readFileSync(fileIn(copy));
+  damageFile(getFilePath(copy));
+  const before = readFileSync(getFilePath(copy));
   expect(() => openDatabase(copy)).toThrow(message);
-  expect(readFileSync(fileIn(copy)).equals(before)).toBe(true);
+  expect(readFileSync(getFilePath(copy)).equals(before)).toBe(true);
 });

@@ -30,8 +30,8 @@ export const db = new Kysely<Tables>({
   },
 });
 
-/** A query that returns rows of type `Found`. */
-export type Query<Found> = SelectQueryBuilder<Tables, keyof Tables, Found>;
+/** A query that returns rows of type `Row`. */
+export type Query<Row> = SelectQueryBuilder<Tables, keyof Tables, Row>;
 
 /** Thrown if writing to the disk fails. The message explains the problem, so no stack trace needs to be logged. */
 export class DiskRefusal extends Error {}
@@ -42,26 +42,26 @@ export type Connection = { sqlite: Libsql.Database; file?: string };
 let connection: Connection;
 /** Prepared statements by their SQL. They are reused, since preparing one takes longer than running it. */
 const statements = new Map<string, Libsql.Statement>();
-const MOST_STATEMENTS = 1000;
+const MAX_STATEMENTS = 1000;
 
 /** Sets the database that all following queries use. */
-export function setConnection(opened: Connection) {
-  connection = opened;
+export function setConnection(newConnection: Connection) {
+  connection = newConnection;
   statements.clear();
 }
 
-function statementFor(query: string, make = (text: string) => connection.sqlite.prepare(text)) {
+function getStatement(query: string, prepare = (text: string) => connection.sqlite.prepare(text)) {
   let statement = statements.get(query);
   if (!statement) {
-    if (statements.size >= MOST_STATEMENTS) statements.clear();
-    statement = make(query);
+    if (statements.size >= MAX_STATEMENTS) statements.clear();
+    statement = prepare(query);
     statements.set(query, statement);
   }
   return statement;
 }
 
 /** Matches the codes of disk errors from SQLite and from the file system. */
-const refusals = /^(SQLITE_(FULL|IOERR|READONLY|CANTOPEN)|E[A-Z]+$)/;
+const diskErrorPattern = /^(SQLITE_(FULL|IOERR|READONLY|CANTOPEN)|E[A-Z]+$)/;
 
 /** Runs `work` and turns disk errors into a `DiskRefusal`, which says what to do. */
 export function explainDiskErrors<Result>(file: string | undefined, work: () => Result): Result {
@@ -69,59 +69,59 @@ export function explainDiskErrors<Result>(file: string | undefined, work: () => 
     return work();
   } catch (error) {
     const { code = '', message } = error as NodeJS.ErrnoException;
-    if (!refusals.test(code)) throw error;
+    if (!diskErrorPattern.test(code)) throw error;
     const [reason] = message.split(',');
     const advice = 'Is the disk full, or the folder read-only? You can set DATA_DIR to another folder.';
     throw new DiskRefusal(`${file} can't be written (${reason}). ${advice}`, { cause: error });
   }
 }
 
-function toStored(value: unknown) {
+function toSqlValue(value: unknown) {
   // Remove zero bytes, because libsql only reads a text up to the first one.
   if (typeof value === 'string') return value.replaceAll('\0', '');
   return Array.isArray(value) ? JSON.stringify(value) : value;
 }
 
 /** Prepares a query to return all rows as one JSON text, because libsql takes three times as long to create objects. */
-function prepareReading(query: string) {
+function prepareJsonQuery(query: string) {
   const columns = connection.sqlite.prepare(query).columns();
   const fields = columns.map(({ name }) => `'${name}', "${name}"`).join();
   return connection.sqlite.prepare(`SELECT json_group_array(json_object(${fields})) FROM (${query})`).raw();
 }
 
-function read<Found>(query: string, values: readonly unknown[]) {
-  const [rows] = statementFor(query, prepareReading).get(values.map(toStored)) as [string];
-  return JSON.parse(rows) as Found[];
+function read<Row>(query: string, values: readonly unknown[]) {
+  const [rows] = getStatement(query, prepareJsonQuery).get(values.map(toSqlValue)) as [string];
+  return JSON.parse(rows) as Row[];
 }
 
-export function queryRows<Found>(query: Compilable<Found>): Found[] {
+export function queryRows<Row>(query: Compilable<Row>): Row[] {
   const { sql: text, parameters } = query.compile();
   return read(text, parameters);
 }
 
-export const queryFirstRow = <Found>(query: Compilable<Found>): Found | undefined => queryRows(query)[0];
+export const queryFirstRow = <Row>(query: Compilable<Row>): Row | undefined => queryRows(query)[0];
 
 /**
  * Builds a query once and returns a function that runs it. Use it if a reply runs the same query dozens of times, since
  * building a query takes longer than running it. `build` can only use its arguments as values in the query.
  */
-export function prepareQuery<Values extends unknown[], Found>(
-  build: (...values: Values) => Compilable<Found>,
-): (...values: Values) => Found[] {
-  const places = Array.from({ length: build.length }, () => Symbol('value'));
-  const { sql: text, parameters } = build(...(places as unknown[] as Values)).compile();
-  const order = parameters.map((parameter) => places.indexOf(parameter as symbol));
+export function prepareQuery<Values extends unknown[], Row>(
+  build: (...values: Values) => Compilable<Row>,
+): (...values: Values) => Row[] {
+  const placeholders = Array.from({ length: build.length }, () => Symbol('value'));
+  const { sql: text, parameters } = build(...(placeholders as unknown[] as Values)).compile();
+  const valueIndexes = parameters.map((parameter) => placeholders.indexOf(parameter as symbol));
   return (...values) =>
     read(
       text,
-      parameters.map((parameter, i) => (order[i]! < 0 ? parameter : values[order[i]!])),
+      parameters.map((parameter, i) => (valueIndexes[i]! < 0 ? parameter : values[valueIndexes[i]!])),
     );
 }
 
 function write(query: string, values: readonly unknown[]): number {
-  if (!isWriting) throw new Error('Data can only be changed in a transaction');
-  const { changes } = explainDiskErrors(connection.file, () => statementFor(query).run(values.map(toStored)));
-  isChanged ||= changes > 0;
+  if (!isInTransaction) throw new Error('Data can only be changed in a transaction');
+  const { changes } = explainDiskErrors(connection.file, () => getStatement(query).run(values.map(toSqlValue)));
+  hasChanges ||= changes > 0;
   return changes;
 }
 
@@ -138,11 +138,11 @@ export const countRows = (query: Query<unknown>): number =>
 /** Creates a list for `where('id', 'in', …)`. Its SQL is the same for any length, so the statement is reused. */
 export const toSqlList = (values: readonly number[]) => sql<number>`(SELECT value FROM json_each(${values}))`;
 
-let isWriting = false;
-let isChanged = false;
+let isInTransaction = false;
+let hasChanges = false;
 
 /** Whether the current transaction has changed any rows. */
-export const hasUncommittedChanges = () => isWriting && isChanged;
+export const hasUncommittedChanges = () => isInTransaction && hasChanges;
 
 /**
  * Runs `work` in a transaction, which is rolled back if `work` throws or writing to the disk fails. If `work` is async,
@@ -150,13 +150,13 @@ export const hasUncommittedChanges = () => isWriting && isChanged;
  * transaction, `work` becomes part of that one.
  */
 export function runInTransaction<Result>(work: () => Result): Result {
-  if (isWriting) return work();
+  if (isInTransaction) return work();
   const { sqlite, file } = connection;
   // A database in memory always has an open transaction, which `resetDatabase` rolls back. So this one is nested.
-  const [begin, commit, undo] = file
+  const [begin, commit, rollback] = file
     ? ['BEGIN', 'COMMIT', 'ROLLBACK']
     : ['SAVEPOINT work', 'RELEASE work', 'ROLLBACK TO work; RELEASE work'];
-  [isWriting, isChanged] = [true, false];
+  [isInTransaction, hasChanges] = [true, false];
   try {
     sqlite.exec(begin!);
     const result = work();
@@ -164,10 +164,10 @@ export function runInTransaction<Result>(work: () => Result): Result {
     return result;
   } catch (error) {
     // SQLite rolls back by itself when the disk is full.
-    if (sqlite.inTransaction) sqlite.exec(undo!);
+    if (sqlite.inTransaction) sqlite.exec(rollback!);
     throw error;
   } finally {
-    isWriting = false;
+    isInTransaction = false;
   }
 }
 
@@ -176,7 +176,7 @@ export function runInTransaction<Result>(work: () => Result): Result {
  * Inside another transaction, disk errors are thrown.
  */
 export function tryTransaction(work: () => void) {
-  if (isWriting) return work();
+  if (isInTransaction) return work();
   try {
     runInTransaction(work);
   } catch (error) {
@@ -197,7 +197,7 @@ export const getLastCreatedId = (): number => queryFirstRow(db.selectFrom('lastI
 
 /** Creates an id for a new user, comment, review or set. Ids are never reused, not even in another table. */
 export function createId(): number {
-  executeUpdate(db.updateTable('lastId').set((last) => ({ id: last('id', '+', 1) })));
+  executeUpdate(db.updateTable('lastId').set((eb) => ({ id: eb('id', '+', 1) })));
   return getLastCreatedId();
 }
 

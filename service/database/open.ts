@@ -11,33 +11,33 @@ import { queryRawSql } from './queryRawSql';
 import { schema } from './schema';
 import { clean, upgradeDatabase, version } from './upgrade/steps';
 
-const askOne = (sqlite: Libsql.Database, query: string) => queryRawSql(sqlite, query)[0]?.[0];
+const queryValue = (sqlite: Libsql.Database, query: string) => queryRawSql(sqlite, query)[0]?.[0];
 
 const utf8 = new TextDecoder('utf-8', { fatal: true });
 
 /** Throws if any text isn't valid UTF-8. Texts are read as bytes, because libsql would crash the process otherwise. */
-function checkTexts(sqlite: Libsql.Database, exceptIn?: string) {
+function checkTexts(sqlite: Libsql.Database, skippedTable?: string) {
   const tables = queryRawSql<[name: string, texts: string]>(
     sqlite,
     `SELECT entry.name, group_concat(format('"%w"', field.name))
     FROM sqlite_schema AS entry, pragma_table_info(entry.name) AS field
     WHERE entry.type = 'table' AND field.type = 'TEXT' GROUP BY entry.name`,
   );
-  for (const [name, texts] of tables) {
-    if (name === exceptIn) continue;
+  for (const [name, textColumns] of tables) {
+    if (name === skippedTable) continue;
     // Reads 500 rows at a time. One by one would take ten times as long, and a whole table may not fit into one value.
-    const part = sqlite.prepare(`
+    const batchQuery = sqlite.prepare(`
       SELECT max(place), CAST(group_concat(row) AS BLOB)
-      FROM (SELECT rowid AS place, concat_ws(',', ${texts}) AS row FROM "${name}" WHERE rowid > ? ORDER BY rowid LIMIT 500)`);
-    const next = (last: number) => part.raw().all([last])[0] as [place: number | null, bytes: Uint8Array];
-    for (let [place, bytes] = next(-1); place !== null; [place, bytes] = next(place)) utf8.decode(bytes);
+      FROM (SELECT rowid AS place, concat_ws(',', ${textColumns}) AS row FROM "${name}" WHERE rowid > ? ORDER BY rowid LIMIT 500)`);
+    const readBatch = (last: number) => batchQuery.raw().all([last])[0] as [rowId: number | null, bytes: Uint8Array];
+    for (let [rowId, bytes] = readBatch(-1); rowId !== null; [rowId, bytes] = readBatch(rowId)) utf8.decode(bytes);
   }
 }
 
 const isInUse = ({ message }: Error) => message.includes('locked');
 
 /** Locks the database for this process. Waits for a service that is stopping, which can take ten seconds. */
-function take(sqlite: Libsql.Database) {
+function lockDatabase(sqlite: Libsql.Database) {
   const lock = 'BEGIN EXCLUSIVE; COMMIT';
   try {
     sqlite.exec(lock);
@@ -52,23 +52,23 @@ function take(sqlite: Libsql.Database) {
  * Locks and checks the database, and returns its version, or 0 if it's empty. Changes no data, since the file may be
  * damaged or belong to a newer service.
  */
-function check(sqlite: Libsql.Database): number {
+function lockAndCheck(sqlite: Libsql.Database): number {
   // Keeps the file locked from now on. Otherwise, a second service that only reads it could block an upgrade.
   sqlite.exec('PRAGMA locking_mode = EXCLUSIVE');
-  take(sqlite);
+  lockDatabase(sqlite);
   sqlite.exec('PRAGMA synchronous = FULL');
   // Makes deleted data unreadable in the file and in its journal. A write-ahead log would have no advantage: it's no
   // faster for readers, and SQLite silently drops its damaged parts.
   sqlite.exec('PRAGMA secure_delete = ON; PRAGMA journal_mode = TRUNCATE');
-  if (!askOne(sqlite, 'SELECT count(*) FROM sqlite_schema')) return 0;
-  const found = Number(askOne(sqlite, 'PRAGMA user_version'));
-  if (found < 1 || found > version)
-    throw new RangeError(`has version ${found}, but this service only supports versions 1 to ${version}`);
-  if (askOne(sqlite, "SELECT count(*) FROM pragma_quick_check WHERE quick_check <> 'ok'"))
+  if (!queryValue(sqlite, 'SELECT count(*) FROM sqlite_schema')) return 0;
+  const storedVersion = Number(queryValue(sqlite, 'PRAGMA user_version'));
+  if (storedVersion < 1 || storedVersion > version)
+    throw new RangeError(`has version ${storedVersion}, but this service only supports versions 1 to ${version}`);
+  if (queryValue(sqlite, "SELECT count(*) FROM pragma_quick_check WHERE quick_check <> 'ok'"))
     throw new Error('the integrity check failed');
   // In version 3, this table can contain invalid texts. The upgrade to version 4 repairs them.
-  checkTexts(sqlite, found === 3 ? 'providerAccounts' : undefined);
-  return found;
+  checkTexts(sqlite, storedVersion === 3 ? 'providerAccounts' : undefined);
+  return storedVersion;
 }
 
 function explain(error: Error) {
@@ -81,7 +81,7 @@ function explain(error: Error) {
  * Creates the database file if necessary. Only the system user that runs the service can read it, since it contains the
  * key that signs sessions. SQLite gives a new journal the same permissions.
  */
-function makePrivate(folder: string, file: string) {
+function createPrivateFile(folder: string, file: string) {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   closeSync(openSync(file, 'a', 0o600));
   for (const name of [file, `${file}-journal`]) if (existsSync(name)) chmodSync(name, 0o600);
@@ -95,41 +95,41 @@ const addSecrets = () =>
       .values(['tokens', 'files'].map((name) => ({ name, value: randomBytes(32).toString('hex') }))),
   );
 
-function begin(sqlite: Libsql.Database, found: number) {
-  if (!found) {
+function initialize(sqlite: Libsql.Database, storedVersion: number) {
+  if (!storedVersion) {
     sqlite.exec(schema);
     seedDatabase();
-  } else if (found < version) upgradeDatabase(sqlite, found);
+  } else if (storedVersion < version) upgradeDatabase(sqlite, storedVersion);
   addSecrets();
   addMissingScores();
   // This is written at every start, so that a full or read-only disk is noticed right away.
   sqlite.exec(`PRAGMA user_version = ${version}`);
 }
 
-let opened: { sqlite: Libsql.Database; folder?: string; day: number };
+let currentDatabase: { sqlite: Libsql.Database; folder?: string; day: number };
 
 /** Creates a database in memory. All later changes are in one transaction, so that `resetDatabase` can undo them. */
 function openInMemory() {
   const sqlite = new Libsql(':memory:');
   setConnection({ sqlite });
   sqlite.exec('PRAGMA foreign_keys = ON; BEGIN');
-  runInTransaction(() => begin(sqlite, 0));
+  runInTransaction(() => initialize(sqlite, 0));
   sqlite.exec('SAVEPOINT fresh');
   return sqlite;
 }
 
 function openFile(folder: string) {
   const file = resolve(folder, 'catalogue.db');
-  explainDiskErrors(file, () => makePrivate(folder, file));
+  explainDiskErrors(file, () => createPrivateFile(folder, file));
   try {
     const sqlite = new Libsql(file, { timeout: 0 });
-    const found = check(sqlite);
+    const storedVersion = lockAndCheck(sqlite);
     // A cache of 64 MB halves the time that it takes to upgrade a large database, but doubles that of the check above.
     sqlite.exec('PRAGMA cache_size = -64000');
     setConnection({ sqlite, file });
     sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables that others refer to.
-    if (found && found < version) explainDiskErrors(file, () => clean(sqlite, found));
-    explainDiskErrors(file, () => runInTransaction(() => begin(sqlite, found)));
+    if (storedVersion && storedVersion < version) explainDiskErrors(file, () => clean(sqlite, storedVersion));
+    explainDiskErrors(file, () => runInTransaction(() => initialize(sqlite, storedVersion)));
     sqlite.exec('PRAGMA foreign_keys = ON');
     return sqlite;
   } catch (error) {
@@ -141,13 +141,13 @@ function openFile(folder: string) {
 /** Opens the database in a folder, and creates or upgrades it if necessary. Without a folder, it's in memory. */
 export function openDatabase(folder?: string) {
   const sqlite = folder ? openFile(folder) : openInMemory();
-  opened = { sqlite, folder, day: daysAgo(0) };
+  currentDatabase = { sqlite, folder, day: daysAgo(0) };
   return sqlite;
 }
 
 /** Restores the initial data, for tests. */
 export function resetDatabase() {
-  const { sqlite, folder, day } = opened;
+  const { sqlite, folder, day } = currentDatabase;
   // The dates of the sample data are relative to today, so it must be created again after midnight.
   if (!folder && day === daysAgo(0)) {
     sqlite.exec('ROLLBACK TO fresh');

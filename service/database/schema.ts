@@ -3,7 +3,7 @@
 import type { Generated, Insertable, Selectable } from 'kysely';
 
 const text = 'TEXT NOT NULL';
-const whole = 'INTEGER NOT NULL';
+const integer = 'INTEGER NOT NULL';
 /** 0 or 1. */
 const flag = 'INTEGER NOT NULL DEFAULT 0';
 /** For counts that the triggers below keep up to date. */
@@ -13,7 +13,7 @@ const date = 'INTEGER NOT NULL';
 /** For numbers that can have decimals, such as those that clients send. */
 const number = 'REAL NOT NULL';
 /** An id that increases with each new row, for sorting. */
-const order = 'INTEGER PRIMARY KEY AUTOINCREMENT';
+const incrementingId = 'INTEGER PRIMARY KEY AUTOINCREMENT';
 
 // These references delete a row together with the user, visitor, score or comment that it belongs to.
 const user = 'INTEGER NOT NULL REFERENCES users ON DELETE CASCADE';
@@ -45,7 +45,7 @@ export const tables = {
   },
   /** A user's ids at sign-in providers. */
   providerAccounts: { provider: text, id: text, user },
-  pushTokens: { id: order, user, token: text },
+  pushTokens: { id: incrementingId, user, token: text },
   /** Refresh tokens that were used. They are removed after their expiry. */
   spentTokens: { id: 'TEXT PRIMARY KEY', expiry: date },
   /** Token pairs from a refresh, until one of their tokens is used. `date` is when the old refresh token expires. */
@@ -54,15 +54,15 @@ export const tables = {
    * Results of requests with an `Idempotency-Key`. `id` is a hash of the key, `answer` the response, and `made` the id
    * of what was created.
    */
-  answers: { n: order, id: 'TEXT NOT NULL UNIQUE', date, answer: 'TEXT', made: 'INTEGER' },
+  answers: { n: incrementingId, id: 'TEXT NOT NULL UNIQUE', date, answer: 'TEXT', made: 'INTEGER' },
 
   /** Owners of the rows in the next three tables. `name` is "user/" and a user id, or "client/" and a client id. */
-  visitors: { id: order, name: 'TEXT NOT NULL UNIQUE', user: 'INTEGER REFERENCES users ON DELETE CASCADE' },
+  visitors: { id: incrementingId, name: 'TEXT NOT NULL UNIQUE', user: 'INTEGER REFERENCES users ON DELETE CASCADE' },
   /** `answers` is a JSON list of the ids of the selected answers. */
-  quizAnswers: { visitor, quiz: whole, answers: text },
-  openedSongbooks: { id: order, visitor, songbook: whole },
+  quizAnswers: { visitor, quiz: integer, answers: text },
+  openedSongbooks: { id: incrementingId, visitor, songbook: integer },
   /** Variations of experiments that clients have chosen themselves. */
-  variations: { visitor, experiment: whole, variation: whole },
+  variations: { visitor, experiment: integer, variation: integer },
 
   /** What users have done with the scores. Titles and other facts are in `catalogueData.ts`. */
   scores: {
@@ -70,17 +70,17 @@ export const tables = {
     author: user,
     dateCreated: date,
     dateUpdated: date,
-    views: whole,
-    favourites: whole,
+    views: integer,
+    favourites: integer,
     comments: count,
     /** Number of ratings, and the sum of their stars. */
-    ratings: whole,
+    ratings: integer,
     ratingSum: number,
   },
   /** Deleted scores of the catalog. They are remembered so that the next start doesn't add them again. */
   removedScores: { id: 'INTEGER PRIMARY KEY' },
-  scoreViews: { id: order, user, score, date: number, timeSpent: number },
-  scoreRatings: { user, score, stars: whole },
+  scoreViews: { id: incrementingId, user, score, date: number, timeSpent: number },
+  scoreRatings: { user, score, stars: integer },
   favourites: {
     user,
     score,
@@ -89,7 +89,7 @@ export const tables = {
      * The newest id in the database when the score became a favorite. Comments on the score with a higher id are newer,
      * so the user's feed shows them.
      */
-    since: whole,
+    since: integer,
   },
   comments: {
     id: 'INTEGER PRIMARY KEY',
@@ -99,22 +99,22 @@ export const tables = {
     dateCreated: date,
     /** "5" is a thread, "5.1" its first reply, "5.1.1" a reply to that. */
     place: text,
-    thread: `${whole} GENERATED ALWAYS AS (CAST(place AS INTEGER)) STORED`,
-    isAnswer: `${whole} GENERATED ALWAYS AS (instr(place, '.') > 0) STORED`,
+    thread: `${integer} GENERATED ALWAYS AS (CAST(place AS INTEGER)) STORED`,
+    isAnswer: `${integer} GENERATED ALWAYS AS (instr(place, '.') > 0) STORED`,
     likes: count,
   },
   commentLikes: { comment, user },
 
   sets: { id: 'INTEGER PRIMARY KEY', owner: user, title: text, description: text, isPrivate: flag },
-  setScores: { id: order, setId: 'INTEGER NOT NULL REFERENCES sets ON DELETE CASCADE', score },
+  setScores: { id: incrementingId, setId: 'INTEGER NOT NULL REFERENCES sets ON DELETE CASCADE', score },
 
-  hubSubscriptions: { id: order, user, hub: whole },
+  hubSubscriptions: { id: incrementingId, user, hub: integer },
   follows: { follower: user, followed: user, date },
   /** Actions of others that a user's feed shows, except comments on favorites, which are looked up in `comments`. */
   feed: {
-    id: order,
+    id: incrementingId,
     user,
-    verb: whole,
+    verb: integer,
     date,
     /** The user whose action the entry is about. */
     actor: user,
@@ -124,13 +124,13 @@ export const tables = {
     flaw: 'TEXT',
   },
 
-  favouriteCourses: { id: order, user, course: whole },
-  courseRatings: { user, course: whole, stars: whole },
+  favouriteCourses: { id: incrementingId, user, course: integer },
+  courseRatings: { user, course: integer, stars: integer },
   /** `date` is when the client last reported its progress. */
-  lessonProgress: { user, lesson: whole, isDone: flag, position: number, date },
+  lessonProgress: { user, lesson: integer, isDone: flag, position: number, date },
   courseComments: {
     id: 'INTEGER PRIMARY KEY',
-    course: whole,
+    course: integer,
     author: user,
     body: text,
     dateCreated: date,
@@ -139,19 +139,19 @@ export const tables = {
   },
 
   /** Views on this service, without the initial ones in the catalog. */
-  songbookViews: { songbook: 'INTEGER PRIMARY KEY', views: whole },
-  favouriteSongbooks: { id: order, user, songbook: whole },
-  songbookRatings: { user, songbook: whole, stars: whole },
-  reviews: { id: 'INTEGER PRIMARY KEY', songbook: whole, author: user, body: text, dateCreated: date, likes: count },
+  songbookViews: { songbook: 'INTEGER PRIMARY KEY', views: integer },
+  favouriteSongbooks: { id: incrementingId, user, songbook: integer },
+  songbookRatings: { user, songbook: integer, stars: integer },
+  reviews: { id: 'INTEGER PRIMARY KEY', songbook: integer, author: user, body: text, dateCreated: date, likes: count },
   reviewLikes: { review: 'INTEGER NOT NULL REFERENCES reviews ON DELETE CASCADE', user },
 
   /** Random secret keys for signing tokens and naming score files. */
   secrets: { name: 'TEXT PRIMARY KEY', value: text },
   /** A single row with the newest id that `createId` has created. */
-  lastId: { id: whole },
+  lastId: { id: integer },
 } as const;
 
-const unique = `
+const uniqueIndexes = `
   providerAccounts (provider, id)
   pushTokens (user, token)
   quizAnswers (visitor, quiz)
@@ -173,7 +173,7 @@ const unique = `
   reviewLikes (review, user)`;
 
 /** Further indexes for frequent queries. Each column that refers to another table has an index anyway. */
-const indexed = `
+const indexes = `
   spentTokens (expiry)
   answers (date)
   users (nameKey)
@@ -188,32 +188,32 @@ const indexed = `
   follows (followed, follower)`;
 
 /**
- * Creates triggers that keep a count or a sum of the rows in table `of` up to date, so that no query has to calculate
- * it. REPLACE deletes rows without firing triggers, so use `onConflict` to change rows of that table.
+ * Creates triggers that keep a count or a sum of the rows in `countedTable` up to date, so that no query has to
+ * calculate it. REPLACE deletes rows without firing triggers, so use `onConflict` to change rows of that table.
  */
-const counting = (column: string, of: string, owner: string, amount?: string) => {
+const createCountTriggers = (column: string, countedTable: string, owner: string, amount?: string) => {
   const [table, name] = column.split('.');
-  const change = (event: string, by: string, row: string) => `
-    CREATE TRIGGER "${column} ${event}" AFTER ${event} ON ${of} BEGIN
-      UPDATE ${table} SET ${name} = ${name} ${by} WHERE id = ${row}.${owner};
+  const createTrigger = (event: string, delta: string, row: string) => `
+    CREATE TRIGGER "${column} ${event}" AFTER ${event} ON ${countedTable} BEGIN
+      UPDATE ${table} SET ${name} = ${name} ${delta} WHERE id = ${row}.${owner};
     END;`;
   return (
-    change('INSERT', `+ ${amount ? `new.${amount}` : 1}`, 'new') +
-    change('DELETE', `- ${amount ? `old.${amount}` : 1}`, 'old') +
-    (amount ? change('UPDATE', `+ new.${amount} - old.${amount}`, 'new') : '')
+    createTrigger('INSERT', `+ ${amount ? `new.${amount}` : 1}`, 'new') +
+    createTrigger('DELETE', `- ${amount ? `old.${amount}` : 1}`, 'old') +
+    (amount ? createTrigger('UPDATE', `+ new.${amount} - old.${amount}`, 'new') : '')
   );
 };
 
 const triggers = [
-  counting('users.followers', 'follows', 'followed'),
-  counting('users.following', 'follows', 'follower'),
-  counting('users.songbooks', 'favouriteSongbooks', 'user'),
-  counting('scores.favourites', 'favourites', 'score'),
-  counting('scores.comments', 'comments', 'score'),
-  counting('scores.ratings', 'scoreRatings', 'score'),
-  counting('scores.ratingSum', 'scoreRatings', 'score', 'stars'),
-  counting('comments.likes', 'commentLikes', 'comment'),
-  counting('reviews.likes', 'reviewLikes', 'review'),
+  createCountTriggers('users.followers', 'follows', 'followed'),
+  createCountTriggers('users.following', 'follows', 'follower'),
+  createCountTriggers('users.songbooks', 'favouriteSongbooks', 'user'),
+  createCountTriggers('scores.favourites', 'favourites', 'score'),
+  createCountTriggers('scores.comments', 'comments', 'score'),
+  createCountTriggers('scores.ratings', 'scoreRatings', 'score'),
+  createCountTriggers('scores.ratingSum', 'scoreRatings', 'score', 'stars'),
+  createCountTriggers('comments.likes', 'commentLikes', 'comment'),
+  createCountTriggers('reviews.likes', 'reviewLikes', 'review'),
   // Deletes all replies to a comment by their `place`, because SQLite's own cascades end at a depth of 1000.
   `CREATE TRIGGER answers AFTER DELETE ON comments BEGIN
     DELETE FROM comments
@@ -221,7 +221,7 @@ const triggers = [
   END;`,
 ];
 
-const lines = (list: string) => list.trim().split(/\n\s*/);
+const splitLines = (list: string) => list.trim().split(/\n\s*/);
 
 /** SQL that creates all tables, indexes and triggers. */
 export const schema = [
@@ -229,8 +229,8 @@ export const schema = [
     const definitions = Object.entries(columns).map(([column, definition]) => `"${column}" ${definition}`);
     return `CREATE TABLE ${name} (${definitions.join(', ')}) STRICT;`;
   }),
-  ...lines(unique).map((columns) => `CREATE UNIQUE INDEX "${columns}" ON ${columns};`),
-  ...lines(indexed).map((columns) => `CREATE INDEX "${columns}" ON ${columns};`),
+  ...splitLines(uniqueIndexes).map((columns) => `CREATE UNIQUE INDEX "${columns}" ON ${columns};`),
+  ...splitLines(indexes).map((columns) => `CREATE INDEX "${columns}" ON ${columns};`),
   ...Object.entries(tables).flatMap(([name, columns]) =>
     Object.entries(columns)
       .filter(([, definition]) => definition.includes('REFERENCES'))

@@ -9,9 +9,9 @@ import { getExport } from './engraver/exportCache';
 export const courseFileRoutes = createRouter();
 
 const VIDEO_SECONDS = 20;
-const PLAYLIST = 'application/vnd.apple.mpegurl';
+const PLAYLIST_TYPE = 'application/vnd.apple.mpegurl';
 
-const levels = `#EXTM3U
+const masterPlaylist = `#EXTM3U
 #EXT-X-STREAM-INF:BANDWIDTH=180000,RESOLUTION=640x360,CODECS="vp09.00.30.08,opus"
 360.m3u8
 #EXT-X-STREAM-INF:BANDWIDTH=290000,RESOLUTION=1280x720,CODECS="vp09.00.31.08,opus"
@@ -19,11 +19,11 @@ const levels = `#EXTM3U
 `;
 
 /** Repeats the segments of a playlist until it lasts for the given time. */
-function repeated(playlist: string, seconds: number): string {
+function repeatSegments(playlist: string, seconds: number): string {
   const start = playlist.indexOf('#EXTINF');
   const end = playlist.indexOf('#EXT-X-ENDLIST');
-  const runs = Array<string>(Math.ceil(seconds / VIDEO_SECONDS)).fill(playlist.slice(start, end));
-  return playlist.slice(0, start) + runs.join('#EXT-X-DISCONTINUITY\n') + playlist.slice(end);
+  const repetitions = Array<string>(Math.ceil(seconds / VIDEO_SECONDS)).fill(playlist.slice(start, end));
+  return playlist.slice(0, start) + repetitions.join('#EXT-X-DISCONTINUITY\n') + playlist.slice(end);
 }
 
 courseFileRoutes.get('/files/courses/:material/:file', async (c) => {
@@ -34,9 +34,9 @@ courseFileRoutes.get('/files/courses/:material/:file', async (c) => {
     if (file !== 'file.pdf') return sendNotFoundPage(c);
     return sendFile(c, await getExport({ id: material.score, format: 'pdf' }), 'application/pdf');
   }
-  if (file === 'index.m3u8') return c.body(levels, 200, { 'Content-Type': PLAYLIST });
+  if (file === 'index.m3u8') return c.body(masterPlaylist, 200, { 'Content-Type': PLAYLIST_TYPE });
   if (!/^(360|720)\.(m3u8|m4s)$/.test(file)) return sendNotFoundPage(c);
   const bytes = await readFile(`service/seed/lesson/${file}`);
   if (file.endsWith('.m4s')) return sendFile(c, bytes, 'video/mp4');
-  return c.body(repeated(bytes.toString(), lesson.duration), 200, { 'Content-Type': PLAYLIST });
+  return c.body(repeatSegments(bytes.toString(), lesson.duration), 200, { 'Content-Type': PLAYLIST_TYPE });
 });

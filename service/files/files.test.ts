@@ -10,27 +10,27 @@ import { send, service, createAccessToken } from '../testClient';
 import { getThumbnailSvg } from './thumbnails';
 
 const get = (path: string, headers?: Record<string, string>) => service.request(path, { headers });
-const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());
-const textOf = (bytes: Uint8Array) => Buffer.from(bytes).toString('latin1');
+const readBytes = async (response: Response) => new Uint8Array(await response.arrayBuffer());
+const decodeText = (bytes: Uint8Array) => Buffer.from(bytes).toString('latin1');
 
 test('the files of a score match its entry in the catalog', async () => {
   const { body: score } = await send('GET /score/info', { id: 1003 });
   const { pathname } = new URL(score.urls.pdf);
-  const fileOf = async (ending: string) => bytesOf(await get(pathname.replace('pdf', ending)));
+  const fetchFile = async (extension: string) => readBytes(await get(pathname.replace('pdf', extension)));
 
-  expect(textOf(await fileOf('pdf')).match(/\/Type \/Page\b/g)).toHaveLength(score.pages_count);
-  expect(scoreInfo(readScoreFile(await fileOf('vlpz')))).toMatchObject({
+  expect(decodeText(await fetchFile('pdf')).match(/\/Type \/Page\b/g)).toHaveLength(score.pages_count);
+  expect(scoreInfo(readScoreFile(await fetchFile('vlpz')))).toMatchObject({
     title: score.title,
     key: 1,
     parts: [{ partName: 'Organ' }],
   });
-  expect(textOf(await fileOf('mid'))).toMatch(/^MThd/);
+  expect(decodeText(await fetchFile('mid'))).toMatch(/^MThd/);
 });
 
 test('the notes of every score have the title and the number of parts that the catalog shows', async () => {
   for (const { id, title, music } of allSeedScores) {
-    const written = scoreInfo(readScoreFile(await readSeedScoreFile(id)));
-    expect([id, written.title, written.parts.length]).toEqual([id, title, music.parts.length]);
+    const fileInfo = scoreInfo(readScoreFile(await readSeedScoreFile(id)));
+    expect([id, fileInfo.title, fileInfo.parts.length]).toEqual([id, title, music.parts.length]);
   }
 });
 
@@ -45,8 +45,8 @@ test('the facts and the thumbnail of a score match its current notes', async () 
 });
 
 test('the thumbnail of a score is the same for all sizes', async () => {
-  const picture = await bytesOf(await get('/thumbs/1001@180x252'));
-  expect(await bytesOf(await get('/thumbs/1001@720'))).toEqual(picture);
+  const picture = await readBytes(await get('/thumbs/1001@180x252'));
+  expect(await readBytes(await get('/thumbs/1001@720'))).toEqual(picture);
   expect(await sharp(picture).metadata()).toMatchObject({ format: 'png', width: 480, height: 672 });
   expect((await sharp(picture).stats()).channels[0], 'black on white').toMatchObject({ min: 0, max: 255 });
 });
@@ -57,18 +57,20 @@ test.each([
 ])('the video of lesson material %s is %i seconds long', async (material, seconds) => {
   const { body } = await send('GET /course/content', { material_id: material });
   const { pathname } = new URL(body.url);
-  const textAt = async (name: string) => (await get(pathname.replace('index.m3u8', name))).text();
-  const levels = (await textAt('index.m3u8')).match(/^\w+\.m3u8$/gm)!;
+  const fetchText = async (name: string) => (await get(pathname.replace('index.m3u8', name))).text();
+  const levels = (await fetchText('index.m3u8')).match(/^\w+\.m3u8$/gm)!;
   expect(levels).toEqual(['360.m3u8', '720.m3u8']);
   for (const level of levels) {
-    const playlist = await textAt(level);
+    const playlist = await fetchText(level);
     const length = [...playlist.matchAll(/#EXTINF:([\d.]+)/g)].reduce((sum, [, part]) => sum + Number(part), 0);
     expect(length).toBeCloseTo(seconds);
-    const [, size, from] = [...playlist.matchAll(/#EXT-X-BYTERANGE:(\d+)@(\d+)/g)].at(-1)!.map(Number);
-    const part = await get(pathname.replace('index.m3u8', level.replace('m3u8', 'm4s')), { Range: `bytes=${from}-` });
-    const bytes = await bytesOf(part);
+    const [, size, offset] = [...playlist.matchAll(/#EXT-X-BYTERANGE:(\d+)@(\d+)/g)].at(-1)!.map(Number);
+    const response = await get(pathname.replace('index.m3u8', level.replace('m3u8', 'm4s')), {
+      Range: `bytes=${offset}-`,
+    });
+    const bytes = await readBytes(response);
     expect(bytes).toHaveLength(size!);
-    expect(textOf(bytes.subarray(4, 8))).toMatch(/sidx|moof/);
+    expect(decodeText(bytes.subarray(4, 8))).toMatch(/sidx|moof/);
   }
 });
 
@@ -86,8 +88,8 @@ test.each([
   ['the catalog', '/fonts/v1/SourceHanSerif-VF.otf.ttc', 200],
   ['the app', '/assets/default_font.sf2', 206],
 ])('files of %s support range requests', async (_owner, path, statusForUnknownUnit) => {
-  const whole = await bytesOf(await get(path));
-  const size = whole.length;
+  const completeFile = await readBytes(await get(path));
+  const size = completeFile.length;
   const rows: [range: string, status: number, first: number, end: number][] = [
     ['bytes=0-99', 206, 0, 100],
     [`bytes=${size - 5}-`, 206, size - 5, size],
@@ -98,23 +100,23 @@ test.each([
     ['lines=1-2', statusForUnknownUnit, 0, size],
   ];
   for (const [range, status, first, end] of rows) {
-    const answer = await get(path, { Range: range });
-    expect([range, answer.status]).toEqual([range, status]);
-    expect(await bytesOf(answer)).toEqual(whole.subarray(first, end));
+    const response = await get(path, { Range: range });
+    expect([range, response.status]).toEqual([range, status]);
+    expect(await readBytes(response)).toEqual(completeFile.subarray(first, end));
   }
 });
 
 test('the files of a private score are only available at the URLs that its owner gets', async () => {
   const { body } = await send('GET /score/info', { id: 1006 }, await createAccessToken(1));
-  for (const address of [body.urls.vlpz, body.thumbnails.small.replace(/\?.*/, '')]) {
-    const guesses = [address.replace(/_\w{32}/, ''), address.replace(/_\w{32}/, `_${'0'.repeat(32)}`)];
-    const statuses = await Promise.all([address, ...guesses].map(async (url) => (await get(url)).status));
+  for (const fileUrl of [body.urls.vlpz, body.thumbnails.small.replace(/\?.*/, '')]) {
+    const guessedUrls = [fileUrl.replace(/_\w{32}/, ''), fileUrl.replace(/_\w{32}/, `_${'0'.repeat(32)}`)];
+    const statuses = await Promise.all([fileUrl, ...guessedUrls].map(async (url) => (await get(url)).status));
     expect(statuses).toEqual([200, 404, 404]);
   }
 });
 
 test('the soundfont and its archive have the sizes that are set in .env', async () => {
-  const archive = await bytesOf(await get('/static/vellora/soundfont/original/Vellora_General.sf2.zip'));
+  const archive = await readBytes(await get('/static/vellora/soundfont/original/Vellora_General.sf2.zip'));
   const files = unzipSync(archive);
   expect(Object.keys(files)).toEqual(['Vellora_General.sf2']);
   const settings = readFileSync('.env', 'utf8');
@@ -168,6 +170,6 @@ test.each([
   '/user/2/scores/1002',
   '/user/1/scores/1006',
 ])('%s returns a 404 and a web page', async (path) => {
-  const answer = await get(path);
-  expect([answer.status, answer.headers.get('Content-Type')]).toEqual([404, expect.stringContaining('text/html')]);
+  const response = await get(path);
+  expect([response.status, response.headers.get('Content-Type')]).toEqual([404, expect.stringContaining('text/html')]);
 });

@@ -1,28 +1,28 @@
 import { readFileSync } from 'node:fs';
 import { brotliDecompressSync } from 'node:zlib';
 
-let drawings: Map<number, string> | undefined;
-const pictures = new Map<number, Promise<Uint8Array<ArrayBuffer>>>();
+let svgByScore: Map<number, string> | undefined;
+const pngByScore = new Map<number, Promise<Uint8Array<ArrayBuffer>>>();
 
 /**
  * Returns a thumbnail that `seed/updateScores.mjs` has drawn in advance, since drawing one takes 0.1 s and lists show
  * many at once.
  */
 export function getThumbnailSvg(score: number): string | undefined {
-  drawings ??= new Map(
+  svgByScore ??= new Map(
     brotliDecompressSync(readFileSync('service/seed/thumbnails.br'))
       .toString()
       .split('\n')
       .map((line) => [Number.parseInt(line), line.slice(line.indexOf('<'))]),
   );
-  return drawings.get(score);
+  return svgByScore.get(score);
 }
 
-async function toPng(drawing: string) {
+async function toPng(svg: string) {
   const { default: sharp } = await import('sharp');
   // Large enough for the widest card on a screen with a pixel ratio of 3.
   return new Uint8Array(
-    await sharp(Buffer.from(drawing))
+    await sharp(Buffer.from(svg))
       .resize(480, 672)
       .flatten({ background: '#fff' })
       .toColourspace('b-w')
@@ -36,7 +36,7 @@ async function toPng(drawing: string) {
  * would delay scrolling and key presses.
  */
 export function getThumbnailPng(score: number) {
-  const drawing = getThumbnailSvg(score);
-  if (drawing && !pictures.has(score)) pictures.set(score, toPng(drawing));
-  return pictures.get(score);
+  const svg = getThumbnailSvg(score);
+  if (svg && !pngByScore.has(score)) pngByScore.set(score, toPng(svg));
+  return pngByScore.get(score);
 }

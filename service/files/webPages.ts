@@ -10,7 +10,7 @@ import { brandColors } from './brandColors';
 
 export const webPageRoutes = createRouter();
 
-const page = (c: Call, title: string, content: unknown) =>
+const sendPage = (c: Call, title: string, content: unknown) =>
   c.html(
     html`<!doctype html>
       <html lang="en">
@@ -71,7 +71,7 @@ const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
 
 for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
   webPageRoutes.get(path, (c) =>
-    page(
+    sendPage(
       c,
       title,
       paragraphs.map((text) => html`<p>${text}</p>`),
@@ -84,7 +84,7 @@ webPageRoutes.get('/user/:user/scores/:score', (c) => {
   const [score] = getVisibleScores(c.var, [Number(id)]);
   if (!score || score.author !== Number(user)) return sendNotFoundPage(c);
   const image = `/thumbs/${score.id}@360x504?v=${revision}`;
-  return page(
+  return sendPage(
     c,
     score.title,
     html`<p>${score.description}</p>
@@ -100,7 +100,7 @@ webPageRoutes.get('/user/:user', (c) => {
       .where('id', '=', Number(c.req.param('user'))),
   );
   return user
-    ? page(c, user.name || 'A musician', html`<p>Open the app to see their scores and sets.</p>`)
+    ? sendPage(c, user.name || 'A musician', html`<p>Open the app to see their scores and sets.</p>`)
     : sendNotFoundPage(c);
 });
 
@@ -114,7 +114,7 @@ webPageRoutes.get('/static/courses/:id', (c) => {
           ${unit.lessons.map((lesson) => html`<li>${lesson.name}</li>`)}
         </ol>`,
   );
-  return page(
+  return sendPage(
     c,
     course.name,
     html`<img src="/files/courses/${course.id}.svg" alt="" />
@@ -128,7 +128,7 @@ webPageRoutes.get('/static/songbooks/:id', (c) => {
   if (!songbook) return sendNotFoundPage(c);
   const { id, name, description } = songbook;
   const cover = html`<img src="/files/songbooks/${id}.svg" alt="The cover" />`;
-  return page(
+  return sendPage(
     c,
     name,
     html`${cover}

@@ -3,10 +3,10 @@ import { callTestControl, createApiKeyHeaders, send, createAccessToken } from '.
 import { computeApiKey } from './access';
 
 test('the API key is a hash of the client id and the hour, which has no leading zero', () => {
-  const inMarch = Date.UTC(2026, 2, 5, 7, 59);
+  const timestamp = Date.UTC(2026, 2, 5, 7, 59);
   const key = '4cfdbf7b15ed3e63d8a11286fa0af1f1af5ac14f4a2c38c41833ddd7b0d6c626';
-  expect(computeApiKey('client', inMarch)).toBe(key);
-  expect(computeApiKey('client', inMarch + 60_000)).not.toBe(key);
+  expect(computeApiKey('client', timestamp)).toBe(key);
+  expect(computeApiKey('client', timestamp + 60_000)).not.toBe(key);
 });
 
 test('the path, API key, token, sign-in, fields and object of a request are checked in this order', async () => {
@@ -30,9 +30,9 @@ test('the path, API key, token, sign-in, fields and object of a request are chec
 test("the API key uses the service's clock, which clients can read without a valid key", async () => {
   await callTestControl('settings', { clock_shift_s: 7200 });
   expect((await send('GET /statistic/statistic', {}, '', createApiKeyHeaders())).status).toBe(200);
-  const wrong = { 'X-VL-CLIENT-ID': 'a', 'X-VL-API-KEY': computeApiKey('a', Date.now()) };
-  expect((await send('GET /statistic/statistic', {}, '', wrong)).status).toBe(498);
-  const { status, body } = await send('GET /common/hello', {}, 'forged', wrong);
+  const wrongHeaders = { 'X-VL-CLIENT-ID': 'a', 'X-VL-API-KEY': computeApiKey('a', Date.now()) };
+  expect((await send('GET /statistic/statistic', {}, '', wrongHeaders)).status).toBe(498);
+  const { status, body } = await send('GET /common/hello', {}, 'forged', wrongHeaders);
   expect(status).toBe(200);
   expect(body.timestamp - Date.now() / 1000).toBeCloseTo(7200, -1);
   await callTestControl('reset', {});

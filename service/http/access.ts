@@ -14,19 +14,19 @@ export function computeApiKey(clientId: string, time = getCurrentTime()) {
 }
 
 /** Matches valid client ids. Guests' data is stored under these ids, so they can't be longer than those of the app. */
-const isClientId = /^[^/]{1,32}$/;
+const clientIdPattern = /^[^/]{1,32}$/;
 
-const withoutKey = ['/v2/common/hello'];
-const withoutToken = [...withoutKey, '/v2/auth/refresh'];
+const pathsWithoutKey = ['/v2/common/hello'];
+const pathsWithoutToken = [...pathsWithoutKey, '/v2/auth/refresh'];
 
 /** Rejects API requests with an unknown path or without the current API key. */
 export const checkApiKey = createMiddleware<Env>(async (c, next) => {
   c.header('Cache-Control', 'no-store');
   const { path } = c.req;
   if (matchedRoutes(c).every(({ method }) => method === 'ALL')) throw notFound('Path');
-  if (!withoutKey.includes(path)) {
+  if (!pathsWithoutKey.includes(path)) {
     const { clientId } = c.var;
-    if (!isClientId.test(clientId) || c.req.header('X-VL-API-KEY') !== computeApiKey(clientId))
+    if (!clientIdPattern.test(clientId) || c.req.header('X-VL-API-KEY') !== computeApiKey(clientId))
       throw new Refusal(498, 'Wrong request key');
   }
   await next();
@@ -35,6 +35,6 @@ export const checkApiKey = createMiddleware<Env>(async (c, next) => {
 /** Finds the user of a request with a token. Rejects the request if the token isn't valid. */
 export const authenticateUser = createMiddleware<Env>(async (c, next) => {
   const token = c.var.query.get('token');
-  if (token && !withoutToken.includes(c.req.path)) c.set('user', await findUserByToken(c, token));
+  if (token && !pathsWithoutToken.includes(c.req.path)) c.set('user', await findUserByToken(c, token));
   await next();
 });

@@ -34,15 +34,15 @@ export function consumeMatchingFault({ req, var: { query, form } }: Call): Rule 
   const fields = joinRepeatedFields([...query, ...form]);
   const rule = pendingFaults.find((candidate) => {
     const { method, path, where = {} } = candidate;
-    const fits =
+    const isMatch =
       (!method || method.toUpperCase() === req.method) &&
       matchesPath(path, req.path) &&
       Object.entries(where).every(([name, value]) => fields[name] === String(value));
-    if (fits && candidate.skip > 0) {
+    if (isMatch && candidate.skip > 0) {
       candidate.skip--;
       return false;
     }
-    return fits;
+    return isMatch;
   });
   if (rule && --rule.times <= 0) pendingFaults.splice(pendingFaults.indexOf(rule), 1);
   return rule;

@@ -8,33 +8,33 @@ import type { Call, Env } from './request';
 import { logEntryByRequest } from './requestLog';
 
 /** Closes the connection without a response. In tests without a socket, `fetch` fails instead. */
-function hangUp({ env }: Call) {
+function closeConnection({ env }: Call) {
   if (!env?.outgoing) return Response.error();
   env.outgoing.destroy();
   return RESPONSE_ALREADY_SENT;
 }
 
 /** Returns a copy of the response that is sent slowly or cut off. Its `Content-Length` is that of the full response. */
-async function sendSlowly({ env }: Call, answer: Response, { rate = Infinity, end = Infinity }) {
-  const bytes = new Uint8Array(await answer.arrayBuffer());
-  const step = rate < Infinity ? Math.ceil(rate / 10) : 65_536;
-  let sent = 0;
+async function sendSlowly({ env }: Call, response: Response, { rate = Infinity, end = Infinity }) {
+  const bytes = new Uint8Array(await response.arrayBuffer());
+  const chunkSize = rate < Infinity ? Math.ceil(rate / 10) : 65_536;
+  let sentBytes = 0;
   const body = new ReadableStream<Uint8Array>({
     async pull(controller) {
-      if (sent >= bytes.length) return controller.close();
-      if (sent >= end) {
+      if (sentBytes >= bytes.length) return controller.close();
+      if (sentBytes >= end) {
         await wait(20); // let the sent bytes leave first
         return env?.outgoing ? void env.outgoing.destroy() : controller.error(new TypeError('Connection lost'));
       }
-      if (sent && rate < Infinity) await wait(100);
-      const chunk = bytes.subarray(sent, Math.min(end, sent + step));
-      sent += chunk.length;
+      if (sentBytes && rate < Infinity) await wait(100);
+      const chunk = bytes.subarray(sentBytes, Math.min(end, sentBytes + chunkSize));
+      sentBytes += chunk.length;
       controller.enqueue(chunk);
     },
   });
-  const headers = new Headers(answer.headers);
+  const headers = new Headers(response.headers);
   headers.set('Content-Length', String(bytes.length));
-  return new Response(body, { status: answer.status, headers });
+  return new Response(body, { status: response.status, headers });
 }
 
 /** Applies the fault that a test has prepared for a request. */
@@ -52,10 +52,10 @@ export const injectFaults = createMiddleware<Env>(async (c, next) => {
   if (delay_ms) await wait(delay_ms);
   if (drop === 'before' || drop === 'after') {
     c.res = undefined;
-    c.res = hangUp(c);
+    c.res = closeConnection(c);
   } else if (drop !== undefined || rate) {
-    const answer = c.res;
+    const response = c.res;
     c.res = undefined;
-    c.res = await sendSlowly(c, answer, { rate, end: drop });
+    c.res = await sendSlowly(c, response, { rate, end: drop });
   }
 });

@@ -7,9 +7,9 @@ beforeEach(async () => {
   anna = await createAccessToken(1);
 });
 
-const withKey = (key: string) => ({ ...createApiKeyHeaders(), 'Idempotency-Key': key });
+const createHeaders = (key: string) => ({ ...createApiKeyHeaders(), 'Idempotency-Key': key });
 const key = '"8e03978e-40d5-43e8"';
-const sendKeyed = (call: string, fields: Fields = {}, token = '') => send(call, fields, token, withKey(key));
+const sendWithKey = (call: string, fields: Fields = {}, token = '') => send(call, fields, token, createHeaders(key));
 
 const fields = { title: 'Evenings' };
 
@@ -21,15 +21,18 @@ test.each<[string, 'the same set' | 'a new set', { fields?: Fields; user?: numbe
   ['with another key', 'a new set', { key: '"b"' }],
   ['after a day', 'a new set', { after: 24 * 3600 }],
 ])('a request to create a set, repeated %s, returns %s', async (_how, expected, again) => {
-  const first = await sendKeyed('POST /collection/set', fields, anna);
+  const firstResponse = await sendWithKey('POST /collection/set', fields, anna);
   await callTestControl('settings', { clock_shift_s: again.after ?? 0 });
   const { status, body } = await send(
     'POST /collection/set',
     again.fields ?? fields,
     await createAccessToken(again.user ?? 1),
-    withKey(again.key ?? key),
+    createHeaders(again.key ?? key),
   );
-  expect({ status, isFirst: body.id === first.body.id }).toEqual({ status: 200, isFirst: expected !== 'a new set' });
+  expect({ status, isFirst: body.id === firstResponse.body.id }).toEqual({
+    status: 200,
+    isFirst: expected !== 'a new set',
+  });
   expect(body).toMatchObject(again.fields ?? fields);
 });
 
@@ -39,33 +42,33 @@ test.each([
   ['POST /course/comment', 'comment_id', { course_id: 304 }],
   ['POST /collection/set', 'set_id', { title: 'Evenings' }],
 ])('after an entry is deleted, repeating %s twice creates only one new entry', async (call, idField, subject) => {
-  const post = (body: string) => sendKeyed(call, { ...subject, body }, anna);
-  const { body: deleted } = await post('Bar 12');
-  await send(call.replace('POST', 'DELETE'), { [idField]: deleted.id }, anna);
-  const { body: made } = await post('Bar 12');
-  const { body: changed } = await post('Bar 13');
-  expect(made.id).not.toBe(deleted.id);
-  expect(changed).toEqual({ ...made, ...('body' in made && { body: 'Bar 13' }) });
+  const post = (body: string) => sendWithKey(call, { ...subject, body }, anna);
+  const { body: deletedEntry } = await post('Bar 12');
+  await send(call.replace('POST', 'DELETE'), { [idField]: deletedEntry.id }, anna);
+  const { body: newEntry } = await post('Bar 12');
+  const { body: changedEntry } = await post('Bar 13');
+  expect(newEntry.id).not.toBe(deletedEntry.id);
+  expect(changedEntry).toEqual({ ...newEntry, ...('body' in newEntry && { body: 'Bar 13' }) });
 });
 
 test('a sign-up that is repeated at once or later creates one account and returns the same session', async () => {
   const signUp = () =>
-    sendKeyed('POST /auth/login', { username: 'nora', email: 'nora@example.test', password: 'quaver' });
-  const [first, second] = await Promise.all([signUp(), signUp()]);
-  expect(first).toMatchObject({ status: 200, body: { is_new_user: true } });
-  expect(second.body).toEqual(first.body);
-  expect((await signUp()).body).toEqual(first.body);
+    sendWithKey('POST /auth/login', { username: 'nora', email: 'nora@example.test', password: 'quaver' });
+  const [firstResponse, secondResponse] = await Promise.all([signUp(), signUp()]);
+  expect(firstResponse).toMatchObject({ status: 200, body: { is_new_user: true } });
+  expect(secondResponse.body).toEqual(firstResponse.body);
+  expect((await signUp()).body).toEqual(firstResponse.body);
 });
 
 test('repeating the deletion of an account succeeds only with the same key and token', async () => {
-  expect((await sendKeyed('DELETE /user/me', {}, anna)).status).toBe(200);
-  expect(await sendKeyed('DELETE /user/me', {}, anna)).toMatchObject({ status: 200, body: {} });
-  expect((await send('DELETE /user/me', {}, anna, withKey('"b"'))).status).toBe(401);
-  expect((await sendKeyed('DELETE /user/me', {}, 'forged')).status).toBe(401);
+  expect((await sendWithKey('DELETE /user/me', {}, anna)).status).toBe(200);
+  expect(await sendWithKey('DELETE /user/me', {}, anna)).toMatchObject({ status: 200, body: {} });
+  expect((await send('DELETE /user/me', {}, anna, createHeaders('"b"'))).status).toBe(401);
+  expect((await sendWithKey('DELETE /user/me', {}, 'forged')).status).toBe(401);
 });
 
 test('a request that failed is handled again if it is repeated', async () => {
-  const rename = () => sendKeyed('PUT /collection/set', { set_id: 900_001, title: 'Mornings' }, anna);
+  const rename = () => sendWithKey('PUT /collection/set', { set_id: 900_001, title: 'Mornings' }, anna);
   expect((await rename()).status).toBe(404);
   await send('POST /collection/set', fields, anna);
   expect((await rename()).status).toBe(200);

@@ -14,50 +14,55 @@ import { getClientAddress, consumeRateLimit, createIdWithinLimit } from './rateL
 import { type Call, type Env, requireUser } from './request';
 import { getTokenSubject } from './tokens';
 
-const LIFE = 24 * 3600;
-const MOST = 100_000;
+const LIFETIME = 24 * 3600;
+const MAX_RESPONSES = 100_000;
 /**
  * Maximum number of responses stored per user or IP address in ten minutes, so that a client in a loop can't quickly
  * push out the responses of others.
  */
-const MOST_AT_ONCE = 1000;
+const MAX_RESPONSES_PER_CLIENT = 1000;
 
 /** Requests that are being handled, by hashed key. */
-const underWay = new Map<string, Promise<void>>();
+const pendingRequests = new Map<string, Promise<void>>();
 
 const hash = (key: string, ...content: string[]) => createHmac('sha256', key).update(JSON.stringify(content)).digest();
 
 /** Lists what must be the same in a repeated request. The token can change in between. */
-async function contentOf({ req, var: { query } }: Call) {
+async function getRequestContent({ req, var: { query } }: Call) {
   const fields = [...query].filter(([name]) => name !== 'token');
   return [req.method, req.path, new URLSearchParams(fields).toString(), await req.text()];
 }
 
-function remember(outcome: Omit<NewRow<'answers'>, 'date'>) {
-  executeUpdate(db.deleteFrom('answers').where('date', '<=', getUnixTime() - LIFE));
-  executeUpdate(db.replaceInto('answers').values({ date: getUnixTime(), ...outcome }));
+function storeResult(result: Omit<NewRow<'answers'>, 'date'>) {
+  executeUpdate(db.deleteFrom('answers').where('date', '<=', getUnixTime() - LIFETIME));
+  executeUpdate(db.replaceInto('answers').values({ date: getUnixTime(), ...result }));
   const latest = db.selectFrom('answers').select(({ fn }) => fn.max('n').as('n'));
-  executeUpdate(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latest, '-', MOST)));
+  executeUpdate(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latest, '-', MAX_RESPONSES)));
 }
 
 /** Responds to a successful change. A repeat with the same `Idempotency-Key` gets this response and changes nothing. */
-export function done(c: Call, answer: object = {}) {
-  const { keyed, user } = c.var;
-  if (keyed && hasUncommittedChanges() && consumeRateLimit(`answers/${user?.id ?? getClientAddress(c)}`, MOST_AT_ONCE))
-    remember({ id: keyed.id, answer: encryptText(JSON.stringify(answer), keyed.secret) });
-  return c.json(answer);
+export function done(c: Call, reply: object = {}) {
+  const { idempotencyKey, user } = c.var;
+  if (
+    idempotencyKey &&
+    hasUncommittedChanges() &&
+    consumeRateLimit(`answers/${user?.id ?? getClientAddress(c)}`, MAX_RESPONSES_PER_CLIENT)
+  )
+    storeResult({ id: idempotencyKey.id, answer: encryptText(JSON.stringify(reply), idempotencyKey.secret) });
+  return c.json(reply);
 }
 
 /**
  * Returns an id for something that the signed-in user creates. A repeated request gets the same id, even if its text
- * has changed, and the caller then updates the existing entry. If that entry is no longer among `known`, the id is new.
+ * has changed, and the caller then updates the entry. If it's no longer among `existingEntries`, the id is new.
  */
-export function createIdempotentId(c: Call, known: Query<{ id: number }>): number {
-  const { keyed } = c.var;
-  const made = keyed?.made && queryFirstRow(known.where('id', '=', keyed.made));
-  if (made) return made.id;
+export function createIdempotentId(c: Call, existingEntries: Query<{ id: number }>): number {
+  const { idempotencyKey } = c.var;
+  const existingEntry =
+    idempotencyKey?.createdId && queryFirstRow(existingEntries.where('id', '=', idempotencyKey.createdId));
+  if (existingEntry) return existingEntry.id;
   const id = createIdWithinLimit(requireUser(c).id);
-  if (keyed) remember({ id: keyed.id, made: id });
+  if (idempotencyKey) storeResult({ id: idempotencyKey.id, made: id });
   return id;
 }
 
@@ -65,22 +70,22 @@ export const handleIdempotencyKey = createMiddleware<Env>(async (c, next) => {
   const key = c.req.header('Idempotency-Key')?.replace(/^"(.*)"$/, '$1');
   if (!key || !['POST', 'PUT', 'DELETE'].includes(c.req.method)) return next();
   const token = c.var.query.get('token');
-  const person = token ? await getTokenSubject(token) : '';
-  if (person === undefined) return next();
+  const subject = token ? await getTokenSubject(token) : '';
+  if (subject === undefined) return next();
 
-  const id = hash(key, person).toString('base64');
+  const id = hash(key, subject).toString('base64');
   // The response can contain a session, so only an identical request can decrypt it. Other requests with this key are
   // handled as new ones.
-  const secret = hash(key, ...(await contentOf(c)));
-  while (underWay.has(id)) await underWay.get(id);
+  const secret = hash(key, ...(await getRequestContent(c)));
+  while (pendingRequests.has(id)) await pendingRequests.get(id);
 
-  const remembered = db.selectFrom('answers').selectAll().where('id', '=', id);
-  const known = queryFirstRow(remembered.where('date', '>', getUnixTime() - LIFE));
-  const answer = known?.answer && decryptText(known.answer, secret);
-  if (answer) return c.body(answer, 200, { 'Content-Type': 'application/json' });
+  const storedResults = db.selectFrom('answers').selectAll().where('id', '=', id);
+  const storedResult = queryFirstRow(storedResults.where('date', '>', getUnixTime() - LIFETIME));
+  const reply = storedResult?.answer && decryptText(storedResult.answer, secret);
+  if (reply) return c.body(reply, 200, { 'Content-Type': 'application/json' });
 
-  c.set('keyed', { id, secret, made: known?.made });
-  const work = next();
-  underWay.set(id, work);
-  await work.finally(() => underWay.delete(id));
+  c.set('idempotencyKey', { id, secret, createdId: storedResult?.made });
+  const pendingRequest = next();
+  pendingRequests.set(id, pendingRequest);
+  await pendingRequest.finally(() => pendingRequests.delete(id));
 });

@@ -22,25 +22,25 @@ const signIn = (field: string, password: string, address: string) =>
   sendForm('PUT', '/auth/login', { field, password }, address);
 
 test('ten wrong passwords block only sign-ins to the same account from the same IP address', async () => {
-  const [guesser, other] = ['192.0.2.1', '192.0.2.2'];
-  const guesses = await Promise.all(Array.from({ length: 15 }, (_, i) => signIn('anna', `guess-${i}`, guesser)));
+  const [guesserAddress, otherAddress] = ['192.0.2.1', '192.0.2.2'];
+  const guesses = await Promise.all(Array.from({ length: 15 }, (_, i) => signIn('anna', `guess-${i}`, guesserAddress)));
   expect(guesses.filter((status) => status === 403)).toHaveLength(10);
   expect(guesses.filter((status) => status === 429)).toHaveLength(5);
 
-  const right = 'practice-1';
-  expect(await signIn('Anna@example.test', right, guesser)).toBe(429);
-  expect(await signIn('ben', right, guesser)).toBe(200);
-  expect(await signIn('anna', right, other)).toBe(200);
+  const correctPassword = 'practice-1';
+  expect(await signIn('Anna@example.test', correctPassword, guesserAddress)).toBe(429);
+  expect(await signIn('ben', correctPassword, guesserAddress)).toBe(200);
+  expect(await signIn('anna', correctPassword, otherAddress)).toBe(200);
   await callTestControl('settings', { clock_shift_s: 601 });
-  expect(await signIn('anna', right, guesser)).toBe(200);
+  expect(await signIn('anna', correctPassword, guesserAddress)).toBe(200);
 });
 
 test('correcting a fast clock doesn’t extend the wait after wrong passwords', async () => {
-  const ahead = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 365 * 24 * 3600 * 1000);
-  onTestFinished(() => ahead.mockRestore());
+  const clockSpy = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 365 * 24 * 3600 * 1000);
+  onTestFinished(() => clockSpy.mockRestore());
   const guess = () => signIn('anna', 'guess', '192.0.2.1');
   expect(new Set(await Promise.all(Array.from({ length: 11 }, guess)))).toEqual(new Set([403, 429]));
-  ahead.mockRestore();
+  clockSpy.mockRestore();
   await callTestControl('settings', { clock_shift_s: 601 });
   expect(await guess()).toBe(403);
 });
@@ -54,64 +54,64 @@ test('a correct password resets the number of tries', async () => {
 
 test('thirty sign-ins to one account at the same time succeed, except those with a wrong password', async () => {
   const passwords = Array.from({ length: 30 }, (_, i) => (i % 10 ? 'practice-1' : 'practise-1'));
-  const answers = await Promise.all(passwords.map((password) => signIn('anna', password, '192.0.2.1')));
-  expect(answers).toEqual(passwords.map((password) => (password === 'practice-1' ? 200 : 403)));
+  const statuses = await Promise.all(passwords.map((password) => signIn('anna', password, '192.0.2.1')));
+  expect(statuses).toEqual(passwords.map((password) => (password === 'practice-1' ? 200 : 403)));
 });
 
 test('many sign-ins from one IP address do not delay a sign-in from another address', async () => {
   const order: string[] = [];
-  const enter = async (name: string, address: string) => {
+  const recordSignIn = async (name: string, address: string) => {
     await signIn(name, 'practice-1', address);
     order.push(name);
   };
   await Promise.all([
     ...Array(40)
       .fill('nobody')
-      .map((name) => enter(name, '192.0.2.1')),
-    enter('anna', '192.0.2.2'),
+      .map((name) => recordSignIn(name, '192.0.2.1')),
+    recordSignIn('anna', '192.0.2.2'),
   ]);
   expect(order.indexOf('anna')).toBeLessThan(10);
 });
 
 /** Repeats a request until it fails, at most 1000 times. Resolves to the number of successes. */
-async function loop(work: (i: number) => Promise<number>) {
-  let done = 0;
-  while (done < 1000 && (await work(done)) === 200) done++;
-  return done;
+async function repeatUntilFailure(sendRequest: (i: number) => Promise<number>) {
+  let successCount = 0;
+  while (successCount < 1000 && (await sendRequest(successCount)) === 200) successCount++;
+  return successCount;
 }
 
 test.each<[string, (i: number) => Fields]>([
   ['POST /score/comment', (i) => ({ score_id: 2001 + i, body: 'Again' })],
   ['POST /collection/set', () => ({ title: 'Again' })],
-])('%s in a loop is rejected after 300 requests, but only for that user', async (call, fieldsOf) => {
+])('%s in a loop is rejected after 300 requests, but only for that user', async (call, getFields) => {
   const [anna, ben] = [await createAccessToken(1), await createAccessToken(2)];
-  expect(await loop(async (i) => (await send(call, fieldsOf(i), anna)).status)).toBe(300);
-  expect(await send(call, fieldsOf(0), anna)).toMatchObject({
+  expect(await repeatUntilFailure(async (i) => (await send(call, getFields(i), anna)).status)).toBe(300);
+  expect(await send(call, getFields(0), anna)).toMatchObject({
     status: 429,
     body: { code: 'global.too_many_requests' },
   });
-  expect((await send(call, fieldsOf(0), ben)).status).toBe(200);
+  expect((await send(call, getFields(0), ben)).status).toBe(200);
 });
 
 test('after 300 sign-ups from one IP address, only that address is rejected, even if a user is signed in', async () => {
   const signUp = (name: string, address: string, token?: string) =>
     sendForm('POST', '/auth/login', { email: `${name}@example.test`, type: 'email' }, address, token);
-  expect(await loop((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);
+  expect(await repeatUntilFailure((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);
   expect(await signUp('more', '192.0.2.1', await createAccessToken(1))).toBe(429);
   expect(await signUp('more', '192.0.2.2')).toBe(200);
 });
 
 test('token refreshes have a limit of their own, and the last token still works after the wait', async () => {
   let { refresh_token } = (await callTestControl('session', { user: 1 })).body;
-  const renew = async () => {
+  const refresh = async () => {
     const { status, body } = await send('POST /auth/refresh', { refresh_token });
     if (status === 200) ({ refresh_token } = body);
     return status;
   };
   const anna = await createAccessToken(1);
-  await loop(async () => (await send('POST /collection/set', { title: 'Again' }, anna)).status);
-  expect(await loop(renew)).toBe(300);
-  expect(await renew()).toBe(429);
+  await repeatUntilFailure(async () => (await send('POST /collection/set', { title: 'Again' }, anna)).status);
+  expect(await repeatUntilFailure(refresh)).toBe(300);
+  expect(await refresh()).toBe(429);
   await callTestControl('settings', { clock_shift_s: 601 });
-  expect(await renew()).toBe(200);
+  expect(await refresh()).toBe(200);
 });

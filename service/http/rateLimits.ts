@@ -6,52 +6,52 @@ import type { User } from '../database/schema';
 import { Refusal } from './refusals';
 import type { Call } from './request';
 
-const WAIT = 10 * 60_000;
+const RESET_DELAY = 10 * 60_000;
 /**
  * Maximum number of things that one user can create in ten minutes. Also the maximum number of sign-ups from one IP
  * address, such as a school's.
  */
-const MOST_NEW = 300;
+const MAX_CREATED = 300;
 
 /** Current counts, sorted by the time when they are reset. */
 const counts = new Map<string, { count: number; end: number }>();
 
-function forgetEnded(time: number) {
-  for (const [what, { end }] of counts) {
+function deleteExpired(time: number) {
+  for (const [key, { end }] of counts) {
     if (end > time) return;
-    counts.delete(what);
+    counts.delete(key);
   }
 }
 
 /** Counts an action. Returns false if there were too many, until ten minutes after the last one that was allowed. */
-export function consumeRateLimit(what: string, most: number): boolean {
+export function consumeRateLimit(key: string, max: number): boolean {
   const time = getMonotonicTime();
-  forgetEnded(time);
-  const before = counts.get(what);
-  const count = 1 + (before?.count ?? 0);
-  if (count > most) return false;
-  if (count === most) counts.delete(what);
-  counts.set(what, { count, end: before && count < most ? before.end : time + WAIT });
+  deleteExpired(time);
+  const previous = counts.get(key);
+  const count = 1 + (previous?.count ?? 0);
+  if (count > max) return false;
+  if (count === max) counts.delete(key);
+  counts.set(key, { count, end: previous && count < max ? previous.end : time + RESET_DELAY });
   return true;
 }
 
-export const resetRateLimit = (what: string) => void counts.delete(what);
+export const resetRateLimit = (key: string) => void counts.delete(key);
 export const resetAllRateLimits = () => counts.clear();
 
 /** Returns the IP address of the client, or "" in tests without a socket. */
 export const getClientAddress = ({ env }: Call) => env?.incoming?.socket.remoteAddress ?? '';
 
 /**
- * Throws a 429 if `maker` has created too much. Call it for everything that makes the database grow. `maker` is a user,
- * a user's session, or the IP address of someone who signs up.
+ * Throws a 429 if `creator` has created too much. Call it for everything that makes the database grow. The creator is
+ * a user, a user's session, or the IP address of someone who signs up.
  */
-export function checkCreationLimit(maker: User['id'] | string) {
-  if (!consumeRateLimit(`new/${maker}`, MOST_NEW))
+export function checkCreationLimit(creator: User['id'] | string) {
+  if (!consumeRateLimit(`new/${creator}`, MAX_CREATED))
     throw new Refusal(429, 'Too many requests. Try again in ten minutes');
 }
 
-/** Returns a new id, or throws a 429 if `maker` has created too much. */
-export function createIdWithinLimit(maker: User['id'] | string): number {
-  checkCreationLimit(maker);
+/** Returns a new id, or throws a 429 if `creator` has created too much. */
+export function createIdWithinLimit(creator: User['id'] | string): number {
+  checkCreationLimit(creator);
   return createId();
 }

@@ -18,8 +18,8 @@ export type Env = {
     clientId: string;
     /** Whether others can reach the service, which locks the sample accounts. */
     isShared: boolean;
-    /** Set for changes with an `Idempotency-Key`. `made` is the id of what an earlier request with this key created. */
-    keyed: { id: string; secret: Buffer; made?: number | null } | undefined;
+    /** Set for changes with an `Idempotency-Key`. `createdId` is the id of what an earlier request with it created. */
+    idempotencyKey: { id: string; secret: Buffer; createdId?: number | null } | undefined;
     /** The signed-in user; undefined for guests. */
     user: User | undefined;
     /** Origin at which the client has reached the service. URLs in replies start with it. */
@@ -28,7 +28,7 @@ export type Env = {
 };
 export type Call = Context<Env>;
 /** The user and the origin of a request. Replies depend on both. */
-export type Asker = Pick<Env['Variables'], 'user' | 'origin'>;
+export type Viewer = Pick<Env['Variables'], 'user' | 'origin'>;
 
 export const createRouter = () => new Hono<Env>();
 
@@ -44,15 +44,16 @@ export const limitBodySize = bodyLimit({
 });
 
 /** Maximum number of fields in a form. Lists can have a field per entry, but 100,000 would block all other requests. */
-const MOST_FIELDS = 10_000;
+const MAX_FIELDS = 10_000;
 /** Maximum number of spaces in a form, sent as "+". A megabyte of them would block all other requests, too. */
-const MOST_BLANKS = 50_000;
+const MAX_SPACES = 50_000;
 
-const hasMore = (text: string, sign: string, most: number) => text.split(sign, most + 1).length > most;
+const exceedsLimit = (text: string, character: string, limit: number) =>
+  text.split(character, limit + 1).length > limit;
 
 function readForm(body: string): URLSearchParams {
   if (/^\s*[[{]/.test(body)) return new URLSearchParams(); // some bodies are JSON, whatever their header says
-  if (hasMore(body, '&', MOST_FIELDS) || hasMore(body, '+', MOST_BLANKS)) throw tooBig();
+  if (exceedsLimit(body, '&', MAX_FIELDS) || exceedsLimit(body, '+', MAX_SPACES)) throw tooBig();
   return new URLSearchParams(body);
 }
 
@@ -69,7 +70,7 @@ export const readRequest = createMiddleware<Env>(async (c, next) => {
 });
 
 /** Returns the user's id for queries, or 0 for guests. No user has the id 0, so these queries find nothing. */
-export const getCurrentUserId = ({ user }: Asker): number => user?.id ?? 0;
+export const getCurrentUserId = ({ user }: Viewer): number => user?.id ?? 0;
 
 export function requireUser(c: Call): User {
   if (!c.var.user) throw forbidden('Sign in first');
@@ -77,10 +78,10 @@ export function requireUser(c: Call): User {
 }
 
 /** Returns the requested page of a list or a query. Pages beyond the end are empty. */
-export function paginate<T>(c: Call, list: T[] | Query<T>, usual = 20, most = 100) {
+export function paginate<T>(c: Call, list: T[] | Query<T>, defaultPageSize = 20, maxPageSize = 100) {
   const { params } = c.var;
-  const perPage = params.whole('per-page', 1, most) ?? usual;
-  const currentPage = params.whole('page', 1) ?? 1;
+  const perPage = params.integer('per-page', 1, maxPageSize) ?? defaultPageSize;
+  const currentPage = params.integer('page', 1) ?? 1;
   const totalCount = Array.isArray(list) ? list.length : countRows(list);
   const pageCount = Math.max(1, Math.ceil(totalCount / perPage));
   const start = (currentPage - 1) * perPage;

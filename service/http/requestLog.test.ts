@@ -30,15 +30,15 @@ test('the request log contains what clients have sent, but no passwords or token
     },
     { n: 3, status: 401 },
   ]);
-  const everything = JSON.stringify(requests);
+  const logText = JSON.stringify(requests);
   for (const secret of [anna, 'practice-1', createApiKeyHeaders()['X-VL-API-KEY']])
-    expect(everything).not.toContain(secret);
+    expect(logText).not.toContain(secret);
 
-  const found = (query: string) =>
+  const findRequests = (query: string) =>
     callTestControl(`requests?${query}`).then(({ body }) => body.requests.map(({ n }: { n: number }) => n));
-  expect(await found('after=1')).toEqual([2, 3]);
-  expect(await found('method=put')).toEqual([1]);
-  expect(await found('path=/v2/auth/*')).toEqual([1, 3]);
+  expect(await findRequests('after=1')).toEqual([2, 3]);
+  expect(await findRequests('method=put')).toEqual([1]);
+  expect(await findRequests('path=/v2/auth/*')).toEqual([1, 3]);
 });
 
 test('analytics events are read as JSON, whatever the Content-Type', async () => {

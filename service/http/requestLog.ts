@@ -5,7 +5,7 @@ import { type Fields, joinRepeatedFields } from './params';
 import type { Call, Env } from './request';
 
 /** A logged request, as tests can read it. */
-export type SentRequest = {
+export type LoggedRequest = {
   n: number;
   time: number;
   method: string;
@@ -21,38 +21,41 @@ export type SentRequest = {
 };
 
 /** The latest requests, the newest last. */
-export const recentRequests: SentRequest[] = [];
+export const recentRequests: LoggedRequest[] = [];
 
 export const recentAnalyticsEvents: { n: number; record: unknown }[] = [];
 
 /** Log entries by request, so that `injectFaults` can add the fault. */
-export const logEntryByRequest = new WeakMap<Call, SentRequest>();
+export const logEntryByRequest = new WeakMap<Call, LoggedRequest>();
 
-const kept = { requests: 2000, events: 5000 };
-const secret = ['password', 'capcha', 'access_token', 'refresh_token', 'token', 'x-vl-api-key'];
+const maxEntries = { requests: 2000, events: 5000 };
+const secretFields = ['password', 'capcha', 'access_token', 'refresh_token', 'token', 'x-vl-api-key'];
 
-const masked = (entries: Iterable<[string, string]>) =>
+const maskSecrets = (entries: Iterable<[string, string]>) =>
   Object.fromEntries(
-    Object.entries(joinRepeatedFields(entries)).map(([name, value]) => [name, secret.includes(name) ? '***' : value]),
+    Object.entries(joinRepeatedFields(entries)).map(([name, value]) => [
+      name,
+      secretFields.includes(name) ? '***' : value,
+    ]),
   );
 
 export const logRequests = createMiddleware<Env>(async (c, next) => {
   const { method, path } = c.req;
   if (path.startsWith('/__test/')) return next();
-  const entry: SentRequest = {
+  const entry: LoggedRequest = {
     n: (recentRequests.at(-1)?.n ?? 0) + 1,
     time: getUnixTime(),
     method,
     path,
-    query: masked(c.var.query),
-    form: masked(c.var.form),
-    headers: masked(c.req.raw.headers),
+    query: maskSecrets(c.var.query),
+    form: maskSecrets(c.var.form),
+    headers: maskSecrets(c.req.raw.headers),
     user: null,
     status: null,
     fault: null,
   };
   recentRequests.push(entry);
-  recentRequests.splice(0, recentRequests.length - kept.requests);
+  recentRequests.splice(0, recentRequests.length - maxEntries.requests);
   logEntryByRequest.set(c, entry);
   await next();
   entry.user = c.var.user?.id ?? null;
@@ -64,5 +67,5 @@ export const logAnalyticsEvents = createMiddleware<Env>(async (c, next) => {
   if (!c.res.ok) return;
   for (const record of (await c.req.json()) as unknown[])
     recentAnalyticsEvents.push({ n: (recentAnalyticsEvents.at(-1)?.n ?? 0) + 1, record });
-  recentAnalyticsEvents.splice(0, recentAnalyticsEvents.length - kept.events);
+  recentAnalyticsEvents.splice(0, recentAnalyticsEvents.length - maxEntries.events);
 });

@@ -3,20 +3,20 @@ import type { Call } from './request';
 /** Sends a file, or only the range that is requested, such as `bytes=0-99`, `bytes=100-` or `bytes=-50`. */
 export function sendFile(c: Call, file: Uint8Array, type: string, headers: Record<string, string> = {}): Response {
   const bytes = file as Uint8Array<ArrayBuffer>; // never a SharedArrayBuffer
-  const common = { 'Content-Type': type, 'Accept-Ranges': 'bytes', ...headers };
+  const commonHeaders = { 'Content-Type': type, 'Accept-Ranges': 'bytes', ...headers };
   const size = bytes.length;
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(c.req.header('Range') ?? '') ?? [];
-  if (!from && !to) return new Response(bytes, { headers: { ...common, 'Content-Length': String(size) } });
+  if (!from && !to) return new Response(bytes, { headers: { ...commonHeaders, 'Content-Length': String(size) } });
 
   const first = from ? Number(from) : Math.max(0, size - Number(to));
   const last = from && to ? Math.min(Number(to), size - 1) : size - 1;
   if (first > last) {
-    return new Response(null, { status: 416, headers: { ...common, 'Content-Range': `bytes */${size}` } });
+    return new Response(null, { status: 416, headers: { ...commonHeaders, 'Content-Range': `bytes */${size}` } });
   }
   return new Response(bytes.subarray(first, last + 1), {
     status: 206,
     headers: {
-      ...common,
+      ...commonHeaders,
       'Content-Length': String(last - first + 1),
       'Content-Range': `bytes ${first}-${last}/${size}`,
     },

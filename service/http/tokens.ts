@@ -7,21 +7,21 @@ import { checkCreationLimit } from './rateLimits';
 import { Refusal } from './refusals';
 import type { Call } from './request';
 
-type Use = 'access' | 'refresh';
+type TokenUse = 'access' | 'refresh';
 
 /** Provider name of accounts that the tour has created from an email address alone. */
 export const TOUR_PROVIDER = 'tour';
 
 /** TOKEN_KEY, if it's set. With it, sessions of sample users survive a restart even if all data is in memory. */
-let givenKey = process.env['TOKEN_KEY'];
-const key = () => givenKey || getSecret('tokens');
+let configuredKey = process.env['TOKEN_KEY'];
+const getKey = () => configuredKey || getSecret('tokens');
 
 /**
  * Uses the key in the database from now on, even if TOKEN_KEY is set. A reset replaces that key, which ends all
  * sessions.
  */
 export function ignoreConfiguredTokenKey() {
-  givenKey = undefined;
+  configuredKey = undefined;
 }
 
 const nowInSeconds = () => Math.floor(Date.now() / 1000);
@@ -31,23 +31,23 @@ const encode = (part: object) => Buffer.from(JSON.stringify(part)).toString('bas
 /** Signs a token synchronously, so that it can be created in the same transaction as the user. */
 function sign(content: object): string {
   const text = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(content)}`;
-  return `${text}.${createHmac('sha256', key()).update(text).digest('base64url')}`;
+  return `${text}.${createHmac('sha256', getKey()).update(text).digest('base64url')}`;
 }
 
 const HOUR = 3600;
 const MONTH = 30 * 24 * HOUR;
 const CENTURY = 1200 * MONTH;
 
-type Holder = Pick<User, 'id' | 'trackingId'> & Partial<Pick<User, 'password'>>;
+type TokenOwner = Pick<User, 'id' | 'trackingId'> & Partial<Pick<User, 'password'>>;
 
 /** Returns the lifetime of a session in seconds: a century for users who have no way to sign in again. */
-function lifeOf({ id, password }: Holder) {
-  const ways = db
+function getSessionLifetime({ id, password }: TokenOwner) {
+  const signInMethods = db
     .selectFrom('providerAccounts')
     .select('id')
     .where('user', '=', id)
     .where('provider', '<>', TOUR_PROVIDER);
-  return password || queryFirstRow(ways) ? MONTH : CENTURY;
+  return password || queryFirstRow(signInMethods) ? MONTH : CENTURY;
 }
 
 /**
@@ -55,64 +55,65 @@ function lifeOf({ id, password }: Holder) {
  * the app refreshes it first. So a shorter `access_s` delays more starts.
  */
 export function createTokenPair(
-  user: Holder,
-  { access_s = HOUR, refresh_s = lifeOf(user), jti = randomUUID() as string } = {},
+  user: TokenOwner,
+  { access_s = HOUR, refresh_s = getSessionLifetime(user), jti = randomUUID() as string } = {},
 ) {
-  const token = (use: Use, seconds: number) => sign({ sub: user.trackingId, use, jti, exp: nowInSeconds() + seconds });
-  return { token: token('access', access_s), refresh_token: token('refresh', refresh_s) };
+  const createToken = (use: TokenUse, seconds: number) =>
+    sign({ sub: user.trackingId, use, jti, exp: nowInSeconds() + seconds });
+  return { token: createToken('access', access_s), refresh_token: createToken('refresh', refresh_s) };
 }
 
-async function read(token: string, use: Use, exp = true) {
-  const content = await verify(token, key(), { alg: 'HS256', exp }).catch(() => undefined);
+async function readToken(token: string, use: TokenUse, exp = true) {
+  const content = await verify(token, getKey(), { alg: 'HS256', exp }).catch(() => undefined);
   if (content?.['use'] !== use) return undefined;
   return { subject: String(content['sub']), id: String(content['jti']), expiry: Number(content.exp) };
 }
 
 /** Returns the tracking id of an access token's user, even if the token has expired or the account is deleted. */
-export const getTokenSubject = async (token: string) => (await read(token, 'access', false))?.subject;
+export const getTokenSubject = async (token: string) => (await readToken(token, 'access', false))?.subject;
 
 /** If others can reach the service, sample accounts are locked: deleting one would delete its scores for everyone. */
 export const isLockedSampleUser = (c: Call, user: User) => c.var.isShared && isSampleUser(user);
 
-const sessionHasEnded = () => new Refusal(401, 'The session has ended');
+const createSessionEndedError = () => new Refusal(401, 'The session has ended');
 
-async function readLiving(c: Call, token: string, use: Use) {
-  const content = await read(token, use);
+async function readValidToken(c: Call, token: string, use: TokenUse) {
+  const content = await readToken(token, use);
   const user = content && queryFirstRow(db.selectFrom('users').selectAll().where('trackingId', '=', content.subject));
-  if (!content || !user || isLockedSampleUser(c, user)) throw sessionHasEnded();
+  if (!content || !user || isLockedSampleUser(c, user)) throw createSessionEndedError();
   return { user, ...content };
 }
 
 /** Finds a token pair from a refresh if neither of its tokens has been used yet. */
-const unusedPair = (id: string) => queryFirstRow(db.selectFrom('unusedPairs').selectAll().where('id', '=', id));
-const forgetPair = (id: string) => executeUpdate(db.deleteFrom('unusedPairs').where('id', '=', id));
+const findUnusedPair = (id: string) => queryFirstRow(db.selectFrom('unusedPairs').selectAll().where('id', '=', id));
+const deletePair = (id: string) => executeUpdate(db.deleteFrom('unusedPairs').where('id', '=', id));
 
 /** Returns the user of an access token, or throws a 401 if the session has ended. */
 export async function findUserByToken(c: Call, token: string): Promise<User> {
-  const { user, id } = await readLiving(c, token, 'access');
-  if (unusedPair(id)) tryTransaction(() => forgetPair(id));
+  const { user, id } = await readValidToken(c, token, 'access');
+  if (findUnusedPair(id)) tryTransaction(() => deletePair(id));
   return user;
 }
 
 /** Removes the entries of expired tokens, which are rejected anyway. */
-function forgetExpiredTokens() {
+function deleteExpiredTokens() {
   executeUpdate(db.deleteFrom('spentTokens').where('expiry', '<', nowInSeconds()));
   executeUpdate(db.deleteFrom('unusedPairs').where('date', '<', nowInSeconds()));
 }
 
 /** Exchanges a refresh token for a new pair. Works again until that pair is used, as the response may get lost. */
 export async function refreshTokens(c: Call, refreshToken: string) {
-  const { user, id, expiry } = await readLiving(c, refreshToken, 'refresh');
+  const { user, id, expiry } = await readValidToken(c, refreshToken, 'refresh');
   const jti = createHash('sha256').update(id).digest('base64url');
   const isSpent = queryFirstRow(db.selectFrom('spentTokens').select('id').where('id', '=', id));
-  if (isSpent && !unusedPair(jti)) throw sessionHasEnded();
+  if (isSpent && !findUnusedPair(jti)) throw createSessionEndedError();
 
   // Sessions have a limit of their own, so that users who have created too much can stay signed in.
   checkCreationLimit(`session/${user.id}`);
   tryTransaction(() => {
-    forgetExpiredTokens();
+    deleteExpiredTokens();
     executeUpdate(db.replaceInto('spentTokens').values({ id, expiry }));
-    forgetPair(id);
+    deletePair(id);
     executeUpdate(db.replaceInto('unusedPairs').values({ id: jti, date: expiry }));
   });
   return createTokenPair(user, { jti });

@@ -7,7 +7,7 @@ beforeAll(async () => {
   anna = await createAccessToken(1);
 });
 
-const ids = (list: { id: number }[]) => list.map(({ id }) => id);
+const getIds = (list: { id: number }[]) => list.map(({ id }) => id);
 
 test.each<[string, Fields, number[]]>([
   ['GET /score/search', { text: 'nocturne' }, [20, 0]],
@@ -34,13 +34,15 @@ test.each<[string, Fields, number[]]>([
   ['GET /ebook/search', { text: 'duets' }, [19]],
   ['GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31' }, [20, 5]],
 ])('%s with %o returns pages with %o entries', async (call, fields, lengths) => {
-  const pages = [];
+  const pageLengths = [];
   for (let page = 1; page <= lengths.length; page++) {
     const { body } = await send(call, { ...fields, page }, anna);
     const { scores, followers, items, feed, courses, ebooks, data } = body;
-    pages.push((scores?.items ?? scores ?? followers ?? items ?? feed ?? courses ?? ebooks ?? data ?? body).length);
+    pageLengths.push(
+      (scores?.items ?? scores ?? followers ?? items ?? feed ?? courses ?? ebooks ?? data ?? body).length,
+    );
   }
-  expect(pages).toEqual(lengths);
+  expect(pageLengths).toEqual(lengths);
 });
 
 test('the scores that other tests use by id have the expected properties', async () => {
@@ -107,9 +109,9 @@ test('Anna’s feed only contains followers and comments that exist', async () =
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,26,31', 'per-page': 50 }, anna)).body;
   const { followers } = (await send('GET /user/follower/follower', { user_id: 1 })).body;
   for (const { verb, user_id, data } of feed as Entry[]) {
-    if (verb === 31) expect(ids(followers)).toContain(user_id);
+    if (verb === 31) expect(getIds(followers)).toContain(user_id);
     for (const { id, score_id } of verb === 31 ? [] : data)
-      expect(ids((await send('GET /score/comment', { score_id })).body.comments)).toContain(id);
+      expect(getIds((await send('GET /score/comment', { score_id })).body.comments)).toContain(id);
   }
 });
 
@@ -121,5 +123,5 @@ test('every filter choice in the score search has results, and no score is liste
   expect(choices.filter(({ count, parent_id }) => count === 0 && parent_id !== 0)).toEqual([]);
   const { body } = await send('GET /score/search', { instrument: instrument[1].id });
   expect(body.total_count).toBeGreaterThan(5);
-  expect(new Set(ids(body.scores)).size).toBe(body.scores.length);
+  expect(new Set(getIds(body.scores)).size).toBe(body.scores.length);
 });

@@ -6,16 +6,17 @@ import { fileURLToPath } from 'node:url';
 import { brotliCompressSync, constants } from 'node:zlib';
 import { runnerImport } from 'vite';
 
-const here = (path) => fileURLToPath(new URL(path, import.meta.url));
+const resolvePath = (path) => fileURLToPath(new URL(path, import.meta.url));
 const load = async (path) =>
-  (await runnerImport(here(path), { resolve: { alias: { '@platform': here('../../platform') } } })).module;
+  (await runnerImport(resolvePath(path), { resolve: { alias: { '@platform': resolvePath('../../platform') } } }))
+    .module;
 
 const { engrave, readScoreFile } = await load('../../platform/engine/files.ts');
 const { drawThumbnail } = await load('./drawThumbnail.ts');
 const { allSeedScores, readSeedScoreFile } = await load('./scores.ts');
 
 /** What each line of scores.json needs, apart from `music`, which this script adds. */
-const needed = `
+const requiredFields = `
   title description author license recording complexity genres ensemble age views stars favourites
 `.match(/\w+/g);
 
@@ -50,8 +51,8 @@ const thumbnails = [];
 for (const score of allSeedScores) {
   const { id } = score;
   try {
-    const missing = needed.filter((name) => score[name] === undefined);
-    if (missing.length) throw new Error(`no ${missing.join(', ')} in scores.json`);
+    const missingFields = requiredFields.filter((name) => score[name] === undefined);
+    if (missingFields.length) throw new Error(`no ${missingFields.join(', ')} in scores.json`);
     const xml = readScoreFile(await readSeedScoreFile(id));
     const { info, measures, pages, duration } = await engrave(xml);
     if (info.title !== score.title) throw new Error(`the title in the notes is "${info.title}"`);
@@ -72,9 +73,9 @@ for (const score of allSeedScores) {
 if (process.exitCode) process.exit();
 
 const rows = allSeedScores.map((score) => JSON.stringify(score));
-writeFileSync(here('scores.json'), `[\n${rows.join(',\n')}\n]\n`);
+writeFileSync(resolvePath('scores.json'), `[\n${rows.join(',\n')}\n]\n`);
 
 const text = thumbnails.join('\n');
 // A large window lets the compression find the parts that all thumbnails have in common.
 const params = { [constants.BROTLI_PARAM_LGWIN]: 24, [constants.BROTLI_PARAM_SIZE_HINT]: text.length };
-writeFileSync(here('thumbnails.br'), brotliCompressSync(text, { params }));
+writeFileSync(resolvePath('thumbnails.br'), brotliCompressSync(text, { params }));

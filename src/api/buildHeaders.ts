@@ -12,7 +12,7 @@ export const getClientId = () => catchAndReport('getClientId', '', () => NativeM
 const isHeadless = (state: RootState) => !state['modules'];
 
 /** Fetches the service's time. Only needed while the app runs without screens: otherwise, `apiStoreChunk` has it. */
-async function requestTime() {
+async function fetchServerTime() {
   const headers = await getMinRequiredAPIHeaders();
   const response = await http.request(apiConstants.apiProdUrl + apiEndpoints.commonHello, { headers });
   const { timestamp } = (await response.json()) as ServerValues;
@@ -26,14 +26,14 @@ async function requestTime() {
 export async function buildHeaders() {
   const state = store.getState();
   const headless = isHeadless(state);
-  const added = {
+  const extraHeaders = {
     'X-KV-SESSION-ID': headless ? '' : abStoreChunk.props.getSession(state).id,
     'X-KV-UNIFIED-ID': getUnifiedId(),
     'x-kv-ab-experiment': headless ? '' : getExperimentsIds(state),
   };
 
-  const time = headless ? await requestTime() : getServerTimestamp(state);
+  const time = headless ? await fetchServerTime() : getServerTimestamp(state);
   const headers = await getKivoAppHeaders({ get: () => time });
-  for (const [name, value] of Object.entries(added)) if (value) headers.set(name, value);
+  for (const [name, value] of Object.entries(extraHeaders)) if (value) headers.set(name, value);
   return headers;
 }

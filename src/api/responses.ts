@@ -99,10 +99,10 @@ export async function checkRequestStatus({
   }
 }
 
-/** Logs errors, except for the `expected` statuses. An error without a response counts as status 0. */
+/** Logs errors, except for the `expectedStatuses`. An error without a response counts as status 0. */
 export const createhandleAPIError =
-  (logger: Pick<ApiLogger, 'error'>) => (expected: Record<number, boolean>) => (error: unknown) => {
-    if (!expected[isResponse(error) ? error.status : 0]) logger.error(error);
+  (logger: Pick<ApiLogger, 'error'>) => (expectedStatuses: Record<number, boolean>) => (error: unknown) => {
+    if (!expectedStatuses[isResponse(error) ? error.status : 0]) logger.error(error);
   };
 
 const hasStatus =

@@ -12,22 +12,22 @@ let api: ApiClient | undefined;
 
 const rateLimitPause = 5000;
 
-const createRecovery = (token: TokenAccessors): ErrorCallbacks => ({
-  async onTokenExpired(attempt, isPatient) {
+const createErrorCallbacks = (token: TokenAccessors): ErrorCallbacks => ({
+  async onTokenExpired(attempt, shouldRetry) {
     const refreshToken = token.getRefresh();
     if (!refreshToken) return undefined;
-    await token.requestRefresh(refreshToken, isPatient);
+    await token.requestRefresh(refreshToken, shouldRetry);
     return attempt();
   },
 
-  async onNotAuthorized(attempt, { response, url, sentToken, isPatient }) {
+  async onNotAuthorized(attempt, { response, url, sentToken, shouldRetry }) {
     if (url.includes(apiEndpoints.authRefresh)) throw response;
     // Refresh the token, unless another request has done so since this one was sent. If the service has ended the
     // session, the token counts as expired, and the request waits until the user signs in again.
     if (token.get(url) === sentToken || hasTokenExpired(token.getExpiresAt())) {
       const refreshToken = token.getRefresh();
       if (!refreshToken) throw new Error('Not authorized.');
-      await token.requestRefresh(refreshToken, isPatient);
+      await token.requestRefresh(refreshToken, shouldRetry);
     }
     return attempt();
   },
@@ -61,7 +61,7 @@ export function setupApi({ token, headerParams }: Pick<ApiConfiguration, 'token'
     logger: apiLogger,
     getAppHeaders: getKivoAppHeaders,
   });
-  api.setCommonErrorCallbacks(createRecovery(token));
+  api.setCommonErrorCallbacks(createErrorCallbacks(token));
 }
 
 export function getApi() {

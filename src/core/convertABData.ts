@@ -33,8 +33,8 @@ const getById = <Value>(table: ById<Value>, id: string) => (Array.isArray(table)
  * Returns the experiments of a reply. Running ones keep their stored variation, unless the reply has a file for them or
  * overrides all stored variations.
  */
-export function convertABData(reply: ExperimentsReply, stored: Experiment[]): Experiment[] {
-  const closed = Object.entries(reply.closed_experiments).map(([id, variation]) => ({
+export function convertABData(reply: ExperimentsReply, storedExperiments: Experiment[]): Experiment[] {
+  const closedExperiments = Object.entries(reply.closed_experiments).map(([id, variation]) => ({
     id: Number(id),
     name: id,
     variation,
@@ -42,18 +42,18 @@ export function convertABData(reply: ExperimentsReply, stored: Experiment[]): Ex
     file: null,
   }));
 
-  const open = Object.entries(reply.experiments ?? []).map(([id, variation]): Experiment => {
+  const openExperiments = Object.entries(reply.experiments ?? []).map(([id, variation]): Experiment => {
     const counts = reply.experiments_variations_count;
-    const sent = {
+    const newExperiment = {
       id: Number(id),
       name: getById(reply.experiments_names ?? [], id) || id,
       variation,
       variationsCount: Array.isArray(counts) ? 0 : counts[id],
       file: getById(reply.experiments_files, id)?.[platform.isTablet ? 'file_tablet' : 'file_phone'] || null,
     };
-    const isReplaced = reply.override_cache || sent.file || reply.override_bundle;
-    return (!isReplaced && stored.find((experiment) => experiment.id === sent.id)) || sent;
+    const isReplaced = reply.override_cache || newExperiment.file || reply.override_bundle;
+    return (!isReplaced && storedExperiments.find((experiment) => experiment.id === newExperiment.id)) || newExperiment;
   });
 
-  return [...open, ...closed];
+  return [...openExperiments, ...closedExperiments];
 }

@@ -34,21 +34,21 @@ test('decodeJWS returns the payload of a token, including accented letters', () 
 
 test('the file manager opens once for simultaneous calls, and again after it was canceled', async () => {
   const open = vi.spyOn(GeneralModule, 'openFileManager').mockResolvedValue(undefined);
-  const answers = [openFileManager('/documents'), openFileManager('/documents')];
+  const results = [openFileManager('/documents'), openFileManager('/documents')];
   expect(open).toHaveBeenCalledTimes(1);
   handleResponse('GET_FILE_PATH_FROM_FILE_MANAGER', { filePath: null });
-  expect(await Promise.all(answers)).toEqual([null, null]);
+  expect(await Promise.all(results)).toEqual([null, null]);
 
-  const next = openFileManager('/documents');
+  const nextResult = openFileManager('/documents');
   expect(open).toHaveBeenCalledTimes(2);
   handleResponse('GET_FILE_PATH_FROM_FILE_MANAGER', { filePath: '/a.mxl' });
-  expect(await next).toBe('/a.mxl');
+  expect(await nextResult).toBe('/a.mxl');
 });
 
 test('generateVariations puts the control variant first', () => {
-  const others = ['b', 'c'];
-  expect(generateVariations('a', others)).toEqual(['a', 'b', 'c']);
-  expect(others).toEqual(['b', 'c']);
+  const otherVariants = ['b', 'c'];
+  expect(generateVariations('a', otherVariants)).toEqual(['a', 'b', 'c']);
+  expect(otherVariants).toEqual(['b', 'c']);
 });
 
 test.each<[rule: string, reply: Partial<ExperimentsReply>, variation: number]>([

@@ -64,4 +64,7 @@ export function useCheckingExperiment<Variant>(experimentId: number, variants: r
   return (variants[variation - 1] ?? variants[0]) as Variant;
 }
 
-export const generateVariations = <Variant>(control: Variant, others: readonly Variant[]) => [control, ...others];
+export const generateVariations = <Variant>(control: Variant, otherVariants: readonly Variant[]) => [
+  control,
+  ...otherVariants,
+];

@@ -50,18 +50,18 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
   }
 }
 
-type DownloadAnswer = { type: 'success'; data: DownloadResult } | { type: 'error'; error: Error };
+type FileDownloadResult = { type: 'success'; data: DownloadResult } | { type: 'error'; error: Error };
 
-async function downloadWhole({ toFile, ...options }: DownloadOptions): Promise<DownloadAnswer> {
-  const arriving = `${toFile}.part`;
+async function downloadAtomically({ toFile, ...options }: DownloadOptions): Promise<FileDownloadResult> {
+  const partialPath = `${toFile}.part`;
   try {
     if (!options.fromUrl) throw new Error('There is no address');
-    const data = await fileSystem.downloadFile({ ...options, toFile: arriving });
+    const data = await fileSystem.downloadFile({ ...options, toFile: partialPath });
     if (data.statusCode !== 200) throw new Error(`Status ${data.statusCode}`);
-    await fileSystem.moveFile(arriving, toFile);
+    await fileSystem.moveFile(partialPath, toFile);
     return { type: 'success', data };
   } catch (error) {
-    await fileSystem.delete(arriving).catch(() => {});
+    await fileSystem.delete(partialPath).catch(() => {});
     return {
       type: 'error',
       error: createFailure('downloadFile2', error, { downloadFileOptions: { toFile, ...options } }),
@@ -69,18 +69,21 @@ async function downloadWhole({ toFile, ...options }: DownloadOptions): Promise<D
   }
 }
 
-const running = new Map<string, Promise<DownloadAnswer>>();
+const pendingDownloads = new Map<string, Promise<FileDownloadResult>>();
 
 /**
  * Downloads a file completely or not at all. If another call is already downloading the same file, waits for its
  * result. If that call fails, tries again, because the network may be back by then. Other tabs wait for their turn.
  */
-export function downloadFile2(options: DownloadOptions): Promise<DownloadAnswer> {
+export function downloadFile2(options: DownloadOptions): Promise<FileDownloadResult> {
   const { toFile } = options;
-  const underWay = running.get(toFile);
-  if (underWay) return underWay.then((answer) => (answer.type === 'success' ? answer : downloadFile2(options)));
-  const download = runWithTabLock(toFile, () => downloadWhole(options)).finally(() => running.delete(toFile));
-  running.set(toFile, download);
+  const pendingDownload = pendingDownloads.get(toFile);
+  if (pendingDownload)
+    return pendingDownload.then((result) => (result.type === 'success' ? result : downloadFile2(options)));
+  const download = runWithTabLock(toFile, () => downloadAtomically(options)).finally(() =>
+    pendingDownloads.delete(toFile),
+  );
+  pendingDownloads.set(toFile, download);
   return download;
 }
 

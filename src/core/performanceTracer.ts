@@ -2,7 +2,7 @@ import { performanceTracer } from '@platform';
 import { reportEvent } from '@/reporting';
 
 /** Longest startup time in ms that counts. Above it, the app was waiting, for example after a push had started it. */
-const longestMeasure = 30_000;
+const maxStartupTime = 30_000;
 
 /** Measures how long the app takes to start, including the time before its first script runs. */
 export const PerformanceTracerHelper = {
@@ -14,7 +14,7 @@ export const PerformanceTracerHelper = {
     try {
       const suffix = isOldInstall ? '_OLD' : '';
       reportEvent('Dev: stopTrace', { name: `${name}${suffix} - ${value}` });
-      if (value < longestMeasure) reportEvent(name === 'APP_START' ? name + suffix : name, { value });
+      if (value < maxStartupTime) reportEvent(name === 'APP_START' ? name + suffix : name, { value });
     } catch (error) {
       reportEvent('Dev: stop trace failed', { error });
     }

@@ -1,8 +1,8 @@
 import { sendMessage } from '@/reporting';
 
-/** Resolves to whether `work` succeeds. Reports the error if you pass a `methodName`. */
-export const succeeds = (work: Promise<unknown>, methodName?: string) =>
-  work.then(
+/** Resolves to whether `promise` succeeds. Reports the error if you pass a `methodName`. */
+export const succeeds = (promise: Promise<unknown>, methodName?: string) =>
+  promise.then(
     () => true,
     (error: unknown) => {
       if (methodName) sendMessage(methodName, error);

@@ -5,14 +5,14 @@ import { AppState, type AppStateStatus } from 'react-native';
 export function useAppState(onChange?: (state: AppStateStatus) => void, dependencies: readonly unknown[] = []) {
   const [appState, setAppState] = useState(AppState.currentState);
   useEffect(() => {
-    function take(next: AppStateStatus) {
+    function handleChange(next: AppStateStatus) {
       if (next === appState) return;
       setAppState(next);
       onChange?.(next);
     }
     // The state may have changed since the component was rendered.
-    take(AppState.currentState);
-    const subscription = AppState.addEventListener('change', take);
+    handleChange(AppState.currentState);
+    const subscription = AppState.addEventListener('change', handleChange);
     return () => subscription.remove();
     // oxlint-disable-next-line react/exhaustive-deps
   }, [appState, ...dependencies]);

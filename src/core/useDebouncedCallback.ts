@@ -5,15 +5,15 @@ export const typingDelays = { suggestions: 300, library: 500, courses: 1000 } as
 
 /** Runs the latest `action` once `delay` ms have passed without another call. Unmounting cancels a pending call. */
 export function useDebouncedCallback<Args extends unknown[]>(action: (...args: Args) => void, delay: number) {
-  const newest = useRef(action);
+  const latestAction = useRef(action);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useLayoutEffect(() => void (newest.current = action));
+  useLayoutEffect(() => void (latestAction.current = action));
 
   const debounced = useMemo(() => {
     const cancel = () => clearTimeout(timer.current);
     function call(...args: Args) {
       cancel();
-      timer.current = setTimeout(() => newest.current(...args), delay);
+      timer.current = setTimeout(() => latestAction.current(...args), delay);
     }
     return { call, cancel };
   }, [delay]);

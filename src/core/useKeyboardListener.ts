@@ -4,15 +4,15 @@ import { Keyboard } from 'react-native';
 /** Tracks whether the on-screen keyboard is open. */
 export function useKeyboardListener(onUnmount?: () => void) {
   const [isKeyboardVisible, setIsKeyboardVisible] = useState(false);
-  const leave = useEffectEvent(() => onUnmount?.());
+  const handleUnmount = useEffectEvent(() => onUnmount?.());
 
   useEffect(() => {
-    const shown = Keyboard.addListener('keyboardDidShow', () => setIsKeyboardVisible(true));
-    const hidden = Keyboard.addListener('keyboardDidHide', () => setIsKeyboardVisible(false));
+    const showSubscription = Keyboard.addListener('keyboardDidShow', () => setIsKeyboardVisible(true));
+    const hideSubscription = Keyboard.addListener('keyboardDidHide', () => setIsKeyboardVisible(false));
     return () => {
-      shown.remove();
-      hidden.remove();
-      leave();
+      showSubscription.remove();
+      hideSubscription.remove();
+      handleUnmount();
     };
   }, []);
 

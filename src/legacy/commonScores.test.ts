@@ -5,15 +5,15 @@ import { createAppStore, type RootState } from '@/store';
 import { removeScoreFromLists, ExploreReducer, getCommonScoresState, getHubInfo, getHubsList } from './commonScores';
 
 const createStore = () => createAppStore({ storeTree: { commonScores: ExploreReducer } });
-const scores = (...ids: number[]) => ids.map((id) => ({ id }) as VLScore);
+const createScores = (...ids: number[]) => ids.map((id) => ({ id }) as VLScore);
 
 /** Each row has the dispatched actions and the expected state. */
 test.each<[string, { type: string; [field: string]: unknown }[], object]>([
   [
     'a new page of results is appended, and the key of each score is its position',
     [
-      { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1, 2), total: 3 },
-      { type: 'APPEND_SCORES_EXPLORE', scores: scores(3) },
+      { type: 'REPLACE_SCORES_EXPLORE', scores: createScores(1, 2), total: 3 },
+      { type: 'APPEND_SCORES_EXPLORE', scores: createScores(3) },
     ],
     {
       scores: [
@@ -27,7 +27,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
   [
     'results without a total keep the previous total',
     [
-      { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1), total: 30 },
+      { type: 'REPLACE_SCORES_EXPLORE', scores: createScores(1), total: 30 },
       { type: 'REPLACE_SCORES_EXPLORE', scores: [] },
     ],
     { scores: [], total: 30 },
@@ -35,7 +35,7 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
   [
     'a total of null replaces the previous total',
     [
-      { type: 'REPLACE_SCORES_LIBRARY', scores: scores(1), total: 30 },
+      { type: 'REPLACE_SCORES_LIBRARY', scores: createScores(1), total: 30 },
       { type: 'REPLACE_SCORES_LIBRARY', scores: [], total: null },
     ],
     { libraryScores: [], totalLibrary: null },
@@ -43,37 +43,37 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
   [
     'a deleted score is removed from all lists',
     [
-      { type: 'REPLACE_SCORES_EXPLORE', scores: scores(1, 2) },
-      { type: 'CHANGE_PERSONAL_SCORES', personalScores: { items: scores(2, 3), page: 1 } },
-      { type: 'CHANGE_RECENTLY_SCORES', recentlyScores: scores(2) },
-      { type: 'CHANGE_HUB_SCORES', hubId: 5, scores: { items: scores(2, 4), info: { totalCount: 30 } } },
+      { type: 'REPLACE_SCORES_EXPLORE', scores: createScores(1, 2) },
+      { type: 'CHANGE_PERSONAL_SCORES', personalScores: { items: createScores(2, 3), page: 1 } },
+      { type: 'CHANGE_RECENTLY_SCORES', recentlyScores: createScores(2) },
+      { type: 'CHANGE_HUB_SCORES', hubId: 5, scores: { items: createScores(2, 4), info: { totalCount: 30 } } },
       removeScoreFromLists(2),
     ],
     {
       scores: [{ id: 1, key: '0' }],
-      personalScores: { items: scores(3), page: 0 },
+      personalScores: { items: createScores(3), page: 0 },
       recentlyScores: [],
-      hubScores: { 5: { items: scores(4), info: { totalCount: 29 } } },
+      hubScores: { 5: { items: createScores(4), info: { totalCount: 29 } } },
     },
   ],
   [
     'a page of the feed can be added to an empty feed',
-    [{ type: 'CHANGE_PERSONAL_SCORES_MORE', page: 2, pageCount: 4, moreItems: scores(1) }],
-    { personalScores: { page: 2, pageCount: 4, items: scores(1) } },
+    [{ type: 'CHANGE_PERSONAL_SCORES_MORE', page: 2, pageCount: 4, moreItems: createScores(1) }],
+    { personalScores: { page: 2, pageCount: 4, items: createScores(1) } },
   ],
   [
     'loading more scores of an artist increments the page number',
     [
-      { type: 'SET_SCORES_ARTIST', artistScores: scores(1) },
-      { type: 'LOAD_MORE_SCORES_ARTIST', artistScores: scores(2) },
+      { type: 'SET_SCORES_ARTIST', artistScores: createScores(1) },
+      { type: 'LOAD_MORE_SCORES_ARTIST', artistScores: createScores(2) },
     ],
-    { artistScores: scores(1, 2), artistPage: 3 },
+    { artistScores: createScores(1, 2), artistPage: 3 },
   ],
   [
     'the scores of artists and compositions are cleared together',
     [
-      { type: 'LOAD_MORE_SCORES_ARTIST', artistScores: scores(2) },
-      { type: 'LOAD_MORE_SCORES_COMPOSITION', compositionScores: scores(2) },
+      { type: 'LOAD_MORE_SCORES_ARTIST', artistScores: createScores(2) },
+      { type: 'LOAD_MORE_SCORES_COMPOSITION', compositionScores: createScores(2) },
       { type: 'CLEAR_SCORES_COMPOSITIONS_ARTIST' },
     ],
     { artistScores: [], artistPage: 2, compositionScores: [], compositionPage: 2 },
@@ -97,6 +97,6 @@ test('the new-for-you hub is always listed, and its info can’t be replaced', (
 });
 
 test('selectors return initial values until the legacy reducers are in the store', () => {
-  const empty: RootState = {};
-  expect(getCommonScoresState(empty).recentlyScores).toEqual([]);
+  const emptyState: RootState = {};
+  expect(getCommonScoresState(emptyState).recentlyScores).toEqual([]);
 });

@@ -51,7 +51,7 @@ const createFilterGroup = (names: Record<string, string>): FilterGroup => ({
 const initialState = {
   searchText: '',
   /** Search text of the last request. Further pages are requested with it, even if `searchText` has changed since. */
-  askedText: '',
+  submittedText: '',
   /** Number of loaded pages of `scores`. */
   lastPageIndex: 0,
   parts_min: '' as string | number,
@@ -102,7 +102,8 @@ interface ScoreList {
 }
 
 /** Returns the new total, which can be null, or the previous one if the action has no `total`. */
-const getTotal = (action: ScoreList, held: number | null) => ('total' in action ? (action.total ?? null) : held);
+const getTotal = (action: ScoreList, previousTotal: number | null) =>
+  'total' in action ? (action.total ?? null) : previousTotal;
 
 export const ExploreReducer = createLegacyReducer(
   'user',
@@ -110,7 +111,7 @@ export const ExploreReducer = createLegacyReducer(
   {
     [ActionTypes.CHANGE_LOADING_STATUS_EXPLORE]: ['isLoading'],
     [ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE]: ['searchText'],
-    [ActionTypes.CHANGE_ASKED_TEXT_EXPLORE]: ['askedText'],
+    [ActionTypes.CHANGE_ASKED_TEXT_EXPLORE]: ['submittedText'],
     [ActionTypes.CHANGE_INSTRUMENTS_EXPLORE]: ['instruments'],
     [ActionTypes.CHANGE_INSTRUMENTATION_EXPLORE]: ['instrumentation'],
     [ActionTypes.CHANGE_GENRES_EXPLORE]: ['genres'],
@@ -167,10 +168,10 @@ export const ExploreReducer = createLegacyReducer(
     }),
     [ActionTypes.RESET_RECENTLY_EVENTS]: () => ({ recentlyEvents: [] }),
     [ActionTypes.DROP_SCORE]: (state, { scoreId }: { scoreId: number }) => {
-      const drop = <Score extends VLScore>(scores: Score[]) => scores.filter(({ id }) => id !== scoreId);
-      const scores = drop(state.scores);
-      const libraryScores = drop(state.libraryScores);
-      const items = drop(state.personalScores.items);
+      const removeScore = <Score extends VLScore>(scores: Score[]) => scores.filter(({ id }) => id !== scoreId);
+      const scores = removeScore(state.scores);
+      const libraryScores = removeScore(state.libraryScores);
+      const items = removeScore(state.personalScores.items);
       const hubs = Object.entries(state.hubScores).map(([id, hub]) => [id, withoutItem(hub, scoreId)]);
       return {
         scores: legacyUtils.makeIndexed(scores),
@@ -178,7 +179,7 @@ export const ExploreReducer = createLegacyReducer(
         libraryScores: legacyUtils.makeIndexed(libraryScores),
         libraryLastPageIndex: countWholePages(state.libraryLastPageIndex, libraryScores),
         personalScores: { ...state.personalScores, page: countWholePages(state.personalScores.page, items), items },
-        recentlyScores: drop(state.recentlyScores),
+        recentlyScores: removeScore(state.recentlyScores),
         droppedScores: [...state.droppedScores, scoreId],
         hubScores: Object.fromEntries(hubs),
       };

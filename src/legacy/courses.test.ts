@@ -17,9 +17,9 @@ import {
 } from './courses';
 
 const createStore = () => createAppStore({ storeTree: { courses: CoursesReducer } });
-const course = (id: number) => ({ id }) as CourseSummary;
+const createCourse = (id: number) => ({ id }) as CourseSummary;
 const openCourse = setCourseInfo({ course: { id: 1 }, lessons: [] } as unknown as CourseInfo);
-const progress = (lesson_id: number, status: number): LessonProgress => ({ lesson_id, status, duration: 0 });
+const createProgress = (lesson_id: number, status: number): LessonProgress => ({ lesson_id, status, duration: 0 });
 
 const apiFilters = { topics: [{ key_word: 'jazz', name: 'Jazz' }], level: [{ id: '1', name: 'Beginner' }] };
 const filters = { topics: [{ keyword: 'jazz', name: 'Jazz' }], level: [{ id: '1', name: 'Beginner' }] };
@@ -27,12 +27,12 @@ const filters = { topics: [{ keyword: 'jazz', name: 'Jazz' }], level: [{ id: '1'
 test.each<[string, { type: string }[], object]>([
   [
     'appending a page increments the page number, even if the page is empty',
-    [setCourses([course(1)]), appendCourses([])],
-    { courses: [course(1)], coursesPage: 3 },
+    [setCourses([createCourse(1)]), appendCourses([])],
+    { courses: [createCourse(1)], coursesPage: 3 },
   ],
   [
     'a new search replaces the courses and resets the page number',
-    [appendCourses([course(1)]), setCourses([])],
+    [appendCourses([createCourse(1)]), setCourses([])],
     { courses: [], coursesPage: 2 },
   ],
   ['the key_word of a filter is stored as keyword', [setFilters(apiFilters)], { filters }],
@@ -46,11 +46,11 @@ test.each<[string, { type: string }[], object]>([
     'updated progress of a lesson keeps its position in the list',
     [
       openCourse,
-      setLessonProgress(progress(1, 1)),
-      updateLessonProgress(progress(2, 1)),
-      updateLessonProgress(progress(1, 2)),
+      setLessonProgress(createProgress(1, 1)),
+      updateLessonProgress(createProgress(2, 1)),
+      updateLessonProgress(createProgress(1, 2)),
     ],
-    { courseInfo: { course: { id: 1 }, lessons: [], progress: [progress(1, 2), progress(2, 1)] } },
+    { courseInfo: { course: { id: 1 }, lessons: [], progress: [createProgress(1, 2), createProgress(2, 1)] } },
   ],
   [
     'a course without a rating can be rated',
@@ -59,8 +59,8 @@ test.each<[string, { type: string }[], object]>([
   ],
   [
     'clearing the favorites keeps the list of courses',
-    [setCourses([course(1)]), setFavoriteIds([1]), setFavoriteFilters(apiFilters), clearFavoriteCourses()],
-    { courses: [course(1)], favoriteIds: [], favoriteFilters: null },
+    [setCourses([createCourse(1)]), setFavoriteIds([1]), setFavoriteFilters(apiFilters), clearFavoriteCourses()],
+    { courses: [createCourse(1)], favoriteIds: [], favoriteFilters: null },
   ],
 ])('%s', (_, actions, expected) => {
   const store = createStore();
@@ -70,7 +70,9 @@ test.each<[string, { type: string }[], object]>([
 
 test('progress and ratings change nothing if no course is open', () => {
   const store = createStore();
-  const before = store.getState();
-  [setLessonProgress(progress(1, 1)), updateLessonProgress(progress(1, 1)), setUserRating(4)].forEach(store.dispatch);
-  expect(store.getState()).toBe(before);
+  const previousState = store.getState();
+  [setLessonProgress(createProgress(1, 1)), updateLessonProgress(createProgress(1, 1)), setUserRating(4)].forEach(
+    store.dispatch,
+  );
+  expect(store.getState()).toBe(previousState);
 });

@@ -62,8 +62,8 @@ const readFilters = (filters: ApiCourseFilters | null | undefined): CourseFilter
     : null;
 
 /** Changes the open course. Does nothing if no course is open. */
-const changeCourse = (state: CoursesState, change: (info: CourseInfo) => Partial<CourseInfo>) =>
-  state.courseInfo ? { courseInfo: { ...state.courseInfo, ...change(state.courseInfo) } } : state;
+const changeCourse = (state: CoursesState, getChanges: (info: CourseInfo) => Partial<CourseInfo>) =>
+  state.courseInfo ? { courseInfo: { ...state.courseInfo, ...getChanges(state.courseInfo) } } : state;
 
 export const CoursesReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.SET_IS_LOADING_SECTIONS]: ['isLoadingSections'],

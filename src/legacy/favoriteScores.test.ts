@@ -11,17 +11,17 @@ import {
   updateFavoriteScores,
 } from './favoriteScores';
 
-const score = (id: number) => ({ id }) as VLScore;
+const createScore = (id: number) => ({ id }) as VLScore;
 const info = { currentPage: 1, pageCount: 2, perPage: 2, totalCount: 3 };
-const twoScores = updateFavoriteScores({ items: [score(1), score(2)], info });
+const twoScores = updateFavoriteScores({ items: [createScore(1), createScore(2)], info });
 
 test.each<[string, { type: string }, number[], number]>([
-  ['a new one comes first, and the total stays', addScoreToFavorites(score(9)), [9, 1, 2], 3],
-  ['one that is added again moves to the front', addScoreToFavorites(score(2)), [2, 1], 3],
-  ['a removed one reduces the total', removeScoreFromFavorites(score(1)), [2], 2],
+  ['a new one comes first, and the total stays', addScoreToFavorites(createScore(9)), [9, 1, 2], 3],
+  ['one that is added again moves to the front', addScoreToFavorites(createScore(2)), [2, 1], 3],
+  ['a removed one reduces the total', removeScoreFromFavorites(createScore(1)), [2], 2],
   [
     'removing one that hasn’t loaded changes neither the list nor the total',
-    removeScoreFromFavorites(score(3)),
+    removeScoreFromFavorites(createScore(3)),
     [1, 2],
     3,
   ],

@@ -11,22 +11,24 @@ import {
 type Change<State> = readonly (keyof State & string)[] | ((state: State, action: never) => Partial<State>);
 
 /** Parameters of `action` after the type: the fields that the action needs, if any. */
-type Fields<State, Taken> = Taken extends readonly (infer Field extends keyof State)[]
+type Fields<State, ActionChange> = ActionChange extends readonly (infer Field extends keyof State)[]
   ? [fields: Pick<State, Field>]
-  : Taken extends (state: never, action: infer Given) => unknown
-    ? unknown extends Given
+  : ActionChange extends (state: never, action: infer HandledAction) => unknown
+    ? unknown extends HandledAction
       ? []
-      : [fields: Omit<Given, 'type'>]
+      : [fields: Omit<HandledAction, 'type'>]
     : never;
 
 /** The value that an action sets, if it only sets one field. */
-type Value<State, Taken> = Taken extends readonly [infer Field extends keyof State] ? State[Field] : never;
+type Value<State, ActionChange> = ActionChange extends readonly [infer Field extends keyof State]
+  ? State[Field]
+  : never;
 
-const takeFields = (action: object, fields: readonly string[]) =>
+const pickFields = (action: object, fields: readonly string[]) =>
   Object.fromEntries(fields.map((field) => [field, (action as Record<string, unknown>)[field]]));
 
 /** Fields that are persisted for each user, and their storage key. */
-interface Kept<State> {
+interface PersistOptions<State> {
   key: string;
   fields: readonly (keyof State & string)[];
 }
@@ -39,27 +41,36 @@ export function createLegacyReducer<State extends object, const Changes extends 
   owner: Owners<State>,
   initialState: State,
   changes: Changes,
-  { key, fields }: Kept<State> = { key: '', fields: [] },
+  { key, fields }: PersistOptions<State> = { key: '', fields: [] },
 ) {
   const defaultValues = Object.fromEntries(fields.map((field) => [field, initialState[field]])) as Partial<State>;
-  const read = () => (key ? (persistStorageEngine.get(fields, key, defaultValues) as Partial<State>) : {});
-  function store(change: Partial<State>) {
+  const readStored = () => (key ? (persistStorageEngine.get(fields, key, defaultValues) as Partial<State>) : {});
+  function persist(change: Partial<State>) {
     const entries = fields
       .filter((field) => field in change)
       .map((field) => ({ query: field, payload: change[field] }));
     if (entries.length > 0) persistStorageEngine.set(entries, key, defaultValues);
   }
 
-  function reduce(state: State = { ...initialState, ...read() }, action: Action): State {
+  function reduce(state: State = { ...initialState, ...readStored() }, action: Action): State {
     const change: Change<State> | undefined = Object.hasOwn(changes, action.type) ? changes[action.type] : undefined;
     if (!change) {
-      const getFresh = () => getStateForNextUser(state, initialState, owner);
-      return handleCommonActions(action, { state, owner, getFresh, read, defaultValues, storageKey: key }) ?? state;
+      const getResetState = () => getStateForNextUser(state, initialState, owner);
+      return (
+        handleCommonActions(action, {
+          state,
+          owner,
+          getResetState,
+          read: readStored,
+          defaultValues,
+          storageKey: key,
+        }) ?? state
+      );
     }
-    const changed = typeof change === 'function' ? change(state, action as never) : takeFields(action, change);
-    if (changed === state) return state;
-    store(changed as Partial<State>);
-    return { ...state, ...changed };
+    const changedFields = typeof change === 'function' ? change(state, action as never) : pickFields(action, change);
+    if (changedFields === state) return state;
+    persist(changedFields as Partial<State>);
+    return { ...state, ...changedFields };
   }
 
   const action = <Type extends keyof Changes & string>(type: Type, ...[fields]: Fields<State, Changes[Type]>) => ({

@@ -35,7 +35,7 @@ const handledTypes = vi.mocked(createLegacyReducer).mock.calls.flatMap(([, , cha
 
 const createStore = () => createAppStore({ storeTree: legacyReducers });
 const score = { id: 5 } as VLScore;
-const entry = (userId: number) => ({ userId }) as FeedEntry;
+const createEntry = (userId: number) => ({ userId }) as FeedEntry;
 
 test('deleting the account resets the user’s values, but not the device’s', () => {
   const store = createStore();
@@ -48,11 +48,11 @@ test('deleting the account resets the user’s values, but not the device’s', 
 
 test('an action that no slice handles changes nothing', () => {
   const store = createStore();
-  const before = store.getState();
+  const previousState = store.getState();
   store.dispatch({ type: ActionTypes.SET_LOGIN_SKIPPED });
   store.dispatch({ type: 'toString' });
   store.dispatch(reloadPersistedState());
-  expect(store.getState()).toBe(before);
+  expect(store.getState()).toBe(previousState);
 });
 
 test('no two legacy actions share a type', () => {
@@ -99,8 +99,8 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
   ],
   [
     'pages of activity are appended until the list is cleared',
-    [saveActivity([entry(1)]), clearActivity(), saveActivity([entry(2)]), saveActivity([entry(3)])],
-    { activity: { userActivity: [entry(2), entry(3)] } },
+    [saveActivity([createEntry(1)]), clearActivity(), saveActivity([createEntry(2)]), saveActivity([createEntry(3)])],
+    { activity: { userActivity: [createEntry(2), createEntry(3)] } },
   ],
   ['an empty page of activity is stored as an empty list', [saveActivity([])], { activity: { userActivity: [] } }],
   ['clearing the activity sets it to null', [saveActivity([]), clearActivity()], { activity: { userActivity: null } }],
@@ -147,16 +147,16 @@ test.each<[string, { type: string; [field: string]: unknown }[], object]>([
 
 test('the date picker opens with its new value and callback, not with the previous ones', () => {
   const store = createStore();
-  const seen: unknown[] = [];
-  const [first, second] = [vi.fn(), vi.fn()];
-  store.dispatch(showDateTimePickerModal(new Date(1), first));
+  const shownCallbacks: unknown[] = [];
+  const [firstCallback, secondCallback] = [vi.fn(), vi.fn()];
+  store.dispatch(showDateTimePickerModal(new Date(1), firstCallback));
   store.dispatch(hideDateTimePickerModal());
   store.subscribe(() => {
     const { isVisible, onChange } = getDateTimePickerModalState(store.getState());
-    if (isVisible) seen.push(onChange);
+    if (isVisible) shownCallbacks.push(onChange);
   });
-  store.dispatch(showDateTimePickerModal(new Date(2), second));
-  expect(seen).toEqual([second]);
+  store.dispatch(showDateTimePickerModal(new Date(2), secondCallback));
+  expect(shownCallbacks).toEqual([secondCallback]);
   expect(getDateTimePickerModalState(store.getState()).value).toEqual(new Date(2));
 });
 
@@ -198,11 +198,11 @@ function startWithReports() {
     store.getState();
     if (title) reports.push([title, params?.['value']]);
   });
-  const getOff = () =>
+  const getDisabledVerbs = () =>
     getActivitySettings(store.getState())
       .filter(({ value }) => !value)
       .map(({ verb }) => verb);
-  return { store, reports, getOff };
+  return { store, reports, getDisabledVerbs };
 }
 
 test('each change of "Stay awake" is reported once', () => {
@@ -216,9 +216,9 @@ test('each change of "Stay awake" is reported once', () => {
 });
 
 test('a changed activity setting is only reported if it has a switch on screen', () => {
-  const { store, reports, getOff } = startWithReports();
+  const { store, reports, getDisabledVerbs } = startWithReports();
   ([20, 20, 26, 31] as const).forEach((verb) => store.dispatch(changeActivitySetting(verb)));
-  expect(getOff()).toEqual([31, 26]);
+  expect(getDisabledVerbs()).toEqual([31, 26]);
   expect(reports).toEqual([
     ['notificationsScreen Settings: score commented turn', 'off'],
     ['notificationsScreen Settings: score commented turn', 'on'],
@@ -226,24 +226,24 @@ test('a changed activity setting is only reported if it has a switch on screen',
   ]);
 
   store.dispatch(resetStoreState());
-  expect(getOff()).toEqual([]);
+  expect(getDisabledVerbs()).toEqual([]);
   expect(reports).toHaveLength(3);
 });
 
 test('when stored activity settings are restored, missing kinds are added and duplicates are removed', () => {
-  const { store, getOff } = startWithReports();
-  const stored = [
+  const { store, getDisabledVerbs } = startWithReports();
+  const storedSettings = [
     { verb: 31, value: false },
     { verb: 22, value: true },
     { verb: 31, value: true },
   ];
-  createStorage('2-persist').set('activity', { activitySettings: stored });
+  createStorage('2-persist').set('activity', { activitySettings: storedSettings });
   store.dispatch(switchUser(2));
   const getVerbs = () => getActivitySettings(store.getState()).map(({ verb }) => verb);
-  expect([getVerbs(), getOff()]).toEqual([[31, 22, 20, 21, 26, 30], [31]]);
+  expect([getVerbs(), getDisabledVerbs()]).toEqual([[31, 22, 20, 21, 26, 30], [31]]);
 
   store.dispatch(changeActivitySetting(30));
-  expect([getVerbs(), getOff()]).toEqual([
+  expect([getVerbs(), getDisabledVerbs()]).toEqual([
     [31, 22, 20, 21, 26, 30],
     [31, 30],
   ]);
@@ -251,8 +251,8 @@ test('when stored activity settings are restored, missing kinds are added and du
 });
 
 test('settings that change because of a sign-in or sign-out are not reported', () => {
-  const { store, reports, getOff } = startWithReports();
-  const getSwitches = () => [getScreenKeepAwakeStatus(store.getState()), getOff()];
+  const { store, reports, getDisabledVerbs } = startWithReports();
+  const getSwitches = () => [getScreenKeepAwakeStatus(store.getState()), getDisabledVerbs()];
   store.dispatch(switchUser(1));
   store.dispatch(changeScreenKeepAwakeStatus());
   store.dispatch(changeActivitySetting(31));

@@ -100,6 +100,8 @@ export const changeNotificationSetting =
     const settings = getStateNotificationSettings(getState());
     reportEvent(AnalyticsEvents.PUSH_CHANGE, { setting });
     dispatch(
-      saveNotificationSettings(settings.map((one) => (one.name === setting ? { ...one, value: !one.value } : one))),
+      saveNotificationSettings(
+        settings.map((entry) => (entry.name === setting ? { ...entry, value: !entry.value } : entry)),
+      ),
     );
   };

@@ -13,17 +13,17 @@ import {
 } from './users';
 
 const createStore = () => createAppStore({ storeTree: { users: UserReducer } });
-const user = (userId: number) => ({ userId, userName: `User ${userId}` }) as UserProfileInfo;
+const createUser = (userId: number) => ({ userId, userName: `User ${userId}` }) as UserProfileInfo;
 test.each<[string, { type: string }[], object]>([
   [
     'storing a profile doesn’t change the current user',
-    [writeProfileInfo(user(7))],
-    { currentUserId: null, users: { 7: { profileInfo: user(7) } } },
+    [writeProfileInfo(createUser(7))],
+    { currentUserId: null, users: { 7: { profileInfo: createUser(7) } } },
   ],
   [
     'storing the current profile also changes the current user',
-    [writeCurrentProfileInfo(user(7))],
-    { currentUserId: 7, users: { 7: { profileInfo: user(7) } } },
+    [writeCurrentProfileInfo(createUser(7))],
+    { currentUserId: 7, users: { 7: { profileInfo: createUser(7) } } },
   ],
   ['the id of the current user is converted to a number', [changeCurrentUserId('12')], { currentUserId: 12 }],
 ])('%s', (_, actions, expected) => {
@@ -34,9 +34,9 @@ test.each<[string, { type: string }[], object]>([
 
 test('a missing profile changes nothing', () => {
   const store = createStore();
-  const before = store.getState();
+  const previousState = store.getState();
   store.dispatch(writeCurrentProfileInfo(null));
-  expect(store.getState()).toBe(before);
+  expect(store.getState()).toBe(previousState);
 });
 
 test('before any user has loaded, getSetsFn returns an empty list and there is no current profile', () => {

@@ -1,6 +1,6 @@
 import { Localization } from '@platform';
 
-const base = [
+const baseIds = [
   'af',
   'cs',
   'da',
@@ -23,11 +23,11 @@ const base = [
   'zh_TW',
 ];
 /** Regional catalogues, enabled by an experiment. */
-const regional = ['es_419', 'pt_BR'];
+const regionalIds = ['es_419', 'pt_BR'];
 
-let ids = base;
+let enabledIds = baseIds;
 
-export const enableRegionalTranslations = () => void (ids = [...base, ...regional]);
+export const enableRegionalTranslations = () => void (enabledIds = [...baseIds, ...regionalIds]);
 
 /** Returns the device's locale, such as "en-US". */
 export const getCurrentLocale = (): string => Localization.locale;
@@ -42,6 +42,6 @@ function findCatalogue(ids: string[]) {
 }
 
 /** Returns the id of the catalogue for the device, or the device's locale if there is no catalogue. */
-export const getAvailableLocale = () => findCatalogue(ids) ?? getCurrentLocale();
+export const getAvailableLocale = () => findCatalogue(enabledIds) ?? getCurrentLocale();
 
-export const getAvailableRegionalLocale = () => findCatalogue(regional);
+export const getAvailableRegionalLocale = () => findCatalogue(regionalIds);

@@ -30,10 +30,11 @@ function findFaults(isFault: (key: string, text: string | undefined, rules: Rule
   });
 }
 
-const found = (text: string, pattern: RegExp) => String([...text.matchAll(pattern)].map(([match]) => match).sort());
-const placeholders = (text: string) => found(text, /%\{\w+\}|\[n\]\w+\[n\]/g);
-const tags = (text: string) => found(text.replaceAll(/\[n\]\w+\[n\]/g, ''), /\[\/?[a-z][^\]]*\]/gi);
-const lines = (text: string) => text.split('\n').length;
+const findMatches = (text: string, pattern: RegExp) =>
+  String([...text.matchAll(pattern)].map(([match]) => match).sort());
+const getPlaceholders = (text: string) => findMatches(text, /%\{\w+\}|\[n\]\w+\[n\]/g);
+const getTags = (text: string) => findMatches(text.replaceAll(/\[n\]\w+\[n\]/g, ''), /\[\/?[a-z][^\]]*\]/gi);
+const countLines = (text: string) => text.split('\n').length;
 
 /** Returns true if all formatting tags are closed and none is inside another. */
 const isFlat = (text: string) =>
@@ -44,26 +45,29 @@ test('every language has all texts, except those that rules.json lists as untran
 });
 
 test('a translation has the same placeholders as the English text', () => {
-  expect(findFaults((key, text) => !!text && placeholders(text) !== placeholders(english[key]!))).toEqual([]);
+  expect(findFaults((key, text) => !!text && getPlaceholders(text) !== getPlaceholders(english[key]!))).toEqual([]);
 });
 
 test('a translation has the same formatting tags as the English text', () => {
   const faults = findFaults((key, text, { untagged = [] }) => {
     if (!text) return false;
-    return !isFlat(text) || tags(text) !== (untagged.includes(key) ? '' : tags(english[key]!));
+    return !isFlat(text) || getTags(text) !== (untagged.includes(key) ? '' : getTags(english[key]!));
   });
   expect(faults).toEqual([]);
 });
 
 test('a translation has no more lines than the English text', () => {
   const faults = findFaults(
-    (key, text, { oneLine = [] }) => !!text && lines(text) > (oneLine.includes(key) ? 1 : lines(english[key]!)),
+    (key, text, { oneLine = [] }) =>
+      !!text && countLines(text) > (oneLine.includes(key) ? 1 : countLines(english[key]!)),
   );
   expect(faults).toEqual([]);
 });
 
 test('texts that rules.json lists as English are the same as in the English catalogue', () => {
-  expect(findFaults((key, text, { english: kept = [] }) => kept.includes(key) && text !== english[key])).toEqual([]);
+  expect(
+    findFaults((key, text, { english: englishKeys = [] }) => englishKeys.includes(key) && text !== english[key]),
+  ).toEqual([]);
 });
 
 test('a line break can’t separate punctuation marks from their word', () => {

@@ -13,7 +13,7 @@ function getMonthName(date: Date) {
 
 const pad = (value: number, length = 2) => String(value).padStart(length, '0');
 
-const fields: Record<string, (date: Date) => string> = {
+const formatters: Record<string, (date: Date) => string> = {
   YYYY: (date) => pad(date.getFullYear(), 4),
   MMMM: getMonthName,
   MM: (date) => pad(date.getMonth() + 1),
@@ -25,19 +25,19 @@ const fields: Record<string, (date: Date) => string> = {
 };
 
 /** Numbers up to this one are times in seconds, larger ones in ms. */
-const latestInSeconds = 1_000_000_000_000;
+const maxSeconds = 1_000_000_000_000;
 
 function toDate(date: Date | number) {
   if (typeof date !== 'number') return date;
-  return new Date(date > latestInSeconds ? date : date * 1000);
+  return new Date(date > maxSeconds ? date : date * 1000);
 }
 
 /** Formats a date in local time, for example as "YYYY-MM-DD HH:mm:ss" or "DD MMMM". */
 export function formatDate(date: Date | number, format: string) {
-  const moment = toDate(date);
+  const dateObject = toDate(date);
   // In Japanese, the month comes first, and a suffix follows the day.
   if (language === 'ja' && format === 'DD MMMM')
-    return moment.toLocaleDateString('ja', { month: 'long', day: 'numeric' });
-  const text = format.replaceAll(/YYYY|MMMM|MM|DD|HH|mm|ss|SSS/g, (field) => fields[field]!(moment));
+    return dateObject.toLocaleDateString('ja', { month: 'long', day: 'numeric' });
+  const text = format.replaceAll(/YYYY|MMMM|MM|DD|HH|mm|ss|SSS/g, (field) => formatters[field]!(dateObject));
   return text.charAt(0).toUpperCase() + text.slice(1);
 }

@@ -3,7 +3,7 @@ import type { TranslationKey } from '.';
 import { en } from './catalogues/en';
 
 /** Loads the texts as on a device with this locale, with the user's `variation` of the translation experiment. */
-async function start(locale: string, variation?: number) {
+async function loadWithLocale(locale: string, variation?: number) {
   vi.resetModules();
   (await import('@platform')).Localization.locale = locale;
   const { abStoreChunk } = await import('@/core');
@@ -28,18 +28,21 @@ describe('getAvailableLocale', () => {
     ['zh-Hant-TW', 'zh-Hant-TW', 'zh-Hant-TW'],
     ['nb-NO', 'nb-NO', 'nb-NO'],
     ['kok-IN', 'ko', 'ko'],
-  ])('for %s returns %s at first, and %s after two seconds in the experiment', async (locale, usual, regional) => {
-    const { getAvailableLocale, startLocaleExperiment } = await start(locale, 2);
-    vi.useFakeTimers();
-    startLocaleExperiment();
-    await vi.advanceTimersByTimeAsync(1999);
-    expect(getAvailableLocale()).toBe(usual);
-    await vi.advanceTimersByTimeAsync(1);
-    await vi.waitFor(() => expect(getAvailableLocale()).toBe(regional));
-  });
+  ])(
+    'for %s returns %s at first, and %s after two seconds in the experiment',
+    async (locale, defaultLocale, regionalLocale) => {
+      const { getAvailableLocale, startLocaleExperiment } = await loadWithLocale(locale, 2);
+      vi.useFakeTimers();
+      startLocaleExperiment();
+      await vi.advanceTimersByTimeAsync(1999);
+      expect(getAvailableLocale()).toBe(defaultLocale);
+      await vi.advanceTimersByTimeAsync(1);
+      await vi.waitFor(() => expect(getAvailableLocale()).toBe(regionalLocale));
+    },
+  );
 
   test.each([undefined, 1])('for pt-BR still returns pt with variation %s of the experiment', async (variation) => {
-    const { getAvailableLocale, startLocaleExperiment } = await start('pt-BR', variation);
+    const { getAvailableLocale, startLocaleExperiment } = await loadWithLocale('pt-BR', variation);
     vi.useFakeTimers();
     startLocaleExperiment();
     await vi.advanceTimersByTimeAsync(5000);
@@ -48,13 +51,13 @@ describe('getAvailableLocale', () => {
 });
 
 test('texts are in the device’s language from the first lookup, or in English if it isn’t available', async () => {
-  const german = await start('de-DE');
+  const german = await loadWithLocale('de-DE');
   expect(german.translate('actions.close')).toBe('Schließen');
   expect(german.strings('actions.close', 'en')).toBe('Close');
   expect(german.strings('actions.close', 'en', { locale: 'de' })).toBe('Schließen');
   expect(german.getCurrentLocaleCode()).toBe('de');
 
-  const norwegian = await start('nb-NO');
+  const norwegian = await loadWithLocale('nb-NO');
   expect(norwegian.translate('actions.close')).toBe('Close');
 });
 
@@ -73,22 +76,22 @@ describe('the file of a language', () => {
         throw new Error('Failed to fetch');
       });
     vi.doMock(file, load);
-    expect((await start('de-DE')).translate('actions.close')).toBe('Schließen');
+    expect((await loadWithLocale('de-DE')).translate('actions.close')).toBe('Schließen');
   });
 
   test('isn’t used if it takes longer than five seconds, so that the app stays in English', async () => {
-    let come: (file: typeof german) => void = () => {};
-    const load = vi.fn(() => new Promise<typeof german>((resolve) => (come = resolve)));
+    let finishLoading: (file: typeof german) => void = () => {};
+    const load = vi.fn(() => new Promise<typeof german>((resolve) => (finishLoading = resolve)));
     vi.doMock(file, load);
     vi.useFakeTimers();
-    const starting = start('de-DE');
+    const localeModule = loadWithLocale('de-DE');
     await vi.waitFor(() => expect(load).toHaveBeenCalled());
     await vi.advanceTimersByTimeAsync(5000);
-    const { translate } = await starting;
+    const { translate } = await localeModule;
     expect(translate('actions.close')).toBe('Close');
     vi.useRealTimers();
-    come(german);
-    await new Promise((goOn) => setTimeout(goOn));
+    finishLoading(german);
+    await new Promise((resolve) => setTimeout(resolve));
     expect(translate('actions.close')).toBe('Close');
   });
 });
@@ -97,14 +100,14 @@ test('a user in the experiment keeps their language if the regional catalogue fa
   vi.doMock('./catalogues/pt_BR', () => {
     throw new Error('Failed to fetch');
   });
-  const { getAvailableLocale, startLocaleExperiment, translate } = await start('pt-BR', 2);
-  const before = translate('actions.close');
+  const { getAvailableLocale, startLocaleExperiment, translate } = await loadWithLocale('pt-BR', 2);
+  const initialText = translate('actions.close');
   vi.useFakeTimers();
   startLocaleExperiment();
   await vi.advanceTimersByTimeAsync(5000);
   vi.useRealTimers();
   vi.doUnmock('./catalogues/pt_BR');
-  expect([getAvailableLocale(), translate('actions.close')]).toEqual(['pt', before]);
+  expect([getAvailableLocale(), translate('actions.close')]).toEqual(['pt', initialText]);
 });
 
 test.each([
@@ -112,12 +115,12 @@ test.each([
   ['de-DE', 'Lektionen'],
   ['fr-FR', 'leçons'],
 ])('within a sentence in %s, a noun is written "%s"', async (locale, noun) => {
-  const { translateLowercase } = await start(locale);
+  const { translateLowercase } = await loadWithLocale(locale);
   expect(translateLowercase('courses.lessons')).toBe(noun);
 });
 
 test('translate inserts values unchanged, even if they contain "$&" or "%{x}"', async () => {
-  const { translate } = await start('en-US');
+  const { translate } = await loadWithLocale('en-US');
   const [key, text] = Object.entries(en).find(([, text]) => /^[^%]*%\{\w+\}[^%]*$/.test(text))!;
   const name = /%\{(\w+)\}/.exec(text)![1]!;
   const value = "$& $1 $' %{x}";
@@ -126,7 +129,7 @@ test('translate inserts values unchanged, even if they contain "$&" or "%{x}"', 
 });
 
 test('translate returns "[missing …" for an unknown key', async () => {
-  const { translate } = await start('de-DE');
+  const { translate } = await loadWithLocale('de-DE');
   expect(translate('instrument.kazoo' as TranslationKey)).toMatch(/^\[missing/);
 });
 
@@ -137,6 +140,6 @@ test.each([
   [999.999, { precision: 1, strip_insignificant_zeros: true }, '1,000'],
   [1234567.891, { precision: 2 }, '1,234,567.89'],
 ])('%d with the options %o is formatted as %s', async (number, options, text) => {
-  const { localizeNumber } = await start('de-DE');
+  const { localizeNumber } = await loadWithLocale('de-DE');
   expect(localizeNumber(number, options)).toBe(text);
 });

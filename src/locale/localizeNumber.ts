@@ -8,11 +8,11 @@ interface Options {
 /** Formats numbers as "1,234.5" in every language. Doesn't use `Intl`, which would delay the first list by 20 ms. */
 export function localizeNumber(
   number: number,
-  { precision = 3, strip_insignificant_zeros: isStripped = false }: Options = {},
+  { precision = 3, strip_insignificant_zeros: shouldStripZeros = false }: Options = {},
 ) {
   // `toFixed` alone would round 4.35 down to 4.3.
   const rounded = Math.round(number * 10 ** precision) / 10 ** precision;
-  const [whole = '', digits = ''] = rounded.toFixed(precision).split('.');
-  const fraction = isStripped ? digits.replace(/0+$/, '') : digits;
-  return whole.replace(/\B(?=(\d{3})+$)/g, ',') + (fraction && `.${fraction}`);
+  const [integerPart = '', decimals = ''] = rounded.toFixed(precision).split('.');
+  const fraction = shouldStripZeros ? decimals.replace(/0+$/, '') : decimals;
+  return integerPart.replace(/\B(?=(\d{3})+$)/g, ',') + (fraction && `.${fraction}`);
 }

@@ -13,7 +13,7 @@ import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { renderInApp } from '@/modules/render.test.setup';
-import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import type { VLScore } from '@/records/VLScore';
 import { type Action, getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../service/testClient';
@@ -32,7 +32,7 @@ const hide = () => act(() => void store.dispatch(changeActionSheetModalStatus(fa
 const isShown = () => getStoreValue(getActionSheetModalStatus);
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   hide();
   renderInApp(<ActionSheetModal />);
 });
@@ -62,17 +62,20 @@ describe('a list', () => {
     ['favorites', undefined, 8, 'By date added (new first)'],
     ['my', ['date_created', 'date_updated', 'views'], 6, 'By date updated (old first)'],
     ['songBook', ['title'], 2, undefined],
-  ] as const)('offers the sort options of "%s" and closes after a choice', async (list, kinds, count, selected) => {
-    await signIn(1);
-    const onSelect = vi.fn();
-    act(() => store.dispatch(actionSheetThunks.showScoreSortPopup(onSelect, list, kinds && [...kinds])));
-    expect(screen.getByRole('dialog', { name: 'Sort by' })).toBeTruthy();
-    expect(screen.getAllByRole('radio')).toHaveLength(count);
-    expect(screen.queryByRole('radio', { checked: true })?.textContent).toBe(selected);
-    await user.click(screen.getAllByRole('radio')[1]!);
-    expect(onSelect.mock.calls).toEqual([[kinds?.[0] ?? 'title', 'desc']]);
-    expect(isShown()).toBe(false);
-  });
+  ] as const)(
+    'offers the sort options of "%s" and closes after a choice',
+    async (list, kinds, count, selectedOption) => {
+      await signIn(1);
+      const onSelect = vi.fn();
+      act(() => store.dispatch(actionSheetThunks.showScoreSortPopup(onSelect, list, kinds && [...kinds])));
+      expect(screen.getByRole('dialog', { name: 'Sort by' })).toBeTruthy();
+      expect(screen.getAllByRole('radio')).toHaveLength(count);
+      expect(screen.queryByRole('radio', { checked: true })?.textContent).toBe(selectedOption);
+      await user.click(screen.getAllByRole('radio')[1]!);
+      expect(onSelect.mock.calls).toEqual([[kinds?.[0] ?? 'title', 'desc']]);
+      expect(isShown()).toBe(false);
+    },
+  );
 });
 
 describe('a score', () => {
@@ -88,9 +91,9 @@ describe('a score', () => {
     genres: [{ name: 'rock' }],
   };
   const record = score as unknown as VLScore;
-  const form = () => screen.getByRole<HTMLTextAreaElement>('textbox');
-  const write = (text: string) => fillField(form(), text);
-  const refuse = () => callTestControl('next', { path: '/v2/rating/score', status: 500 });
+  const getCommentField = () => screen.getByRole<HTMLTextAreaElement>('textbox');
+  const enterText = (text: string) => fillField(getCommentField(), text);
+  const failNextRating = () => callTestControl('next', { path: '/v2/rating/score', status: 500 });
   const getRatings = async () =>
     (await getLoggedRequests('/v2/rating/score')).map(({ form, status }) => [form['rating'], status]);
 
@@ -127,24 +130,24 @@ describe('a score', () => {
     show(changeActionSheetModalScore(record));
     await press('2');
     expect(await getRatings()).toEqual([]);
-    await write('Wrong notes...');
+    await enterText('Wrong notes...');
     expect(screen.getByRole('button', { name: 'Save rating' }).matches(':disabled, [aria-disabled=true]')).toBe(true);
-    await write('Wrong notes....');
-    await refuse();
+    await enterText('Wrong notes....');
+    await failNextRating();
     await press('Save rating');
     expect(await screen.findByText('Please try again later')).toBeTruthy();
     await press('Ok');
-    expect(form().value).toBe('Wrong notes....');
-    expect(reportedTitles()).not.toContain('Score: rating publish success');
+    expect(getCommentField().value).toBe('Wrong notes....');
+    expect(getReportedTitles()).not.toContain('Score: rating publish success');
 
     hide();
     show(changeActionSheetModalScore({ ...record, id: 1010 } as VLScore));
     await press('1');
-    expect(form().value, 'the comment on another score must not appear here').toBe('');
+    expect(getCommentField().value, 'the comment on another score must not appear here').toBe('');
     hide();
     show(changeActionSheetModalScore(record));
     await press('1');
-    expect(form().value).toBe('Wrong notes....');
+    expect(getCommentField().value).toBe('Wrong notes....');
     await press('Save rating');
     expect(await screen.findByText('Thanks! Comment posted.')).toBeTruthy();
     expect(await getRatings()).toEqual([
@@ -159,12 +162,12 @@ describe('a score', () => {
     show(changeActionSheetModalScore(record));
     await press('4');
     expect(await screen.findByText(/your rating has been saved/)).toBeTruthy();
-    await write('Lovely');
+    await enterText('Lovely');
     await press('Post a comment');
     expect(await screen.findByText('Thanks! Comment posted.')).toBeTruthy();
     await press('5');
     await press('2');
-    await write('On second thoughts');
+    await enterText('On second thoughts');
     await press('Post a comment');
     await waitFor(async () =>
       expect(await getRatings()).toEqual([

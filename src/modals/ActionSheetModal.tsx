@@ -68,7 +68,7 @@ const labels: Partial<Record<ActionSheetType, TranslationKey>> = {
 };
 
 /** Sheets whose content has a scrolling list of its own. */
-const selfScrolling = new Set<ActionSheetType>([ActionSheetTypes.FILTERS, ActionSheetTypes.COURSES]);
+const selfScrollingTypes = new Set<ActionSheetType>([ActionSheetTypes.FILTERS, ActionSheetTypes.COURSES]);
 
 /** Returns the label for screen readers. If a list starts with a text, that's its title. Sort options have none. */
 function getLabel(state: RootState) {
@@ -111,12 +111,12 @@ export function ActionSheetModal() {
 }
 
 function ActionSheet() {
-  const [isBusy, label] = useValues([getIsLoading, getLabel]);
+  const [isLoading, label] = useValues([getIsLoading, getLabel]);
   const [contentHeight, setContentHeight] = useState(() => 0.8 * Dimensions.get('window').height);
   useEffect(() => void store.dispatch(changeMidiMp3Loading(false)), []);
 
   return (
-    <BottomSheetComponent label={label} containerHeight={contentHeight} isLoading={isBusy} onClose={close}>
+    <BottomSheetComponent label={label} containerHeight={contentHeight} isLoading={isLoading} onClose={close}>
       <SheetContent onClose={close} onHeight={setContentHeight} />
     </BottomSheetComponent>
   );
@@ -129,7 +129,7 @@ function SheetContent({ onClose, onHeight }: SheetContentProps & { onHeight: (he
 
   return (
     <BottomSheetScrollView
-      scrollEnabled={!selfScrolling.has(type)}
+      scrollEnabled={!selfScrollingTypes.has(type)}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={{ paddingBottom: Math.max(8, bottom) }}
     >

@@ -10,12 +10,12 @@ import { AlertNotification } from './AlertNotification';
 
 prepareApp();
 const user = userEvent.setup();
-const send = (action: Action) => act(() => void store.dispatch(action));
+const dispatch = (action: Action) => act(() => void store.dispatch(action));
 
 test('a legacy toast closes when its time is up, when OK is pressed, or when the app clears it', async () => {
   renderInApp(<AlertNotification />);
   vi.useFakeTimers();
-  send(changeAlertNotification('Saved', '', '', null, 3000));
+  dispatch(changeAlertNotification('Saved', '', '', null, 3000));
   expect(screen.queryByRole('button')).toBeNull();
   act(() => void vi.advanceTimersByTime(2999));
   expect(screen.getByText('Saved')).toBeTruthy();
@@ -23,16 +23,16 @@ test('a legacy toast closes when its time is up, when OK is pressed, or when the
   expect(screen.queryByRole('alert')).toBeNull();
   vi.useRealTimers();
 
-  send(changeAlertNotification('', 'Only a text'));
+  dispatch(changeAlertNotification('', 'Only a text'));
   await user.click(screen.getByRole('button', { name: 'OK' }));
   expect(screen.queryByRole('alert')).toBeNull();
 
   const retry = vi.fn();
-  send(changeAlertNotification('No answer', '', 'Retry', retry));
+  dispatch(changeAlertNotification('No answer', '', 'Retry', retry));
   await user.click(screen.getByRole('button', { name: 'Retry' }));
   expect(retry).toHaveBeenCalledOnce();
   expect(screen.getByText('No answer')).toBeTruthy();
-  send(changeAlertNotification(null));
+  dispatch(changeAlertNotification(null));
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
@@ -43,13 +43,13 @@ test('a new toast replaces the previous one, even if only one of them is a legac
       <NewAlertNotifications />
     </>,
   );
-  const shown = () => screen.getAllByRole('alert').map(({ textContent }) => textContent);
+  const getAlertTexts = () => screen.getAllByRole('alert').map(({ textContent }) => textContent);
   const retry = vi.fn();
-  send(changeAlertNotification('No answer', '', 'Retry', retry));
+  dispatch(changeAlertNotification('No answer', '', 'Retry', retry));
   for (const title of ['Added', 'Removed']) {
     act(() => showAlertNotification({ title }));
-    expect(shown()).toEqual([title]);
+    expect(getAlertTexts()).toEqual([title]);
   }
-  send(changeAlertNotification('No answer', '', 'Retry', retry));
-  expect(shown()).toEqual(['No answerRetry']);
+  dispatch(changeAlertNotification('No answer', '', 'Retry', retry));
+  expect(getAlertTexts()).toEqual(['No answerRetry']);
 });

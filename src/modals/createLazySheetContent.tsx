@@ -14,24 +14,24 @@ export function createLazySheetContent<Name extends string>(
   load: () => Promise<NoInfer<Record<Name, Content>>>,
   name: Name,
 ) {
-  let loaded: { Content: Content } | undefined;
+  let cachedContent: { Content: Content } | undefined;
 
   return function LazyContent({ onClose }: SheetContentProps) {
-    const [shown, setShown] = useState(loaded);
-    const giveUp = useEffectEvent((error: unknown) => {
+    const [content, setContent] = useState(cachedContent);
+    const handleError = useEffectEvent((error: unknown) => {
       sendMessage('lazyContent', error);
       showAlertNotification({ text: translate('alerts.connection_error.message') });
       onClose();
     });
     useEffect(() => {
-      if (loaded) return;
+      if (cachedContent) return;
       load().then(
-        (file) => setShown((loaded = { Content: file[name] })),
-        (error: unknown) => giveUp(error),
+        (module) => setContent((cachedContent = { Content: module[name] })),
+        (error: unknown) => handleError(error),
       );
     }, []);
 
-    if (shown) return <shown.Content onClose={onClose} />;
+    if (content) return <content.Content onClose={onClose} />;
     return (
       <View style={{ height: 200 }}>
         <Loader />

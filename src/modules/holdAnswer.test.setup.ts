@@ -5,24 +5,24 @@ import { callTestControl } from '../../service/testClient';
  * Holds back the response, or failure, of the next request whose URL contains `part`. `arrived` resolves once the
  * service has responded. `release` passes the response on to the app, and resolves once the app has read it.
  */
-export function holdAnswer(part: string) {
-  const send = fetch;
-  let letGo = () => {};
-  const released = new Promise<void>((resolve) => (letGo = resolve));
-  let isTaken = false;
+export function holdResponse(part: string) {
+  const originalFetch = fetch;
+  let unblock = () => {};
+  const released = new Promise<void>((resolve) => (unblock = resolve));
+  let hasMatched = false;
   const arrived = new Promise<Response | undefined>((resolve) => {
     vi.stubGlobal('fetch', async (url: string, options?: RequestInit) => {
-      if (isTaken || !url.includes(part)) return send(url, options);
-      isTaken = true;
-      const answer = send(url, options);
-      resolve(await answer.catch(() => undefined));
+      if (hasMatched || !url.includes(part)) return originalFetch(url, options);
+      hasMatched = true;
+      const pendingResponse = originalFetch(url, options);
+      resolve(await pendingResponse.catch(() => undefined));
       await released;
-      return answer;
+      return pendingResponse;
     });
   });
 
   async function release() {
-    letGo();
+    unblock();
     const response = await arrived;
     await vi.waitUntil(() => !response?.body || response.bodyUsed);
     await callTestControl('next');

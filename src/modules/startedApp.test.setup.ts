@@ -14,12 +14,12 @@ import { scoreStoreChunk } from './score/scoreStoreChunk';
 
 prepareApp();
 
-export const reported = vi.fn<(title?: string, params?: object) => void>();
-setEventReporter(reported);
-export const reportedTitles = () => reported.mock.calls.map(([title = '']) => title);
+export const reportEvent = vi.fn<(title?: string, params?: object) => void>();
+setEventReporter(reportEvent);
+export const getReportedTitles = () => reportEvent.mock.calls.map(([title = '']) => title);
 /** Returns the parameters of each reported event with this title. */
 export const events = (title: string) =>
-  reported.mock.calls.filter(([name]) => name === title).map(([, params]) => params as Record<string, unknown>);
+  reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params as Record<string, unknown>);
 
 export const allCaches = '/device/tmp/Cached';
 /** Cache folder for the score files of guests. */
@@ -33,13 +33,13 @@ export const listFiles = (folder: string) => fileTestControls.list(folder).catch
 export const { put: putFile, read: readFile } = fileTestControls;
 
 /** Resets the service and the app, which is then online and signed out, without score files or persisted state. */
-export async function startAnew() {
+export async function resetApp() {
   await callTestControl('reset', {});
   for (const name of getStorageNames()) if (name.endsWith('-persist')) createStorage(name).clear();
   store.dispatch(switchUser());
   store.dispatch(resetStoreState());
   setConnected(true);
-  reported.mockClear();
+  reportEvent.mockClear();
   for (const folder of [allCaches, documents]) {
     for (const name of await listFiles(folder)) await fileSystem.delete(`${folder}/${name}`);
   }
@@ -54,8 +54,8 @@ export async function signIn(id: number) {
 }
 
 /** Sets what the service returns for the next download of this score's file. */
-export const prepareFile = (id: number, answer: object = { body: `notes of ${id}` }) =>
-  callTestControl('next', { path: `/files/scores/${id}-*`, ...answer });
+export const prepareFile = (id: number, response: object = { body: `notes of ${id}` }) =>
+  callTestControl('next', { path: `/files/scores/${id}-*`, ...response });
 
 /** Replaces the navigation with a mock in which this screen is in front. Returns the mock. */
 export function coverScreen(name: ScreenName, params?: object) {

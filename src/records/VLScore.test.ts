@@ -9,7 +9,7 @@ import {
   VLScore,
 } from './VLScore';
 
-const valid: ApiScore = {
+const validScore: ApiScore = {
   id: 1,
   title: 'Moonlight Sonata',
   parts: 4,
@@ -19,25 +19,26 @@ const valid: ApiScore = {
   rating: { rating: 4.5, count: 12 },
   thumbnails: { small: 'preview_300x420?v=2', large: 'preview_900x1260' },
 };
-const build = (changes: Partial<Record<keyof ApiScore, unknown>>) => new VLScore({ ...valid, ...changes } as ApiScore);
+const createRecord = (changes: Partial<Record<keyof ApiScore, unknown>>) =>
+  new VLScore({ ...validScore, ...changes } as ApiScore);
 
 test.each<[string, unknown, boolean]>([
-  ['accepts a complete score', valid, true],
-  ['rejects an id of 0', { ...valid, id: 0 }, false],
-  ['rejects an id that is a string', { ...valid, id: '125' }, false],
-  ['rejects a score without parts', { ...valid, parts: 0 }, false],
-  ['rejects a number of parts that is a string', { ...valid, parts: '4' }, false],
-  ['rejects a date that is a string', { ...valid, date_updated: '500' }, false],
-  ['rejects an empty title', { ...valid, title: '' }, false],
-  ['rejects a title that is a number', { ...valid, title: 5 }, false],
-  ['rejects a missing URL', { ...valid, url: undefined }, false],
-  ['rejects a missing author', { ...valid, user: null }, false],
-  ['rejects an author without a name', { ...valid, user: { id: 7 } }, false],
-  ['rejects a missing rating', { ...valid, rating: undefined }, false],
-  ['accepts an empty rating', { ...valid, rating: {} }, true],
-  ['rejects missing thumbnails', { ...valid, thumbnails: undefined }, false],
-  ['rejects a missing small thumbnail', { ...valid, thumbnails: { large: 'a' } }, false],
-  ['rejects an array', [valid], false],
+  ['accepts a complete score', validScore, true],
+  ['rejects an id of 0', { ...validScore, id: 0 }, false],
+  ['rejects an id that is a string', { ...validScore, id: '125' }, false],
+  ['rejects a score without parts', { ...validScore, parts: 0 }, false],
+  ['rejects a number of parts that is a string', { ...validScore, parts: '4' }, false],
+  ['rejects a date that is a string', { ...validScore, date_updated: '500' }, false],
+  ['rejects an empty title', { ...validScore, title: '' }, false],
+  ['rejects a title that is a number', { ...validScore, title: 5 }, false],
+  ['rejects a missing URL', { ...validScore, url: undefined }, false],
+  ['rejects a missing author', { ...validScore, user: null }, false],
+  ['rejects an author without a name', { ...validScore, user: { id: 7 } }, false],
+  ['rejects a missing rating', { ...validScore, rating: undefined }, false],
+  ['accepts an empty rating', { ...validScore, rating: {} }, true],
+  ['rejects missing thumbnails', { ...validScore, thumbnails: undefined }, false],
+  ['rejects a missing small thumbnail', { ...validScore, thumbnails: { large: 'a' } }, false],
+  ['rejects an array', [validScore], false],
   ['rejects null', null, false],
   ['rejects a string', 'score', false],
 ])('isScoreSourceItemValid %s', (_, item, expected) => {
@@ -91,7 +92,7 @@ test.each<[string, Partial<Record<keyof ApiScore, unknown>>, object]>([
   ],
   ['its most liked comment', { score_comment: { body: 'Lovely' } }, { scoreComment: { body: 'Lovely', user: {} } }],
 ])('a record has %s', (_, changes, expected) => {
-  expect(build(changes)).toMatchObject(expected);
+  expect(createRecord(changes)).toMatchObject(expected);
 });
 
 test('a record can be created from a score that only has an id', () => {
@@ -104,31 +105,44 @@ test('a record can be created from a score that only has an id', () => {
 });
 
 test('a copy of a record keeps its fields', () => {
-  expect({ ...build({}) }.isDownloadable).toBe(true);
+  expect({ ...createRecord({}) }.isDownloadable).toBe(true);
 });
 
-const other = { ...valid, id: 2 };
-const broken = { ...valid, id: 0 };
+const otherScore = { ...validScore, id: 2 };
+const invalidScore = { ...validScore, id: 0 };
 
 test.each<[string, unknown, object[] | null]>([
   [
     'favorites have the time when they were added, and invalid ones are skipped',
-    processFavoritesSourceData([{ score: valid, date_created: 900 }, { score: broken }, null, { score: other }]),
+    processFavoritesSourceData([
+      { score: validScore, date_created: 900 },
+      { score: invalidScore },
+      null,
+      { score: otherScore },
+    ]),
     [
       { id: 1, lastTouchedAt: 900 },
       { id: 2, lastTouchedAt: 500 },
     ],
   ],
-  ['favorites are null if the reply isn’t an array', processFavoritesSourceData({ score: valid }), null],
+  ['favorites are null if the reply isn’t an array', processFavoritesSourceData({ score: validScore }), null],
   [
     'recently viewed scores have the time of their last view',
-    processRecentlySourceData([{ score: valid, date_updated: 800, time_spent: 3 }]),
+    processRecentlySourceData([{ score: validScore, date_updated: 800, time_spent: 3 }]),
     [{ dateUpdated: 800, lastTouchedAt: 800 }],
   ],
   ['recently viewed scores are null if the reply isn’t an array', processRecentlySourceData(null), null],
-  ['invalid scores of a user are skipped', processUserScoresSourceData([valid, broken, other]), [{ id: 1 }, { id: 2 }]],
+  [
+    'invalid scores of a user are skipped',
+    processUserScoresSourceData([validScore, invalidScore, otherScore]),
+    [{ id: 1 }, { id: 2 }],
+  ],
   ['a user has no scores if the reply isn’t an array', processUserScoresSourceData({}), []],
-  ['invalid scores of a hub are skipped', processHubScoresSourceData({ items: [broken, valid] }), [{ id: 1 }]],
+  [
+    'invalid scores of a hub are skipped',
+    processHubScoresSourceData({ items: [invalidScore, validScore] }),
+    [{ id: 1 }],
+  ],
   ['an empty hub has no scores', processHubScoresSourceData({ items: [] }), []],
   ['a hub has no scores if the reply has no items', processHubScoresSourceData({}), []],
   ['a hub has no scores if the reply is null', processHubScoresSourceData(null), []],

@@ -162,10 +162,10 @@ interface ListEntry {
 }
 
 /** Converts the score in each entry, and adds fields of the entry to it. Returns null if `entries` isn't an array. */
-const readEntries = (entries: unknown, getOwnFields: (entry: ListEntry) => Partial<ApiScore>) =>
+const readEntries = (entries: unknown, getEntryFields: (entry: ListEntry) => Partial<ApiScore>) =>
   Array.isArray(entries)
     ? (entries as (ListEntry | null)[]).flatMap((entry) =>
-        isScoreSourceItemValid(entry?.score) ? new VLScore({ ...entry.score, ...getOwnFields(entry) }) : [],
+        isScoreSourceItemValid(entry?.score) ? new VLScore({ ...entry.score, ...getEntryFields(entry) }) : [],
       )
     : null;
 

@@ -4,8 +4,8 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { parseText, setScoreLinkHandler } from './commentLinks';
 
-const open = vi.fn();
-setScoreLinkHandler('scores.example:8080', open);
+const openLink = vi.fn();
+setScoreLinkHandler('scores.example:8080', openLink);
 
 test.each([['http://scores.example:8080/user/7/scores/12'], ['HTTPS://Scores.Example:8080/User/7/44/Scores/12']])(
   'tapping the first link to a score in a comment opens the score: %s',
@@ -14,7 +14,7 @@ test.each([['http://scores.example:8080/user/7/scores/12'], ['HTTPS://Scores.Exa
     const { container } = render(<Text>{parseText(text)}</Text>);
     expect(container).toHaveProperty('textContent', text);
     await userEvent.click(screen.getByText(link));
-    expect(open).toHaveBeenLastCalledWith(link);
+    expect(openLink).toHaveBeenLastCalledWith(link);
   },
 );
 

@@ -1,12 +1,12 @@
 import { Text } from 'react-native';
 import { styleConstants } from '@/ui';
 
-let scoreLink: RegExp | undefined;
+let scoreLinkPattern: RegExp | undefined;
 let openScoreLink = (_link: string) => {};
 
 /** Sets the host of score pages, such as "scores.example.com", and the function that opens links to them in the app. */
 export function setScoreLinkHandler(webHost: string, open: (link: string) => void) {
-  scoreLink = new RegExp(`https?://${webHost.replaceAll('.', '\\.')}/user/(?:\\d+/)+scores/\\d+`, 'i');
+  scoreLinkPattern = new RegExp(`https?://${webHost.replaceAll('.', '\\.')}/user/(?:\\d+/)+scores/\\d+`, 'i');
   openScoreLink = open;
 }
 
@@ -18,7 +18,7 @@ const CommentLinkTextComponent = ({ link }: { link: string }) => (
 
 /** Returns the text of a comment. Its first link to a score can be tapped and opens in the app. */
 export function parseText(text: string) {
-  const match = scoreLink?.exec(text);
+  const match = scoreLinkPattern?.exec(text);
   if (!match) return text;
   const [link] = match;
   return [

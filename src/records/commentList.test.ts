@@ -9,7 +9,7 @@ import {
   removeCommentById,
 } from './commentList';
 
-const write = (id: number, thread: string, changes: Partial<ApiComment> = {}): ApiComment => ({
+const createComment = (id: number, thread: string, changes: Partial<ApiComment> = {}): ApiComment => ({
   id,
   thread,
   body: `Comment ${id}`,
@@ -18,11 +18,16 @@ const write = (id: number, thread: string, changes: Partial<ApiComment> = {}): A
   likes_count: 0,
   ...changes,
 });
-const read = (...comments: ApiComment[]) => processResponseComments({ comments });
+const parseComments = (...comments: ApiComment[]) => processResponseComments({ comments });
 const getOrder = ({ ids, threads }: CommentList) => ({ ids, threads });
 
 /** Two threads: comment 1 with reply 2, which has reply 3, and comment 4. */
-const page = read(write(1, 'a/'), write(2, 'a.b/'), write(3, 'a.b.c/'), write(4, 'd/'));
+const page = parseComments(
+  createComment(1, 'a/'),
+  createComment(2, 'a.b/'),
+  createComment(3, 'a.b.c/'),
+  createComment(4, 'd/'),
+);
 
 test('a page of comments is grouped into threads', () => {
   expect(getOrder(page)).toEqual({ ids: [1, 2, 3, 4], threads: { 1: [1, 2, 3], 4: [4] } });
@@ -31,7 +36,7 @@ test('a page of comments is grouped into threads', () => {
 });
 
 test('numbers that the service sends as strings are converted', () => {
-  const comment = write(5, 'a/', { id: '5', score_id: '9', date_created: '100', likes_count: '2', user: null });
+  const comment = createComment(5, 'a/', { id: '5', score_id: '9', date_created: '100', likes_count: '2', user: null });
   expect(processResponseComments({ comments: [comment], already_liked: ['5'] }).byIds[5]).toEqual({
     id: 5,
     dateCreatedAt: 100,
@@ -46,7 +51,7 @@ test('numbers that the service sends as strings are converted', () => {
 });
 
 test('a reply whose thread started on another page gets its own thread, but still counts as a reply', () => {
-  const { threads, byIds } = read(write(6, 'a.e/'));
+  const { threads, byIds } = parseComments(createComment(6, 'a.e/'));
   expect(threads).toEqual({ 6: [6] });
   expect(byIds[6]).toMatchObject({ isReply: true, threadId: 6 });
 });
@@ -55,12 +60,15 @@ test.each<[string, CommentList, object]>([
   ['the first page is added to an empty list', mergeComments(defaultComments, page), getOrder(page)],
   [
     'new threads are appended',
-    mergeComments(read(write(1, 'a/')), read(write(4, 'd/'))),
+    mergeComments(parseComments(createComment(1, 'a/')), parseComments(createComment(4, 'd/'))),
     { ids: [1, 4], threads: { 1: [1], 4: [4] } },
   ],
   [
     'a thread on both pages is taken from the later one',
-    mergeComments(read(write(1, 'a/'), write(2, 'a.b/')), read(write(1, 'a/'), write(3, 'a.c/'))),
+    mergeComments(
+      parseComments(createComment(1, 'a/'), createComment(2, 'a.b/')),
+      parseComments(createComment(1, 'a/'), createComment(3, 'a.c/')),
+    ),
     { ids: [1, 3], threads: { 1: [1, 3] } },
   ],
 ])('merging pages: %s', (_, merged, expected) => {
@@ -68,37 +76,40 @@ test.each<[string, CommentList, object]>([
 });
 
 test('a comment on both pages has the data of the later page', () => {
-  const merged = mergeComments(read(write(1, 'a/', { likes_count: 1 })), read(write(1, 'a/', { likes_count: 5 })));
+  const merged = mergeComments(
+    parseComments(createComment(1, 'a/', { likes_count: 1 })),
+    parseComments(createComment(1, 'a/', { likes_count: 5 })),
+  );
   expect(merged.byIds[1]?.likesCount).toBe(5);
 });
 
 test.each<[string, ApiComment, number | undefined, object]>([
   [
     'a new thread comes first',
-    write(7, 'e/'),
+    createComment(7, 'e/'),
     undefined,
     { ids: [7, 1, 2, 3, 4], threads: { 1: [1, 2, 3], 4: [4], 7: [7] } },
   ],
   [
     'a reply comes right after its comment',
-    write(7, 'a.x/'),
+    createComment(7, 'a.x/'),
     1,
     { ids: [1, 7, 2, 3, 4], threads: { 1: [1, 7, 2, 3], 4: [4] } },
   ],
   [
     'a reply to another reply comes right after that one',
-    write(7, 'a.b.x/'),
+    createComment(7, 'a.b.x/'),
     2,
     { ids: [1, 2, 7, 3, 4], threads: { 1: [1, 2, 7, 3], 4: [4] } },
   ],
   [
     'a reply to a comment that isn’t in the list starts a new thread',
-    write(7, 'z.x/'),
+    createComment(7, 'z.x/'),
     99,
     { ids: [7, 1, 2, 3, 4], threads: { 1: [1, 2, 3], 4: [4], 7: [7] } },
   ],
-])('%s', (_, comment, answeredId, expected) => {
-  const list = addResponseComment(comment, answeredId, page);
+])('%s', (_, comment, parentId, expected) => {
+  const list = addResponseComment(comment, parentId, page);
   expect(getOrder(list)).toEqual(expected);
   expect(list.byIds[7]).not.toHaveProperty('isLiked');
   expect(getOrder(page).ids).toEqual([1, 2, 3, 4]);

@@ -62,13 +62,13 @@ const readComment = (comment: ApiComment, threadId: number, isLiked?: boolean): 
 /** Groups a page of comments into threads. A reply whose thread started on another page gets a thread of its own. */
 export function processResponseComments({ comments, already_liked = [] }: CommentsReply): CommentList {
   const idsByPath = new Map(comments.map(({ thread, id }) => [thread, Number(id)]));
-  const liked = new Set(already_liked.map(Number));
+  const likedIds = new Set(already_liked.map(Number));
   const list: CommentList = { ids: [], byIds: {}, threads: {} };
   for (const comment of comments) {
     const id = Number(comment.id);
     const threadId = idsByPath.get(`${comment.thread.split('.')[0]}/`) ?? id;
     list.ids.push(id);
-    list.byIds[id] = readComment(comment, threadId, liked.has(id));
+    list.byIds[id] = readComment(comment, threadId, likedIds.has(id));
     (list.threads[threadId] ??= []).push(id);
   }
   return list;
@@ -76,9 +76,9 @@ export function processResponseComments({ comments, already_liked = [] }: Commen
 
 /** Merges two pages. A thread that is on both pages is taken from the later one. */
 export function mergeComments(earlier: CommentList, later: CommentList): CommentList {
-  const isRenewed = (id: number) => id in later.byIds || earlier.byIds[id]!.threadId in later.threads;
+  const isReplaced = (id: number) => id in later.byIds || earlier.byIds[id]!.threadId in later.threads;
   return {
-    ids: [...earlier.ids.filter((id) => !isRenewed(id)), ...later.ids],
+    ids: [...earlier.ids.filter((id) => !isReplaced(id)), ...later.ids],
     byIds: { ...earlier.byIds, ...later.byIds },
     threads: { ...earlier.threads, ...later.threads },
   };
@@ -87,31 +87,27 @@ export function mergeComments(earlier: CommentList, later: CommentList): Comment
 export const countThreads = ({ ids, byIds }: CommentList) => ids.filter((id) => !byIds[id]!.isReply).length;
 
 /** Inserts the id of a comment after the id of the comment that it replies to. A new thread comes first. */
-function insertAfter(ids: number[], answeredId: number | undefined, id: number) {
-  const index = answeredId === undefined ? 0 : ids.indexOf(answeredId) + 1;
+function insertAfter(ids: number[], parentId: number | undefined, id: number) {
+  const index = parentId === undefined ? 0 : ids.indexOf(parentId) + 1;
   return ids.toSpliced(index, 0, id);
 }
 
 function findThread(threads: CommentList['threads'], id: number | undefined) {
   if (id === undefined || threads[id]) return id;
-  const found = Object.entries(threads).find(([, ids]) => ids.includes(id));
-  return found && Number(found[0]);
+  const threadEntry = Object.entries(threads).find(([, ids]) => ids.includes(id));
+  return threadEntry && Number(threadEntry[0]);
 }
 
 /** Adds a comment that the user has just sent, or updates it if a reload has already added it. */
-export function addResponseComment(
-  comment: ApiComment,
-  answeredId: number | undefined,
-  list: CommentList,
-): CommentList {
+export function addResponseComment(comment: ApiComment, parentId: number | undefined, list: CommentList): CommentList {
   const id = Number(comment.id);
-  const known = list.ids.includes(id) && list.byIds[id];
-  if (known) return insertCommentById(readComment(comment, known.threadId, known.isLiked), list);
-  const threadId = findThread(list.threads, answeredId) ?? id;
+  const existing = list.ids.includes(id) && list.byIds[id];
+  if (existing) return insertCommentById(readComment(comment, existing.threadId, existing.isLiked), list);
+  const threadId = findThread(list.threads, parentId) ?? id;
   return {
-    ids: insertAfter(list.ids, answeredId, id),
+    ids: insertAfter(list.ids, parentId, id),
     byIds: { ...list.byIds, [id]: readComment(comment, threadId) },
-    threads: { ...list.threads, [threadId]: insertAfter(list.threads[threadId] ?? [], answeredId, id) },
+    threads: { ...list.threads, [threadId]: insertAfter(list.threads[threadId] ?? [], parentId, id) },
   };
 }
 

@@ -23,7 +23,7 @@ export const isHubNewForYou = (id: number) => id === HUB_NEW_FOR_YOU_ID;
 export const isHubPopular = (id: number) => id === HUB_POPULAR_ID;
 export const isHubSelectedForYou = (id: number) => id === HUB_FOR_YOU_ID;
 
-const newForYou: HubListItem = {
+const newForYouHub: HubListItem = {
   id: HUB_NEW_FOR_YOU_ID,
   alias: 'new-for-you',
   featured: false,
@@ -33,7 +33,7 @@ const newForYou: HubListItem = {
 
 /** Hubs that the app adds at the start of the service's list. */
 const fixedHubs: HubListItem[] = [
-  newForYou,
+  newForYouHub,
   {
     id: HUB_POPULAR_ID,
     alias: 'top100view',
@@ -51,7 +51,7 @@ const fixedHubs: HubListItem[] = [
 ];
 
 /** Info about the new-for-you hub. The service has none, because the app finds the scores of this hub by a search. */
-export const hubNewForYouInfo: HubInfo = { ...newForYou, scores: 20, subscribed: null, subscribers: null };
+export const hubNewForYouInfo: HubInfo = { ...newForYouHub, scores: 20, subscribed: null, subscribers: null };
 
 /** Adds all `fixedHubs`, not only the new-for-you hub. */
 export const addHubNewForYou = (hubs: HubListItem[]) => [...fixedHubs, ...hubs];

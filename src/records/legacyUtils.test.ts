@@ -55,7 +55,7 @@ test.each<[string, unknown, unknown]>([
   expect(value).toEqual(expected);
 });
 
-const titles = [
+const scores = [
   { title: 'Moonlight sonata' },
   { title: 'Blue moon' },
   { title: 'axb (live)' },
@@ -69,25 +69,25 @@ test.each([
   ['(LIVE', ['axb (live)']],
   ["let's", ['Let’s go']],
   ['', ['Moonlight sonata', 'Blue moon', 'axb (live)', 'Let’s go', undefined]],
-])('searching for "%s" finds %j', (text, found) => {
-  expect(searchScores(titles, text).map(({ title }) => title)).toEqual(found);
+])('searching for "%s" finds %j', (text, expectedTitles) => {
+  expect(searchScores(scores, text).map(({ title }) => title)).toEqual(expectedTitles);
 });
 
 test.each<[PermissionStatus | Error, string[], [title: string, params: object | undefined]]>([
   ['granted', ['granted'], ['Storage Permission: success', undefined]],
   ['denied', ['denied'], ['Storage Permission: failure', { status: 'denied' }]],
   [new Error('No answer'), ['denied'], ['Storage Permission: failure', {}]],
-])('a storage permission request that ends with "%s" counts as %j', async (answer, expectedWay, expectedReport) => {
+])('a storage permission request that ends with "%s" counts as %j', async (result, expectedCalls, expectedReport) => {
   const request = vi.spyOn(PermissionsAndroid, 'request');
-  if (answer instanceof Error) request.mockRejectedValue(answer);
-  else request.mockResolvedValue(answer);
+  if (result instanceof Error) request.mockRejectedValue(result);
+  else request.mockResolvedValue(result);
   const report = vi.fn();
   setEventReporter(report);
-  const way: string[] = [];
+  const calls: string[] = [];
   await legacyUtils.onGrantStoragePermission(
-    () => way.push('granted'),
-    () => way.push('denied'),
+    () => calls.push('granted'),
+    () => calls.push('denied'),
   );
-  expect(way).toEqual(expectedWay);
+  expect(calls).toEqual(expectedCalls);
   expect(report.mock.calls).toEqual([expectedReport]);
 });

@@ -28,12 +28,12 @@ export const isFullyLoaded = ({ info }: { info: PageInfo }) => info.currentPage 
  * Returns how many complete pages a list still has after items were removed. Then load the next page again, because
  * later items have moved up on the service.
  */
-export const countWholePages = (read = 0, { length }: readonly unknown[]) =>
-  Math.min(read, Math.floor(length / defaultPageSize));
+export const countWholePages = (loadedPages = 0, { length }: readonly unknown[]) =>
+  Math.min(loadedPages, Math.floor(length / defaultPageSize));
 
 /** Returns the items of a page that the list doesn't contain yet. */
-export function getNewItems<Item extends { id: number }>(page: Item[], held: readonly { id: number }[]) {
-  const ids = new Set(held.map(({ id }) => id));
+export function getNewItems<Item extends { id: number }>(page: Item[], existingItems: readonly { id: number }[]) {
+  const ids = new Set(existingItems.map(({ id }) => id));
   return page.filter(({ id }) => !ids.has(id));
 }
 

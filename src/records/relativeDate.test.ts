@@ -3,22 +3,22 @@ import { formatDate } from './relativeDate';
 
 /** May 15, 2024, 23:30 in the device's time zone. */
 const now = new Date(2024, 4, 15, 23, 30);
-const ago = (minutes: number) => new Date(now.getTime() - minutes * 60_000);
+const minutesAgo = (minutes: number) => new Date(now.getTime() - minutes * 60_000);
 
 beforeEach(() => void vi.useFakeTimers({ now }));
 afterEach(() => void vi.useRealTimers());
 
 test.each<[Date, string]>([
-  [ago(-1), 'just now'],
-  [ago(-60), 'just now'],
-  [ago(0.5), 'just now'],
-  [ago(1.9), 'just now'],
-  [ago(2), '2 minutes ago'],
-  [ago(58), '58 minutes ago'],
-  [ago(59), '59 minutes ago'],
-  [ago(60), '1 hours ago'],
-  [ago(22 * 60 + 59), '22 hours ago'],
-  [ago(23 * 60), 'today at 0:30'],
+  [minutesAgo(-1), 'just now'],
+  [minutesAgo(-60), 'just now'],
+  [minutesAgo(0.5), 'just now'],
+  [minutesAgo(1.9), 'just now'],
+  [minutesAgo(2), '2 minutes ago'],
+  [minutesAgo(58), '58 minutes ago'],
+  [minutesAgo(59), '59 minutes ago'],
+  [minutesAgo(60), '1 hours ago'],
+  [minutesAgo(22 * 60 + 59), '22 hours ago'],
+  [minutesAgo(23 * 60), 'today at 0:30'],
   [new Date(2024, 4, 14, 21, 5), 'yesterday at 21:05'],
   [new Date(2024, 4, 13, 23, 0), '2 days ago'],
   [new Date(2024, 4, 13, 23, 50), '1 days ago'],

@@ -25,8 +25,8 @@ export interface ScoresQuery {
   searchText?: string;
 }
 
-export const isSameQuery = (one: ScoresQuery, other?: ScoresQuery) =>
-  one.sort.kind === other?.sort.kind && one.sort.order === other.sort.order && one.searchText === other.searchText;
+export const isSameQuery = (a: ScoresQuery, b?: ScoresQuery) =>
+  a.sort.kind === b?.sort.kind && a.sort.order === b.sort.order && a.searchText === b.searchText;
 
 /** Scores sorted by the service, with the query that returned them. The user may have changed the query since. */
 export interface SortedScores extends PagedList<VLScore> {
@@ -34,8 +34,8 @@ export interface SortedScores extends PagedList<VLScore> {
 }
 
 /** Returns the loaded scores, or an empty list if they belong to another query. */
-export const getLoadedScoresForQuery = (query: ScoresQuery, held: SortedScores): SortedScores =>
-  isSameQuery(query, held.query) ? held : emptyPagedList;
+export const getLoadedScoresForQuery = (query: ScoresQuery, loadedScores: SortedScores): SortedScores =>
+  isSameQuery(query, loadedScores.query) ? loadedScores : emptyPagedList;
 
 interface Sortable {
   title?: string;
@@ -45,10 +45,10 @@ interface Sortable {
   source?: object;
 }
 
-const getFacts = (score: Sortable): Sortable => ({ ...score.source, ...score });
+const getSortFields = (score: Sortable): Sortable => ({ ...score.source, ...score });
 
 /** Comparison functions for the order "asc". For these dates, it means the newest first, as in the app's menu. */
-const comparisons: Partial<Record<TSortKindEnum | '', (a: Sortable, b: Sortable) => number>> = {
+const comparators: Partial<Record<TSortKindEnum | '', (a: Sortable, b: Sortable) => number>> = {
   title: (a, b) => (a.title ?? '').toLowerCase().localeCompare((b.title ?? '').toLowerCase()),
   date_updated: (a, b) => (b.dateUpdated ?? 0) - (a.dateUpdated ?? 0),
   date_created: (a, b) => (b.dateCreated ?? 0) - (a.dateCreated ?? 0),
@@ -60,7 +60,7 @@ export function sortScores<Score extends Sortable>(
   kind: TSortKindEnum | '',
   order: TSortOrderEnum | '',
 ) {
-  const compare = comparisons[kind];
-  const sorted = compare ? scores.toSorted((a, b) => compare(getFacts(a), getFacts(b))) : [...scores];
+  const compare = comparators[kind];
+  const sorted = compare ? scores.toSorted((a, b) => compare(getSortFields(a), getSortFields(b))) : [...scores];
   return order === TSortOrderEnum.DESC ? sorted.reverse() : sorted;
 }

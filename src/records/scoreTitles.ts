@@ -3,7 +3,7 @@ import { transposeDefaultValues } from './keySignatures';
 import { legacyUtils } from './legacyUtils';
 
 /** Returns the translation of a key that is built at runtime, or undefined if there is none. */
-function findText(key: string) {
+function findTranslation(key: string) {
   const text = translate(key as TranslationKey);
   return text.startsWith('[missing') ? undefined : text;
 }
@@ -20,7 +20,7 @@ export function getInstrumentTitle(instrument: unknown) {
   const isNamed = typeof instrument === 'object' && instrument !== null && 'name' in instrument;
   const name = isNamed ? instrument.name : instrument;
   if (typeof name !== 'string') return '';
-  return findText(`instrument.${name.replace(/[. ]/g, '_')}`) ?? readInstrumentCode(name);
+  return findTranslation(`instrument.${name.replace(/[. ]/g, '_')}`) ?? readInstrumentCode(name);
 }
 
 export const formatInstruments = (instruments: unknown[] = []) =>
@@ -31,7 +31,7 @@ export const formatRating = (rating?: number | null) => (rating && legacyUtils.t
 
 export function getLicenseTitle(code: unknown) {
   if (typeof code !== 'string') return '';
-  return findText(`license.${code.replace(/\W/g, '_')}`) ?? code.replace(/\W/g, ' ').toUpperCase();
+  return findTranslation(`license.${code.replace(/\W/g, '_')}`) ?? code.replace(/\W/g, ' ').toUpperCase();
 }
 
 export const getPrivacyTitle = (privacy: unknown) => translate(privacy === 0 ? 'privacy.public' : 'privacy.private');

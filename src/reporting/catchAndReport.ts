@@ -1,15 +1,15 @@
 import { sendMessage } from './reporters';
 
-/** Resolves to the result of a request. If it fails, reports the error and resolves to `failed`. */
-export async function catchAndReport<Result, Failed>(
+/** Resolves to the result of a request. If it fails, reports the error and resolves to `fallback`. */
+export async function catchAndReport<Result, Fallback>(
   methodName: string,
-  failed: Failed,
+  fallback: Fallback,
   request: () => Promise<Result>,
 ) {
   try {
     return await request();
   } catch (error) {
     sendMessage(methodName, error);
-    return failed;
+    return fallback;
   }
 }

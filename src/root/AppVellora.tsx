@@ -14,21 +14,21 @@ const AppSheets = createDeferredComponent(async () => {
 });
 
 /** Link to the Profile tab, where the next user can sign in. */
-const signInPlace = 'vellora://profile';
+const signInLink = 'vellora://profile';
 
 /** Renders all screens, and the sheets above them. Remounts them when a user leaves. */
 export function AppVellora() {
   useAppStart();
   const [hasSessionEnded] = useValues([getHasSessionEnded]);
-  const departures = useUserLeaveCount();
-  const [departuresAtStart] = useState(departures);
+  const leaveCount = useUserLeaveCount();
+  const [initialLeaveCount] = useState(leaveCount);
   return (
     <View style={styles.root} testID="app">
       <StatusBar backgroundColor="transparent" barStyle="light-content" translucent />
-      <Fragment key={departures}>
+      <Fragment key={leaveCount}>
         {/* Hides the screens if the session has ended. The overlay that covers them loads later, with `AppSheets`. */}
         <View style={[styles.root, hasSessionEnded && styles.hidden]} aria-hidden={hasSessionEnded}>
-          <AppNavigator link={departures > departuresAtStart ? signInPlace : undefined} />
+          <AppNavigator link={leaveCount > initialLeaveCount ? signInLink : undefined} />
         </View>
         <AppSheets />
       </Fragment>

@@ -8,16 +8,16 @@ vi.mock('@/core', () => import('@/core/useTimeout'));
 
 afterEach(() => void vi.useRealTimers());
 
-const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
+const advanceTime = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
 
 async function open() {
   vi.resetModules();
   const { firstScreenPromise, FirstScreenWatcher } = await import('./FirstScreenWatcher');
-  const late = vi.fn();
-  void firstScreenPromise.then(late);
+  const loadDeferredCode = vi.fn();
+  void firstScreenPromise.then(loadDeferredCode);
   vi.useFakeTimers();
   const { container, rerender } = render(<FirstScreenWatcher />);
-  return { late, container, redraw: () => rerender(<FirstScreenWatcher />) };
+  return { loadDeferredCode, container, rerender: () => rerender(<FirstScreenWatcher />) };
 }
 
 test.each([
@@ -26,27 +26,27 @@ test.each([
   ['after at most four seconds if the user doesn’t scroll', 3900, 4000],
 ])('deferred code loads %s', async (_name, loadingTime, releaseTime) => {
   screen.isLoading = true;
-  const { late, redraw } = await open();
-  await pass(loadingTime);
+  const { loadDeferredCode, rerender } = await open();
+  await advanceTime(loadingTime);
   screen.isLoading = false;
-  redraw();
-  await pass(releaseTime - loadingTime - 1);
-  expect(late).not.toHaveBeenCalled();
-  await pass(1);
-  expect(late).toHaveBeenCalled();
+  rerender();
+  await advanceTime(releaseTime - loadingTime - 1);
+  expect(loadDeferredCode).not.toHaveBeenCalled();
+  await advanceTime(1);
+  expect(loadDeferredCode).toHaveBeenCalled();
 });
 
 test.each([
   ['after the user has stopped scrolling', 30, 3400],
   ['even if the page never stops scrolling', 200, 10_600],
-])('deferred code loads %s', async (_name, scrolls, releaseTime) => {
+])('deferred code loads %s', async (_name, scrollCount, releaseTime) => {
   screen.isLoading = false;
-  const { late, container } = await open();
+  const { loadDeferredCode, container } = await open();
   let releasedAt = 0;
   for (let time = 0; !releasedAt && time < 15_000; time += 100) {
-    if (late.mock.calls.length > 0) releasedAt = time;
-    if (time / 100 <= scrolls) fireEvent.scroll(container);
-    await pass(100);
+    if (loadDeferredCode.mock.calls.length > 0) releasedAt = time;
+    if (time / 100 <= scrollCount) fireEvent.scroll(container);
+    await advanceTime(100);
   }
   expect(releasedAt).toBe(releaseTime);
 });

@@ -4,20 +4,20 @@ import { useValues } from '@/store';
 import { getIsFirstContentLoading } from './firstContent';
 
 /** Time in ms for the first screen to render its content after the content has loaded. */
-const drawingTime = 600;
+const renderDelay = 600;
 /** Maximum time in ms to wait for the content of the first screen. */
-const patience = 3600;
+const loadTimeout = 3600;
 
-let release: () => void;
+let resolveFirstScreen: () => void;
 
 /** Resolves once the first screen has rendered and nothing scrolls, or after a time limit. Other code waits for it. */
-export const firstScreenPromise = new Promise<void>((resolve) => (release = resolve));
+export const firstScreenPromise = new Promise<void>((resolve) => (resolveFirstScreen = resolve));
 
-const releaseSoon = () => whenScrollingStops(release);
+const resolveAfterScrolling = () => whenScrollingStops(resolveFirstScreen);
 
 export function FirstScreenWatcher() {
   const [isLoading] = useValues([getIsFirstContentLoading]);
-  useTimeout(releaseSoon, drawingTime, !isLoading);
-  useTimeout(releaseSoon, patience);
+  useTimeout(resolveAfterScrolling, renderDelay, !isLoading);
+  useTimeout(resolveAfterScrolling, loadTimeout);
   return null;
 }

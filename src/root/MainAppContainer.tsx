@@ -14,7 +14,7 @@ import { fetchLaunchScore } from './launchScore';
 
 /** Renders the loader until its animation has ended and the experiments are ready. Then renders the app. */
 export const MainAppContainer = memo(function MainAppContainer() {
-  const [isFinishAnimation, setIsFinishAnimation] = useState(false);
+  const [isAnimationFinished, setIsAnimationFinished] = useState(false);
   const [experimentsLoaded, network, trackingStatus] = useValues([
     abStoreChunk.props.getExperimentsLoaded,
     systemStoreChunk.props.getNetwork,
@@ -40,6 +40,6 @@ export const MainAppContainer = memo(function MainAppContainer() {
       store.dispatch(analyticsThunks.initAppsFlyerThunk());
   }, [experimentsLoaded, isConnected, trackingStatus]);
 
-  if (experimentsLoaded && isFinishAnimation) return <AppVellora />;
-  return <LoaderAppAnimation isTablet={deviceConstants.isTablet} setIsFinishAnimation={setIsFinishAnimation} />;
+  if (experimentsLoaded && isAnimationFinished) return <AppVellora />;
+  return <LoaderAppAnimation isTablet={deviceConstants.isTablet} setIsFinishAnimation={setIsAnimationFinished} />;
 });

@@ -4,7 +4,7 @@ import { getDialogStatus, getHowToSubscribeModalVisibility } from '@/legacy/moda
 import { type RootState, useValues } from '@/store';
 import { createDeferredComponent } from './createDeferredComponent';
 
-const getIsAsked = (state: RootState) =>
+const getIsAnyOpen = (state: RootState) =>
   getDialogStatus(state) ||
   getHowToSubscribeModalVisibility(state) ||
   getNetPromoterScoreModalStatus(state) ||
@@ -30,8 +30,8 @@ const Sheets = createDeferredComponent(async () => {
 
 /** Sheets that no screen opens today. Their code only loads if the store says that one is open. */
 export function OnDemandSheets() {
-  const [isAsked] = useValues([getIsAsked]);
-  const [wasAsked, setWasAsked] = useState(isAsked);
-  if (isAsked && !wasAsked) setWasAsked(true);
-  return wasAsked ? <Sheets /> : null;
+  const [isAnyOpen] = useValues([getIsAnyOpen]);
+  const [hasBeenOpen, setHasBeenOpen] = useState(isAnyOpen);
+  if (isAnyOpen && !hasBeenOpen) setHasBeenOpen(true);
+  return hasBeenOpen ? <Sheets /> : null;
 }

@@ -17,7 +17,7 @@ import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { createStoreChunkManager, store, type TStoreChunk } from '@/store';
 
-const modules: TStoreChunk[] = [
+const moduleChunks: TStoreChunk[] = [
   authStoreChunk,
   abStoreChunk,
   analyticsStoreChunk,
@@ -37,11 +37,11 @@ const modules: TStoreChunk[] = [
   quizStoreChunk,
   watchedPositionsStoreChunk,
 ];
-const screens: TStoreChunk[] = [countersStoreChunk];
+const screenChunks: TStoreChunk[] = [countersStoreChunk];
 
 /** Adds the chunks that the whole app uses to the store. Startup and tests call this before they render anything. */
 export function injectAppChunks() {
   const { injectChunk } = createStoreChunkManager(store);
-  modules.forEach((storeChunk) => injectChunk<never>({ storeChunk, treeKey: 'modules' }));
-  screens.forEach((storeChunk) => injectChunk<never>({ storeChunk, treeKey: 'screens' }));
+  moduleChunks.forEach((storeChunk) => injectChunk<never>({ storeChunk, treeKey: 'modules' }));
+  screenChunks.forEach((storeChunk) => injectChunk<never>({ storeChunk, treeKey: 'screens' }));
 }

@@ -6,13 +6,13 @@ const retryDelay = 5000;
 
 /** Creates a component whose code loads after the first screen. Until then, the store keeps what it should show. */
 export function createDeferredComponent(load: () => Promise<ComponentType>): ComponentType {
-  return function LateComponent() {
+  return function DeferredComponent() {
     const [loaded, setLoaded] = useState<{ Component: ComponentType }>();
 
     useEffect(() => {
-      let isGone = false;
+      let isUnmounted = false;
       function tryToLoad() {
-        if (isGone) return;
+        if (isUnmounted) return;
         load().then(
           (Component) => setLoaded({ Component }),
           (error: unknown) => {
@@ -22,7 +22,7 @@ export function createDeferredComponent(load: () => Promise<ComponentType>): Com
         );
       }
       void firstScreenPromise.then(tryToLoad);
-      return () => void (isGone = true);
+      return () => void (isUnmounted = true);
     }, []);
 
     return loaded ? <loaded.Component /> : null;

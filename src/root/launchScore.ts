@@ -8,20 +8,20 @@ import { Screen } from '@/modules/navigation/screenNames';
 
 /** Returns the score of the link that launched the app, if any. It only has the fields that the link contains. */
 async function getLaunchScore() {
-  const app = getStateFromLink(await Linking.getInitialURL())?.routes.at(-1);
-  const screen = app?.state?.routes.at(-1);
-  return screen?.name === Screen.score ? (screen.params as { score: { id: number } }).score : undefined;
+  const appRoute = getStateFromLink(await Linking.getInitialURL())?.routes.at(-1);
+  const screenRoute = appRoute?.state?.routes.at(-1);
+  return screenRoute?.name === Screen.score ? (screenRoute.params as { score: { id: number } }).score : undefined;
 }
 
-const loadOpening = () => import('./openingScore');
+const loadScoreModule = () => import('./openingScore');
 
 /** Loads the engine and the score screen's code if a link to a score launched the app. */
 export async function preloadScoreScreen() {
   if (!(await getLaunchScore())) return;
   // Start the engine first. It takes longest, and runs in the background while the screen's code keeps the page busy.
-  const { warmUpNotation: startNotes } = await import('./startNotes');
-  startNotes();
-  await loadOpening();
+  const { warmUpNotation } = await import('./startNotes');
+  warmUpNotation();
+  await loadScoreModule();
 }
 
 let isFetched = false;
@@ -31,5 +31,5 @@ export async function fetchLaunchScore() {
   if (isFetched) return;
   isFetched = true;
   const score = await getLaunchScore();
-  if (score) (await loadOpening()).prefetchScore(score.id);
+  if (score) (await loadScoreModule()).prefetchScore(score.id);
 }

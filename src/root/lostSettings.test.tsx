@@ -10,7 +10,10 @@ import { store } from '@/store';
 import { callTestControl } from '../../service/testClient';
 import { alertIfSettingsNotStored } from './lostSettings';
 
-vi.mock('@platform/storage/webStorage', async (load) => ({ ...(await load<object>()), isBlocked: true }));
+vi.mock('@platform/storage/webStorage', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  isBlocked: true,
+}));
 
 const countAlerts = () => getDeviceCalls().filter(({ api }) => api === 'BaseAlert.alertWithArgs').length;
 

@@ -20,13 +20,13 @@ const getSettings = (state: RootState) => [
  * here, because it causes an alert when a write fails. Returns a cleanup function.
  */
 export function alertIfSettingsNotStored() {
-  const loss = getErrorIfNotStored('settings');
-  if (!loss) return () => {};
-  const first = getSettings(store.getState());
-  const stop = store.subscribe(() => {
-    if (getSettings(store.getState()).every((value, index) => value === first[index])) return;
-    stop();
-    void alertOnceIfNotStored(loss);
+  const storageError = getErrorIfNotStored('settings');
+  if (!storageError) return () => {};
+  const initialSettings = getSettings(store.getState());
+  const unsubscribe = store.subscribe(() => {
+    if (getSettings(store.getState()).every((value, index) => value === initialSettings[index])) return;
+    unsubscribe();
+    void alertOnceIfNotStored(storageError);
   });
-  return stop;
+  return unsubscribe;
 }

@@ -3,10 +3,10 @@ import { createTokenPair } from '../../service/http/tokens';
 import { getSeedUsers } from '../../service/seed/users';
 
 /** Log entry for adding the app-wide state to the store. This must happen before the first request and render. */
-const hasState = 'has its state';
+const stateEntry = 'has its state';
 
 /** Requests sent in parallel while the loader is shown. Analytics requests its settings from /common/hello, too. */
-const loading = [
+const loadingRequests = [
   'GET /ab/test',
   'GET /analytics/tracker',
   'GET /common/hello',
@@ -16,18 +16,18 @@ const loading = [
 ];
 
 /** Mocks the browser's storage, with values from earlier sessions. */
-function keep(texts: Record<string, string>, isFull = false) {
-  const kept = new Map(Object.entries(texts).map(([place, text]) => [`kv/${place}`, text]));
+function mockStorage(storedValues: Record<string, string>, isFull = false) {
+  const valueByKey = new Map(Object.entries(storedValues).map(([key, text]) => [`kv/${key}`, text]));
   vi.stubGlobal('localStorage', {
     get length() {
-      return kept.size;
+      return valueByKey.size;
     },
-    key: (index: number) => [...kept.keys()][index] ?? null,
-    getItem: (key: string) => kept.get(key) ?? null,
-    removeItem: (key: string) => kept.delete(key),
+    key: (index: number) => [...valueByKey.keys()][index] ?? null,
+    getItem: (key: string) => valueByKey.get(key) ?? null,
+    removeItem: (key: string) => valueByKey.delete(key),
     setItem(key: string, text: string) {
       if (isFull) throw new DOMException('No room', 'QuotaExceededError');
-      kept.set(key, text);
+      valueByKey.set(key, text);
     },
   });
 }
@@ -36,8 +36,8 @@ let close = () => {};
 afterEach(() => close());
 
 /** Loads the app's scripts without rendering the app, and logs what it does from then on. */
-async function load(texts: Record<string, string> = {}, isFull = false) {
-  keep(texts, isFull);
+async function load(storedValues: Record<string, string> = {}, isFull = false) {
+  mockStorage(storedValues, isFull);
   // Start as a phone, because tablets open without the loader.
   vi.stubGlobal('__device', { start: { tablet: false } });
   vi.resetModules();
@@ -50,32 +50,32 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
 
   const log: string[] = [];
   const isOpen = () => log.includes('shows the app');
-  const note = (entry: string) => isOpen() || log.push(entry);
+  const addToLog = (entry: string) => isOpen() || log.push(entry);
 
   const replaceReducer = store.replaceReducer.bind(store);
   store.replaceReducer = (reducer) => {
     replaceReducer(reducer);
-    if (!log.includes(hasState)) note(hasState);
+    if (!log.includes(stateEntry)) addToLog(stateEntry);
   };
 
   /** Completes the request for experiments, which the loader waits for. */
-  let bringExperiments = () => {};
-  const experiments = new Promise<void>((resolve) => (bringExperiments = resolve));
+  let resolveExperiments = () => {};
+  const experiments = new Promise<void>((resolve) => (resolveExperiments = resolve));
   const request = http.request.bind(http);
   http.request = async (url, options) => {
     const path = url.replace(/^.*\/v2|\?.*/g, '');
     const isLoaderWaiting = path === '/ab/test' && log.includes('shows the loader');
-    note(`${options?.method ?? 'GET'} ${path}`);
+    addToLog(`${options?.method ?? 'GET'} ${path}`);
     if (isLoaderWaiting) await experiments;
     return request(url, options);
   };
 
-  function draw() {
+  function renderApp() {
     const view = render(<HeadlessCheck />);
     const observer = new MutationObserver(() => {
-      if (view.queryByTestId('app')) note('shows the app');
+      if (view.queryByTestId('app')) addToLog('shows the app');
       else if (!log.includes('shows the loader') && view.container.querySelector('[aria-hidden]'))
-        note('shows the loader');
+        addToLog('shows the loader');
     });
     observer.observe(view.container, { childList: true, subtree: true });
     close = () => {
@@ -85,32 +85,32 @@ async function load(texts: Record<string, string> = {}, isFull = false) {
     return view;
   }
   /** Returns the log. Sorts the requests whose order can vary: those after the loader appears, and repeated ones. */
-  function steps() {
-    const loaderAt = log.indexOf('shows the loader') + 1;
-    const isInTurn = (entry: string, index: number) => index < loaderAt && log.indexOf(entry) === index;
-    return [...log.filter(isInTurn), ...log.filter((entry, index) => !isInTurn(entry, index)).toSorted()];
+  function getSteps() {
+    const loaderIndex = log.indexOf('shows the loader') + 1;
+    const hasFixedOrder = (entry: string, index: number) => index < loaderIndex && log.indexOf(entry) === index;
+    return [...log.filter(hasFixedOrder), ...log.filter((entry, index) => !hasFixedOrder(entry, index)).toSorted()];
   }
   /** Checks that the log has exactly the `expected` steps before the app opens. */
   async function expectStart(expected: string[]) {
-    await vi.waitFor(() => expect(steps()).toEqual(expected));
-    bringExperiments();
+    await vi.waitFor(() => expect(getSteps()).toEqual(expected));
+    resolveExperiments();
     await vi.waitFor(() => expect(isOpen()).toBe(true));
-    expect(steps()).toEqual([...expected, 'shows the app']);
+    expect(getSteps()).toEqual([...expected, 'shows the app']);
   }
   const calls = (api: string) => device.calls.filter((call) => call.api === api).map(({ args }) => args);
-  return { device, store, calls, log, draw, expectStart };
+  return { device, store, calls, log, renderApp, expectStart };
 }
 
 test('a guest gets an id, then sees the loader while the experiments load, and then the app', async () => {
-  const { draw, expectStart } = await load();
-  draw();
-  await expectStart([hasState, 'GET /ab/test', 'shows the loader', ...loading]);
+  const { renderApp, expectStart } = await load();
+  renderApp();
+  await expectStart([stateEntry, 'GET /ab/test', 'shows the loader', ...loadingRequests]);
 });
 
 test('a token that expires soon is refreshed before anything renders', async () => {
   const user = getSeedUsers()[0]!;
   const { token, refresh_token: refreshToken } = createTokenPair(user, { access_s: 14 * 60 });
-  const { draw, expectStart, calls } = await load({
+  const { renderApp, expectStart, calls } = await load({
     'default/currentUserId': String(user.id),
     'ab/unifiedId': '"kept"',
     [`${user.id}-persist/auth_modules`]: JSON.stringify({
@@ -119,12 +119,12 @@ test('a token that expires soon is refreshed before anything renders', async () 
       user: { id: user.id, email: user.email },
     }),
   });
-  draw();
+  renderApp();
   await expectStart([
-    hasState,
+    stateEntry,
     'POST /auth/refresh',
     'shows the loader',
-    ...[...loading, 'GET /user/profile/info'].toSorted(),
+    ...[...loadingRequests, 'GET /user/profile/info'].toSorted(),
   ]);
   expect(calls('AppMetrica.reportEvent')).toContainEqual([
     'Dev: refresh token on start',
@@ -134,52 +134,52 @@ test('a token that expires soon is refreshed before anything renders', async () 
 
 test('an ended session doesn’t delay the start, and its user is asked to sign in again', async () => {
   const session = { token: 'ended', refreshToken: 'ended', tokenExpiresAt: 0, user: { id: 1, email: null } };
-  const { draw, expectStart, store } = await load({
+  const { renderApp, expectStart, store } = await load({
     'default/currentUserId': '1',
     'ab/unifiedId': '"kept"',
     '1-persist/auth_modules': JSON.stringify(session),
   });
-  const { getByText } = draw();
-  await expectStart([hasState, 'shows the loader', ...loading]);
+  const { getByText } = renderApp();
+  await expectStart([stateEntry, 'shows the loader', ...loadingRequests]);
   await vi.waitFor(() => getByText('Your session has expired'));
   expect(store.getState()).toMatchObject({ modules: { auth: { user: { id: 1 } } } });
 });
 
 test('the app opens even without a network', async () => {
-  const { draw, device, expectStart, store } = await load();
+  const { renderApp, device, expectStart, store } = await load();
   device.network({ isConnected: false, type: 'none' });
   device.fail('http.request', { times: Infinity });
-  draw();
+  renderApp();
   // The installation's id is requested again. The request for an analytics session waits for the network.
-  const tried = [
+  const offlineRequests = [
     'GET /ab/test',
     'GET /ab/test',
     'GET /analytics/tracker',
     'GET /common/hello',
     'GET /statistic/statistic',
   ];
-  await expectStart([hasState, 'GET /ab/test', 'shows the loader', ...tried]);
+  await expectStart([stateEntry, 'GET /ab/test', 'shows the loader', ...offlineRequests]);
   expect(store.getState()).toMatchObject({
     modules: { ab: { experimentsLoaded: true, experiments: [], unifiedId: null } },
   });
 });
 
 test('a push in the background doesn’t start the app, which starts once when the user opens it', async () => {
-  const { draw, device, log, expectStart, store } = await load();
+  const { renderApp, device, log, expectStart, store } = await load();
   device.appState('background');
-  const { queryByTestId } = draw();
+  const { queryByTestId } = renderApp();
   await device.push.deliver({ id: '1', title: 'New score' }, 'background');
   expect(log).toEqual([]);
 
   device.appState('active');
-  await expectStart([hasState, 'GET /ab/test', 'shows the loader', ...loading]);
+  await expectStart([stateEntry, 'GET /ab/test', 'shows the loader', ...loadingRequests]);
   expect(store.getState()).toMatchObject({ modules: { settings: { appState: 'active' } } });
   device.appState('background');
   expect(queryByTestId('app')).toBeTruthy();
 });
 
 test('the app starts even if stored values are damaged and the storage is full', async () => {
-  const shreds = {
+  const damagedValues = {
     'default/currentUserId': '{',
     'default-persist/auth_modules': '{"token":',
     'default-persist/ab_modules': '"text"',
@@ -187,9 +187,9 @@ test('the app starts even if stored values are damaged and the storage is full',
     'default-persist/quiz_modules': '[]',
     'default-persist/reviewApp_modules': 'null',
   };
-  const { draw, expectStart, store, calls } = await load(shreds, true);
-  draw();
-  await expectStart([hasState, 'GET /ab/test', 'shows the loader', ...loading]);
+  const { renderApp, expectStart, store, calls } = await load(damagedValues, true);
+  renderApp();
+  await expectStart([stateEntry, 'GET /ab/test', 'shows the loader', ...loadingRequests]);
   await vi.waitFor(() =>
     expect(store.getState()).toMatchObject({ modules: { marketing: { launchCount: 1, startMode: 'install' } } }),
   );

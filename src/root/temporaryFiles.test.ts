@@ -10,7 +10,7 @@ import {
   prepareFile,
   putFile,
   signIn,
-  startAnew,
+  resetApp,
 } from '@/modules/startedApp.test.setup';
 import { globalStorage, store } from '@/store';
 import { revision } from '../../service/api/objects';
@@ -18,14 +18,14 @@ import { callTestControl } from '../../service/testClient';
 import { deleteOldCacheFiles } from './temporaryFiles';
 import './wiring';
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 afterEach(() => void vi.useRealTimers());
 
 test('cached files are deleted after a month without use, but saved scores and the HQ sound stay', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 1) });
   await signIn(1);
-  const saved = `${documents}/1004-1.vlpz`;
-  for (const path of ['/device/caches/Etude.pdf', '/device/caches/picked/1/Etude.vlpz', hqSoundfontPath, saved])
+  const savedPath = `${documents}/1004-1.vlpz`;
+  for (const path of ['/device/caches/Etude.pdf', '/device/caches/picked/1/Etude.vlpz', hqSoundfontPath, savedPath])
     await putFile(path, 'notes');
   for (const id of [1001, 1002, 1006]) {
     await prepareFile(id);
@@ -60,7 +60,7 @@ test('a sign-out deletes the user’s recordings, but a change of user in anothe
   globalStorage.set('currentUserId', 2);
   await putFile(`${caches}/ben.wav`, 'take');
   followOtherTab();
-  await new Promise((goOn) => setTimeout(goOn, 20));
+  await new Promise((resolve) => setTimeout(resolve, 20));
   expect(await listFiles(caches)).toContain('ben.wav');
 });
 
@@ -71,10 +71,10 @@ test('deleting an account removes its cached scores, even pending downloads, but
     await downloadScoreFile({ id: 1001 }, 'ONLINE');
   }
   await prepareFile(1002, { body: 'notes', delay_ms: 300 });
-  const late = downloadScoreFile({ id: 1002 }, 'ONLINE');
+  const pendingDownload = downloadScoreFile({ id: 1002 }, 'ONLINE');
   await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
   await store.dispatch(profileThunks.remove());
-  await late;
+  await pendingDownload;
   expect(await listFiles(allCaches)).toEqual(['1', '2']);
   expect([await listFiles(`${allCaches}/1`), await listFiles(`${allCaches}/2`)]).toEqual([
     [],

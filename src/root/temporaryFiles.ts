@@ -4,21 +4,21 @@ import { directiryPaths, fileSystem, succeeds } from '@/core';
 
 const { cachesDirectory, temporaryDirectory } = directiryPaths;
 /** Folder of the high-quality sound, which stays when the caches are cleared. */
-const soundfonts = `${cachesDirectory}/soundfonts`;
+const soundfontFolder = `${cachesDirectory}/soundfonts`;
 
 const month = 30 * 24 * 3600_000;
 
 /** Deletes exported, picked and recorded files after a user has left, so that the next user doesn't find them. */
 export const clearCachesDirectory = () =>
   // Error reports keep the function's old name.
-  succeeds(fileSystem.deleteOlder(cachesDirectory, Infinity, soundfonts), 'deletePassingFiles');
+  succeeds(fileSystem.deleteOlder(cachesDirectory, Infinity, soundfontFolder), 'deletePassingFiles');
 
 /** Deletes files from both caches that haven't been used for a month. */
 export const deleteOldCacheFiles = () =>
   succeeds(
     Promise.all(
       [cachesDirectory, temporaryDirectory].map((folder) =>
-        fileSystem.deleteOlder(folder, Date.now() - month, soundfonts),
+        fileSystem.deleteOlder(folder, Date.now() - month, soundfontFolder),
       ),
     ),
     'clearCaches',

@@ -28,7 +28,7 @@ import { deleteOldCacheFiles } from './temporaryFiles';
 const { dispatch } = store;
 
 /** Closes dialogs that were open before the app remounted. */
-function appStartResets() {
+function closeDialogs() {
   dispatch(hideDateTimePickerModal());
   dispatch(authStoreChunk.actions.setIsVisible(false));
 }
@@ -39,7 +39,7 @@ const listenToOpenedPushes = () =>
     appsFlyerEvent('openedFromPush');
   });
 
-function prepareSlices() {
+function resetSlices() {
   dispatch(changeProccessingProgressAction(0, null));
   dispatch(loadCommentsAction(defaultComments));
   dispatch(changeAlertNotification(null));
@@ -49,7 +49,7 @@ function onChangeOrientation(orientation: OrientationType) {
   if (orientation && orientation !== 'UNKNOWN') dispatch(changeOrientation(orientation));
 }
 
-function followOrientation() {
+function watchOrientation() {
   Orientation.getOrientation(onChangeOrientation);
   Orientation.addOrientationListener(onChangeOrientation);
   if (!platform.isTablet) Orientation.lockToPortrait();
@@ -64,27 +64,27 @@ function loadTourAnswers() {
 /** Runs the tasks of the app's start, in this order, and subscribes to events until the app unmounts. */
 export function useAppStart() {
   useEffect(() => {
-    const removers: (() => void)[] = [];
+    const cleanups: (() => void)[] = [];
 
     async function start() {
-      appStartResets();
-      removers.push(listenToOpenedPushes());
+      closeDialogs();
+      cleanups.push(listenToOpenedPushes());
       dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
       loadScheduledReminder();
       void migrateAutoScrollFlag();
       void prepareCache();
       whenIdle(() => void deleteOldCacheFiles());
-      prepareSlices();
-      removers.push(followOrientation());
-      removers.push(alertIfSettingsNotStored());
+      resetSlices();
+      cleanups.push(watchOrientation());
+      cleanups.push(alertIfSettingsNotStored());
       loadTourAnswers();
-      const appState = AppState.addEventListener('change', reportAppState);
-      removers.push(() => appState.remove());
+      const subscription = AppState.addEventListener('change', reportAppState);
+      cleanups.push(() => subscription.remove());
       await initRTLogging();
       await initRTAttributes();
     }
     void start();
 
-    return () => removers.forEach((remove) => remove());
+    return () => cleanups.forEach((cleanup) => cleanup());
   }, []);
 }

@@ -22,7 +22,7 @@ setDebugLogger(requestLogger);
 setLegacyReducers(legacyReducers);
 setScoreLinkHandler(new URL(buildTimeConfig.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
 setExtraPeriodicTask(() => void updateRecentlyScores());
-onUserLeave((isElsewhere) => !isElsewhere && void clearCachesDirectory());
+onUserLeave((isInOtherTab) => !isInOtherTab && void clearCachesDirectory());
 onStorageError((error) => {
   sendMessage('storage', error);
   void alertOnceIfNotStored(error);

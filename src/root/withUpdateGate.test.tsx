@@ -11,7 +11,7 @@ const install = vi.spyOn(UpdateService, 'install').mockResolvedValue();
 const sync = vi.spyOn(UpdateService, 'sync').mockResolvedValue();
 beforeEach(() => void vi.clearAllMocks());
 
-const offer = (isMandatory: boolean, description = device.buildNumber, isBroken = false) => ({
+const createUpdate = (isMandatory: boolean, description = device.buildNumber, isBroken = false) => ({
   description,
   isMandatory,
   download: async () => {
@@ -22,16 +22,16 @@ const offer = (isMandatory: boolean, description = device.buildNumber, isBroken 
 
 test.each([
   ['no update', null, 0, 0],
-  ['an update for another build, which isn’t installed', offer(true, 'another'), 0, 0],
-  ['an optional update, which is installed later', offer(false), 0, 1],
-  ['a mandatory update, which is installed at once', offer(true), 1, 0],
-  ['a mandatory update that can’t be downloaded', offer(true, device.buildNumber, true), 0, 0],
-])('the app opens if there is %s', async (_, update, installs, syncs) => {
+  ['an update for another build, which isn’t installed', createUpdate(true, 'another'), 0, 0],
+  ['an optional update, which is installed later', createUpdate(false), 0, 1],
+  ['a mandatory update, which is installed at once', createUpdate(true), 1, 0],
+  ['a mandatory update that can’t be downloaded', createUpdate(true, device.buildNumber, true), 0, 0],
+])('the app opens if there is %s', async (_, update, installCount, syncCount) => {
   check.mockResolvedValueOnce(update);
   render(<App />);
   expect(screen.queryByText('The app')).toBeNull();
   await screen.findByText('The app');
-  expect([install.mock.calls.length, sync.mock.calls.length]).toEqual([installs, syncs]);
+  expect([install.mock.calls.length, sync.mock.calls.length]).toEqual([installCount, syncCount]);
 });
 
 test('the app opens without checking for updates if it’s offline', async () => {

@@ -3,14 +3,14 @@ import { NetInfo, UpdateService } from '@platform';
 import { device } from '@/core';
 
 /** Installs an update for this build: at once if mandatory, otherwise when the user returns after 5 minutes away. */
-async function takeUpdate() {
+async function installUpdate() {
   const { isConnected } = await NetInfo.fetch();
   const update = isConnected && (await UpdateService.checkForUpdate());
   if (!update || update.description !== device.buildNumber) return;
 
   if (update.isMandatory) {
-    const downloaded = await update.download();
-    if (downloaded) void UpdateService.install(downloaded, 'immediate').catch(() => {});
+    const updatePackage = await update.download();
+    if (updatePackage) void UpdateService.install(updatePackage, 'immediate').catch(() => {});
   } else {
     void UpdateService.sync({ installMode: 'onNextResume', minimumBackgroundDuration: 300 }).catch(() => {});
   }
@@ -22,8 +22,8 @@ export const withUpdateGate = <Props extends object>(App: ComponentType<Props>) 
     const [isReady, setIsReady] = useState(false);
     // The whole app waits for this check, so start it in a layout effect, which runs before the first paint.
     useLayoutEffect(() => {
-      const goOn = () => setIsReady(true);
-      takeUpdate().then(goOn, goOn);
+      const markReady = () => setIsReady(true);
+      installUpdate().then(markReady, markReady);
     }, []);
     return isReady && <App {...props} />;
   };

@@ -5,10 +5,10 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
-import { startAnew } from '@/modules/startedApp.test.setup';
+import { resetApp } from '@/modules/startedApp.test.setup';
 import { callTestControl } from '../../service/testClient';
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 export const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 export const prepare = (rule: object) => callTestControl('next', rule);
@@ -17,9 +17,9 @@ const Blank = () => null;
 
 /** Opens a screen on top of an empty one. Screens that open above it are empty, too. */
 export async function openScreen(name: ScreenName, component: ScreenEntry['component'], params?: object) {
-  const others = [Screen.browseMain, Screen.score, Screen.comments, Screen.profileMain, Screen.userSetting];
+  const emptyScreens = [Screen.browseMain, Screen.score, Screen.comments, Screen.profileMain, Screen.userSetting];
   renderScreens([
-    ...others.filter((other) => other !== name).map((other) => ({ name: other, component: Blank })),
+    ...emptyScreens.filter((other) => other !== name).map((other) => ({ name: other, component: Blank })),
     { name, component },
   ]);
   await screen.findByTestId(Screen.browseMain);

@@ -3,12 +3,12 @@ import type { StoreEnhancer } from 'redux';
 /** Delays the store's listeners when a chunk is added, because during a render, no other component may update. */
 export const deferListenersEnhancer: StoreEnhancer = (createStore) => (reducer, initialState) => {
   const store = createStore(reducer, initialState);
-  const waiting = new Set<() => void>();
+  const pendingListeners = new Set<() => void>();
   let isReplacing = false;
 
-  function tellWaiting() {
-    const listeners = [...waiting];
-    waiting.clear();
+  function notifyListeners() {
+    const listeners = [...pendingListeners];
+    pendingListeners.clear();
     listeners.forEach((listener) => listener());
   }
 
@@ -18,8 +18,8 @@ export const deferListenersEnhancer: StoreEnhancer = (createStore) => (reducer, 
       isReplacing = true;
       store.replaceReducer(next);
       isReplacing = false;
-      queueMicrotask(tellWaiting);
+      queueMicrotask(notifyListeners);
     },
-    subscribe: (listener) => store.subscribe(() => (isReplacing ? void waiting.add(listener) : listener())),
+    subscribe: (listener) => store.subscribe(() => (isReplacing ? void pendingListeners.add(listener) : listener())),
   };
 };

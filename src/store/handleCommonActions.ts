@@ -5,7 +5,7 @@ interface Slice<State> {
   state: State;
   owner: Owners<State>;
   /** Returns the state after a reset. */
-  getFresh: () => State;
+  getResetState: () => State;
   /** Reads the stored values of the current user. Returns undefined without a storage. */
   read: () => Partial<State> | undefined;
   /** The initial values of the persisted keys. */
@@ -14,7 +14,7 @@ interface Slice<State> {
 }
 
 /** Updates the values that have changed. The others stay the same objects, so that nothing renders or loads again. */
-function withChanges<State extends object>(state: State, values: object): State {
+function applyChanges<State extends object>(state: State, values: object): State {
   const changes = Object.entries(values).filter(
     ([name, value]) => JSON.stringify(value) !== JSON.stringify(state[name as keyof State]),
   );
@@ -23,17 +23,17 @@ function withChanges<State extends object>(state: State, values: object): State 
 
 /** Handles the actions that all chunks and legacy slices share. Returns undefined for other actions. */
 export function handleCommonActions<State extends object>({ type, payload }: Action, slice: Slice<State>) {
-  const { state, owner, getFresh, read, defaultValues, storageKey } = slice;
+  const { state, owner, getResetState, read, defaultValues, storageKey } = slice;
   switch (type) {
     case String(resetStoreState):
-      return getFresh();
+      return getResetState();
     case String(resetUserState):
-      return getStateForNextUser(state, getFresh(), owner);
+      return getStateForNextUser(state, getResetState(), owner);
     case String(reloadPersistedState):
-      return withChanges(state, read() ?? defaultValues);
+      return applyChanges(state, read() ?? defaultValues);
     case String(reloadStoredValues): {
       const stored = payload === storageKey && read();
-      return stored ? withChanges(state, { ...defaultValues, ...stored }) : state;
+      return stored ? applyChanges(state, { ...defaultValues, ...stored }) : state;
     }
     default:
       return undefined;

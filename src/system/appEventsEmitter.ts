@@ -18,25 +18,25 @@ type Handler<Arguments extends unknown[]> = { handle(...args: Arguments): void }
 const handlers = new Map<keyof AppEvents, Set<Handler<never>>>();
 
 /** Events that no handler has received yet, because some sheets load after the first screen. */
-const waiting = createStateOutsideStore('user', () => ({ events: new Map<keyof AppEvents, unknown[]>() }));
+const pending = createStateOutsideStore('user', () => ({ events: new Map<keyof AppEvents, unknown[]>() }));
 
 export const appEventsEmitter = {
   /** Calls the handler at once if its event is waiting. Returns a function that removes the handler. */
   on<Event extends keyof AppEvents>(event: Event, handler: Handler<AppEvents[Event]>) {
     const list = handlers.get(event) ?? new Set();
     handlers.set(event, list.add(handler));
-    const early = waiting.events.get(event) as AppEvents[Event] | undefined;
-    waiting.events.delete(event);
-    if (early) (handler as Handler<AppEvents[Event]>)(...early);
+    const pendingArgs = pending.events.get(event) as AppEvents[Event] | undefined;
+    pending.events.delete(event);
+    if (pendingArgs) (handler as Handler<AppEvents[Event]>)(...pendingArgs);
     return () => void list.delete(handler);
   },
 
   emit<Event extends keyof AppEvents>(event: Event, ...args: AppEvents[Event]) {
     const list = handlers.get(event);
     if (list?.size) list.forEach((handler) => (handler as Handler<AppEvents[Event]>)(...args));
-    else waiting.events.set(event, args);
+    else pending.events.set(event, args);
   },
 
   /** Called when the user leaves a score, so that its sheets don't open elsewhere. */
-  dropWaiting: () => waiting.events.clear(),
+  clearPendingEvents: () => pending.events.clear(),
 };

@@ -10,7 +10,7 @@ const setConnected = (isConnected: boolean | null) =>
   store.dispatch(systemStoreChunk.actions.setNetwork(isConnected === null ? null : { isConnected, type: 'wifi' }));
 
 const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
-const shown = (count: number) => vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(count));
+const waitForAlerts = (count: number) => vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(count));
 const pressOkay = () => alert.mock.lastCall![1]('ok');
 
 beforeEach(() => void alert.mockClear());
@@ -31,7 +31,7 @@ test.each([
 test('two actions at the same time share one offline alert, and a later action shows a new one', async () => {
   setConnected(false);
   expect([checkConnectionSafely(), checkConnectionSafely()]).toEqual([false, false]);
-  await shown(1);
+  await waitForAlerts(1);
   expect(alert.mock.lastCall![0]).toMatchObject({
     title: 'No connection',
     message: 'Please check your internet connection',
@@ -47,24 +47,24 @@ test('two actions at the same time share one offline alert, and a later action s
 
 test('ensureNetwork repeats its alert until the network is back', async () => {
   setConnected(null);
-  const waiting = ensureNetwork();
-  await shown(1);
+  const networkCheck = ensureNetwork();
+  await waitForAlerts(1);
   pressOkay();
-  await shown(2);
+  await waitForAlerts(2);
   setConnected(true);
   pressOkay();
-  await waiting;
+  await networkCheck;
   expect(alert).toHaveBeenCalledTimes(2);
 });
 
 test('ensureNetwork fails after the tenth alert, even if the network is back', async () => {
   setConnected(false);
-  const waiting = ensureNetwork();
-  waiting.catch(() => {});
+  const networkCheck = ensureNetwork();
+  networkCheck.catch(() => {});
   for (let count = 1; count <= 10; count += 1) {
-    await shown(count);
+    await waitForAlerts(count);
     if (count === 10) setConnected(true);
     pressOkay();
   }
-  await expect(waiting).rejects.toThrow(NoConnectionError);
+  await expect(networkCheck).rejects.toThrow(NoConnectionError);
 });

@@ -40,14 +40,14 @@ export function checkConnectionSafely() {
   }
 }
 
-const mostAlerts = 10;
+const maxAlerts = 10;
 
-/** Repeats an alert until the device is online. Throws after `mostAlerts`, or at once if `withAlert` is false. */
+/** Repeats an alert until the device is online. Throws after `maxAlerts`, or at once if `withAlert` is false. */
 export async function ensureNetwork(withAlert = true) {
-  for (let alerts = 0; !getStoreValue(systemStoreChunk.props.getNetwork)?.isConnected;) {
+  for (let alertCount = 0; !getStoreValue(systemStoreChunk.props.getNetwork)?.isConnected;) {
     if (!withAlert) throw new NoConnectionError();
     await showConnectionAlert();
-    alerts += 1;
-    if (alerts === mostAlerts) throw new NoConnectionError();
+    alertCount += 1;
+    if (alertCount === maxAlerts) throw new NoConnectionError();
   }
 }

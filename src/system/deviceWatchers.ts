@@ -31,11 +31,11 @@ export function OrientationContainer() {
   return null;
 }
 
-/** Keeps the network state in the store up to date. Reads it again when `renewalKey` changes. */
-export function useNetworkState(renewalKey: unknown) {
+/** Keeps the network state in the store up to date. Reads it again when `refreshKey` changes. */
+export function useNetworkState(refreshKey: unknown) {
   const { setNetwork } = useActions(systemStoreChunk.actions);
   useEffect(() => {
     void NetInfo.fetch().then(setNetwork);
     return NetInfo.addEventListener(setNetwork);
-  }, [renewalKey, setNetwork]);
+  }, [refreshKey, setNetwork]);
 }

@@ -2,16 +2,16 @@ import { HardwareKeys } from '@platform';
 
 type Listener = Parameters<typeof HardwareKeys.onKeyUp>;
 
-let current: Listener | undefined;
+let currentListener: Listener | undefined;
 
 /**
  * Sets the app's only key listener. Returns a function that removes it, unless another one has replaced it: when the
  * user opens a screen, its listener may be set before the previous screen cleans up.
  */
 export function listenToHardwareKeys(...listener: Listener) {
-  current = listener;
+  currentListener = listener;
   HardwareKeys.onKeyUp(...listener);
   return () => {
-    if (current === listener) HardwareKeys.removeKeyUp();
+    if (currentListener === listener) HardwareKeys.removeKeyUp();
   };
 }

@@ -3,14 +3,14 @@ import { okay, presentAlert } from '@/ui';
 
 let isOpen = false;
 /** Reasons for which the user has already seen an alert. */
-const told = new Set<NotKeptError['reason']>();
+const alertedReasons = new Set<NotKeptError['reason']>();
 
 /** Explains in an alert why data can't be stored. Ignores other errors, and all errors while the alert is open. */
 export async function alertIfNotStored(error: unknown) {
   if (!(error instanceof NotKeptError) || isOpen) return;
   isOpen = true;
   const { reason } = error;
-  told.add(reason);
+  alertedReasons.add(reason);
   await presentAlert({
     title: `alerts.storage_${reason}.title`,
     message: `alerts.storage_${reason}.message`,
@@ -21,5 +21,5 @@ export async function alertIfNotStored(error: unknown) {
 
 /** Like `alertIfNotStored`, but alerts only once per reason. Use it for data that the user hasn't asked to store. */
 export async function alertOnceIfNotStored(error: unknown) {
-  if (error instanceof NotKeptError && !told.has(error.reason)) await alertIfNotStored(error);
+  if (error instanceof NotKeptError && !alertedReasons.has(error.reason)) await alertIfNotStored(error);
 }

@@ -6,10 +6,10 @@ import { systemThunks } from './systemThunks';
 test.each([
   ['Cancel', 0],
   ['Delete account', 1],
-])('pressing "%s" calls deleteAccount %d times', async (answer, times) => {
+])('pressing "%s" calls deleteAccount %d times', async (buttonName, times) => {
   const deleteAccount = vi.fn();
-  const answered = systemThunks.showConfirmDeleteAccount(deleteAccount);
-  await userEvent.click(await screen.findByRole('button', { name: answer }));
-  await answered;
+  const confirmation = systemThunks.showConfirmDeleteAccount(deleteAccount);
+  await userEvent.click(await screen.findByRole('button', { name: buttonName }));
+  await confirmation;
   expect(deleteAccount).toHaveBeenCalledTimes(times);
 });

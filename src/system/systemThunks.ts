@@ -1,30 +1,33 @@
 import type { TranslationKey } from '@/locale';
 import { presentAlert } from '@/ui';
 
-interface Question {
+interface ConfirmOptions {
   title: TranslationKey;
   message?: TranslationKey;
-  yes: TranslationKey;
+  confirmLabel: TranslationKey;
 }
 
 /** Creates a function that asks for confirmation and only calls `callback` if the user agrees. */
-const confirm =
-  ({ title, message, yes }: Question) =>
+const createConfirmation =
+  ({ title, message, confirmLabel }: ConfirmOptions) =>
   async (callback: () => void) => {
-    const answer = await presentAlert({
+    const buttonId = await presentAlert({
       cancelable: true,
       title,
       message,
-      buttons: [{ text: yes, style: 'destructive', id: 'delete' }],
+      buttons: [{ text: confirmLabel, style: 'destructive', id: 'delete' }],
     });
-    if (answer === 'delete') callback();
+    if (buttonId === 'delete') callback();
   };
 
 export const systemThunks = {
-  showConfirmDeleteAccount: confirm({
+  showConfirmDeleteAccount: createConfirmation({
     title: 'screen_profile.want_to_delete_account',
     message: 'screen_profile.account_will_be_removed',
-    yes: 'screen_profile.delete_account',
+    confirmLabel: 'screen_profile.delete_account',
   }),
-  showConfirmLogout: confirm({ title: 'screen_profile.want_to_logout', yes: 'screen_profile.logout' }),
+  showConfirmLogout: createConfirmation({
+    title: 'screen_profile.want_to_logout',
+    confirmLabel: 'screen_profile.logout',
+  }),
 };

@@ -1,6 +1,6 @@
 import { createBenchmarkResult, median, openPhonePage } from './benchHelpers.mjs';
 
-const card = '[data-testid=course-card] [role=button]';
+const cardSelector = '[data-testid=course-card] [role=button]';
 const rounds = 5;
 /** Time in ms for which a lesson plays. Long enough for the player to send its progress twice. */
 const watchTime = 11_000;
@@ -9,15 +9,15 @@ const watchTime = 11_000;
 export default async function benchCourses(browser, address) {
   const times = [];
   let earlyLibraries = 0;
-  let drawn;
+  let renderCounts;
   // Each round starts with an empty cache, so that it includes loading the code of the course screen.
   for (let round = 1; round <= rounds; round++) {
     const page = await openCatalogue(browser, address);
     earlyLibraries += await page.evaluate(
       () => performance.getEntriesByType('resource').filter(({ name }) => name.includes('/code/hls')).length,
     );
-    times.push(await page.evaluate(timeFirstFrame, card));
-    if (round === rounds) drawn = await countDrawings(page);
+    times.push(await page.evaluate(timeFirstFrame, cardSelector));
+    if (round === rounds) renderCounts = await countRenders(page);
     await page.close();
   }
 
@@ -28,11 +28,11 @@ export default async function benchCourses(browser, address) {
     }),
     createBenchmarkResult(
       'Components rendered outside the controls while playing',
-      drawn.inside ? drawn.outside : NaN,
+      renderCounts.inside ? renderCounts.outside : NaN,
       {
         unit: '',
         limit: 0,
-        note: `${drawn.inside} inside, in ${watchTime / 1000} s`,
+        note: `${renderCounts.inside} inside, in ${watchTime / 1000} s`,
       },
     ),
     createBenchmarkResult('Downloads of the streaming library before a lesson', earlyLibraries, { unit: '', limit: 0 }),
@@ -46,42 +46,42 @@ async function openCatalogue(browser, address) {
     localStorage.setItem('kv/default/currentUserId', '5');
     localStorage.setItem('kv/5-persist/auth_modules', JSON.stringify({ token, refreshToken, user: { id: 5 } }));
   }, session);
-  await page.addInitScript(watchDrawings);
+  await page.addInitScript(watchRenders);
   await page.goto(`${address}/?link=vellora://courses`);
-  await page.waitForSelector(card);
+  await page.waitForSelector(cardSelector);
   // Wait a while, like a user who looks at the carousels.
   await page.waitForTimeout(2000);
   return page;
 }
 
 function timeFirstFrame(selector) {
-  const began = performance.now();
+  const startTime = performance.now();
   document.querySelector(selector).click();
-  return new Promise((resolve) => addEventListener('loadeddata', () => resolve(performance.now() - began), true));
+  return new Promise((resolve) => addEventListener('loadeddata', () => resolve(performance.now() - startTime), true));
 }
 
 /** Counts rendered components by acting as React's developer tools, which are notified of each commit. */
-function watchDrawings() {
+function watchRenders() {
   const performedWork = 1;
   function count(fiber, isInControls) {
     for (let child = fiber.child; child; child = child.sibling) {
       const isInside = isInControls || child.memoizedProps?.testID === 'lesson-controls';
       // The component of the controls has no test id itself. It's the parent of the view that has it.
       const isControls = child.child?.memoizedProps?.testID === 'lesson-controls';
-      if (child.flags & performedWork) window.drawn[isInside || isControls ? 'inside' : 'outside']++;
+      if (child.flags & performedWork) window.renderCounts[isInside || isControls ? 'inside' : 'outside']++;
       if (child.child !== child.alternate?.child) count(child, isInside);
     }
   }
   window.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
     supportsFiber: true,
     inject: () => 1,
-    onCommitFiberRoot: (_, { current }) => window.drawn && count(current, false),
+    onCommitFiberRoot: (_, { current }) => window.renderCounts && count(current, false),
   };
 }
 
-async function countDrawings(page) {
+async function countRenders(page) {
   await page.waitForFunction(() => document.querySelector('video').currentTime > 2);
-  await page.evaluate(() => void (window.drawn = { inside: 0, outside: 0 }));
+  await page.evaluate(() => void (window.renderCounts = { inside: 0, outside: 0 }));
   await page.waitForTimeout(watchTime);
-  return page.evaluate(() => window.drawn);
+  return page.evaluate(() => window.renderCounts);
 }

@@ -3,8 +3,8 @@ import { fileURLToPath } from 'node:url';
 import { runnerImport } from 'vite';
 import { setPeakLevel, mixSamples, RATE, roundTo16Bits, applySoxEffects, synthesizeMidi } from './takes.mjs';
 
-const fromRoot = (path) => fileURLToPath(new URL(`../../${path}`, import.meta.url));
-const load = async (path) => (await runnerImport(fromRoot(path))).module;
+const resolvePath = (path) => fileURLToPath(new URL(`../../${path}`, import.meta.url));
+const load = async (path) => (await runnerImport(resolvePath(path))).module;
 const { engrave, createMidiFile, createWavFile, readScoreFile } = await load('platform/engine/files.ts');
 const { gradeTake } = await load('platform/engine/practice/grade.ts');
 const { getBeats } = await load('platform/engine/sound/beats.ts');
@@ -43,29 +43,29 @@ const FIRST_STAR = 70;
 
 const mean = (values) => values.reduce((sum, value) => sum + value, 0) / values.length;
 const isGood = ({ accuracy, rhythm, worst }) => accuracy >= 95 && rhythm >= 90 && worst >= 80;
-const isNothing = ({ accuracy, rhythm }) => accuracy <= 20 && rhythm <= 20;
+const isNearZero = ({ accuracy, rhythm }) => accuracy <= 20 && rhythm <= 20;
 const hasNoStar = ({ best }) => best < FIRST_STAR - 0.5;
-const accuracyOf =
-  (least, most) =>
+const hasAccuracyBetween =
+  (min, max) =>
   ({ accuracy }) =>
-    accuracy >= least && accuracy <= most;
-const changed = (change) => (piece) => play(piece, piece.notes.map(change));
-const late = (lateness) =>
-  changed((note) => ({ ...note, sec: note.sec + lateness(note.sec), end: note.end + lateness(note.sec) }));
+    accuracy >= min && accuracy <= max;
+const playWithChange = (change) => (piece) => play(piece, piece.notes.map(change));
+const playLate = (getDelay) =>
+  playWithChange((note) => ({ ...note, sec: note.sec + getDelay(note.sec), end: note.end + getDelay(note.sec) }));
 /** Plays `share` out of every ten notes one to three semitones too high or too low. */
-const wrong = (share) =>
-  changed((note, i) =>
+const playWrongNotes = (share) =>
+  playWithChange((note, i) =>
     (i * 7) % 10 < share ? { ...note, pitch: note.pitch + [1, -2, 2, -1, 3, -3, 1][i % 7] } : note,
   );
 
-/** Plays a piece on another instrument. `program` is its General MIDI number, counted from 0. */
-const on = (program, { info, ...piece }) => ({
+/** Returns a piece for another instrument. `program` is its General MIDI number, counted from 0. */
+const withInstrument = (program, { info, ...piece }) => ({
   ...piece,
   info: { ...info, parts: info.parts.map((part) => ({ ...part, program })) },
 });
 const [ROTATING_ORGAN, ORGAN, STRINGS] = [16, 19, 48];
 /** Returns a single note with the most frequent pitch, which is held from the first beat to the end. */
-function held(piece) {
+function createHeldNote(piece) {
   const count = (pitch) => piece.notes.filter((note) => note.pitch === pitch).length;
   const [note] = piece.notes.toSorted((a, b) => count(b.pitch) - count(a.pitch));
   return [{ ...note, sec: 0, end: LENGTH }];
@@ -74,31 +74,40 @@ function held(piece) {
 /** Each take has a name, a check of its grade, a function that creates it, and a tempo if it isn't the piece's own. */
 const TAKES = [
   ['correct', isGood, play],
-  ['correct, in a room with a metronome', isGood, async (piece) => inRoom(await play(piece), await metronome(piece))],
+  [
+    'correct, in a room with a metronome',
+    isGood,
+    async (piece) => addRoomSound(await play(piece), await playMetronome(piece)),
+  ],
   ["correct, in a phone's frequency range", isGood, async (piece) => applySoxEffects(await play(piece), PHONE)],
   ['correct, 30 cents flat', isGood, async (piece) => applySoxEffects(await play(piece), 'pitch -30')],
   ['correct, 45 cents sharp', isGood, async (piece) => applySoxEffects(await play(piece), 'pitch 45')],
   [
     'correct, in a room, by phone and flat',
     isGood,
-    async (piece) => applySoxEffects(await inRoom(await play(piece), await metronome(piece)), `${PHONE} pitch -30`),
+    async (piece) =>
+      applySoxEffects(await addRoomSound(await play(piece), await playMetronome(piece)), `${PHONE} pitch -30`),
   ],
-  ['correct, at 180 bpm', isGood, async (piece) => mixSamples(await play(piece), await metronome(piece)), 180],
+  ['correct, at 180 bpm', isGood, async (piece) => mixSamples(await play(piece), await playMetronome(piece)), 180],
   ['correct, at -56 dB', isGood, async (piece) => setPeakLevel(await play(piece), -56)],
   [
     'correct, on an organ with longer notes',
     isGood,
     (piece) =>
       play(
-        on(ORGAN, piece),
+        withInstrument(ORGAN, piece),
         piece.notes.map((note) => ({ ...note, end: note.end + 1 })),
       ),
   ],
-  ['one note held throughout', isNothing, (piece) => play(on(STRINGS, piece), held(piece))],
-  ['… through a rotating speaker', isNothing, (piece) => play(on(ROTATING_ORGAN, piece), held(piece))],
+  ['one note held throughout', isNearZero, (piece) => play(withInstrument(STRINGS, piece), createHeldNote(piece))],
+  [
+    '… through a rotating speaker',
+    isNearZero,
+    (piece) => play(withInstrument(ROTATING_ORGAN, piece), createHeldNote(piece)),
+  ],
   [
     'sung an octave lower',
-    accuracyOf(90, 100),
+    hasAccuracyBetween(90, 100),
     (piece) =>
       piece.notes[0].isSung &&
       play(
@@ -106,11 +115,11 @@ const TAKES = [
         piece.notes.map((note) => ({ ...note, pitch: note.pitch - 12 })),
       ),
   ],
-  ['only noise', isNothing, async () => setPeakLevel(await noise(), -25)],
-  ['only the metronome in a room', isNothing, async (piece) => inRoom(await metronome(piece))],
-  ['a fifth too high', accuracyOf(0, 30), changed((note) => ({ ...note, pitch: note.pitch + 7 }))],
-  ['20 % wrong notes', accuracyOf(70, 89), wrong(2)],
-  ['50 % wrong notes', accuracyOf(40, 65), wrong(5)],
+  ['only noise', isNearZero, async () => setPeakLevel(await createNoise(), -25)],
+  ['only the metronome in a room', isNearZero, async (piece) => addRoomSound(await playMetronome(piece))],
+  ['a fifth too high', hasAccuracyBetween(0, 30), playWithChange((note) => ({ ...note, pitch: note.pitch + 7 }))],
+  ['20 % wrong notes', hasAccuracyBetween(70, 89), playWrongNotes(2)],
+  ['50 % wrong notes', hasAccuracyBetween(40, 65), playWrongNotes(5)],
   [
     'another piece',
     hasNoStar,
@@ -121,8 +130,8 @@ const TAKES = [
       ),
   ],
   ['only the other parts', hasNoStar, (piece) => piece.others.length && play(piece, piece.others)],
-  ['correct, but always 200 ms late', isGood, late(() => 0.2)],
-  ['late by 50 to 350 ms', ({ rhythm }) => rhythm <= 50, late((sec) => 0.05 + 0.3 * ((sec * 3.7) % 1))],
+  ['correct, but always 200 ms late', isGood, playLate(() => 0.2)],
+  ['late by 50 to 350 ms', ({ rhythm }) => rhythm <= 50, playLate((sec) => 0.05 + 0.3 * ((sec * 3.7) % 1))],
 ];
 
 async function readPiece([id, part]) {
@@ -131,9 +140,9 @@ async function readPiece([id, part]) {
 }
 
 /** Returns the notes and beats of the excerpt at the given tempo, or at the piece's own. */
-function atTempo(piece, perMinute) {
+function createExcerpt(piece, bpm) {
   const beats = getBeats(piece.timeline, piece.info.meters);
-  const speed = perMinute ? ((beats[2].sec - beats[1].sec) * perMinute) / 60 : 1;
+  const speed = bpm ? ((beats[2].sec - beats[1].sec) * bpm) / 60 : 1;
   const notes = piece.timeline.notes
     .map((note) => ({
       ...note,
@@ -151,7 +160,7 @@ function atTempo(piece, perMinute) {
 }
 
 /** Creates a timeline in which a quarter note lasts one second. Delays all notes by `LEAD` seconds. */
-const timelineOf = (notes) => ({
+const createTimeline = (notes) => ({
   bars: [],
   tempos: [{ quarter: 0, perQuarter: 1e6, sec: 0 }],
   duration: LENGTH,
@@ -164,13 +173,13 @@ const timelineOf = (notes) => ({
   })),
 });
 
-async function play({ info, notes: own }, notes = own) {
-  const samples = await synthesizeMidi(createMidiFile({ info, timeline: timelineOf(notes) }));
+async function play({ info, notes: pieceNotes }, notes = pieceNotes) {
+  const samples = await synthesizeMidi(createMidiFile({ info, timeline: createTimeline(notes) }));
   return mixSamples(new Float32Array((LENGTH + 1) * RATE), setPeakLevel(samples, -12));
 }
 
 /** Creates the clicks of the app's metronome, as loud as the music. */
-async function metronome({ info, beats }) {
+async function playMetronome({ info, beats }) {
   const notes = beats.map(({ sec, strong }) => ({
     part: 0,
     pitch: strong ? CLICK_KEYS.strong : CLICK_KEYS.weak,
@@ -178,7 +187,7 @@ async function metronome({ info, beats }) {
     sec,
     end: sec + 0.05,
   }));
-  const clicks = { info: { ...info, parts: [{ drum: true, volume: 100 }] }, timeline: timelineOf(notes) };
+  const clicks = { info: { ...info, parts: [{ drum: true, volume: 100 }] }, timeline: createTimeline(notes) };
   const stereo = new Int16Array((await createWavFile(clicks, { sampleRate: RATE })).buffer, 44);
   return setPeakLevel(
     Float32Array.from({ length: stereo.length / 2 }, (_, i) => stereo[2 * i]),
@@ -186,18 +195,21 @@ async function metronome({ info, beats }) {
   );
 }
 
-const noise = () => applySoxEffects(new Float32Array((LENGTH + 1) * RATE), 'synth pinknoise');
-const inRoom = async (...sounds) =>
-  mixSamples(await applySoxEffects(mixSamples(...sounds), ROOM), setPeakLevel(await noise(), -50));
+const createNoise = () => applySoxEffects(new Float32Array((LENGTH + 1) * RATE), 'synth pinknoise');
+const addRoomSound = async (...sounds) =>
+  mixSamples(await applySoxEffects(mixSamples(...sounds), ROOM), setPeakLevel(await createNoise(), -50));
 
 const pieces = [];
 for (const piece of PIECES) pieces.push(await readPiece(piece));
-const [wanted = ''] = process.argv.slice(2);
-for (const [name, holds, make, perMinute] of TAKES.filter(([each]) => each.includes(wanted))) {
+const [nameFilter = ''] = process.argv.slice(2);
+for (const [name, isExpected, createTake, bpm] of TAKES.filter(([takeName]) => takeName.includes(nameFilter))) {
   const grades = [];
-  for (const [i, written] of pieces.entries()) {
-    const piece = { ...atTempo(written, perMinute), another: atTempo(pieces[i - (i % 3) + ((i + 1) % 3)]).notes };
-    const samples = await make(piece);
+  for (const [i, fullPiece] of pieces.entries()) {
+    const piece = {
+      ...createExcerpt(fullPiece, bpm),
+      another: createExcerpt(pieces[i - (i % 3) + ((i + 1) % 3)]).notes,
+    };
+    const samples = await createTake(piece);
     if (!samples) continue;
     const recording = { samples: roundTo16Bits(samples), sampleRate: RATE, start: LEAD, from: 0, speed: 1 };
     const { accuracy, rhythm } = gradeTake(
@@ -206,7 +218,7 @@ for (const [name, holds, make, perMinute] of TAKES.filter(([each]) => each.inclu
       piece.beats.map(({ sec }) => sec),
     );
     grades.push({ accuracy, rhythm });
-    if (wanted) console.log(`  ${piece.name.padEnd(64)}accuracy ${accuracy}, rhythm ${rhythm}`);
+    if (nameFilter) console.log(`  ${piece.name.padEnd(64)}accuracy ${accuracy}, rhythm ${rhythm}`);
   }
   const result = {
     accuracy: mean(grades.map(({ accuracy }) => accuracy)),
@@ -215,6 +227,6 @@ for (const [name, holds, make, perMinute] of TAKES.filter(([each]) => each.inclu
     best: Math.max(...grades.map(({ accuracy, rhythm }) => (accuracy + rhythm) / 2)),
   };
   const figures = Object.entries(result).map(([figure, value]) => `${figure} ${value.toFixed(0).padEnd(5)}`);
-  console.log(`${name.padEnd(42)}${figures.join('')}${holds(result) ? 'passed' : 'FAILED'}`);
-  if (!holds(result)) process.exitCode = 1;
+  console.log(`${name.padEnd(42)}${figures.join('')}${isExpected(result) ? 'passed' : 'FAILED'}`);
+  if (!isExpected(result)) process.exitCode = 1;
 }

@@ -1,8 +1,8 @@
 import { createBenchmarkResult, median, openPhonePage, scoreRowSelector } from './benchHelpers.mjs';
 
-const savedScores = 2000;
+const savedScoreCount = 2000;
 const words = ['Waltz', 'Nocturne', 'Minuet', 'Étude', 'March', 'Sonata', 'Prelude', 'Polka'];
-const typed = 'nocturne no. 19';
+const searchText = 'nocturne no. 19';
 
 const createEntry = (_, index) => ({
   id: 100_000 + index,
@@ -18,32 +18,32 @@ const createEntry = (_, index) => ({
 export default async function benchLibrary(browser, address) {
   const page = await openPhonePage(browser);
   const session = await (await page.request.post(`${address}/__test/session`, { data: { user: 1 } })).json();
-  const stored = {
+  const storedValues = {
     'default/currentUserId': 1,
     '1-persist/auth_modules': { token: session.token, refreshToken: session.refresh_token, user: { id: 1 } },
-    '1-persist/songbook_modules': { scores: Array.from({ length: savedScores }, createEntry) },
+    '1-persist/songbook_modules': { scores: Array.from({ length: savedScoreCount }, createEntry) },
   };
   await page.addInitScript((values) => {
     for (const [key, value] of Object.entries(values)) localStorage.setItem(`kv/${key}`, JSON.stringify(value));
-  }, stored);
+  }, storedValues);
   await page.goto(`${address}/?link=vellora://library`);
 
   await page.getByTestId('score-card').first().waitFor();
-  const inLibrary = await typeInto(page.getByTestId('LibraryMain'));
+  const libraryTimes = await typeInto(page.getByTestId('LibraryMain'));
   await page.getByRole('button', { name: 'Clear' }).click();
   await page.getByText('Saved Scores').click();
   await page.getByRole('button', { name: 'Sort by' }).click();
   await page.getByText('By title A - Z').click();
   await page.getByText('By title A - Z').waitFor({ state: 'hidden' });
-  const inSongbook = await typeInto(page.getByTestId('LibrarySongbook'));
+  const songbookTimes = await typeInto(page.getByTestId('LibrarySongbook'));
   await page.close();
 
-  const toFigure = (name, times) =>
-    createBenchmarkResult(`Key press to result, ${savedScores} saved scores: ${name}`, Math.max(...times), {
+  const createResult = (name, times) =>
+    createBenchmarkResult(`Key press to result, ${savedScoreCount} saved scores: ${name}`, Math.max(...times), {
       limit: 50,
       note: `slowest of ${times.length}, median ${median(times).toFixed(0)} ms`,
     });
-  return [toFigure('Saved Scores', inSongbook), toFigure('Library', inLibrary)];
+  return [createResult('Saved Scores', songbookTimes), createResult('Library', libraryTimes)];
 }
 
 /** Types the search text. Returns for each key the time in ms until only matching rows are in view. */
@@ -51,8 +51,8 @@ async function typeInto(screen) {
   const field = screen.getByRole('textbox');
   await field.focus();
   const times = [];
-  for (const [index, key] of typed.split('').entries()) {
-    await screen.evaluate(watchNextKey, [scoreRowSelector, typed.slice(0, index + 1)]);
+  for (const [index, key] of searchText.split('').entries()) {
+    await screen.evaluate(watchNextKey, [scoreRowSelector, searchText.slice(0, index + 1)]);
     await field.press(key);
     times.push(await screen.evaluate((element) => element.timeToResult));
   }

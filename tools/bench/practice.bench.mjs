@@ -5,7 +5,7 @@ import { createBenchmarkResult, createLongTaskResult, openPhonePage } from './be
 const takeLength = 60;
 
 /** Marks onboarding and calibration as finished, and replaces the microphone with one that needs no permission. */
-function markAsPractised() {
+function skipPracticeSetup() {
   localStorage.setItem('kv/default-persist/autoGradeOnboarding_screens', '{"completed":true}');
   localStorage.setItem(
     'kv/default-persist/autograde_screens',
@@ -17,7 +17,7 @@ function markAsPractised() {
 /** Measures how long it takes to grade a minute of the piano part of "Moonlight Walk". */
 export default async function benchPractice(browser, address) {
   const page = await openPhonePage(browser, { width: 844, height: 390 });
-  for (const script of [markTipsAsSeen, markAsPractised, replaceMicrophoneWithSoundFile])
+  for (const script of [markTipsAsSeen, skipPracticeSetup, replaceMicrophoneWithSoundFile])
     await page.addInitScript(script);
   const button = (name) => page.getByRole('button', { name, exact: true });
   const info = page.waitForResponse('**/score/info*');
@@ -29,25 +29,25 @@ export default async function benchPractice(browser, address) {
   await button('Record').click();
   await button('Stop recording').waitFor();
 
-  const { longest, graded } = await page.evaluate(measureTake, takeLength);
+  const { longest, gradingTime } = await page.evaluate(measureTake, takeLength);
   return [
     createLongTaskResult('Longest task while recording', longest),
-    createBenchmarkResult(`From stopping a take of ${takeLength} s to its grade`, graded, { limit: 1000 }),
+    createBenchmarkResult(`From stopping a take of ${takeLength} s to its grade`, gradingTime, { limit: 1000 }),
   ];
 }
 
 /** Runs in the page. Measures the longest task of a take, and the time from stopping it to its grade. */
 async function measureTake(seconds) {
   let longest = 0;
-  const tasks = new PerformanceObserver((list) => {
+  const observer = new PerformanceObserver((list) => {
     longest = Math.max(longest, ...list.getEntries().map(({ duration }) => duration));
   });
-  tasks.observe({ type: 'longtask' });
+  observer.observe({ type: 'longtask' });
   await new Promise((done) => setTimeout(done, seconds * 1000));
-  tasks.disconnect();
+  observer.disconnect();
 
-  const stopped = performance.now();
+  const stopTime = performance.now();
   document.querySelector('[aria-label="Stop recording"]').click();
   while (!document.querySelector('[data-testid=practice-grade]')) await new Promise(requestAnimationFrame);
-  return { longest, graded: performance.now() - stopped };
+  return { longest, gradingTime: performance.now() - stopTime };
 }

@@ -5,20 +5,20 @@ import { runService } from '../runService.mjs';
 import { buildApp, findChromium, installChromium } from '../setup.mjs';
 
 const suffix = '.bench.mjs';
-const all = readdirSync(new URL('.', import.meta.url))
+const allNames = readdirSync(new URL('.', import.meta.url))
   .filter((file) => file.endsWith(suffix))
   .map((file) => file.replace(suffix, ''));
-const chosen = process.argv.length > 2 ? process.argv.slice(2) : all;
+const selectedNames = process.argv.length > 2 ? process.argv.slice(2) : allNames;
 
 const hasLimit = ({ limit }) => limit !== undefined;
 /** Returns true if the value is above its limit, or isn't a number. */
-const isOver = (figure) => hasLimit(figure) && !(figure.value <= figure.limit);
+const isOver = (result) => hasLimit(result) && !(result.value <= result.limit);
 
-function print(figure) {
-  const { name, value, unit, digits, limit, note = '' } = figure;
-  const verdict = hasLimit(figure) ? `${isOver(figure) ? 'OVER ' : 'limit'} ${limit} ${unit}` : '';
-  const measured = `${value.toFixed(digits)} ${unit}`;
-  console.log(`  ${name.padEnd(56)}${measured.padEnd(11)}${verdict.padEnd(17)}${note}`.trimEnd());
+function print(result) {
+  const { name, value, unit, digits, limit, note = '' } = result;
+  const verdict = hasLimit(result) ? `${isOver(result) ? 'OVER ' : 'limit'} ${limit} ${unit}` : '';
+  const formattedValue = `${value.toFixed(digits)} ${unit}`;
+  console.log(`  ${name.padEnd(56)}${formattedValue.padEnd(11)}${verdict.padEnd(17)}${note}`.trimEnd());
 }
 
 async function measure(name) {
@@ -35,13 +35,13 @@ async function measure(name) {
 
 await installChromium();
 await buildApp();
-const figures = [];
-for (const name of chosen) {
+const allResults = [];
+for (const name of selectedNames) {
   console.log(`\n${name}`);
-  const measured = await measure(name);
-  measured.forEach(print);
-  figures.push(...measured);
+  const results = await measure(name);
+  results.forEach(print);
+  allResults.push(...results);
 }
-const over = figures.filter(isOver).length;
-console.log(`\n${figures.filter(hasLimit).length - over} within their limits, ${over} over`);
-process.exitCode = over ? 1 : 0;
+const overCount = allResults.filter(isOver).length;
+console.log(`\n${allResults.filter(hasLimit).length - overCount} within their limits, ${overCount} over`);
+process.exitCode = overCount ? 1 : 0;

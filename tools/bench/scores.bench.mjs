@@ -1,7 +1,7 @@
 import { markTipsAsSeen } from '../knownDevice.mjs';
 import { createBenchmarkResult, openPhonePage, scoreRowSelector as row } from './benchHelpers.mjs';
 
-const manyScores = 100;
+const scoreCount = 100;
 
 /** Measures the time from tapping a score to its notes, and the memory that closed scores leave behind. */
 export default async function benchScores(browser, address) {
@@ -12,33 +12,36 @@ export default async function benchScores(browser, address) {
   // Give the engine time to load. Usually, it loads while the user looks at the list.
   await page.waitForTimeout(5000);
 
-  const heap = await page.context().newCDPSession(page);
+  const cdp = await page.context().newCDPSession(page);
   /** Opens the same score before each measurement, because the engine keeps the last one in memory. */
   async function getMemory() {
     await openScore(page, 0);
     // Clear the calls that are recorded for tests. They take up to 2.5 MB, which could hide a real leak.
     await page.evaluate(() => __device.clearCalls());
-    await heap.send('HeapProfiler.collectGarbage');
-    const { usedSize } = await heap.send('Runtime.getHeapUsage');
+    await cdp.send('HeapProfiler.collectGarbage');
+    const { usedSize } = await cdp.send('Runtime.getHeapUsage');
     return { MB: usedSize / 1e6, elements: await page.locator('*').count() };
   }
 
-  const fresh = [];
-  const cached = [];
+  const firstTimes = [];
+  const cachedTimes = [];
   for (let index = 0; index < 5; index++) {
-    fresh.push(await openScore(page, index));
-    cached.push(await openScore(page, index));
+    firstTimes.push(await openScore(page, index));
+    cachedTimes.push(await openScore(page, index));
   }
   const before = await getMemory();
-  for (let index = 5; index < 5 + manyScores; index++) await openScore(page, index);
+  for (let index = 5; index < 5 + scoreCount; index++) await openScore(page, index);
   const after = await getMemory();
   await page.close();
 
-  const note = `slowest of ${fresh.length}`;
+  const note = `slowest of ${firstTimes.length}`;
   return [
-    createBenchmarkResult('From tapping a score to its notes, first time', Math.max(...fresh), { limit: 1500, note }),
-    createBenchmarkResult('From tapping a score to its notes, cached', Math.max(...cached), { limit: 800, note }),
-    createBenchmarkResult(`Memory after ${manyScores} more scores, compared to before`, after.MB / before.MB, {
+    createBenchmarkResult('From tapping a score to its notes, first time', Math.max(...firstTimes), {
+      limit: 1500,
+      note,
+    }),
+    createBenchmarkResult('From tapping a score to its notes, cached', Math.max(...cachedTimes), { limit: 800, note }),
+    createBenchmarkResult(`Memory after ${scoreCount} more scores, compared to before`, after.MB / before.MB, {
       unit: '×',
       digits: 2,
       limit: 1.2,
@@ -52,25 +55,25 @@ export default async function benchScores(browser, address) {
 async function openScore(page, index) {
   const time = await page.evaluate(
     async ([selector, position]) => {
-      const frame = () => new Promise(requestAnimationFrame);
-      const find = () => [...document.querySelectorAll(selector)];
+      const waitForFrame = () => new Promise(requestAnimationFrame);
+      const findRows = () => [...document.querySelectorAll(selector)];
       const list = document.querySelector('[data-testid="Explore score"]');
-      const { offsetHeight } = find()[0].parentElement;
+      const { offsetHeight } = findRows()[0].parentElement;
       // Positions of rows are relative to the block below the list's header.
-      const getPlace = (element) => element.parentElement.offsetParent.offsetTop;
-      const isWanted = (element) => Math.abs(getPlace(element) - position * offsetHeight) < 2;
+      const getTop = (element) => element.parentElement.offsetParent.offsetTop;
+      const isTarget = (element) => Math.abs(getTop(element) - position * offsetHeight) < 2;
       // The list only loads more rows near its end.
-      while (!find().some(isWanted)) {
+      while (!findRows().some(isTarget)) {
         list.scrollTop = position * offsetHeight;
-        await frame();
+        await waitForFrame();
       }
-      const began = performance.now();
-      find().find(isWanted).click();
+      const startTime = performance.now();
+      findRows().find(isTarget).click();
       while (!document.querySelector('.score-sheet svg')) {
-        if (performance.now() - began > 60_000) throw new Error(`Score ${position} of the list doesn't open.`);
-        await frame();
+        if (performance.now() - startTime > 60_000) throw new Error(`Score ${position} of the list doesn't open.`);
+        await waitForFrame();
       }
-      return performance.now() - began;
+      return performance.now() - startTime;
     },
     [row, index],
   );

@@ -5,20 +5,20 @@ import Database from 'libsql';
 import { runService } from '../runService.mjs';
 import { createBenchmarkResult, median } from './benchHelpers.mjs';
 
-async function time(work) {
-  const began = performance.now();
+async function measureTime(work) {
+  const startTime = performance.now();
   await work();
-  return performance.now() - began;
+  return performance.now() - startTime;
 }
 
 /** Returns a function that sends API requests with a valid key. */
-function connect(address) {
+function createClient(address) {
   const date = new Date();
   const key = createHash('sha256').update(`bench:${date.toISOString().slice(0, 10)}:${date.getUTCHours()}`);
   const headers = { 'X-VL-CLIENT-ID': 'bench', 'X-VL-API-KEY': key.digest('hex') };
   return (method, path, form) =>
-    fetch(`${address}/v2${path}`, { method, headers, body: form && new URLSearchParams(form) }).then((reply) =>
-      reply.json(),
+    fetch(`${address}/v2${path}`, { method, headers, body: form && new URLSearchParams(form) }).then((response) =>
+      response.json(),
     );
 }
 
@@ -32,7 +32,7 @@ async function signIn(send) {
 }
 
 /** Adds 50,000 users who follow ben, and 100,000 comments, half of them on the same score. */
-function fill({ DATA_DIR }) {
+function fillDatabase({ DATA_DIR }) {
   const database = new Database(`${DATA_DIR}/catalogue.db`);
   database.exec(`
     BEGIN;
@@ -52,30 +52,30 @@ function fill({ DATA_DIR }) {
 }
 
 /** Alternates between both services, so that the machine's load affects them equally. Returns both median times. */
-async function inTurns(count, [usual, busy], work) {
+async function measureAlternately(count, [fresh, full], work) {
   const times = [[], []];
   for (let i = 0; i < count; i++) {
-    times[0].push(await work(usual, i));
-    times[1].push(await work(busy, i));
+    times[0].push(await work(fresh, i));
+    times[1].push(await work(full, i));
   }
   return times.map(median);
 }
 
 /** Creates a measurement whose limit is `factor` times the value of a fresh service. */
-function besideUsual(name, [usual, value], factor, options) {
+function createComparison(name, [baseline, value], factor, options) {
   const { unit = 'ms', digits = 0 } = options ?? {};
-  const note = `${factor} times the ${usual.toFixed(digits)} ${unit} of a fresh service`;
-  return createBenchmarkResult(name, value, { unit, digits, limit: Number((factor * usual).toFixed(digits)), note });
+  const note = `${factor} times the ${baseline.toFixed(digits)} ${unit} of a fresh service`;
+  return createBenchmarkResult(name, value, { unit, digits, limit: Number((factor * baseline).toFixed(digits)), note });
 }
 
-const start = (settings) => async () => {
+const measureStart = (settings) => async () => {
   let service;
-  const taken = await time(async () => (service = await runService(settings)));
+  const duration = await measureTime(async () => (service = await runService(settings)));
   await service.stop();
-  return taken;
+  return duration;
 };
 
-const memoryOf = ({ pid }) => Number(execFileSync('ps', ['-o', 'rss=', '-p', pid]).toString()) / 1024;
+const getMemory = ({ pid }) => Number(execFileSync('ps', ['-o', 'rss=', '-p', pid]).toString()) / 1024;
 
 /** Runs `work` while 20 clients guess passwords, each time for another account, since each account has a limit. */
 async function whileGuessing(send, work) {
@@ -94,47 +94,52 @@ async function whileGuessing(send, work) {
 const withComments = 'with 100,000 comments';
 
 async function benchRequests(services, address) {
-  const sends = services.map((service) => connect(service.address));
-  const [fresh, full] = await Promise.all(sends.map(signIn));
-  const get = (path) => inTurns(200, sends, (send) => time(() => send('GET', path)));
-  const say = (send, i) => send('POST', '/score/comment', { score_id: 1001, body: `Bar ${i} is the hardest.` });
+  const clients = services.map((service) => createClient(service.address));
+  const [fresh, full] = await Promise.all(clients.map(signIn));
+  const measureGet = (path) => measureAlternately(200, clients, (send) => measureTime(() => send('GET', path)));
+  const addComment = (send, i) => send('POST', '/score/comment', { score_id: 1001, body: `Bar ${i} is the hardest.` });
 
-  const figures = [
-    besideUsual(`Loading a page of comments ${withComments}`, await get('/score/comment?score_id=1001'), 2, {
-      digits: 1,
-    }),
-    besideUsual(
+  const results = [
+    createComparison(
+      `Loading a page of comments ${withComments}`,
+      await measureGet('/score/comment?score_id=1001'),
+      2,
+      {
+        digits: 1,
+      },
+    ),
+    createComparison(
       `Deleting a comment ${withComments}`,
-      await inTurns(100, [fresh, full], async (send, i) => {
-        const { id } = await say(send, i);
-        return time(() => send('DELETE', '/score/comment', { comment_id: id }));
+      await measureAlternately(100, [fresh, full], async (send, i) => {
+        const { id } = await addComment(send, i);
+        return measureTime(() => send('DELETE', '/score/comment', { comment_id: id }));
       }),
       2,
       { digits: 1 },
     ),
-    besideUsual(`Memory of the service ${withComments}`, services.map(memoryOf), 1.5, { unit: 'MB' }),
-    besideUsual(
+    createComparison(`Memory of the service ${withComments}`, services.map(getMemory), 1.5, { unit: 'MB' }),
+    createComparison(
       '/common/hello while 20 clients guess passwords',
-      await whileGuessing(sends[1], () => get('/common/hello')),
+      await whileGuessing(clients[1], () => measureGet('/common/hello')),
       2,
       { digits: 1 },
     ),
   ];
 
-  const inMemory = await signIn(connect(address));
-  const [memory, disk] = await inTurns(100, [inMemory, fresh], (send, i) =>
-    time(() => send('POST', '/rating/score', { id: 1001, rating: 1 + (i % 5) })),
+  const memoryClient = await signIn(createClient(address));
+  const [memory, disk] = await measureAlternately(100, [memoryClient, fresh], (send, i) =>
+    measureTime(() => send('POST', '/rating/score', { id: 1001, rating: 1 + (i % 5) })),
   );
   const note = `${disk.toFixed(1)} ms vs. ${memory.toFixed(1)} ms`;
-  figures.push(createBenchmarkResult('Extra time of writing to disk', disk - memory, { digits: 1, limit: 10, note }));
+  results.push(createBenchmarkResult('Extra time of writing to disk', disk - memory, { digits: 1, limit: 10, note }));
   const email = `a@${'.'.repeat(60_000)}@`;
-  figures.push(
+  results.push(
     createBenchmarkResult(
       'Sign-up with a 60 kB email address',
-      await time(() => full('POST', '/auth/login', { email })),
+      await measureTime(() => full('POST', '/auth/login', { email })),
     ),
   );
-  return figures;
+  return results;
 }
 
 export default async function benchService(_browser, address) {
@@ -143,12 +148,12 @@ export default async function benchService(_browser, address) {
   const settings = folders.map((DATA_DIR) => ({ DATA_DIR }));
   const services = [];
   try {
-    for (const each of settings) await start(each)();
-    fill(settings[1]);
-    const starts = await inTurns(5, settings.map(start), (run) => run());
-    for (const each of settings) services.push(await runService(each));
+    for (const config of settings) await measureStart(config)();
+    fillDatabase(settings[1]);
+    const starts = await measureAlternately(5, settings.map(measureStart), (run) => run());
+    for (const config of settings) services.push(await runService(config));
     return [
-      besideUsual(`Start of the service ${withComments}`, starts, 2),
+      createComparison(`Start of the service ${withComments}`, starts, 2),
       ...(await benchRequests(services, address)),
     ];
   } finally {

@@ -19,9 +19,9 @@ function measureCalls() {
   const { reportEvent, store } = __device.app;
   const measure = (call, rounds) => {
     const times = Array.from({ length: rounds }, () => {
-      const began = performance.now();
+      const startTime = performance.now();
       for (let i = 0; i < 100; i++) call(i);
-      return (performance.now() - began) / 100;
+      return (performance.now() - startTime) / 100;
     });
     return Math.min(...times);
   };

@@ -7,20 +7,20 @@ import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { promisify } from 'node:util';
 
 export const RATE = 48000;
-const BANK = process.env.FLUID_BANK ?? '/usr/share/sounds/sf2/FluidR3_GM.sf2';
+const SOUNDFONT = process.env.FLUID_BANK ?? '/usr/share/sounds/sf2/FluidR3_GM.sf2';
 /** Cache for takes, because creating one is slower than grading it. */
 const FOLDER = 'dist/takes';
 const RAW = ['-t', 'f32', '-r', String(RATE)];
 
 const run = promisify(execFile);
-const bytesOf = (samples) => new Uint8Array(samples.buffer, samples.byteOffset, samples.byteLength);
+const toBytes = (samples) => new Uint8Array(samples.buffer, samples.byteOffset, samples.byteLength);
 
-async function made(input, recipe, make) {
+async function getOrCreate(input, recipe, create) {
   await mkdir(FOLDER, { recursive: true });
   const file = `${FOLDER}/${createHash('sha1').update(input).update(recipe).digest('hex')}`;
   if (!existsSync(file)) {
     await writeFile(`${file}.in`, input);
-    await make(`${file}.in`, `${file}.out`);
+    await create(`${file}.in`, `${file}.out`);
     await rename(`${file}.out`, file);
     await rm(`${file}.in`);
   }
@@ -30,13 +30,15 @@ async function made(input, recipe, make) {
 /** Converts a MIDI file to mono samples without reverb. */
 export async function synthesizeMidi(midi) {
   const options = `-niq -R0 -C0 -g0.5 -r${RATE} -Traw -Ofloat -o synth.dynamic-sample-loading=1`.split(' ');
-  const stereo = await made(midi, options.join(), (from, to) => run('fluidsynth', [...options, '-F', to, BANK, from]));
+  const stereo = await getOrCreate(midi, options.join(), (from, to) =>
+    run('fluidsynth', [...options, '-F', to, SOUNDFONT, from]),
+  );
   return Float32Array.from({ length: stereo.length / 2 }, (_, i) => (stereo[2 * i] + stereo[2 * i + 1]) / 2);
 }
 
 /** `effects` are options of sox, such as "reverb 50". */
 export const applySoxEffects = (samples, effects) =>
-  made(bytesOf(samples), effects, (from, to) =>
+  getOrCreate(toBytes(samples), effects, (from, to) =>
     run('sox', ['-R', ...RAW, '-c1', from, ...RAW, '-c1', to, ...effects.split(' ')]),
   );
 

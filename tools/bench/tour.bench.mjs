@@ -3,19 +3,19 @@ import { createBenchmarkResult, median } from './benchHelpers.mjs';
 
 /** A desktop window, because phones always show a start animation first. */
 const viewport = { width: 1024, height: 768 };
-const welcome = '[data-testid="Login with email button"]';
-const browse = '[data-testid=BrowseMain]';
+const welcomeSelector = '[data-testid="Login with email button"]';
+const browseSelector = '[data-testid=BrowseMain]';
 const tourFile =
   /Tour(Install|Update)Screen|ScreenNotifications|\/Steps-|tour_first|fancyNote|animation-background|push_notif|say_thanks/;
 
 /** Opens the app with an empty cache. Returns the page, and the time in ms until it shows the element. */
 async function visit(browser, address, selector) {
   const page = await browser.newPage({ viewport });
-  if (selector === browse) await page.addInitScript(markAsKnownDevice);
-  await page.addInitScript((wanted) => {
-    window.stands = new Promise((done) => {
+  if (selector === browseSelector) await page.addInitScript(markAsKnownDevice);
+  await page.addInitScript((awaitedSelector) => {
+    window.appearanceTime = new Promise((done) => {
       const observer = new MutationObserver(() => {
-        if (!document.querySelector(wanted)) return;
+        if (!document.querySelector(awaitedSelector)) return;
         observer.disconnect();
         requestAnimationFrame(() => setTimeout(() => done(performance.now())));
       });
@@ -23,22 +23,22 @@ async function visit(browser, address, selector) {
     });
   }, selector);
   await page.goto(address);
-  return { page, time: await page.evaluate(() => window.stands) };
+  return { page, time: await page.evaluate(() => window.appearanceTime) };
 }
 
 /** Alternates between the welcome and Browse screens, so that the machine's load affects both equally. */
 async function benchWelcome(browser, address) {
-  const times = { [welcome]: [], [browse]: [] };
+  const times = { [welcomeSelector]: [], [browseSelector]: [] };
   for (let i = 0; i < 15; i++) {
-    for (const selector of [welcome, browse]) {
+    for (const selector of [welcomeSelector, browseSelector]) {
       const { page, time } = await visit(browser, address, selector);
       times[selector].push(time);
       await page.close();
     }
   }
-  const [first, known] = [median(times[welcome]), median(times[browse])];
-  const note = `${Math.round(first)} ms vs. ${Math.round(known)} ms`;
-  return createBenchmarkResult('Welcome screen, compared to the first Browse screen', first / known, {
+  const [welcomeTime, browseTime] = [median(times[welcomeSelector]), median(times[browseSelector])];
+  const note = `${Math.round(welcomeTime)} ms vs. ${Math.round(browseTime)} ms`;
+  return createBenchmarkResult('Welcome screen, compared to the first Browse screen', welcomeTime / browseTime, {
     unit: '×',
     digits: 2,
     limit: 1.1,
@@ -56,17 +56,17 @@ async function countTourFiles(browser, address, selector) {
 }
 
 export default async function benchTour(browser, address) {
-  const ofNewcomer = await countTourFiles(browser, address, welcome);
-  if (!ofNewcomer) throw new Error('No file name matches `tourFile`');
+  const newUserFiles = await countTourFiles(browser, address, welcomeSelector);
+  if (!newUserFiles) throw new Error('No file name matches `tourFile`');
   return [
     await benchWelcome(browser, address),
     createBenchmarkResult(
       'Tour files loaded once the tour is finished',
-      await countTourFiles(browser, address, browse),
+      await countTourFiles(browser, address, browseSelector),
       {
         unit: '',
         limit: 0,
-        note: `new users load ${ofNewcomer}`,
+        note: `new users load ${newUserFiles}`,
       },
     ),
   ];

@@ -29,8 +29,8 @@ const contentSecurityPolicy: Plugin = {
 };
 
 /** Moves the style sheet below the logo in the page, so that browsers show the logo while the style sheet loads. */
-const markFirst: Plugin = {
-  name: 'mark-first',
+const showLogoFirst: Plugin = {
+  name: 'show-logo-first',
   transformIndexHtml: {
     order: 'post',
     handler(page) {
@@ -42,21 +42,21 @@ const markFirst: Plugin = {
 
 /** The code in Verovio's module that decodes its embedded wasm binary, and the call that instantiates it. */
 const packedBinary = /binaryDecode\('(?:[^'\\]|\\.)*'\)/s;
-const startOfBinary = 'instantiateAsync(wasmBinary,wasmBinaryFile,info)';
+const instantiateCall = 'instantiateAsync(wasmBinary,wasmBinaryFile,info)';
 
 /**
  * Copies Verovio as separate files, so that anyone can replace it with another version. Its wasm binary gets its own
  * file, which browsers compile while it loads and then cache.
  */
-async function copyNotation(from: string, to: string) {
+async function copyVerovio(from: string, to: string) {
   await cp(`${from}/verovio.mjs`, `${to}/verovio.js`);
   const module = await readFile(`${from}/verovio-module.mjs`, 'utf8');
   const [packed] = packedBinary.exec(module) ?? [];
   const [decode] = /function binaryDecode\(.*?return o\}/s.exec(module) ?? [];
-  if (!packed || !decode || !module.includes(startOfBinary)) throw new Error("Verovio's wasm binary wasn't found.");
+  if (!packed || !decode || !module.includes(instantiateCall)) throw new Error("Verovio's wasm binary wasn't found.");
   await writeFile(`${to}/verovio.wasm`, runInNewContext(`${decode};${packed}`) as Uint8Array);
-  const start = "WebAssembly.instantiateStreaming(fetch(new URL('verovio.wasm',import.meta.url)),info)";
-  await writeFile(`${to}/verovio-module.js`, module.replace(packed, 'null').replace(startOfBinary, start));
+  const streamingCall = "WebAssembly.instantiateStreaming(fetch(new URL('verovio.wasm',import.meta.url)),info)";
+  await writeFile(`${to}/verovio-module.js`, module.replace(packed, 'null').replace(instantiateCall, streamingCall));
 }
 
 const copyAssets: Plugin = {
@@ -65,7 +65,7 @@ const copyAssets: Plugin = {
     const filter = (path: string) => !/^assets[/\\](make|screenshots)/.test(path);
     await cp('assets', `${folder}/assets`, { recursive: true, filter });
     await mkdir(`${folder}/assets/verovio`, { recursive: true });
-    await copyNotation('node_modules/verovio/dist', `${folder}/assets/verovio`);
+    await copyVerovio('node_modules/verovio/dist', `${folder}/assets/verovio`);
   },
 };
 
@@ -89,7 +89,7 @@ const packFiles: Plugin = {
   },
 };
 
-const offline = () =>
+const createOfflinePlugin = () =>
   VitePWA({
     strategies: 'injectManifest',
     srcDir: 'platform/installed',
@@ -126,7 +126,7 @@ const offline = () =>
 
 /** Only applies the plugins to the app itself, not to the service or the pages that `buildSeparatePage` builds. */
 export const createPwaPlugins = (): Plugin[] =>
-  [contentSecurityPolicy, markFirst, copyAssets, packFiles, ...offline()].map((plugin) => ({
+  [contentSecurityPolicy, showLogoFirst, copyAssets, packFiles, ...createOfflinePlugin()].map((plugin) => ({
     ...plugin,
     apply: ({ base }, { command }) => command === 'build' && !base,
     applyToEnvironment: ({ name }) => name === 'client',

@@ -3,7 +3,7 @@ import { palette } from '../../assets/make/tokens.mjs';
 
 /** Defines colors of the app as CSS variables, for index.html and the phone's own dialogs. */
 export const pageColorsPlugin: Plugin = {
-  name: 'page-colours',
+  name: 'page-colors',
   transformIndexHtml: () => [
     {
       tag: 'style',

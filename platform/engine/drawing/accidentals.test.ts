@@ -3,9 +3,9 @@ import { readScore } from '../score/score';
 import { createNoteXml, createScoreXml } from '../score/testScores';
 import { findMissingAccidentals } from './accidentals';
 
-const key = (content: string) => `<attributes><key>${content}</key></attributes>`;
+const createKeyXml = (content: string) => `<attributes><key>${content}</key></attributes>`;
 const [F, SHARP, B] = [createNoteXml('F4', 12), createNoteXml('F#4', 12), createNoteXml('B4', 12)];
-const tied = (type: string) => createNoteXml('F#4', 12, `<tie type="${type}"/>`);
+const createTiedNoteXml = (type: string) => createNoteXml('F#4', 12, `<tie type="${type}"/>`);
 
 test.each<[string, string[], string]>([
   [
@@ -16,7 +16,7 @@ test.each<[string, string[], string]>([
   ['adds a sharp in each octave', [SHARP + createNoteXml('F#5', 12)], 'sharp sharp'],
   [
     'takes the key signature into account',
-    [key('<fifths>1</fifths>') + SHARP + B, key('<fifths>-1</fifths>') + B + F],
+    [createKeyXml('<fifths>1</fifths>') + SHARP + B, createKeyXml('<fifths>-1</fifths>') + B + F],
     '- - natural -',
   ],
   [
@@ -26,7 +26,7 @@ test.each<[string, string[], string]>([
   ],
   [
     'skips the second of two tied notes, but not the note after it',
-    [tied('start'), tied('stop') + SHARP],
+    [createTiedNoteXml('start'), createTiedNoteXml('stop') + SHARP],
     'sharp - sharp',
   ],
   [
@@ -34,9 +34,15 @@ test.each<[string, string[], string]>([
     [`${B}${SHARP}<backup><duration>24</duration></backup>${createNoteXml('F#4', 24, '<voice>2</voice>')}`],
     '- - sharp',
   ],
-  ['skips notes in a non-traditional key', [key('<key-step>F</key-step><key-alter>1</key-alter>') + SHARP], '-'],
-])('findMissingAccidentals %s', (_, written, expected) => {
-  const { bars } = readScore(createScoreXml(written)).parts[0]!;
-  const missing = findMissingAccidentals(bars);
-  expect(bars.flatMap(({ notes }) => notes.map((each) => missing.get(each)?.text ?? '-')).join(' ')).toBe(expected);
+  [
+    'skips notes in a non-traditional key',
+    [createKeyXml('<key-step>F</key-step><key-alter>1</key-alter>') + SHARP],
+    '-',
+  ],
+])('findMissingAccidentals %s', (_, barsXml, expected) => {
+  const { bars } = readScore(createScoreXml(barsXml)).parts[0]!;
+  const missingAccidentals = findMissingAccidentals(bars);
+  expect(bars.flatMap(({ notes }) => notes.map((note) => missingAccidentals.get(note)?.text ?? '-')).join(' ')).toBe(
+    expected,
+  );
 });

@@ -12,24 +12,24 @@ export const ORDER_OF_SHARPS = 'FCGDAEB';
 /** Finds the notes of a part that lack an accidental, and maps them to the `<accidental>` to add. */
 export function findMissingAccidentals(bars: WrittenBar[]): Map<WrittenNote, XmlElement> {
   const missing = new Map<WrittenNote, XmlElement>();
-  const keys = getKeysByBar(bars);
+  const keysByBar = getKeysByBar(bars);
   bars.forEach(({ notes }, bar) => {
-    const altered = new Map<string, number>();
+    const alterByLine = new Map<string, number>();
     for (const note of notes.toSorted((a, b) => a.quarter - b.quarter)) {
       const pitch = findChild(note.source, 'pitch');
-      const fifths = getChildNumber(getKeyOfStaff(keys[bar]!, note.staff + 1), 'fifths');
+      const fifths = getChildNumber(getKeyOfStaff(keysByBar[bar]!, note.staff + 1), 'fifths');
       const isShown = !!findChild(note.source, 'accidental');
       const isHidden = note.source.attributes['print-object'] === 'no';
       if (!pitch || fifths === undefined || isHidden || (note.endsTie && !isShown)) continue;
       const [step, alter] = [getChildText(pitch, 'step'), getChildNumber(pitch, 'alter') ?? 0];
       const line = `${note.staff} ${step}${getChildText(pitch, 'octave')}`;
       const sign = ACCIDENTAL_NAMES[alter + 2];
-      if (sign && !isShown && alter !== (altered.get(line) ?? alterInKey(step, fifths)))
+      if (sign && !isShown && alter !== (alterByLine.get(line) ?? getAlterInKey(step, fifths)))
         missing.set(note, createXmlElement('accidental', sign));
-      altered.set(line, alter);
+      alterByLine.set(line, alter);
     }
   });
   return missing;
 }
 
-const alterInKey = (step: string, fifths: number) => Math.ceil((fifths - ORDER_OF_SHARPS.indexOf(step)) / 7);
+const getAlterInKey = (step: string, fifths: number) => Math.ceil((fifths - ORDER_OF_SHARPS.indexOf(step)) / 7);

@@ -9,20 +9,20 @@ export interface Region {
   last: number;
 }
 
-const element = (className: string) => Object.assign(document.createElement('div'), { className });
+const createDiv = (className: string) => Object.assign(document.createElement('div'), { className });
 
 export class BarRegion {
   private region?: Region;
-  private pieces: HTMLElement[] = [];
-  private readonly handles = { first: element('score-handle'), last: element('score-handle') };
+  private highlights: HTMLElement[] = [];
+  private readonly handles = { first: createDiv('score-handle'), last: createDiv('score-handle') };
 
   /** `onChange` is called when the user releases a handle. */
   constructor(
     private readonly view: ScoreView,
     private readonly onChange: (region: Region) => void,
   ) {
-    this.listen('first');
-    this.listen('last');
+    this.addDragListeners('first');
+    this.addDragListeners('last');
     view.overlay.append(this.handles.first, this.handles.last);
     this.draw();
   }
@@ -35,14 +35,14 @@ export class BarRegion {
   /** Draws the range again. Call this when other bars are rendered or the bars have moved. */
   draw() {
     const { first, last } = this.region ?? { first: 0, last: -1 };
-    const bars = this.view.bars().filter(({ index }) => index >= first && index <= last);
-    this.pieces.forEach((piece) => piece.remove());
-    this.pieces = linesOf(bars).map((line) => {
-      const piece = element('score-region');
-      place(piece, line.top, line.bottom, line.left, line.right);
-      return piece;
+    const bars = this.view.getBars().filter(({ index }) => index >= first && index <= last);
+    this.highlights.forEach((highlight) => highlight.remove());
+    this.highlights = mergeBarsByLine(bars).map((line) => {
+      const highlight = createDiv('score-region');
+      setBounds(highlight, line.top, line.bottom, line.left, line.right);
+      return highlight;
     });
-    this.view.overlay.prepend(...this.pieces);
+    this.view.overlay.prepend(...this.highlights);
     this.placeHandle(
       'first',
       bars.find(({ index }) => index === first),
@@ -58,10 +58,10 @@ export class BarRegion {
     handle.hidden = !bar;
     if (!bar) return;
     const x = end === 'first' ? bar.left : bar.right;
-    place(handle, bar.top - 10, bar.bottom + 10, x - 22, x + 22);
+    setBounds(handle, bar.top - 10, bar.bottom + 10, x - 22, x + 22);
   }
 
-  private listen(end: keyof Region) {
+  private addDragListeners(end: keyof Region) {
     const handle = this.handles[end];
     handle.addEventListener('pointerdown', (event) => {
       event.stopPropagation();
@@ -75,7 +75,7 @@ export class BarRegion {
 
   private drag(end: keyof Region, event: PointerEvent) {
     const { left, top } = this.view.host.getBoundingClientRect();
-    const bar = this.view.barAt(event.clientX - left, event.clientY - top);
+    const bar = this.view.getBarAt(event.clientX - left, event.clientY - top);
     if (bar === undefined || !this.region) return;
     const { first, last } = this.region;
     const region = end === 'first' ? { first: Math.min(bar, last), last } : { first, last: Math.max(bar, first) };
@@ -84,7 +84,7 @@ export class BarRegion {
 }
 
 /** Merges the bars of each line into one box. */
-function linesOf(bars: DrawnBar[]): DrawnBar[] {
+function mergeBarsByLine(bars: DrawnBar[]): DrawnBar[] {
   const lines = new Map<number, DrawnBar>();
   for (const bar of bars) {
     const line = lines.get(bar.top);
@@ -96,8 +96,8 @@ function linesOf(bars: DrawnBar[]): DrawnBar[] {
   return [...lines.values()];
 }
 
-function place(piece: HTMLElement, top: number, bottom: number, left: number, right: number) {
-  Object.assign(piece.style, {
+function setBounds(target: HTMLElement, top: number, bottom: number, left: number, right: number) {
+  Object.assign(target.style, {
     top: `${top}px`,
     height: `${bottom - top}px`,
     left: `${left}px`,

@@ -17,40 +17,41 @@ function draw(xml: string, layout = {}): string {
 }
 
 /** Counts the drawn elements with a class. Skips the empty groups of hidden elements. */
-const count = (svg: string, kind: string) => svg.split(new RegExp(`class="${kind}"[^>]*>\\s*<\\w`)).length - 1;
+const countElements = (svg: string, className: string) =>
+  svg.split(new RegExp(`class="${className}"[^>]*>\\s*<\\w`)).length - 1;
 const C = createNoteXml('C5', 12);
 const BAR = C.repeat(4);
 
-const eighths = (signs: string, attributes = '') =>
-  signs
+const createEighthsXml = (beamTypes: string, attributes = '') =>
+  beamTypes
     .split(' ')
-    .map((sign) =>
-      createNoteXml('C5', 6, `<type>eighth</type>${sign === '-' ? '' : `<beam number="1">${sign}</beam>`}`),
+    .map((beamType) =>
+      createNoteXml('C5', 6, `<type>eighth</type>${beamType === '-' ? '' : `<beam number="1">${beamType}</beam>`}`),
     )
     .join('')
     .replaceAll('<note>', `<note${attributes}>`);
 
 const SIXTEENTHS = ['begin', 'continue', 'continue', 'continue']
-  .map((sign) =>
-    createNoteXml('C5', 3, `<type>16th</type><beam number="1">${sign}</beam><beam number="2">${sign}</beam>`),
+  .map((beamType) =>
+    createNoteXml('C5', 3, `<type>16th</type><beam number="1">${beamType}</beam><beam number="2">${beamType}</beam>`),
   )
   .join('');
 
 test.each([
   ['ends together with its secondary beams', [SIXTEENTHS + SIXTEENTHS + createNoteXml('C5', 24)], 2, 0],
-  ['ends where the next one starts', [eighths('begin continue begin continue') + C + C], 2, 0],
-  ['ends before a note without a beam', [eighths('begin continue -') + createNoteXml('C5', 30)], 1, 1],
-  ['ends at the bar line', [C + C + C + eighths('begin continue'), BAR], 1, 0],
-  ['with a single note becomes a flag', [eighths('begin -') + C + C + C], 0, 2],
-  ['over hidden notes isn’t drawn', [eighths('begin end', ' print-object="no"') + C + C + C], 0, 0],
+  ['ends where the next one starts', [createEighthsXml('begin continue begin continue') + C + C], 2, 0],
+  ['ends before a note without a beam', [createEighthsXml('begin continue -') + createNoteXml('C5', 30)], 1, 1],
+  ['ends at the bar line', [C + C + C + createEighthsXml('begin continue'), BAR], 1, 0],
+  ['with a single note becomes a flag', [createEighthsXml('begin -') + C + C + C], 0, 2],
+  ['over hidden notes isn’t drawn', [createEighthsXml('begin end', ' print-object="no"') + C + C + C], 0, 0],
 ])('a beam %s', (_, bars, beams, flags) => {
   const svg = draw(createScoreXml(bars));
-  expect([count(svg, 'beam'), count(svg, 'flag')]).toEqual([beams, flags]);
+  expect([countElements(svg, 'beam'), countElements(svg, 'flag')]).toEqual([beams, flags]);
 });
 
 /** Returns the key signatures of all staves for each bar: "2#", "3b", "2n" for naturals that cancel a key, or "-". */
-function signatures(svg: string): string[] {
-  const signs: Record<string, string> = { E260: 'b', E261: 'n', E262: '#' };
+function getKeySignatures(svg: string): string[] {
+  const signByGlyph: Record<string, string> = { E260: 'b', E261: 'n', E262: '#' };
   return svg
     .split('class="measure"')
     .slice(1)
@@ -59,31 +60,31 @@ function signatures(svg: string): string[] {
         .split('class="staff"')
         .slice(1)
         .map((staff) => {
-          const drawn = [...staff.matchAll(/class="keyAccid"[^>]*>\s*<use [^>]*#(\w{4})/g)];
-          return drawn.length ? drawn.length + signs[drawn[0]![1]!]! : '-';
+          const accidentals = [...staff.matchAll(/class="keyAccid"[^>]*>\s*<use [^>]*#(\w{4})/g)];
+          return accidentals.length ? accidentals.length + signByGlyph[accidentals[0]![1]!]! : '-';
         })
         .join(' '),
     );
 }
 
-const key = (fifths: number) => `<attributes><key><fifths>${fifths}</fifths></key></attributes>`;
+const createKeyXml = (fifths: number) => `<attributes><key><fifths>${fifths}</fifths></key></attributes>`;
 
 test.each([
   [
     'if only the second part changes its key',
     [
-      [key(2), '', ''],
-      [key(2), '', key(-1)],
+      [createKeyXml(2), '', ''],
+      [createKeyXml(2), '', createKeyXml(-1)],
     ],
     0,
     ['2# 2#', '- -', '2# 1b'],
   ],
-  ['if the file repeats the key', [[key(2), key(2)]], 0, ['2#', '-']],
+  ['if the file repeats the key', [[createKeyXml(2), createKeyXml(2)]], 0, ['2#', '-']],
   [
     'for a part that is written in a different key',
     [
-      [key(-2), key(0)],
-      [key(0), key(2)],
+      [createKeyXml(-2), createKeyXml(0)],
+      [createKeyXml(0), createKeyXml(2)],
     ],
     0,
     ['2b -', '2n 2#'],
@@ -91,29 +92,29 @@ test.each([
   [
     'for a part that is written in a different key, after transposing',
     [
-      [key(-1), key(-2)],
-      [key(1), key(0)],
+      [createKeyXml(-1), createKeyXml(-2)],
+      [createKeyXml(1), createKeyXml(0)],
     ],
     2,
     ['1# 3#', '1n 2#'],
   ],
-  ['if transposing would require eight sharps', [[key(0), key(1)]], 1, ['5b', '4b']],
+  ['if transposing would require eight sharps', [[createKeyXml(0), createKeyXml(1)]], 1, ['5b', '4b']],
 ])('key signatures are correct %s', (_, parts, transpose, expected) => {
   const svg = draw(createScoreXml(...parts.map((bars) => bars.map((bar) => bar + BAR))), { transpose });
-  expect(signatures(svg)).toEqual(expected);
+  expect(getKeySignatures(svg)).toEqual(expected);
 });
 
 test('a bar with a new key and a new time signature shows both', () => {
   const time = '<attributes><time><beats>2</beats><beat-type>4</beat-type></time></attributes>';
-  const svg = draw(createScoreXml([key(1) + BAR, key(2) + time + C + C]));
-  expect([signatures(svg), count(svg, 'meterSig')]).toEqual([['1#', '2#'], 1]);
+  const svg = draw(createScoreXml([createKeyXml(1) + BAR, createKeyXml(2) + time + C + C]));
+  expect([getKeySignatures(svg), countElements(svg, 'meterSig')]).toEqual([['1#', '2#'], 1]);
 });
 
 /** Returns the texts of a class's elements in drawing order. Adds " below" if a text isn't above the top staff. */
-function textsOf(svg: string, kind: string): string[] {
+function getTexts(svg: string, className: string): string[] {
   const staffTop = Number(/class="staff"[^>]*>\s*<path d="M\d+ (\d+)/.exec(svg)![1]);
   return svg
-    .split(`class="${kind}"`)
+    .split(`class="${className}"`)
     .slice(1)
     .map((group) => {
       const [text, y] = /<text[^>]* y="(\d+)"[\s\S]*?<\/text>/.exec(group)!;
@@ -121,10 +122,15 @@ function textsOf(svg: string, kind: string): string[] {
     });
 }
 
-const dynamics = (sign: string) => `<dynamics><${sign}/></dynamics>`;
-const words = (text: string, more = '') => createDirectionXml(`<words>${text}</words>`, more);
-const placed = (place: string, mark: string) => mark.replace('<direction>', `<direction placement="${place}">`);
-const [P, F, CRESC] = [createDirectionXml(dynamics('p')), createDirectionXml(dynamics('f')), words('cresc.')];
+const createDynamicsXml = (sign: string) => `<dynamics><${sign}/></dynamics>`;
+const createWordsXml = (text: string, more = '') => createDirectionXml(`<words>${text}</words>`, more);
+const setPlacement = (placement: string, directionXml: string) =>
+  directionXml.replace('<direction>', `<direction placement="${placement}">`);
+const [P, F, CRESC] = [
+  createDirectionXml(createDynamicsXml('p')),
+  createDirectionXml(createDynamicsXml('f')),
+  createWordsXml('cresc.'),
+];
 
 test.each([
   ['the same sign twice', P + P + C, 1],
@@ -132,33 +138,36 @@ test.each([
   ['words and a sign', CRESC + P + C, 1],
   [
     'a sign before a note and one in its notations',
-    P + createNoteXml('C5', 12, `<notations>${dynamics('p')}</notations>`),
+    P + createNoteXml('C5', 12, `<notations>${createDynamicsXml('p')}</notations>`),
     1,
   ],
-  ['two signs close to each other', createDirectionXml(dynamics('f'), '<offset>3</offset>') + P + C, 1],
-  ['words and a sign in one direction', createDirectionXml(`<words>poco</words>${dynamics('f')}`) + C + C, 1],
+  ['two signs close to each other', createDirectionXml(createDynamicsXml('f'), '<offset>3</offset>') + P + C, 1],
+  ['words and a sign in one direction', createDirectionXml(`<words>poco</words>${createDynamicsXml('f')}`) + C + C, 1],
   ['signs at two different notes', P + C + P + C, 2],
 ])('dynamics are merged only if they belong to the same note: %s', (_, content, marks) => {
-  expect(count(draw(createScoreXml([content + C + C + C])), 'dynam')).toBe(marks);
+  expect(countElements(draw(createScoreXml([content + C + C + C])), 'dynam')).toBe(marks);
 });
 
 const SOUND = '<sound tempo="90"/>';
-const tempos = createScoreXml(
-  [words('With fire') + SOUND + BAR, placed('below', words('rit.')) + BAR, BAR],
+const tempoScore = createScoreXml(
+  [createWordsXml('With fire') + SOUND + BAR, setPlacement('below', createWordsXml('rit.')) + BAR, BAR],
   [
-    words('With fire') + SOUND + BAR,
-    placed('below', words('rit.')) + BAR,
-    placed('below', words('Lento', SOUND)) + BAR,
+    createWordsXml('With fire') + SOUND + BAR,
+    setPlacement('below', createWordsXml('rit.')) + BAR,
+    setPlacement('below', createWordsXml('Lento', SOUND)) + BAR,
   ],
 );
 
 test.each([
   ['all parts', [], ['Withfire', 'Lento'], ['rit.']],
   ['only the second part', [1], ['Withfire', 'Lento'], ['rit.']],
-])('with %s visible, each tempo mark is drawn once, above the top staff', (_, visibleParts, tempo, changes) => {
-  const svg = draw(tempos, { visibleParts });
-  expect([textsOf(svg, 'tempo'), textsOf(svg, 'dir')]).toEqual([tempo, changes]);
-});
+])(
+  'with %s visible, each tempo mark is drawn once, above the top staff',
+  (_, visibleParts, tempoTexts, directionTexts) => {
+    const svg = draw(tempoScore, { visibleParts });
+    expect([getTexts(svg, 'tempo'), getTexts(svg, 'dir')]).toEqual([tempoTexts, directionTexts]);
+  },
+);
 
 test.each([
   ['part1verse1', 'part1verse2'],
@@ -174,20 +183,24 @@ test.each([
 });
 
 test('a verse that starts after another has ended uses the same line', () => {
-  const sung = (...names: string[]) => {
+  const createSungNoteXml = (...names: string[]) => {
     const lyrics = names.map((name) => `<lyric number="${name}"><text>la</text></lyric>`);
     return createNoteXml('C5', 48, lyrics.join(''));
   };
   const svg = draw(
-    createScoreXml([sung('part1verse1', 'part1verse2'), sung('part2verse1', 'part2verse2'), sung('chorus')]),
+    createScoreXml([
+      createSungNoteXml('part1verse1', 'part1verse2'),
+      createSungNoteXml('part2verse1', 'part2verse2'),
+      createSungNoteXml('chorus'),
+    ]),
   );
   const heights = [...svg.matchAll(/class="syl"[^>]*>\s*<text[^>]* y="(\d+)"/g)].map(([, y]) => y);
   expect(heights).toEqual([0, 1, 0, 1, 0].map((line) => heights[line]));
   expect(new Set(heights).size).toBe(2);
 });
 
-const sing = (voice: number, words: string) =>
-  words
+const createVoiceXml = (voice: number, lyrics: string) =>
+  lyrics
     .split(' ')
     .map((word) => createNoteXml('C5', 24, `<voice>${voice}</voice><lyric number="1"><text>${word}</text></lyric>`))
     .join('');
@@ -195,37 +208,48 @@ const sing = (voice: number, words: string) =>
 test.each([
   ['the same words are drawn once', 'la le', ['la', 'le']],
   ['different words get separate lines', 'lo le', ['la', 'lo', 'le', 'le']],
-])('lyrics of two voices on one staff don’t overlap: %s', (_, second, expected) => {
-  const svg = draw(createScoreXml([`${sing(1, 'la le')}<backup><duration>48</duration></backup>${sing(2, second)}`]));
-  const places = svg
+])('lyrics of two voices on one staff don’t overlap: %s', (_, secondLyrics, expected) => {
+  const svg = draw(
+    createScoreXml([
+      `${createVoiceXml(1, 'la le')}<backup><duration>48</duration></backup>${createVoiceXml(2, secondLyrics)}`,
+    ]),
+  );
+  const positions = svg
     .split('class="syl"')
     .slice(1)
     .map((syllable) => /<text x="(\d+)" y="(\d+)/.exec(syllable)!.slice(1).join());
   expect(
-    textsOf(svg, 'syl')
+    getTexts(svg, 'syl')
       .map((text) => text.slice(0, 2))
       .sort(),
   ).toEqual(expected.toSorted());
-  expect(new Set(places).size).toBe(expected.length);
+  expect(new Set(positions).size).toBe(expected.length);
 });
 
 test.each([[[]], [[0]], [[1]]])(
   'repeat signs and the final bar line are drawn whichever parts are visible (visibleParts: %j)',
   (visibleParts) => {
-    const line = (location: string, content: string) => `<barline location="${location}">${content}</barline>`;
-    const start = line('left', '<repeat direction="forward"/>');
-    const end = line('right', '<repeat direction="backward"/>');
-    const final = line('right', '<bar-style>light-heavy</bar-style>');
-    const svg = draw(createScoreXml([BAR, BAR + end, BAR], [BAR, start + BAR, BAR + final]), { visibleParts });
-    const dots = svg.match(/<use [^>]*#E044/g)?.length ?? 0;
-    const thick = svg.split('class="barLine"').filter((group) => /stroke-width="(1[0-9]{2}|[89]\d)"/.test(group));
-    expect([dots, thick.length]).toEqual([visibleParts.length ? 4 : 8, 3]);
+    const createBarlineXml = (location: string, content: string) =>
+      `<barline location="${location}">${content}</barline>`;
+    const startRepeat = createBarlineXml('left', '<repeat direction="forward"/>');
+    const endRepeat = createBarlineXml('right', '<repeat direction="backward"/>');
+    const finalBarline = createBarlineXml('right', '<bar-style>light-heavy</bar-style>');
+    const svg = draw(createScoreXml([BAR, BAR + endRepeat, BAR], [BAR, startRepeat + BAR, BAR + finalBarline]), {
+      visibleParts,
+    });
+    const dotCount = svg.match(/<use [^>]*#E044/g)?.length ?? 0;
+    const thickBarlines = svg
+      .split('class="barLine"')
+      .filter((group) => /stroke-width="(1[0-9]{2}|[89]\d)"/.test(group));
+    expect([dotCount, thickBarlines.length]).toEqual([visibleParts.length ? 4 : 8, 3]);
   },
 );
 
 test('a multi-bar rest is split at a new tempo', () => {
-  const rest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';
-  const silent = Array.from({ length: 5 }, (_, bar) => (bar ? '' : rest) + createNoteXml('r', 48));
-  const svg = draw(createScoreXml(silent, [BAR, BAR, words('Lento', SOUND) + BAR, BAR, BAR]), { visibleParts: [0] });
-  expect([count(svg, 'multiRest'), textsOf(svg, 'tempo')]).toEqual([2, ['Lento']]);
+  const multiRest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';
+  const silentBars = Array.from({ length: 5 }, (_, bar) => (bar ? '' : multiRest) + createNoteXml('r', 48));
+  const svg = draw(createScoreXml(silentBars, [BAR, BAR, createWordsXml('Lento', SOUND) + BAR, BAR, BAR]), {
+    visibleParts: [0],
+  });
+  expect([countElements(svg, 'multiRest'), getTexts(svg, 'tempo')]).toEqual([2, ['Lento']]);
 });

@@ -8,55 +8,60 @@ export function getExcerpt(score: Score, from: number, to: number): Score {
   if (!from && to >= score.barLengths.length) return score;
   const parts = score.parts.map((part) => {
     const [first, ...others] = part.bars.slice(from, to);
-    return { ...part, bars: first ? [withWhatHolds(first, part.bars.slice(0, from)), ...others] : [] };
+    return { ...part, bars: first ? [withActiveSigns(first, part.bars.slice(0, from)), ...others] : [] };
   });
   const meters = score.info.meters.map((meter) => ({ ...meter, measure: meter.measure - from }));
   return { ...score, parts, info: { ...score.info, meters }, barLengths: score.barLengths.slice(from, to) };
 }
 
-function withWhatHolds(bar: WrittenBar, before: WrittenBar[]): WrittenBar {
-  if (!before.length) return bar;
+function withActiveSigns(bar: WrittenBar, previousBars: WrittenBar[]): WrittenBar {
+  if (!previousBars.length) return bar;
   const { children } = bar.source;
-  const firstNote = children.findIndex(({ name }) => name === 'note');
-  const own = children.slice(0, firstNote < 0 ? undefined : firstNote).filter(({ name }) => name === 'attributes');
+  const firstNoteIndex = children.findIndex(({ name }) => name === 'note');
+  const ownAttributes = children
+    .slice(0, firstNoteIndex < 0 ? undefined : firstNoteIndex)
+    .filter(({ name }) => name === 'attributes');
   // Earlier time signatures are left out, because a time signature is only drawn where it changes.
-  const earlier = before
+  const previousAttributes = previousBars
     .flatMap(({ source }) => findAllAtPath(source, 'attributes'))
     .flatMap((attributes) => attributes.children)
     .filter(({ name }) => name !== 'time' && name !== 'measure-style');
-  const holding = lastOfEach([...earlier, ...own.flatMap((attributes) => attributes.children)]);
-  const lines = openOctaveLines(before);
+  const activeAttributes = getLatestAttributes([
+    ...previousAttributes,
+    ...ownAttributes.flatMap((attributes) => attributes.children),
+  ]);
+  const lines = findOpenOctaveLines(previousBars);
   const content = [
-    createXmlElement('attributes', holding),
+    createXmlElement('attributes', activeAttributes),
     ...lines,
-    ...children.filter((inner) => !own.includes(inner)),
+    ...children.filter((child) => !ownAttributes.includes(child)),
   ];
   const marks = lines.map((source) => ({ source, quarter: 0, divisions: bar.divisions }));
   return { ...bar, marks: [...marks, ...bar.marks], source: { ...bar.source, children: content } };
 }
 
 /** Returns the last attribute of each kind and staff. An attribute for all staves replaces those for single staves. */
-function lastOfEach(attributes: XmlElement[]): XmlElement[] {
-  const last = new Map<string, Map<string | undefined, XmlElement>>();
+function getLatestAttributes(attributes: XmlElement[]): XmlElement[] {
+  const latestByName = new Map<string, Map<string | undefined, XmlElement>>();
   for (const attribute of attributes) {
     const { number } = attribute.attributes;
-    if (number === undefined || !last.has(attribute.name)) last.set(attribute.name, new Map());
-    last.get(attribute.name)!.set(number, attribute);
+    if (number === undefined || !latestByName.has(attribute.name)) latestByName.set(attribute.name, new Map());
+    latestByName.get(attribute.name)!.set(number, attribute);
   }
-  return [...last.values()].flatMap((byStaff) => [...byStaff.values()]);
+  return [...latestByName.values()].flatMap((byStaff) => [...byStaff.values()]);
 }
 
 /**
  * Returns the octave lines (8va) that are still open after these bars. The excerpt needs them to draw its notes in the
  * right octave.
  */
-function openOctaveLines(before: WrittenBar[]): XmlElement[] {
-  const open = new Map<string | undefined, XmlElement>();
-  for (const { source } of before.flatMap(({ marks }) => marks)) {
+function findOpenOctaveLines(previousBars: WrittenBar[]): XmlElement[] {
+  const openLines = new Map<string | undefined, XmlElement>();
+  for (const { source } of previousBars.flatMap(({ marks }) => marks)) {
     for (const { attributes } of findAllAtPath(source, 'direction-type', 'octave-shift')) {
-      if (attributes['type'] === 'stop') open.delete(attributes['number']);
-      else open.set(attributes['number'], source);
+      if (attributes['type'] === 'stop') openLines.delete(attributes['number']);
+      else openLines.set(attributes['number'], source);
     }
   }
-  return [...open.values()].map((line) => withoutElements(line, ({ name }) => name === 'offset'));
+  return [...openLines.values()].map((line) => withoutElements(line, ({ name }) => name === 'offset'));
 }

@@ -9,7 +9,7 @@ interface ListedFont {
   italic: boolean;
 }
 
-const loaded = new Set<string>();
+const loadedFamilies = new Set<string>();
 
 /** Loads the fonts in `fontslist.json`, if that exists. Skips fonts that can't be read. */
 export async function loadAdditionalTextFonts(): Promise<void> {
@@ -19,7 +19,7 @@ export async function loadAdditionalTextFonts(): Promise<void> {
     () => [],
   );
   await Promise.allSettled(fonts.map((font) => loadFont(font, folder)));
-  const families = [...loaded].map((family) => JSON.stringify(family));
+  const families = [...loadedFamilies].map((family) => JSON.stringify(family));
   document.documentElement.style.setProperty('--score-fonts', ['Times', ...families, 'serif'].join());
 }
 
@@ -27,5 +27,5 @@ async function loadFont({ file, family, bold, italic }: ListedFont, folder: stri
   const content = await (await fileSystem.open(`${folder}/${file}`)).arrayBuffer();
   const font = new FontFace(family, content, { weight: bold ? 'bold' : 'normal', style: italic ? 'italic' : 'normal' });
   document.fonts.add(await font.load());
-  loaded.add(family);
+  loadedFamilies.add(family);
 }

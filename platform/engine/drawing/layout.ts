@@ -48,12 +48,12 @@ export const PRINT_LAYOUT: Layout = {
   margins: { top: 50, right: 50, bottom: 50, left: 50 },
 };
 
-export const NOTE_SIZE_RANGE = { min: 5, max: 40, usual: 12 };
+export const NOTE_SIZE_RANGE = { min: 5, max: 40, default: 12 };
 /** Minimum width of the view in px for each unit of note size. With less, the notes of a full bar would overlap. */
 const WIDTH_PER_SIZE = 18;
 
 export const getMaxNoteSize = (width: number) =>
-  Math.max(NOTE_SIZE_RANGE.usual, Math.min(NOTE_SIZE_RANGE.max, Math.floor(width / WIDTH_PER_SIZE)));
+  Math.max(NOTE_SIZE_RANGE.default, Math.min(NOTE_SIZE_RANGE.max, Math.floor(width / WIDTH_PER_SIZE)));
 
 /** Verovio's scale for a note size of 1. Size 12 gives a staff of 22 px, and three or four bars a line on a phone. */
 const SCALE_PER_SIZE = 2.5;
@@ -61,28 +61,29 @@ const SCALE_PER_SIZE = 2.5;
  * Minimum gap between staves, in half spaces. A space is the distance between two staff lines. The gap is larger in one
  * endless line, so that high and low notes rarely widen it. Otherwise, it would differ between sections of the line.
  */
-const STAFF_GAP = { usual: 12, oneLine: 18 };
+const STAFF_GAP = { default: 12, oneLine: 18 };
 /** Height of a staff, in half spaces. */
 const STAFF_HEIGHT = 8;
 /** Height of half a space in px, for a note size of 1. */
 const HALF_SPACE = 0.09 * SCALE_PER_SIZE;
 /** Smallest note size that is used to fit staves on a page. Smaller notes would be unreadable. */
-const LEAST_FITTED = 2;
+const MIN_FITTED_SIZE = 2;
 /** Largest margin that Verovio accepts, in its own units. */
 const MAX_MARGIN = 500;
 
 /** Shrinks the notes to fit all staves on a page. Otherwise, Verovio shrinks the page and leaves its sides empty. */
-export function fitStavesOnPage(staves: number, layout: Layout): Layout {
+export function fitStavesOnPage(staffCount: number, layout: Layout): Layout {
   const { height, margins, noteSize, scrollMode } = layout;
   if (scrollMode !== ScrollMode.page) return layout;
-  const largest = (height - margins.top - margins.bottom) / (staves * (STAFF_HEIGHT + STAFF_GAP.usual) * HALF_SPACE);
-  return { ...layout, noteSize: Math.min(noteSize, Math.max(LEAST_FITTED, largest)) };
+  const maxNoteSize =
+    (height - margins.top - margins.bottom) / (staffCount * (STAFF_HEIGHT + STAFF_GAP.default) * HALF_SPACE);
+  return { ...layout, noteSize: Math.min(noteSize, Math.max(MIN_FITTED_SIZE, maxNoteSize)) };
 }
 
 export function getPageOptions({ width, height, noteSize, scrollMode, fitMode, margins }: Layout) {
   const scale = Math.round(noteSize * SCALE_PER_SIZE);
-  const units = (px: number) => Math.round((px * 100) / scale);
-  const margin = (px: number) => Math.min(MAX_MARGIN, units(px));
+  const toUnits = (px: number) => Math.round((px * 100) / scale);
+  const toMargin = (px: number) => Math.min(MAX_MARGIN, toUnits(px));
   const isOneLine = scrollMode === ScrollMode.horizontal;
   const isPaged = scrollMode === ScrollMode.page;
   return {
@@ -102,12 +103,12 @@ export function getPageOptions({ width, height, noteSize, scrollMode, fitMode, m
     justificationMaxVertical: 0.3,
     shrinkToFit: isPaged,
     spacingSystem: 6,
-    spacingStaff: isOneLine ? STAFF_GAP.oneLine : STAFF_GAP.usual,
-    pageWidth: Math.min(100000, Math.max(100, units(width))),
-    pageHeight: Math.min(60000, Math.max(100, units(height))),
-    pageMarginLeft: margin(margins.left),
-    pageMarginRight: margin(margins.right),
-    pageMarginTop: margin(margins.top),
-    pageMarginBottom: margin(margins.bottom),
+    spacingStaff: isOneLine ? STAFF_GAP.oneLine : STAFF_GAP.default,
+    pageWidth: Math.min(100000, Math.max(100, toUnits(width))),
+    pageHeight: Math.min(60000, Math.max(100, toUnits(height))),
+    pageMarginLeft: toMargin(margins.left),
+    pageMarginRight: toMargin(margins.right),
+    pageMarginTop: toMargin(margins.top),
+    pageMarginBottom: toMargin(margins.bottom),
   };
 }

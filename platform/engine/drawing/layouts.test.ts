@@ -8,29 +8,28 @@ import { combineNotationWorkers } from './spareNotation';
 vi.mock('./parseSvg', () => ({ parseSvg: async (svg: string) => svg }));
 
 /** Creates a worker that handles one call at a time. Each layout waits until the test calls `finish`. */
-function fakeWorker() {
+function createFakeWorker() {
   const layouts: { noteSize: number; finish: () => void }[] = [];
-  let last: Promise<unknown> = Promise.resolve();
-  async function answer(name: string, args: unknown[]) {
-    const { noteSize } =
-      args.find((each): each is Layout => !!each && typeof each === 'object' && 'noteSize' in each) ?? {};
+  let lastCall: Promise<unknown> = Promise.resolve();
+  async function handleCall(name: string, args: unknown[]) {
+    const { noteSize } = args.find((arg): arg is Layout => !!arg && typeof arg === 'object' && 'noteSize' in arg) ?? {};
     if (name === 'opening') return { svg: `first bars in ${noteSize}`, span: [300, 320], barPages: [{}], isSlow: true };
     if (name === 'layout') await new Promise<void>((finish) => layouts.push({ noteSize: noteSize!, finish }));
     if (name === 'pageOf') return 1;
     return { svg: `all in ${layouts.at(-1)?.noteSize}` };
   }
-  const call = (name: string, ...args: unknown[]) => (last = last.then(() => answer(name, args)));
+  const call = (name: string, ...args: unknown[]) => (lastCall = lastCall.then(() => handleCall(name, args)));
   return { layouts, call: call as CallNotation };
 }
 
-const allAnswers = () => new Promise((resolve) => setImmediate(resolve));
+const flushPromises = () => new Promise((resolve) => setImmediate(resolve));
 
 test('each note size chosen during a long layout shows immediately, but only the last one is laid out in full', async () => {
-  const [main, spare] = [fakeWorker(), fakeWorker()];
-  const shown: string[] = [];
+  const [main, spare] = [createFakeWorker(), createFakeWorker()];
+  const shownPictures: string[] = [];
   const view = {
     firstBar: 300,
-    show: ({ picture }: { picture: unknown }) => shown.push(picture as string),
+    show: ({ picture }: { picture: unknown }) => shownPictures.push(picture as string),
     complete: async () => {},
   } as unknown as ScoreView;
   let noteSize = 0;
@@ -46,42 +45,42 @@ test('each note size chosen during a long layout shows immediately, but only the
   await layouts.open(new Uint8Array());
   for (noteSize of [12, 13, 14]) {
     void layouts.settle();
-    await layouts.ready();
+    await layouts.waitUntilReady();
   }
-  expect(shown).toEqual(['first bars in 12', 'first bars in 13', 'first bars in 14']);
+  expect(shownPictures).toEqual(['first bars in 12', 'first bars in 13', 'first bars in 14']);
 
   main.layouts[0]!.finish();
-  await allAnswers();
+  await flushPromises();
   main.layouts[1]!.finish();
   await layouts.settle();
   expect(main.layouts.map((layout) => layout.noteSize)).toEqual([12, 14]);
-  expect(shown.slice(3)).toEqual(['all in 14']);
+  expect(shownPictures.slice(3)).toEqual(['all in 14']);
   expect(onSettled).toHaveBeenCalledOnce();
 });
 
 test('a long layout waits until the spare worker can draw other pages', async () => {
-  const [main, spare] = [fakeWorker(), fakeWorker()];
-  let start = () => {};
-  const started = new Promise<void>((resolve) => (start = resolve));
-  const slowly: CallNotation = (name, ...args) => started.then(() => spare.call(name, ...args));
-  const notation = combineNotationWorkers(main.call, slowly);
+  const [main, spare] = [createFakeWorker(), createFakeWorker()];
+  let startSpare = () => {};
+  const spareStarted = new Promise<void>((resolve) => (startSpare = resolve));
+  const delayedCall: CallNotation = (name, ...args) => spareStarted.then(() => spare.call(name, ...args));
+  const notation = combineNotationWorkers(main.call, delayedCall);
   await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
   void notation('layout', PRINT_LAYOUT);
-  await allAnswers();
+  await flushPromises();
   expect(await notation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
   expect(main.layouts).toHaveLength(0);
-  start();
-  await allAnswers();
+  startSpare();
+  await flushPromises();
   expect(main.layouts).toHaveLength(1);
   expect(await notation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
 });
 
 test('another score can be read during a long layout', async () => {
-  const [main, spare] = [fakeWorker(), fakeWorker()];
+  const [main, spare] = [createFakeWorker(), createFakeWorker()];
   const notation = combineNotationWorkers(main.call, spare.call);
   await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
   void notation('layout', PRINT_LAYOUT);
-  await allAnswers();
+  await flushPromises();
   await notation('read', new Uint8Array());
   await notation('timeline');
   expect(main.layouts).toHaveLength(1);
@@ -89,10 +88,10 @@ test('another score can be read during a long layout', async () => {
 
 test('a score that can’t be laid out as a whole is drawn page by page', async () => {
   vi.spyOn(console, 'warn').mockReturnValueOnce();
-  const shown: number[] = [];
+  const shownBars: number[] = [];
   const view = {
     firstBar: 0,
-    show: ({ span }: { span: [number, number] }) => shown.push(span[0]),
+    show: ({ span }: { span: [number, number] }) => shownBars.push(span[0]),
   } as unknown as ScoreView;
   const calls: string[] = [];
   const notation = (async (name: string, ...args: unknown[]) => {
@@ -112,6 +111,6 @@ test('a score that can’t be laid out as a whole is drawn page by page', async 
   Object.assign(view, { firstBar: 10 });
   await view.onLeave();
   await layouts.settle();
-  expect(shown).toEqual([0, 10]);
+  expect(shownBars).toEqual([0, 10]);
   expect(calls.filter((name) => name === 'layout')).toHaveLength(1);
 });

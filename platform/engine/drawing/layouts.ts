@@ -30,16 +30,16 @@ export class Layouts {
    * Background layout of the whole score. It can't be stopped. If the settings change meanwhile, only the page in view
    * is redrawn at first.
    */
-  private behind?: Promise<void>;
+  private backgroundLayout?: Promise<void>;
   private stopWaiting = () => {};
   /** Functions to call once, when the layout next makes progress. */
-  private readonly waiting: (() => void)[] = [];
+  private readonly progressListeners: (() => void)[] = [];
   private isFollowing = false;
 
   constructor(
     private readonly view: ScoreView,
     private readonly notation: CallNotation,
-    private readonly wanted: () => Layout,
+    private readonly getTargetLayout: () => Layout,
     /** Called when the layout is complete and it's known which bars are on which page. */
     private readonly onSettled: () => void,
   ) {
@@ -63,11 +63,11 @@ export class Layouts {
    */
   async open(file: Uint8Array): Promise<ScoreInfo | undefined> {
     this.file = file;
-    const layout = this.wanted();
+    const layout = this.getTargetLayout();
     const isShown = await this.showOpening(file, layout);
     if (file !== this.file) return undefined;
     const info = await this.notation('read', file);
-    if (!isShown && file === this.file) await this.showWhole(layout);
+    if (!isShown && file === this.file) await this.showFullScore(layout);
     return info;
   }
 
@@ -78,15 +78,15 @@ export class Layouts {
   };
 
   /** Resolves when the page in view can be used with the latest settings, even if other pages are missing. */
-  readonly ready = async () => {
+  readonly waitUntilReady = async () => {
     while (this.progress && !(this.isUpToDate && this.progress.isUsable)) {
-      const step = new Promise<void>((resolve) => this.waiting.push(resolve));
-      await Promise.race([this.settle(), step]);
+      const nextProgress = new Promise<void>((resolve) => this.progressListeners.push(resolve));
+      await Promise.race([this.settle(), nextProgress]);
     }
   };
 
   private get isUpToDate(): boolean {
-    return JSON.stringify(this.progress?.layout) === JSON.stringify(this.wanted());
+    return JSON.stringify(this.progress?.layout) === JSON.stringify(this.getTargetLayout());
   }
 
   private readonly catchUp = coalesceCalls(async () => {
@@ -95,40 +95,46 @@ export class Layouts {
     while (this.progress && file && file === this.file) {
       const { layout, stage, pages, isSlow, isUsable } = this.progress;
       if (!this.isUpToDate) {
-        const wanted = this.wanted();
+        const targetLayout = this.getTargetLayout();
         this.turn++;
-        if (!(await this.showOpening(file, wanted)) && file === this.file) await this.showWhole(wanted);
+        if (!(await this.showOpening(file, targetLayout)) && file === this.file) await this.showFullScore(targetLayout);
       } else if (stage === 'opening') {
         if (isSlow && !isUsable && (await this.showOpening(file, layout))) continue;
-        this.behind ??= this.showBehind(layout).finally(() => (this.behind = undefined));
-        await Promise.race([this.behind, new Promise<void>((resolve) => (this.stopWaiting = resolve))]);
+        this.backgroundLayout ??= this.layOutInBackground(layout).finally(() => (this.backgroundLayout = undefined));
+        await Promise.race([this.backgroundLayout, new Promise<void>((resolve) => (this.stopWaiting = resolve))]);
       } else if (stage === 'whole') {
         await this.view.complete();
         if (file !== this.file) return;
-        this.reach({ layout, stage: 'settled', pages, isUsable: true });
+        this.setProgress({ layout, stage: 'settled', pages, isUsable: true });
         this.onSettled();
       } else return;
     }
   });
 
-  private reach(progress: Progress) {
+  private setProgress(progress: Progress) {
     this.progress = progress;
-    this.waiting.splice(0).forEach((resolve) => resolve());
+    this.progressListeners.splice(0).forEach((resolve) => resolve());
   }
 
   /** Draws only the page in view, without laying out the whole score. Resolves to true if it showed the page. */
   private async showOpening(file: Uint8Array, layout: Layout): Promise<boolean> {
     const { progress, turn, view } = this;
-    const before = progress?.layout === layout ? progress : undefined;
-    const opening = await this.notation('opening', file, layout, view.firstBar, before?.pages);
+    const previousProgress = progress?.layout === layout ? progress : undefined;
+    const opening = await this.notation('opening', file, layout, view.firstBar, previousProgress?.pages);
     const picture = opening && (await parseSvg(opening.svg));
     if (!picture || turn !== this.turn || progress !== this.progress) return false;
     const [from, to] = opening.span;
     // The user or playback may have moved on to another page in the meantime.
     if (progress && (view.firstBar < from || view.firstBar >= to)) return this.showOpening(file, layout);
-    view.show({ ...opening, picture, places: opening }, layout);
+    view.show({ ...opening, picture, positions: opening }, layout);
     const { pages, isSlow, barPages } = opening;
-    this.reach({ layout, stage: before?.stage ?? 'opening', pages, isSlow, isUsable: isSlow && barPages.length > 0 });
+    this.setProgress({
+      layout,
+      stage: previousProgress?.stage ?? 'opening',
+      pages,
+      isSlow,
+      isUsable: isSlow && barPages.length > 0,
+    });
     return true;
   }
 
@@ -144,31 +150,31 @@ export class Layouts {
   }
 
   /** Lays out the whole score in the background. If that fails, the score can still be used page by page. */
-  private async showBehind(layout: Layout) {
+  private async layOutInBackground(layout: Layout) {
     try {
-      await this.showWhole(layout);
+      await this.showFullScore(layout);
     } catch (error) {
       if (!this.progress?.isUsable) throw error;
       console.warn('The score could only be drawn page by page.', error);
-      this.reach({ ...this.progress, stage: 'failed' });
+      this.setProgress({ ...this.progress, stage: 'failed' });
     }
   }
 
-  private async showWhole(layout: Layout) {
+  private async showFullScore(layout: Layout) {
     const { turn, view } = this;
     try {
       const pages = await this.notation('layout', layout);
       if (turn !== this.turn) return;
-      let page, places;
+      let page, drawnPage;
       do {
         page = await this.notation('pageOf', view.firstBar);
-        places = await this.notation('page', page);
+        drawnPage = await this.notation('page', page);
         // The user or playback may have moved on to another page in the meantime.
       } while (turn === this.turn && page !== (await this.notation('pageOf', view.firstBar)));
-      const picture = await parseSvg(places.svg);
+      const picture = await parseSvg(drawnPage.svg);
       if (turn !== this.turn) return;
-      view.show({ ...pages, page, picture, places }, layout);
-      this.reach({ layout, stage: 'whole', pages: pages.pages });
+      view.show({ ...pages, page, picture, positions: drawnPage }, layout);
+      this.setProgress({ layout, stage: 'whole', pages: pages.pages });
     } catch (error) {
       if (turn === this.turn) throw error;
     }

@@ -14,42 +14,43 @@ import { countStaves } from './longScores';
 import { shiftBarIds, drawPage, loadScore } from './toolkit';
 
 /** Minimum size of a section, in bars times staves. */
-const SECTION = 100;
+const MIN_SECTION_SIZE = 100;
 /** Bars that are laid out on both sides of a section but not shown, for slurs and other lines across its edges. */
 export const CONTEXT_BARS = 6;
 
 export const getBarsPerSection = (score: Score, layout: Layout) =>
-  Math.max(getBarsPerStretch(layout), Math.ceil(SECTION / countStaves(score, layout.visibleParts)));
+  Math.max(getBarsPerStretch(layout), Math.ceil(MIN_SECTION_SIZE / countStaves(score, layout.visibleParts)));
 
 /** `section` counts from 0. */
 export function drawSection(toolkit: VerovioToolkit, score: Score, layout: Layout, section: number): string {
-  const count = getBarsPerSection(score, layout);
-  const from = section * count;
-  const start = Math.max(0, from - CONTEXT_BARS);
-  const excerpt = getExcerpt(score, start, from + count + CONTEXT_BARS);
-  const broken = brokenAt(excerpt, [from - start, from - start + count]);
-  loadScore(toolkit, broken, layout, undefined, { breaks: 'encoded', pageWidth: 100000 });
-  return splitLineSvg(shiftBarIds(start, drawPage(toolkit, from ? 2 : 1)), layout, count)[0]!;
+  const barsPerSection = getBarsPerSection(score, layout);
+  const firstBar = section * barsPerSection;
+  const excerptStart = Math.max(0, firstBar - CONTEXT_BARS);
+  const excerpt = getExcerpt(score, excerptStart, firstBar + barsPerSection + CONTEXT_BARS);
+  const pagedExcerpt = setPageBreaks(excerpt, [firstBar - excerptStart, firstBar - excerptStart + barsPerSection]);
+  loadScore(toolkit, pagedExcerpt, layout, undefined, { breaks: 'encoded', pageWidth: 100000 });
+  return splitLineSvg(shiftBarIds(excerptStart, drawPage(toolkit, firstBar ? 2 : 1)), layout, barsPerSection)[0]!;
 }
 
 /** Sets page breaks before the given bars, and removes all others. */
-function brokenAt(score: Score, breaks: number[]): Score {
+function setPageBreaks(score: Score, breaks: number[]): Score {
   const parts = score.parts.map((part) => ({
     ...part,
     bars: part.bars.map((bar, index) => {
-      const isAcross = (count = 0) => breaks.some((other) => index < other && other < index + count);
+      const hasBreakWithin = (count = 0) =>
+        breaks.some((breakIndex) => index < breakIndex && breakIndex < index + count);
       const children = bar.source.children
         .filter(({ name }) => name !== 'print')
-        .map((inner) => (inner.name === 'attributes' ? withoutRests(inner, isAcross) : inner));
-      const page = breaks.includes(index) ? [createXmlElement('print', [], { 'new-page': 'yes' })] : [];
-      return { ...bar, source: { ...bar.source, children: [...page, ...children] } };
+        .map((child) => (child.name === 'attributes' ? withoutRests(child, hasBreakWithin) : child));
+      const pageBreak = breaks.includes(index) ? [createXmlElement('print', [], { 'new-page': 'yes' })] : [];
+      return { ...bar, source: { ...bar.source, children: [...pageBreak, ...children] } };
     }),
   }));
   return { ...score, parts };
 }
 
 /** Removes a multi-bar rest with a page break in it, so that its bars are drawn one by one. */
-const withoutRests = (attributes: XmlElement, isUnwanted: (count?: number) => boolean) =>
-  findAllAtPath(attributes, 'measure-style', 'multiple-rest').some(({ text }) => isUnwanted(parseNumber(text)))
+const withoutRests = (attributes: XmlElement, hasBreakWithin: (count?: number) => boolean) =>
+  findAllAtPath(attributes, 'measure-style', 'multiple-rest').some(({ text }) => hasBreakWithin(parseNumber(text)))
     ? withoutElements(attributes, ({ name }) => name === 'multiple-rest')
     : attributes;

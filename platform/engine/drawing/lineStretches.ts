@@ -9,7 +9,7 @@ import { type Layout, getPageOptions } from './layout';
 const BAR_WIDTH = 6;
 
 /** SVG units per px, at a scale of 1 %. */
-const UNITS = 1000;
+const UNITS_PER_PX = 1000;
 
 /** A stretch has enough bars to fill the view. */
 export const getBarsPerStretch = ({ width, noteSize }: Layout) =>
@@ -22,17 +22,17 @@ export function splitLineSvg(svg: string, layout: Layout, count = getBarsPerStre
   // The last bar also contains the end of the SVG, with all closing tags.
   const [head = '', ...bars] = svg.split(/(?=<g id="[^"]+" class="measure">)/);
   const systemStart = head.indexOf('>', head.indexOf('class="system"')) + 1;
-  const opening = head.slice(0, systemStart);
-  const names = head.slice(systemStart);
+  const openingTags = head.slice(0, systemStart);
+  const partNames = head.slice(systemStart);
   const font = bars.at(-1)?.match(/<style[\s\S]*<\/style>/)?.[0] ?? '';
 
-  const [, innerWidth, innerHeight] = opening.match(/definition-scale"[^>]*viewBox="0 0 (\d+) (\d+)"/) ?? [];
-  const [, marginX, marginY] = opening.match(/page-margin" transform="translate\((\d+), (\d+)\)/) ?? [];
-  const scale = getPageOptions(layout).scale / UNITS;
+  const [, innerWidth, innerHeight] = openingTags.match(/definition-scale"[^>]*viewBox="0 0 (\d+) (\d+)"/) ?? [];
+  const [, marginX, marginY] = openingTags.match(/page-margin" transform="translate\((\d+), (\d+)\)/) ?? [];
+  const scale = getPageOptions(layout).scale / UNITS_PER_PX;
 
   // Center the staves vertically, however far notes and marks reach above or below them.
-  const middle = middleOfStaves(bars[0] ?? '');
-  const half = Math.max(middle + Number(marginY), Number(innerHeight) - middle - Number(marginY));
+  const middle = getStavesMiddle(bars[0] ?? '');
+  const halfHeight = Math.max(middle + Number(marginY), Number(innerHeight) - middle - Number(marginY));
 
   // Each stretch starts where the staff lines of its first bar do. The first stretch also includes the margin.
   const starts = Array.from({ length: Math.ceil(bars.length / count) }, (_, i) => i * count);
@@ -41,17 +41,17 @@ export function splitLineSvg(svg: string, layout: Layout, count = getBarsPerStre
 
   return starts.map((bar, i) => {
     const width = edges[i + 1]! - edges[i]!;
-    const frame = opening
-      .replace(/viewBox="0 0 [\d.]+ [\d.]+"/, `viewBox="0 0 ${width * scale} ${2 * half * scale}"`)
-      .replace(/(definition-scale"[^>]*viewBox=")[^"]+/, `$10 0 ${width} ${2 * half}`)
-      .replace(/(page-margin" transform="translate\()[^)]+/, `$1${-edges[i]!}, ${half - middle}`);
+    const frame = openingTags
+      .replace(/viewBox="0 0 [\d.]+ [\d.]+"/, `viewBox="0 0 ${width * scale} ${2 * halfHeight * scale}"`)
+      .replace(/(definition-scale"[^>]*viewBox=")[^"]+/, `$10 0 ${width} ${2 * halfHeight}`)
+      .replace(/(page-margin" transform="translate\()[^)]+/, `$1${-edges[i]!}, ${halfHeight - middle}`);
     const isLast = i === starts.length - 1;
     const music = bars.slice(bar, bar + count).join('');
-    return frame + (i ? '' : names) + music + (isLast ? '' : `</g></g></svg>${i ? '' : font}</svg>`);
+    return frame + (i ? '' : partNames) + music + (isLast ? '' : `</g></g></svg>${i ? '' : font}</svg>`);
   });
 }
 
-function middleOfStaves(bar: string): number {
+function getStavesMiddle(bar: string): number {
   const staves = [...bar.matchAll(/class="staff"[^>]*>((?:<path [^>]*>)+)/g)].map(([, lines]) => lines).join('');
   const heights = [...staves.matchAll(/d="M-?\d+ (-?\d+)/g)].map(([, y]) => Number(y));
   return Math.round(((heights[0] ?? 0) + (heights.at(-1) ?? 0)) / 2);

@@ -3,25 +3,25 @@
 import type { WrittenPart } from '../score/score';
 import { findAllAtPath, parseNumber } from '../score/xml';
 
-/** Maps the first bar of each rest to its length. `marked` bars start a new rest, so that their marks can be drawn. */
-export function findLongRests(parts: WrittenPart[], marked: Set<number>): Map<number, number> {
+/** Maps the first bar of each rest to its length. `markedBars` start a new rest, so that their marks can be drawn. */
+export function findLongRests(parts: WrittenPart[], markedBars: Set<number>): Map<number, number> {
   const rests = new Map<number, number>();
   let [first, end] = [0, 0];
   for (let bar = 0; bar < parts[0]!.bars.length; bar++) {
-    if (bar >= end) [first, end] = [bar, bar + commonRestAt(bar, parts)];
-    else if (marked.has(bar)) first = bar;
+    if (bar >= end) [first, end] = [bar, bar + getCommonRestLength(bar, parts)];
+    else if (markedBars.has(bar)) first = bar;
     else rests.set(first, bar - first + 1);
   }
   return rests;
 }
 
-function commonRestAt(first: number, parts: WrittenPart[]): number {
+function getCommonRestLength(first: number, parts: WrittenPart[]): number {
   const counts = parts.map(({ bars }) => {
     const [rest] = findAllAtPath(bars[first]!.source, 'attributes', 'measure-style', 'multiple-rest');
     const count = parseNumber(rest?.text) ?? 0;
-    const covered = bars.slice(first, first + count);
-    const isSilent = covered.every(({ notes }) => notes.every(({ pitch }) => pitch === undefined));
-    return isSilent && covered.length === count ? count : 0;
+    const restBars = bars.slice(first, first + count);
+    const isSilent = restBars.every(({ notes }) => notes.every(({ pitch }) => pitch === undefined));
+    return isSilent && restBars.length === count ? count : 0;
   });
   return new Set(counts).size === 1 ? counts[0]! : 0;
 }

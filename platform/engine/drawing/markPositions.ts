@@ -23,17 +23,17 @@ export interface PlacedMark {
 
 /** Places the visible marks of a part. Only the ends of lines, such as hairpins, can move to another bar. */
 export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark[] =>
-  bars.flatMap(({ marks }, home) =>
-    marks.filter(isSeen).map((written) => {
+  bars.flatMap(({ marks }, originalBar) =>
+    marks.filter(isVisible).map((written) => {
       const source = withTempo(written, marks[marks.indexOf(written) + 1]);
-      let [bar, quarter] = [home, getDrawnMarkPosition(written)];
+      let [bar, quarter] = [originalBar, getDrawnMarkPosition(written)];
       if (isEndOfLine(written)) {
         while (quarter > barLengths[bar]! + QUARTER_TOLERANCE && bar < bars.length - 1) quarter -= barLengths[bar++]!;
         while (quarter < -QUARTER_TOLERANCE && bar > 0) quarter += barLengths[--bar]!;
       }
       quarter = Math.max(0, Math.min(barLengths[bar]!, quarter));
       return {
-        source: isJump(written) && quarter ? endingThere(source) : source,
+        source: isJump(written) && quarter ? alignRight(source) : source,
         written,
         bar,
         quarter,
@@ -48,7 +48,7 @@ const withTempo = ({ source }: WrittenMark, next?: WrittenMark): XmlElement =>
     : source;
 
 /** Whether a mark is visible, unlike a `<sound>` or hidden words. */
-const isSeen = ({ source }: WrittenMark) =>
+const isVisible = ({ source }: WrittenMark) =>
   source.name === 'harmony' || getSignsInMark(source).some(({ attributes }) => attributes['print-object'] !== 'no');
 
 export const getSignsInMark = (mark: XmlElement) =>
@@ -60,45 +60,45 @@ const JUMPS = ['dacapo', 'dalsegno', 'tocoda', 'fine'];
 export const isJump = (mark: WrittenMark) => JUMPS.some((jump) => jump in (getSoundAttributes(mark) ?? {}));
 
 /** Right-aligns words like "D.C.". At the end of a bar, they would otherwise be drawn above the next bar. */
-const endingThere = (mark: XmlElement): XmlElement => ({
+const alignRight = (mark: XmlElement): XmlElement => ({
   ...mark,
-  children: mark.children.map((inner) =>
-    inner.name === 'words' ? { ...inner, attributes: { ...inner.attributes, halign: 'right' } } : endingThere(inner),
+  children: mark.children.map((child) =>
+    child.name === 'words' ? { ...child, attributes: { ...child.attributes, halign: 'right' } } : alignRight(child),
   ),
 });
 
 interface MarksOfBar {
   /** Maps the original marks of the bar to their replacements. */
-  own: Map<XmlElement, XmlElement>;
+  replacements: Map<XmlElement, XmlElement>;
   /**
    * Marks that the file has elsewhere: in another bar or part, or inside a note. Their offset counts from the start of
    * this bar.
    */
-  arrived: XmlElement[];
+  addedMarks: XmlElement[];
 }
 
 /** Groups the marks of a part by bar, and sets their offsets. */
 export function groupMarksByBar(marks: PlacedMark[], bars: WrittenBar[]): MarksOfBar[] {
   const byBar = bars.map(({ source }): MarksOfBar & { text: Set<XmlElement> } => ({
     text: new Set(source.children),
-    own: new Map(),
-    arrived: [],
+    replacements: new Map(),
+    addedMarks: [],
   }));
   for (const { source, written, bar, quarter } of marks) {
-    const { text, own, arrived } = byBar[bar]!;
+    const { text: barElements, replacements, addedMarks } = byBar[bar]!;
     const { divisions } = bars[bar]!;
-    if (text.has(written.source))
-      own.set(written.source, withOffset(source, (quarter - written.quarter) * written.divisions));
-    else arrived.push(withOffset(source, quarter * divisions));
+    if (barElements.has(written.source))
+      replacements.set(written.source, withOffset(source, (quarter - written.quarter) * written.divisions));
+    else addedMarks.push(withOffset(source, quarter * divisions));
   }
   return byBar;
 }
 
 /** Sets the offset of a mark. Keeps only the tempo of a `<sound>`, which tells Verovio that the words are a tempo. */
 function withOffset(source: XmlElement, offset: number): XmlElement {
-  const children = source.children.flatMap((inner) => {
-    if (inner.name === 'sound') return createXmlElement('sound', [], { tempo: inner.attributes['tempo'] });
-    return inner.name === 'offset' ? [] : inner;
+  const children = source.children.flatMap((child) => {
+    if (child.name === 'sound') return createXmlElement('sound', [], { tempo: child.attributes['tempo'] });
+    return child.name === 'offset' ? [] : child;
   });
   const shift = Math.round(offset);
   return { ...source, children: shift ? [...children, createXmlElement('offset', shift)] : children };

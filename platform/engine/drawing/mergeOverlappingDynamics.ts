@@ -8,9 +8,11 @@ import { replaceXmlInBar } from './replaceXmlInBar';
 /** Turns dynamics that are stored in notes into marks of the bar, like all other dynamics. */
 export const moveDynamicsToBars = (bars: WrittenBar[]): WrittenBar[] =>
   bars.map((bar) => {
-    const marked = bar.notes.filter(({ source }) => findAllAtPath(source, 'notations', 'dynamics').length);
-    const plain = marked.map(({ source }) => withoutElements(source, ({ name }) => name === 'dynamics'));
-    const marks = marked.flatMap(({ source, staff, quarter }) =>
+    const notesWithDynamics = bar.notes.filter(({ source }) => findAllAtPath(source, 'notations', 'dynamics').length);
+    const plainSources = notesWithDynamics.map(({ source }) =>
+      withoutElements(source, ({ name }) => name === 'dynamics'),
+    );
+    const marks = notesWithDynamics.flatMap(({ source, staff, quarter }) =>
       findAllAtPath(source, 'notations', 'dynamics').map((dynamics): WrittenMark => ({
         source: createXmlElement(
           'direction',
@@ -23,57 +25,57 @@ export const moveDynamicsToBars = (bars: WrittenBar[]): WrittenBar[] =>
         divisions: bar.divisions,
       })),
     );
-    const sources = new Map(marked.map(({ source }, i) => [source, plain[i]!]));
-    return marks.length ? { ...replaceXmlInBar(sources)(bar), marks: [...bar.marks, ...marks] } : bar;
+    const replacements = new Map(notesWithDynamics.map(({ source }, i) => [source, plainSources[i]!]));
+    return marks.length ? { ...replaceXmlInBar(replacements)(bar), marks: [...bar.marks, ...marks] } : bar;
   });
 
 /** Dynamics that follow a note by less than this many quarters belong to the note. */
-const CLOSE = 0.5;
+const MAX_NOTE_DISTANCE = 0.5;
 /** Words that Verovio treats like dynamics. */
 const SWELL = /^(de)?cresc|^dim/;
 
 export function mergeOverlappingDynamics(marks: PlacedMark[], bars: WrittenBar[]): PlacedMark[] {
-  const places = new Map<string, PlacedMark[]>();
-  const others = marks
+  const marksByPosition = new Map<string, PlacedMark[]>();
+  const otherMarks = marks
     .toSorted((a, b) => a.quarter - b.quarter)
     .filter((mark) => {
-      const place = placeOfDynamics(mark, bars[mark.bar]!);
-      if (place) places.set(place, [...(places.get(place) ?? []), mark]);
-      return !place;
+      const position = getDynamicsPosition(mark, bars[mark.bar]!);
+      if (position) marksByPosition.set(position, [...(marksByPosition.get(position) ?? []), mark]);
+      return !position;
     });
-  return [...others, ...[...places.values()].map(join)];
+  return [...otherMarks, ...[...marksByPosition.values()].map(mergeMarks)];
 }
 
-/** Returns a key for the place of dynamics, or undefined for other marks. */
-function placeOfDynamics({ source, bar, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
+/** Returns a key for the position of dynamics, or undefined for other marks. */
+function getDynamicsPosition({ source, bar, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
   const signs = getSignsInMark(source);
   const isDynamic = signs.some(({ name }) => name === 'dynamics') || signs.every(isSwell);
   if (!signs.length || !isDynamic) return undefined;
   const side = source.attributes['placement'] === 'above' ? 'above' : 'below';
   // Dynamics right after a note count as dynamics at the note. There is no room for two marks so close to each other.
   const notesBefore = notes.filter(
-    (note) => note.quarter < quarter + QUARTER_TOLERANCE && note.quarter > quarter - CLOSE,
+    (note) => note.quarter < quarter + QUARTER_TOLERANCE && note.quarter > quarter - MAX_NOTE_DISTANCE,
   );
-  const place = notesBefore.length ? Math.max(...notesBefore.map((note) => note.quarter)) : quarter;
-  return [bar, Math.round(place * 32), getChildNumber(source, 'staff') ?? 1, side].join(' ');
+  const position = notesBefore.length ? Math.max(...notesBefore.map((note) => note.quarter)) : quarter;
+  return [bar, Math.round(position * 32), getChildNumber(source, 'staff') ?? 1, side].join(' ');
 }
 
 const isSwell = ({ name, text }: XmlElement) => name === 'words' && SWELL.test(text);
 
 /** Joins marks into one like "p cresc.", without duplicates, and with "cresc." or "dim." last. */
-function join(marks: PlacedMark[]): PlacedMark {
+function mergeMarks(marks: PlacedMark[]): PlacedMark {
   const [first] = marks as [PlacedMark];
   const signs = marks
     .flatMap(({ source }) => getSignsInMark(source))
     .sort((a, b) => Number(isSwell(a)) - Number(isSwell(b)));
   if (signs.length === 1) return first;
-  const text = [...new Set(signs.map(textOfSign))].join(' ');
+  const text = [...new Set(signs.map(getSignText))].join(' ');
   const type = createXmlElement('direction-type', [
     createXmlElement('dynamics', [createXmlElement('other-dynamics', text)]),
   ]);
-  const rest = first.source.children.filter(({ name }) => name !== 'direction-type');
-  return { ...first, source: { ...first.source, children: [type, ...rest] } };
+  const otherChildren = first.source.children.filter(({ name }) => name !== 'direction-type');
+  return { ...first, source: { ...first.source, children: [type, ...otherChildren] } };
 }
 
-const textOfSign = ({ text, children }: XmlElement) =>
+const getSignText = ({ text, children }: XmlElement) =>
   text.trim() || children.map((sign) => sign.text.trim() || sign.name).join('');

@@ -37,7 +37,7 @@ function open(xml: string, layout = PAGE) {
   return notation.layout(layout);
 }
 
-const allPages = (pages: number) => Array.from({ length: pages }, (_, page) => notation.page(page + 1));
+const getPages = (pageCount: number) => Array.from({ length: pageCount }, (_, page) => notation.page(page + 1));
 
 test.each([
   ['pages', PAGE],
@@ -46,14 +46,14 @@ test.each([
   ['two of four parts', { ...PAGE, visibleParts: [0, 2] }],
 ])('the positions of bars and notes are complete and in the right order in a layout with %s', (_, layout) => {
   open(quartet, PAGE);
-  const pages = allPages(notation.layout(layout).pages);
+  const pages = getPages(notation.layout(layout).pages);
   const timeline = notation.timeline();
   expect(pages.flatMap(({ bars }) => bars.map(({ index }) => index))).toEqual(Array.from({ length: 40 }, (__, i) => i));
-  const shown = layout.visibleParts.length
+  const visibleNotes = layout.visibleParts.length
     ? timeline.notes.filter(({ part }) => layout.visibleParts.includes(part))
     : timeline.notes;
-  const beginnings = [...new Set(shown.map(({ quarter }) => quarter))];
-  expect(pages.flatMap(({ anchors }) => anchors.map(({ quarter }) => quarter))).toEqual(beginnings);
+  const noteStarts = [...new Set(visibleNotes.map(({ quarter }) => quarter))];
+  expect(pages.flatMap(({ anchors }) => anchors.map(({ quarter }) => quarter))).toEqual(noteStarts);
   for (const { anchors, bars } of pages) {
     for (const { x, top } of anchors)
       expect(bars.some((bar) => bar.top === top && bar.left <= x && bar.right >= x)).toBe(true);
@@ -72,24 +72,24 @@ test('the cursor skips rests beyond the end of the bar', () => {
 
 test('changing the note size, parts, scroll mode or key affects the layout, but not the timeline', () => {
   const { pages } = open(quartet, PAGE);
-  const before = notation.timeline();
+  const timeline = notation.timeline();
   expect(notation.layout({ ...PAGE, noteSize: 32 }).pages).toBeGreaterThan(pages);
   expect(notation.layout({ ...PAGE, visibleParts: [0] }).pages).toBeLessThan(pages);
   expect(notation.layout(LINE).widths).toHaveLength(4);
   notation.layout({ ...PAGE, transpose: -2, visibleParts: [1] });
-  expect(notation.timeline()).toEqual(before);
-  expect(before.duration).toBe(80);
+  expect(notation.timeline()).toEqual(timeline);
+  expect(timeline.duration).toBe(80);
 });
 
 test('rotating a phone to landscape and back restores the same pages', () => {
   const phone = { ...PAGE, width: 390, height: 844, noteSize: 12 };
   const { pages } = open(createSampleScoreXml({ bars: 40 }), phone);
-  const places = allPages(pages);
+  const originalPages = getPages(pages);
   notation.layout({ ...phone, width: 844, height: 390 });
-  expect(allPages(notation.layout(phone).pages).map(({ bars }) => bars)).toEqual(places.map(({ bars }) => bars));
+  expect(getPages(notation.layout(phone).pages).map(({ bars }) => bars)).toEqual(originalPages.map(({ bars }) => bars));
 });
 
-const withItsLines = quartet.replaceAll(/<measure number="(\d*[05])">/g, '$&<print new-system="yes"/>');
+const scoreWithLineBreaks = quartet.replaceAll(/<measure number="(\d*[05])">/g, '$&<print new-system="yes"/>');
 
 test.each<[string, string, Layout]>([
   [
@@ -97,9 +97,9 @@ test.each<[string, string, Layout]>([
     createSampleScoreXml({ bars: 12, parts: [...QUARTET_INSTRUMENTS, PIANO_INSTRUMENT] }),
     { ...PAGE, width: 844, height: 300 },
   ],
-  ['its own line breaks and more lines than fit on a page', withItsLines, { ...PAGE, fitMode: 1 }],
+  ['its own line breaks and more lines than fit on a page', scoreWithLineBreaks, { ...PAGE, fitMode: 1 }],
 ])('no page is cut off at the bottom in a score with %s', (_, xml, layout) => {
-  const pages = allPages(open(xml, layout).pages);
+  const pages = getPages(open(xml, layout).pages);
   expect(Math.max(...pages[0]!.bars.map(({ right }) => right))).toBeGreaterThan(layout.width * 0.8);
   for (const { height, bars, anchors } of pages) {
     for (const { bottom } of bars) expect(bottom).toBeLessThan(height);
@@ -109,35 +109,35 @@ test.each<[string, string, Layout]>([
 });
 
 test('the line breaks of the score file are used again after other layouts', () => {
-  const firstBars = () =>
-    allPages(notation.layout({ ...PAGE, fitMode: 1 }).pages).flatMap(({ bars }) =>
+  const getLineStarts = () =>
+    getPages(notation.layout({ ...PAGE, fitMode: 1 }).pages).flatMap(({ bars }) =>
       bars.filter(({ left }) => left < 60).map(({ index }) => index),
     );
-  open(withItsLines, { ...PAGE, fitMode: 1 });
-  const asked = firstBars();
-  expect(asked).toEqual([4, 9, 14, 19, 24, 29, 34, 39]);
-  open(withItsLines, PAGE);
+  open(scoreWithLineBreaks, { ...PAGE, fitMode: 1 });
+  const lineStarts = getLineStarts();
+  expect(lineStarts).toEqual([4, 9, 14, 19, 24, 29, 34, 39]);
+  open(scoreWithLineBreaks, PAGE);
   notation.layout(LINE);
-  expect(firstBars()).toEqual(asked);
+  expect(getLineStarts()).toEqual(lineStarts);
 });
 
-const BACK = '<barline location="right"><repeat direction="backward"/></barline>';
+const REPEAT = '<barline location="right"><repeat direction="backward"/></barline>';
 
 test('hiding parts doesn’t change the times of repeated bars', () => {
-  const repeated = createSampleScoreXml({ bars: 4, parts: QUARTET_INSTRUMENTS }).replaceAll(
+  const xml = createSampleScoreXml({ bars: 4, parts: QUARTET_INSTRUMENTS }).replaceAll(
     /<measure number="[24]">.*?(?=<\/measure>)/g,
-    `$&${BACK}`,
+    `$&${REPEAT}`,
   );
-  open(repeated, PAGE);
-  const pages = notation.barPages();
+  open(xml, PAGE);
+  const barPages = notation.barPages();
   notation.layout({ ...PAGE, visibleParts: [2] });
-  expect(notation.barPages().map(({ quarter }) => quarter)).toEqual(pages.map(({ quarter }) => quarter));
-  expect(pages).toHaveLength(8);
+  expect(notation.barPages().map(({ quarter }) => quarter)).toEqual(barPages.map(({ quarter }) => quarter));
+  expect(barPages).toHaveLength(8);
 });
 
-const octaveLine = (type: string) => createDirectionXml(`<octave-shift type="${type}" size="8"/>`);
+const createOctaveLineXml = (type: string) => createDirectionXml(`<octave-shift type="${type}" size="8"/>`);
 /** Returns the first 20 music signs, with their vertical distance from the first one. */
-function signsIn(svg: string) {
+function getSigns(svg: string) {
   const signs = [...svg.matchAll(/xlink:href="#(\w{4})[^"]*" transform="translate\(\d+, (\d+)\)/g)].slice(0, 20);
   return signs.map(([, code, y]) => [code, Number(y) - Number(signs[0]![2])]);
 }
@@ -147,11 +147,11 @@ test.each<[string, Layout]>([
   ['one long page, in another key', { ...PAGE, scrollMode: ScrollMode.vertical, transpose: 2 }],
   ['two parts on a phone', { ...PAGE, width: 390, height: 700, noteSize: 12, visibleParts: [1, 3] }],
 ])('the first page, drawn from the first bars alone, looks the same as in the full layout: %s', (_, layout) => {
-  const drawn = (svg = '') => simplifySvg(svg).replace(/ id="\w+"/g, '');
+  const normalizeSvg = (svg = '') => simplifySvg(svg).replace(/ id="\w+"/g, '');
   const xml = createSampleScoreXml({ bars: 90, parts: QUARTET_INSTRUMENTS });
   const opening = notation.opening(xml, layout);
   open(xml, layout);
-  expect(drawn(opening?.svg)).toBe(drawn(notation.svg(1)));
+  expect(normalizeSvg(opening?.svg)).toBe(normalizeSvg(notation.svg(1)));
 });
 
 test('a later page, drawn from its own bars alone, has the same signs and times as in the full layout', () => {
@@ -159,24 +159,27 @@ test('a later page, drawn from its own bars alone, has the same signs and times 
     Array.from({ length: 700 }, (_, bar) => {
       const key = '<key><fifths>-3</fifths></key><clef><sign>F</sign><line>4</line></clef>';
       const change =
-        { 0: createMeterXml(3, 4), 100: `<attributes>${key}</attributes>`, 200: octaveLine('down') }[bar] ?? '';
+        { 0: createMeterXml(3, 4), 100: `<attributes>${key}</attributes>`, 200: createOctaveLineXml('down') }[bar] ??
+        '';
       return change + createNoteXml('B3', 24, '<type>half</type>') + createNoteXml('E5', 12, '<type>quarter</type>');
     }),
   );
   open(xml);
   const page = notation.pageOf(400);
-  const drawn = notation.page(page);
-  const opening = notation.opening(xml, PAGE, drawn.bars[0]!.index)!;
-  expect(signsIn(opening.svg)).toEqual(signsIn(drawn.svg));
-  expect(opening.bars[0]!.index).toBe(drawn.bars[0]!.index);
-  expect(opening.anchors[0]!.quarter).toBe(drawn.anchors[0]!.quarter);
+  const expectedPage = notation.page(page);
+  const opening = notation.opening(xml, PAGE, expectedPage.bars[0]!.index)!;
+  expect(getSigns(opening.svg)).toEqual(getSigns(expectedPage.svg));
+  expect(opening.bars[0]!.index).toBe(expectedPage.bars[0]!.index);
+  expect(opening.anchors[0]!.quarter).toBe(expectedPage.anchors[0]!.quarter);
 });
 
 test('a score on one long line is drawn in sections, with the staff at the same height in each', () => {
-  const far = createNoteXml('C8', 48, '<type>whole</type>');
-  const xml = createScoreXml(Array.from({ length: 600 }, (_, bar) => (bar === 500 ? far : createNoteXml('C5', 48))));
+  const highNote = createNoteXml('C8', 48, '<type>whole</type>');
+  const xml = createScoreXml(
+    Array.from({ length: 600 }, (_, bar) => (bar === 500 ? highNote : createNoteXml('C5', 48))),
+  );
   const { pages } = open(xml, LINE);
-  const sections = allPages(pages);
+  const sections = getPages(pages);
   expect(sections.flatMap(({ bars }) => bars.map(({ index }) => index))).toEqual(
     Array.from({ length: 600 }, (_, i) => i),
   );
@@ -187,13 +190,13 @@ test('a score on one long line is drawn in sections, with the staff at the same 
   expect(opening.bars).toEqual(sections[opening.page - 1]!.bars);
 });
 
-const count = (kind: string) => notation.svg(1).split(`class="${kind}"`).length - 1;
+const countElements = (className: string) => notation.svg(1).split(`class="${className}"`).length - 1;
 const [C, WHOLE] = [createNoteXml('C4', 12), createNoteXml('C4', 48)];
-const ending = (number: string, type: string, side: string) =>
+const createEndingXml = (number: string, type: string, side: string) =>
   `<barline location="${side}"><ending number="${number}" type="${type}"/></barline>`;
-const rest = (bars: number) => [
-  `<attributes><measure-style><multiple-rest>${bars}</multiple-rest></measure-style></attributes>${createNoteXml('r', 48)}`,
-  ...Array.from({ length: bars - 1 }, () => createNoteXml('r', 48)),
+const createRestBars = (barCount: number) => [
+  `<attributes><measure-style><multiple-rest>${barCount}</multiple-rest></measure-style></attributes>${createNoteXml('r', 48)}`,
+  ...Array.from({ length: barCount - 1 }, () => createNoteXml('r', 48)),
 ];
 
 test.each<[string, string, Record<string, number>]>([
@@ -227,19 +230,25 @@ test.each<[string, string, Record<string, number>]>([
     createScoreXml([createNoteXml('F#4', 12) + createNoteXml('F4', 12)]),
     { accid: 2 },
   ],
-  ['a multi-bar rest', createScoreXml([...rest(3), WHOLE]), { multiRest: 1, measure: 2 }],
-  ['no multi-bar rest while another part plays', createScoreXml(rest(2), [WHOLE, WHOLE]), { multiRest: 0, note: 2 }],
+  ['a multi-bar rest', createScoreXml([...createRestBars(3), WHOLE]), { multiRest: 1, measure: 2 }],
+  [
+    'no multi-bar rest while another part plays',
+    createScoreXml(createRestBars(2), [WHOLE, WHOLE]),
+    { multiRest: 0, note: 2 },
+  ],
   [
     'only one bracket for an ending that all parts contain, even if its end has no number',
     createSampleScoreXml({ bars: 2, parts: [QUARTET_INSTRUMENTS[0]!, PIANO_INSTRUMENT, PIANO_INSTRUMENT] }).replaceAll(
       '<measure number="2">',
-      `$&${ending('1', 'start', 'left')}${ending('', 'stop', 'right')}`,
+      `$&${createEndingXml('1', 'start', 'left')}${createEndingXml('', 'stop', 'right')}`,
     ),
     { voltaBracket: 1, measure: 2 },
   ],
 ])('draws %s', (_, xml, expected) => {
   open(xml);
-  expect(Object.fromEntries(Object.keys(expected).map((kind) => [kind, count(kind)]))).toEqual(expected);
+  expect(Object.fromEntries(Object.keys(expected).map((className) => [className, countElements(className)]))).toEqual(
+    expected,
+  );
 });
 
 test.each([
@@ -247,33 +256,33 @@ test.each([
   ['the file stores it in an earlier bar', 0, [60, 120], [1, 2]],
   ['the file stores it in a later bar', 2, [-84, -24], [0, 1]],
   ['its end lies beyond the last bar', 1, [60, 9999], [2, 2]],
-])('a hairpin is drawn in the right bars if %s', (_, home, [start, stop], expected) => {
-  const wedge = (type: string, offset = 0) =>
+])('a hairpin is drawn in the right bars if %s', (_, storedBar, [start, stop], expected) => {
+  const createWedgeXml = (type: string, offset = 0) =>
     createDirectionXml(`<wedge type="${type}"/>`, `<offset>${offset}</offset>`);
-  const hairpin = wedge('crescendo', start) + wedge('stop', stop);
-  open(createScoreXml([0, 1, 2].map((bar) => (bar === home ? hairpin : '') + C.repeat(4))));
+  const hairpin = createWedgeXml('crescendo', start) + createWedgeXml('stop', stop);
+  open(createScoreXml([0, 1, 2].map((bar) => (bar === storedBar ? hairpin : '') + C.repeat(4))));
   const { svg, width, bars } = notation.page(1);
-  const units = Number(/definition-scale"[^>]*viewBox="0 0 (\d+)/.exec(svg)![1]) / width;
+  const unitsPerPixel = Number(/definition-scale"[^>]*viewBox="0 0 (\d+)/.exec(svg)![1]) / width;
   const points = /class="hairpin"[^>]*><polyline[^>]* points="([^"]+)/.exec(svg)![1]!;
-  const xs = [...points.matchAll(/(\d+),/g)].map(([, x]) => Number(x) / units + PAGE.margins.left);
-  const barAt = (x: number) => bars.findLast(({ left }) => left <= x)?.index;
-  expect([barAt(Math.min(...xs)), barAt(Math.max(...xs))]).toEqual(expected);
+  const xs = [...points.matchAll(/(\d+),/g)].map(([, x]) => Number(x) / unitsPerPixel + PAGE.margins.left);
+  const getBarIndexAt = (x: number) => bars.findLast(({ left }) => left <= x)?.index;
+  expect([getBarIndexAt(Math.min(...xs)), getBarIndexAt(Math.max(...xs))]).toEqual(expected);
 });
 
 test('a part can be hidden even if the file uses single quotes', () => {
   open(createScoreXml([C], [C + C]).replaceAll('"', "'"), { ...PAGE, visibleParts: [1] });
-  expect(count('note')).toBe(2);
+  expect(countElements('note')).toBe(2);
 });
 
 test('triplets that aren’t marked as tuplets are aligned with the other part', () => {
   const triplets = createNoteXml('C5', 4, `<type>eighth</type>${TRIPLET_RATIO_XML}`).repeat(6);
   open(createScoreXml([triplets], [C + C]));
-  const left = (id: string) => new RegExp(`id="${id}".*?translate\\((\\d+)`).exec(notation.svg(1))![1];
-  expect(left('p0n3')).toBe(left('p1n1'));
+  const getLeft = (id: string) => new RegExp(`id="${id}".*?translate\\((\\d+)`).exec(notation.svg(1))![1];
+  expect(getLeft('p0n3')).toBe(getLeft('p1n1'));
 });
 
 test('bars after a multi-bar rest keep their indexes and times', () => {
-  open(createScoreXml([...rest(3), WHOLE]));
+  open(createScoreXml([...createRestBars(3), WHOLE]));
   const { bars, anchors } = notation.page(1);
   expect(bars.map(({ index }) => index)).toEqual([0, 3]);
   expect(anchors.map(({ quarter }) => quarter)).toEqual([0, 12]);
@@ -281,10 +290,10 @@ test('bars after a multi-bar rest keep their indexes and times', () => {
 
 test('the first page shows title, subtitle and composer instead of the file’s credits', () => {
   const credit = '<credit page="1"><credit-words>Study</credit-words></credit>';
-  const titled = createSampleScoreXml({ bars: 2 })
+  const xml = createSampleScoreXml({ bars: 2 })
     .replace('</work>', '</work><movement-title>In &lt;C&gt;</movement-title>')
     .replace('<part-list>', `${credit}<part-list>`);
-  open(titled, PAGE);
+  open(xml, PAGE);
   const head = notation.svg(1).match(/class="pgHead[\s\S]*?<\/g>/)?.[0];
   expect([...head!.matchAll(/>([^<]+)</g)].map(([, text]) => text)).toEqual(['Study', 'In &lt;C&gt;', 'Made by rule']);
 });

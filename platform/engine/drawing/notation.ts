@@ -13,7 +13,7 @@ import { type Layout, type Pages, ScrollMode } from './layout';
 import { getBarsPerSection, drawSection } from './lineSections';
 import { splitLineSvg, getSvgWidth } from './lineStretches';
 import { isLongScore, countStaves } from './longScores';
-import { readNotePositions, type Places, groupNotesByTime } from './notePositions';
+import { readNotePositions, type PagePositions, groupNotesByTime } from './notePositions';
 import { type Opening, drawPageInView } from './opening';
 import { addPageHeader } from './pageHeader';
 import { getBarsByPage, getBarIndexesInSvg, drawPage, loadXml, loadScore, getVerovioOptions } from './toolkit';
@@ -32,7 +32,7 @@ export interface BarPage {
   page: number;
 }
 
-interface DrawnPage extends Places {
+interface DrawnPage extends PagePositions {
   svg: string;
 }
 
@@ -45,112 +45,113 @@ export class Notation {
   private excerptToolkit?: VerovioToolkit;
   private text?: string;
   private score?: Score;
-  private played?: Timeline;
+  private cachedTimeline?: Timeline;
   /** Parts, key and line breaks of the document in the toolkit, to tell whether it has to be loaded again. */
-  private loaded = '';
+  private loadedSettings = '';
   /** SVGs of the stretches of an endless line, which take the place of pages. */
-  private line?: string[];
-  /** Replaces `line` for a long score, which is drawn in sections. */
-  private longLine?: { layout: Layout; barsEach: number };
-  private pageOfBar?: number[];
+  private lineSvgs?: string[];
+  /** Replaces `lineSvgs` for a long score, which is drawn in sections. */
+  private longLine?: { layout: Layout; barsPerSection: number };
+  private pageByBar?: number[];
 
   constructor(private readonly verovio: Verovio) {
     verovio.library.enableLog(verovio.library.LOG_ERROR, verovio.module);
-    this.toolkit = this.newToolkit();
+    this.toolkit = this.createToolkit();
   }
 
   /** Reads a score without laying it out. Throws if the text isn't a score. */
   read(xml: string): ScoreInfo {
-    this.loaded = '';
+    this.loadedSettings = '';
     if (xml !== this.text) {
-      this.text = this.score = this.played = undefined;
+      this.text = this.score = this.cachedTimeline = undefined;
       this.score = readScore(xml);
       this.text = xml;
     }
-    return this.opened().info;
+    return this.getOpenScore().info;
   }
 
-  /** Draws a single page from `bar` on, without changing the layout. `guess` is the last known number of pages. */
-  opening(xml: string, layout: Layout, bar = 0, guess?: number): OpenedPage | undefined {
+  /** Draws a single page from `bar` on, without changing the layout. `knownPageCount` can be an earlier estimate. */
+  opening(xml: string, layout: Layout, bar = 0, knownPageCount?: number): OpenedPage | undefined {
     // Only the first page can be drawn before the whole score is read.
     if (bar && xml !== this.text) this.read(xml);
-    const score = xml === this.text ? this.opened() : undefined;
-    const beginning = score ? { barCount: score.barLengths.length, read: () => score } : new FirstBars(xml);
-    const opening = drawPageInView(this.forExcerpts(), beginning, layout, bar, guess);
+    const score = xml === this.text ? this.getOpenScore() : undefined;
+    const reader = score ? { barCount: score.barLengths.length, read: () => score } : new FirstBars(xml);
+    const opening = drawPageInView(this.getExcerptToolkit(), reader, layout, bar, knownPageCount);
     if (!opening) return undefined;
     if (!score) return { ...opening, ...readNotePositions(opening.svg, []), barPages: [] };
     const [from, to] = opening.span;
-    const pageOf = (index: number) => (index >= from && index < to ? opening.page : 0);
-    return { ...opening, ...this.placesIn(opening.svg), barPages: this.pagesOfBars(pageOf) };
+    const getPage = (index: number) => (index >= from && index < to ? opening.page : 0);
+    return { ...opening, ...this.readPositions(opening.svg), barPages: this.mapBarsToPages(getPage) };
   }
 
   layout(layout: Layout): Pages {
-    const score = this.opened();
+    const score = this.getOpenScore();
     const { length } = score.barLengths;
     const isOneLine = layout.scrollMode === ScrollMode.horizontal;
-    this.pageOfBar = this.line = this.longLine = undefined;
+    this.pageByBar = this.lineSvgs = this.longLine = undefined;
     if (isOneLine && isLongScore(length, countStaves(score, layout.visibleParts))) {
-      const barsEach = getBarsPerSection(score, layout);
-      this.longLine = { layout, barsEach };
-      return { pages: Math.ceil(length / barsEach) };
+      const barsPerSection = getBarsPerSection(score, layout);
+      this.longLine = { layout, barsPerSection };
+      return { pages: Math.ceil(length / barsPerSection) };
     }
 
     const options = getVerovioOptions(layout, score);
     // Other parts, another key or other line breaks need a new document. A new size only needs a new layout.
-    const document = [layout.visibleParts.join(), layout.transpose, options.breaks].join('|');
+    const documentSettings = [layout.visibleParts.join(), layout.transpose, options.breaks].join('|');
     // `resetCache` measures the bars again. With their old widths, twice as many would be crammed into a line.
-    if (this.loaded === document) {
+    if (this.loadedSettings === documentSettings) {
       this.toolkit.setOptions(options);
       this.toolkit.redoLayout({ resetCache: true });
     } else {
-      this.loaded = '';
+      this.loadedSettings = '';
       loadScore(this.toolkit, score, layout);
-      this.loaded = document;
+      this.loadedSettings = documentSettings;
     }
-    if (isOneLine) this.line = splitLineSvg(drawPage(this.toolkit, 1), layout);
-    return { pages: this.line?.length ?? this.toolkit.getPageCount(), widths: this.line?.map(getSvgWidth) };
+    if (isOneLine) this.lineSvgs = splitLineSvg(drawPage(this.toolkit, 1), layout);
+    return { pages: this.lineSvgs?.length ?? this.toolkit.getPageCount(), widths: this.lineSvgs?.map(getSvgWidth) };
   }
 
   /** Returns what to play: all parts in the original key, whatever the layout shows. */
   timeline(): Timeline {
-    return (this.played ??= createTimeline(this.opened()));
+    return (this.cachedTimeline ??= createTimeline(this.getOpenScore()));
   }
 
   /** Returns the page of every bar, in playing order. */
   barPages(): BarPage[] {
-    return this.pagesOfBars((index) => this.pageOf(index));
+    return this.mapBarsToPages((index) => this.pageOf(index));
   }
 
   /** Returns the page of a bar. Within a multi-bar rest, only the first bar is drawn, so the others are on its page. */
-  pageOf(wanted: number): number {
-    const bar = Math.min(wanted, this.opened().barLengths.length - 1);
+  pageOf(requestedBar: number): number {
+    const bar = Math.min(requestedBar, this.getOpenScore().barLengths.length - 1);
     if (!bar) return 1;
-    if (this.longLine) return Math.floor(bar / this.longLine.barsEach) + 1;
-    if (!this.pageOfBar) {
-      const pages = this.line?.map(getBarIndexesInSvg) ?? getBarsByPage(this.toolkit);
-      const drawn = new Map(pages.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
+    if (this.longLine) return Math.floor(bar / this.longLine.barsPerSection) + 1;
+    if (!this.pageByBar) {
+      const pages = this.lineSvgs?.map(getBarIndexesInSvg) ?? getBarsByPage(this.toolkit);
+      const pageByDrawnBar = new Map(pages.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
       let page = 1;
-      this.pageOfBar = this.opened().barLengths.map((_, index) => (page = drawn.get(index) ?? page));
+      this.pageByBar = this.getOpenScore().barLengths.map((_, index) => (page = pageByDrawnBar.get(index) ?? page));
     }
-    return this.pageOfBar[bar]!;
+    return this.pageByBar[bar]!;
   }
 
   svg(page: number): string {
-    if (this.longLine) return drawSection(this.forExcerpts(), this.opened(), this.longLine.layout, page - 1);
-    if (this.line) return this.line[page - 1] ?? '';
+    if (this.longLine)
+      return drawSection(this.getExcerptToolkit(), this.getOpenScore(), this.longLine.layout, page - 1);
+    if (this.lineSvgs) return this.lineSvgs[page - 1] ?? '';
     const svg = drawPage(this.toolkit, page);
-    return page === 1 ? addPageHeader(svg, this.opened().info) : svg;
+    return page === 1 ? addPageHeader(svg, this.getOpenScore().info) : svg;
   }
 
   page(page: number): DrawnPage {
     const svg = this.svg(page);
-    return { svg, ...this.placesIn(svg) };
+    return { svg, ...this.readPositions(svg) };
   }
 
   /** Creates a copy with its own toolkit, so that an export doesn't change the layout on screen. */
   copy(): Notation {
     const notation = new Notation(this.verovio);
-    notation.score = this.opened();
+    notation.score = this.getOpenScore();
     return notation;
   }
 
@@ -160,7 +161,7 @@ export class Notation {
    */
   glyphs(codes: string[]): Glyphs {
     if (!codes.length) return {};
-    this.loaded = '';
+    this.loadedSettings = '';
     const marks = codes.map((code) => `<fermata tstamp="1" staff="1" glyph.auth="smufl" glyph.num="U+${code}"/>`);
     this.toolkit.setOptions({ breaks: 'auto' });
     loadXml(
@@ -179,25 +180,25 @@ export class Notation {
     this.excerptToolkit?.destroy();
   }
 
-  private pagesOfBars(pageOf: (index: number) => number): BarPage[] {
-    return this.timeline().bars.map(({ index, quarter }) => ({ index, quarter, page: pageOf(index) }));
+  private mapBarsToPages(getPage: (index: number) => number): BarPage[] {
+    return this.timeline().bars.map(({ index, quarter }) => ({ index, quarter, page: getPage(index) }));
   }
 
-  private placesIn(svg: string): Places {
-    const drawn = new Set(getBarIndexesInSvg(svg));
-    const played = this.timeline().bars.filter(({ index }) => drawn.has(index));
-    return readNotePositions(svg, groupNotesByTime(this.opened(), played));
+  private readPositions(svg: string): PagePositions {
+    const drawnBars = new Set(getBarIndexesInSvg(svg));
+    const playedBars = this.timeline().bars.filter(({ index }) => drawnBars.has(index));
+    return readNotePositions(svg, groupNotesByTime(this.getOpenScore(), playedBars));
   }
 
-  private newToolkit() {
+  private createToolkit() {
     return new this.verovio.library.VerovioToolkit(this.verovio.module);
   }
 
-  private forExcerpts() {
-    return (this.excerptToolkit ??= this.newToolkit());
+  private getExcerptToolkit() {
+    return (this.excerptToolkit ??= this.createToolkit());
   }
 
-  private opened(): Score {
+  private getOpenScore(): Score {
     if (!this.score) throw new Error('no score is open');
     return this.score;
   }

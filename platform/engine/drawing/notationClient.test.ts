@@ -2,18 +2,18 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { createNotationClient } from './notationClient';
 
 class FakeWorker {
-  static started: FakeWorker[] = [];
+  static instances: FakeWorker[] = [];
   onmessage = (_message: { data: object }) => {};
   onerror = () => {};
   postMessage = vi.fn<(call: { id: number }) => void>();
   terminate = vi.fn();
   constructor() {
-    FakeWorker.started.push(this);
+    FakeWorker.instances.push(this);
   }
 }
 
 afterEach(() => {
-  FakeWorker.started = [];
+  FakeWorker.instances = [];
   vi.useRealTimers();
   vi.unstubAllGlobals();
 });
@@ -22,24 +22,24 @@ test('a call that takes far too long is rejected, and the next one gets a new wo
   vi.useFakeTimers();
   vi.stubGlobal('Worker', FakeWorker);
   const call = createNotationClient();
-  const endless = expect(call('timeline')).rejects.toThrow('in time');
-  const [first] = FakeWorker.started;
+  const rejection = expect(call('timeline')).rejects.toThrow('in time');
+  const [firstWorker] = FakeWorker.instances;
   vi.advanceTimersByTime(60_000); // waiting for earlier work doesn't count
-  expect(first!.terminate).not.toHaveBeenCalled();
-  first!.onmessage({ data: { begun: 1000 } });
+  expect(firstWorker!.terminate).not.toHaveBeenCalled();
+  firstWorker!.onmessage({ data: { begun: 1000 } });
   vi.advanceTimersByTime(30_000); // a valid score can take this long on a busy device
-  expect(first!.terminate).not.toHaveBeenCalled();
+  expect(firstWorker!.terminate).not.toHaveBeenCalled();
   vi.advanceTimersByTime(30_000);
-  await endless;
-  expect(first!.terminate).toHaveBeenCalled();
+  await rejection;
+  expect(firstWorker!.terminate).toHaveBeenCalled();
 
-  const next = call('barPages');
-  const second = FakeWorker.started[1]!;
-  second.onmessage({ data: { begun: 1000 } });
-  second.onmessage({ data: { id: second.postMessage.mock.calls[0]![0].id, result: [] } });
+  const result = call('barPages');
+  const secondWorker = FakeWorker.instances[1]!;
+  secondWorker.onmessage({ data: { begun: 1000 } });
+  secondWorker.onmessage({ data: { id: secondWorker.postMessage.mock.calls[0]![0].id, result: [] } });
   vi.advanceTimersByTime(60_000);
-  expect(await next).toEqual([]);
-  expect(second.terminate).not.toHaveBeenCalled();
+  expect(await result).toEqual([]);
+  expect(secondWorker.terminate).not.toHaveBeenCalled();
 });
 
 test.each<[string, (worker: FakeWorker) => void]>([
@@ -49,12 +49,12 @@ test.each<[string, (worker: FakeWorker) => void]>([
   vi.stubGlobal('Worker', FakeWorker);
   const call = createNotationClient();
   const calls = Promise.allSettled([call('warmUp'), call('timeline')]);
-  fail(FakeWorker.started[0]!);
+  fail(FakeWorker.instances[0]!);
   expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
 
-  const next = call('barPages');
-  FakeWorker.started[1]!.onmessage({ data: { id: 3, result: [] } });
-  expect(await next).toEqual([]);
+  const result = call('barPages');
+  FakeWorker.instances[1]!.onmessage({ data: { id: 3, result: [] } });
+  expect(await result).toEqual([]);
 });
 
 test('a new worker first reads the score that the failed one had read', async () => {
@@ -62,11 +62,11 @@ test('a new worker first reads the score that the failed one had read', async ()
   const call = createNotationClient();
   const file = new Uint8Array([1]);
   const read = call('read', file);
-  const [first] = FakeWorker.started;
-  first!.onmessage({ data: { id: 1, result: {} } });
+  const [firstWorker] = FakeWorker.instances;
+  firstWorker!.onmessage({ data: { id: 1, result: {} } });
   await read;
-  first!.onerror();
+  firstWorker!.onerror();
   void call('barPages');
-  const asked = FakeWorker.started[1]!.postMessage.mock.calls.map(([message]) => message);
-  expect(asked).toMatchObject([{ name: 'read', args: [file] }, { name: 'barPages' }]);
+  const messages = FakeWorker.instances[1]!.postMessage.mock.calls.map(([message]) => message);
+  expect(messages).toMatchObject([{ name: 'read', args: [file] }, { name: 'barPages' }]);
 });

@@ -7,11 +7,11 @@ export type CallNotation = <Name extends CallName>(
 ) => Promise<Result<Name>>;
 
 /** Timeout in ms for work on a score, far more than a slow phone needs. Only a malicious score should reach it. */
-const longestFor = (bytes: number) => Math.min(120_000, 30_000 + bytes / 40);
+const getTimeout = (bytes: number) => Math.min(120_000, 30_000 + bytes / 40);
 
 type Message = { begun: number } | { id: number; result: never; error?: string; isBroken?: boolean };
 
-interface Waiting {
+interface PendingCall {
   call: Call;
   resolve: (result: never) => void;
   reject: (error: Error) => void;
@@ -22,49 +22,49 @@ interface Waiting {
  * calls are rejected. The next call starts a new worker, which reads the last score again.
  */
 export function createNotationClient(): CallNotation {
-  const waiting = new Map<number, Waiting>();
+  const pendingCalls = new Map<number, PendingCall>();
   let lastRead: Call | undefined;
   let count = 0;
-  let deadline: ReturnType<typeof setTimeout>;
+  let timer: ReturnType<typeof setTimeout>;
   let worker: Worker | undefined;
 
-  function start() {
-    const started = new Worker(new URL('./notation.worker.ts', import.meta.url), { type: 'module' });
-    started.onmessage = ({ data }: MessageEvent<Message>) => hear(data);
-    started.onerror = () => giveUp('notation could not start');
-    if (lastRead) started.postMessage(lastRead);
-    return started;
+  function startWorker() {
+    const newWorker = new Worker(new URL('./notation.worker.ts', import.meta.url), { type: 'module' });
+    newWorker.onmessage = ({ data }: MessageEvent<Message>) => handleMessage(data);
+    newWorker.onerror = () => abortCalls('notation could not start');
+    if (lastRead) newWorker.postMessage(lastRead);
+    return newWorker;
   }
 
-  function hear(message: Message) {
+  function handleMessage(message: Message) {
     if ('begun' in message) {
-      clearTimeout(deadline);
-      deadline = setTimeout(() => giveUp('the score could not be read in time'), longestFor(message.begun));
+      clearTimeout(timer);
+      timer = setTimeout(() => abortCalls('the score could not be read in time'), getTimeout(message.begun));
       return;
     }
     const { id, result, error, isBroken } = message;
-    const answered = waiting.get(id);
+    const pendingCall = pendingCalls.get(id);
     // Keep the timeout when a PDF is done: PDFs are created in parallel, so work on the score may still be running.
-    if (answered?.call.name !== 'printPdf') clearTimeout(deadline);
+    if (pendingCall?.call.name !== 'printPdf') clearTimeout(timer);
     if (error === undefined) {
-      if (answered?.call.name === 'read') lastRead = answered.call;
-      answered?.resolve(result);
-    } else if (isBroken) giveUp(error);
-    else answered?.reject(new Error(error));
-    waiting.delete(id);
+      if (pendingCall?.call.name === 'read') lastRead = pendingCall.call;
+      pendingCall?.resolve(result);
+    } else if (isBroken) abortCalls(error);
+    else pendingCall?.reject(new Error(error));
+    pendingCalls.delete(id);
   }
 
-  function giveUp(reason: string) {
-    clearTimeout(deadline);
+  function abortCalls(reason: string) {
+    clearTimeout(timer);
     worker?.terminate();
     worker = undefined;
-    waiting.forEach(({ reject }) => reject(new Error(reason)));
-    waiting.clear();
+    pendingCalls.forEach(({ reject }) => reject(new Error(reason)));
+    pendingCalls.clear();
   }
 
   return (name, ...args) => {
     const call = { id: ++count, name, args };
-    (worker ??= start()).postMessage(call);
-    return new Promise<never>((resolve, reject) => waiting.set(call.id, { call, resolve, reject }));
+    (worker ??= startWorker()).postMessage(call);
+    return new Promise<never>((resolve, reject) => pendingCalls.set(call.id, { call, resolve, reject }));
   };
 }

@@ -22,7 +22,7 @@ export interface DrawnBar extends Band {
 }
 
 /** Size of a page and the positions on it, in px. */
-export interface Places {
+export interface PagePositions {
   width: number;
   height: number;
   anchors: Anchor[];
@@ -37,15 +37,18 @@ interface Step {
   bar?: number;
 }
 
-/** Groups the notes and rests of `played` bars by time. Skips grace notes, and rests beyond the end of a bar. */
-export function groupNotesByTime({ parts, barLengths }: Score, played: { index: number; quarter: number }[]): Step[] {
-  return played.flatMap(({ index, quarter: start }) => {
+/** Groups the notes and rests of `playedBars` by time. Skips grace notes, and rests beyond the end of a bar. */
+export function groupNotesByTime(
+  { parts, barLengths }: Score,
+  playedBars: { index: number; quarter: number }[],
+): Step[] {
+  return playedBars.flatMap(({ index, quarter: start }) => {
     const steps = new Map<number, Step>([[0, { quarter: start, ids: [], bar: index }]]);
     for (const { id, quarter, isGrace } of parts.flatMap(({ bars }) => bars[index]!.notes)) {
       if (isGrace || quarter > barLengths[index]! - QUARTER_TOLERANCE) continue;
-      const place = Math.round(quarter * 1000);
-      if (!steps.has(place)) steps.set(place, { quarter: start + quarter, ids: [] });
-      steps.get(place)!.ids.push(id);
+      const time = Math.round(quarter * 1000);
+      if (!steps.has(time)) steps.set(time, { quarter: start + quarter, ids: [] });
+      steps.get(time)!.ids.push(id);
     }
     return [...steps.values()].sort((a, b) => a.quarter - b.quarter);
   });
@@ -58,14 +61,14 @@ interface System extends Band {
 const TOKEN =
   /<g id="([^"]+)"[^>]*class="(system|measure|staff|note|rest|mRest|multiRest|space)\b|<path d="M(-?\d+) (-?\d+) L(-?\d+) (-?\d+)"|<use [^>]*translate\((-?\d+), (-?\d+)\)/g;
 
-export function readNotePositions(svg: string, steps: Step[]): Places {
-  const numbers = (pattern: RegExp) => (svg.match(pattern) ?? []).slice(1).map(Number);
-  const [width = 0, height = 0] = numbers(/viewBox="0 0 ([\d.]+) ([\d.]+)"/);
-  const [inner = width] = numbers(/definition-scale"[^>]*viewBox="0 0 ([\d.]+)/);
-  const [shiftX = 0, shiftY = 0] = numbers(/page-margin"[^>]*translate\(([-\d.]+), ?([-\d.]+)/);
-  const toX = (x: number) => ((x + shiftX) * width) / inner;
-  const toY = (y: number) => ((y + shiftY) * width) / inner;
-  const band = ({ top, bottom }: System) => ({ top: toY(top), bottom: toY(bottom) });
+export function readNotePositions(svg: string, steps: Step[]): PagePositions {
+  const matchNumbers = (pattern: RegExp) => (svg.match(pattern) ?? []).slice(1).map(Number);
+  const [width = 0, height = 0] = matchNumbers(/viewBox="0 0 ([\d.]+) ([\d.]+)"/);
+  const [innerWidth = width] = matchNumbers(/definition-scale"[^>]*viewBox="0 0 ([\d.]+)/);
+  const [shiftX = 0, shiftY = 0] = matchNumbers(/page-margin"[^>]*translate\(([-\d.]+), ?([-\d.]+)/);
+  const toX = (x: number) => ((x + shiftX) * width) / innerWidth;
+  const toY = (y: number) => ((y + shiftY) * width) / innerWidth;
+  const toBand = ({ top, bottom }: System) => ({ top: toY(top), bottom: toY(bottom) });
 
   const { systems, elements } = readSystems(svg);
   const bars = systems.flatMap((system) =>
@@ -73,16 +76,17 @@ export function readNotePositions(svg: string, steps: Step[]): Places {
       index: parseBarId(id),
       left: toX(left),
       right: toX(right),
-      ...band(system),
+      ...toBand(system),
     })),
   );
   const anchors = steps.flatMap(({ quarter, ids, bar }): Anchor[] | Anchor => {
-    const drawn = ids.flatMap((id) => elements.get(id) ?? []);
-    if (drawn[0]) return { quarter, x: toX(Math.min(...drawn.map(({ x }) => x))), ...band(drawn[0].system) };
+    const drawnElements = ids.flatMap((id) => elements.get(id) ?? []);
+    if (drawnElements[0])
+      return { quarter, x: toX(Math.min(...drawnElements.map(({ x }) => x))), ...toBand(drawnElements[0].system) };
     // If no note or rest is drawn at the start of a bar, use the bar's left edge. For example, the bar can be empty, or
     // a single sign can replace its notes.
-    const empty = bars.find(({ index }) => index === bar);
-    return empty ? { quarter, x: empty.left, top: empty.top, bottom: empty.bottom } : [];
+    const drawnBar = bars.find(({ index }) => index === bar);
+    return drawnBar ? { quarter, x: drawnBar.left, top: drawnBar.top, bottom: drawnBar.bottom } : [];
   });
   return { width, height, anchors, bars };
 }
@@ -93,13 +97,13 @@ function readSystems(svg: string) {
   const elements = new Map<string, { x: number; system: System }>();
   let system: System | undefined;
   let bar: System['bars'][number] | undefined;
-  let element: string | undefined;
+  let elementId: string | undefined;
   let staffLines = 0;
   for (const [, id = '', kind, x1, y1, x2, y2, x] of svg.matchAll(TOKEN)) {
     if (kind === 'system') systems.push((system = { top: Infinity, bottom: -Infinity, bars: [] }));
     else if (kind === 'measure') system?.bars.push((bar = { id, left: Infinity, right: -Infinity }));
     else if (kind === 'staff') staffLines = 5;
-    else if (kind) element = id;
+    else if (kind) elementId = id;
     else if (x1 !== undefined) {
       if (!system || !bar || !staffLines || y1 !== y2) continue;
       staffLines--;
@@ -107,9 +111,9 @@ function readSystems(svg: string) {
       system.bottom = Math.max(system.bottom, Number(y1));
       bar.left = Math.min(bar.left, Number(x1));
       bar.right = Math.max(bar.right, Number(x2));
-    } else if (element && system) {
-      elements.set(element, { x: Number(x), system });
-      element = undefined;
+    } else if (elementId && system) {
+      elements.set(elementId, { x: Number(x), system });
+      elementId = undefined;
     }
   }
   return { systems, elements };

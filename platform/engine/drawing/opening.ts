@@ -25,7 +25,7 @@ export interface Opening extends Pages {
 }
 
 /** A score that has been read either completely or only as far as needed. */
-export interface Beginning {
+export interface ScoreReader {
   /** Number of bars in the whole score. */
   barCount: number;
   /** Returns the first `count` bars, or more. */
@@ -35,63 +35,65 @@ export interface Beginning {
 /** Area of a small bar on one staff, in square px for a note size of 1. */
 const BAR_AREA = 45;
 /** Number of bars that have to follow a page before it's certain where the page ends. */
-const BARS_BEHIND = 4;
+const MIN_FOLLOWING_BARS = 4;
 /** Number of bars to read beyond the drawn ones, because an ending or a multi-bar rest may continue there. */
-const BARS_AHEAD = 40;
+const LOOKAHEAD_BARS = 40;
 
 /**
- * Draws only the page that shows the bar `wanted`. Returns undefined if the whole score can be laid out just as fast.
- * `guess` is the last known number of pages.
+ * Draws only the page that shows `requestedBar`. Returns undefined if the whole score can be laid out just as fast.
+ * `knownPageCount` can be an earlier estimate.
  */
 export function drawPageInView(
   toolkit: VerovioToolkit,
-  beginning: Beginning,
+  reader: ScoreReader,
   layout: Layout,
-  wanted: number,
-  guess?: number,
+  requestedBar: number,
+  knownPageCount?: number,
 ): Opening | undefined {
   const { width, height, noteSize, visibleParts } = layout;
-  const { barCount } = beginning;
-  const bar = Math.min(wanted, barCount - 1);
-  const first = beginning.read(1);
-  const staves = countStaves(first, visibleParts);
-  const isSlow = isLongScore(barCount, staves);
+  const { barCount } = reader;
+  const bar = Math.min(requestedBar, barCount - 1);
+  const partialScore = reader.read(1);
+  const staffCount = countStaves(partialScore, visibleParts);
+  const isSlow = isLongScore(barCount, staffCount);
   const isOneLine = layout.scrollMode === ScrollMode.horizontal;
   if (!isSlow && (bar || isOneLine)) return undefined;
 
   if (isOneLine) {
-    const count = getBarsPerSection(first, layout);
-    const section = Math.floor(bar / count);
-    const svg = drawSection(toolkit, beginning.read(bar + count + CONTEXT_BARS), layout, section);
-    const span: [number, number] = [section * count, (section + 1) * count];
-    return { svg, span, pages: Math.ceil(barCount / count), page: section + 1, isSlow: false };
+    const barsPerSection = getBarsPerSection(partialScore, layout);
+    const section = Math.floor(bar / barsPerSection);
+    const svg = drawSection(toolkit, reader.read(bar + barsPerSection + CONTEXT_BARS), layout, section);
+    const span: [number, number] = [section * barsPerSection, (section + 1) * barsPerSection];
+    return { svg, span, pages: Math.ceil(barCount / barsPerSection), page: section + 1, isSlow: false };
   }
 
-  const usual = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staves));
-  for (let count = usual + BARS_BEHIND; count < barCount / 2; count *= 2) {
-    const score = getExcerpt(beginning.read(bar + count + BARS_AHEAD), bar, bar + count + BARS_AHEAD);
-    loadScore(toolkit, bar ? asLaterPage(score, layout) : score, layout, Math.min(count, barCount - bar));
-    const behind = getBarsByPage(toolkit).slice(1).flat();
-    if (behind.length < BARS_BEHIND && bar + count < barCount) continue;
+  const estimatedBars = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staffCount));
+  for (let count = estimatedBars + MIN_FOLLOWING_BARS; count < barCount / 2; count *= 2) {
+    const score = getExcerpt(reader.read(bar + count + LOOKAHEAD_BARS), bar, bar + count + LOOKAHEAD_BARS);
+    loadScore(toolkit, bar ? formatAsLaterPage(score, layout) : score, layout, Math.min(count, barCount - bar));
+    const followingBars = getBarsByPage(toolkit).slice(1).flat();
+    if (followingBars.length < MIN_FOLLOWING_BARS && bar + count < barCount) continue;
     const svg = shiftBarIds(bar, drawPage(toolkit, 1));
-    const shown = behind[0] ?? barCount - bar;
-    const pages = guess ?? Math.ceil(barCount / shown);
+    const barsOnPage = followingBars[0] ?? barCount - bar;
+    const pages = knownPageCount ?? Math.ceil(barCount / barsOnPage);
     const page = bar ? Math.min(pages, Math.max(2, Math.round((bar / barCount) * pages) + 1)) : 1;
-    return { svg: bar ? svg : addPageHeader(svg, score.info), span: [bar, bar + shown], pages, page, isSlow };
+    return { svg: bar ? svg : addPageHeader(svg, score.info), span: [bar, bar + barsOnPage], pages, page, isSlow };
   }
   return undefined;
 }
 
 /** Removes the title and uses the short names of the parts, as on later pages. A single part has no name there. */
-function asLaterPage(score: Score, { visibleParts }: Layout): Score {
-  const isAlone = (visibleParts.length || score.parts.length) === 1;
-  const short = new Map(score.parts.map(({ head }) => [head, isAlone ? withoutName(head) : withShortName(head)]));
-  const children = score.root.children.map((inner) =>
-    inner.name === 'part-list'
-      ? { ...inner, children: inner.children.map((entry) => short.get(entry) ?? entry) }
-      : inner,
+function formatAsLaterPage(score: Score, { visibleParts }: Layout): Score {
+  const isSinglePart = (visibleParts.length || score.parts.length) === 1;
+  const shortHeads = new Map(
+    score.parts.map(({ head }) => [head, isSinglePart ? withoutName(head) : withShortName(head)]),
   );
-  const parts = score.parts.map((part) => ({ ...part, head: short.get(part.head)! }));
+  const children = score.root.children.map((child) =>
+    child.name === 'part-list'
+      ? { ...child, children: child.children.map((entry) => shortHeads.get(entry) ?? entry) }
+      : child,
+  );
+  const parts = score.parts.map((part) => ({ ...part, head: shortHeads.get(part.head)! }));
   return { ...score, parts, root: { ...score.root, children }, info: { ...score.info, title: '' } };
 }
 

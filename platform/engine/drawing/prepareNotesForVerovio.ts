@@ -10,27 +10,30 @@ import { addToNote, addNoteValues } from './noteValues';
 
 /** Maps the original element of each note to its replacement. */
 export function prepareNotesForVerovio(bars: WrittenBar[], { barLengths, info }: Score): Map<XmlElement, XmlElement> {
-  const ties = drawnTies(bars, barLengths);
+  const ties = getTieTypes(bars, barLengths);
   const accidentals = findMissingAccidentals(bars);
-  const drawn = new Map<XmlElement, XmlElement>();
+  const replacements = new Map<XmlElement, XmlElement>();
   bars.forEach(({ notes }, index) => {
     const length = barLengths[index]!;
     const isFull = length >= getMeterAt(info.meters, index).length;
     for (const [note, source] of addNoteValues(notes, isFull ? length : Infinity)) {
       const accidental = accidentals.get(note);
-      drawn.set(note.source, prepareNoteForVerovio(note, accidental ? addToNote(source, accidental) : source, ties));
+      replacements.set(
+        note.source,
+        prepareNoteForVerovio(note, accidental ? addToNote(source, accidental) : source, ties),
+      );
     }
   });
-  return drawn;
+  return replacements;
 }
 
 /** Maps the ids of tied notes to the types of their `<tied>` elements. */
-function drawnTies(bars: WrittenBar[], barLengths: number[]): Map<string, string[]> {
+function getTieTypes(bars: WrittenBar[], barLengths: number[]): Map<string, string[]> {
   let start = 0;
   const notes = bars.flatMap((bar, i) => {
-    const placed = bar.notes.map((note) => ({ ...note, quarter: start + note.quarter }));
+    const shiftedNotes = bar.notes.map((note) => ({ ...note, quarter: start + note.quarter }));
     start += barLengths[i]!;
-    return placed.sort((a, b) => a.quarter - b.quarter);
+    return shiftedNotes.sort((a, b) => a.quarter - b.quarter);
   });
   const types = new Map<string, string[]>();
   for (const [to, from] of findTies(notes)) {
@@ -48,9 +51,10 @@ function prepareNoteForVerovio(
   const note = { ...source, attributes: { ...source.attributes, id } };
   const types = ties.get(id) ?? [];
   if (!startsTie && !endsTie && !types.length) return note;
-  const written = findAllAtPath(note, 'notations', 'tied');
+  const writtenTies = findAllAtPath(note, 'notations', 'tied');
   const tied = types.map(
-    (type) => written.find(({ attributes }) => attributes['type'] === type) ?? createXmlElement('tied', [], { type }),
+    (type) =>
+      writtenTies.find(({ attributes }) => attributes['type'] === type) ?? createXmlElement('tied', [], { type }),
   );
   return addToNote(
     withoutElements(note, ({ name }) => name === 'tied'),

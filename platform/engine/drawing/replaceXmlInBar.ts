@@ -1,20 +1,20 @@
 import type { WrittenBar } from '../score/writtenBars';
 import type { XmlElement } from '../score/xml';
 
-/** Returns a function that replaces elements of a bar. `sources` maps the old elements to the new ones. */
+/** Returns a function that replaces elements of a bar. `replacements` maps the old elements to the new ones. */
 export const replaceXmlInBar =
-  (sources: Map<XmlElement, XmlElement>) =>
+  (replacements: Map<XmlElement, XmlElement>) =>
   (bar: WrittenBar): WrittenBar => {
-    if (!bar.source.children.some((inner) => sources.has(inner))) return bar;
-    const changed = <Written extends { source: XmlElement }>(written: Written): Written => {
-      const source = sources.get(written.source);
+    if (!bar.source.children.some((child) => replacements.has(child))) return bar;
+    const replaceSource = <Written extends { source: XmlElement }>(written: Written): Written => {
+      const source = replacements.get(written.source);
       return source ? { ...written, source } : written;
     };
-    const children = bar.source.children.map((inner) => sources.get(inner) ?? inner);
+    const children = bar.source.children.map((child) => replacements.get(child) ?? child);
     return {
       ...bar,
-      notes: bar.notes.map(changed),
-      marks: bar.marks.map(changed),
+      notes: bar.notes.map(replaceSource),
+      marks: bar.marks.map(replaceSource),
       source: { ...bar.source, children },
     };
   };

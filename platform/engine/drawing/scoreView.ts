@@ -9,9 +9,9 @@ import { findLastUpTo } from '../sorted';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import type { BarPage } from './notation';
 import type { CallNotation } from './notationClient';
-import type { Anchor, Band, DrawnBar, Places } from './notePositions';
+import type { Anchor, Band, DrawnBar, PagePositions } from './notePositions';
 import { parseSvg } from './parseSvg';
-import { findBarOnAdjacentPage, toSheetPosition, findNearestPlace } from './sheetPositions';
+import { findBarOnAdjacentPage, toSheetPosition, findNearestPosition } from './sheetPositions';
 
 interface PageNumber {
   total: number;
@@ -24,34 +24,34 @@ export interface PageInView extends Pages {
   /** Page number, from 1. */
   page: number;
   picture: SVGSVGElement;
-  places: Places;
+  positions: PagePositions;
   /** Only set for a page that is shown alone, while the whole score is still being laid out. */
   barPages?: BarPage[];
 }
 
 /** Distance in px between a line of music and the edge of the view, after scrolling to the line. */
-const EDGE = 20;
+const EDGE_MARGIN = 20;
 /**
  * How far the music can get before the view scrolls, as a share of the view's width or height. The rest of the view
  * shows the next notes. Pages use the whole height, and so only scroll if they have to.
  */
-const COMFORT: Record<number, number> = {
+const SCROLL_THRESHOLD: Record<number, number> = {
   [ScrollMode.horizontal]: 0.7,
   [ScrollMode.vertical]: 0.6,
   [ScrollMode.page]: 1,
 };
 
 /** Where a moment of the music is shown: its page and, once that page is drawn, its position. */
-interface Sounding {
+interface MusicPosition {
   page: number;
-  at?: Anchor;
+  anchor?: Anchor;
 }
 
-const element = (className: string) => Object.assign(document.createElement('div'), { className });
+const createDiv = (className: string) => Object.assign(document.createElement('div'), { className });
 
 export class ScoreView {
   /** Container for marks on top of the score. New layouts don't replace it. */
-  readonly overlay = element('score-overlay');
+  readonly overlay = createDiv('score-overlay');
   /** Called after a page has been drawn, or after the view has turned to another page. */
   onDraw = () => {};
   /**
@@ -60,30 +60,30 @@ export class ScoreView {
    */
   onLeave = async () => {};
 
-  private readonly sheet = element('score-sheet');
-  private readonly cursor = element('score-cursor');
+  private readonly sheet = createDiv('score-sheet');
+  private readonly cursor = createDiv('score-cursor');
   /** One element for each page, or for each stretch of an endless line. */
   private slots: HTMLElement[] = [];
-  private drawn = new Map<number, Places | undefined>(); // undefined while a page is loading
+  private positionsByPage = new Map<number, PagePositions | undefined>(); // undefined while a page is loading
   private barPages: BarPage[] = [];
   private isComplete = false;
   private mode: number = ScrollMode.page;
   /** The page in view, from 1. */
   private page = 1;
-  private told?: PageNumber;
+  private reportedPage?: PageNumber;
   /** Counts layouts, so that late results for an older one can be dropped. */
   private layoutNumber = 0;
   private quarter?: number;
   /** Bar to show, and the view's position after scrolling to it. Once the view has moved, the bar no longer counts. */
-  private place: { bar: number; at?: string } = { bar: 0 };
-  private isCursorDue = false;
+  private place: { bar: number; viewPosition?: string } = { bar: 0 };
+  private shouldScrollToCursor = false; // once the cursor's page is drawn
   /** Whether the view follows the music. False once the user has turned or scrolled away from it. */
-  private isWithMusic = true;
+  private isFollowingMusic = true;
   /** Whether the notes may have moved since the last call of `follow`, for example because of a new layout. */
-  private isMoved = false;
+  private haveNotesMoved = false;
   private isCursorShown = true;
   private lastSize = { width: 0, height: 0 };
-  private covered = 0;
+  private coveredHeight = 0;
 
   constructor(
     readonly host: HTMLElement,
@@ -97,7 +97,7 @@ export class ScoreView {
     host.addEventListener('focus', () => host.matches(':focus-visible') || host.blur());
     this.sheet.append(this.overlay);
     host.replaceChildren(this.sheet);
-    host.addEventListener('scroll', () => this.fill());
+    host.addEventListener('scroll', () => this.drawNearbyPages());
   }
 
   /** Returns the size of the view, or its last known size while it's hidden behind another screen. */
@@ -114,7 +114,7 @@ export class ScoreView {
     this.slots = [];
     this.barPages = [];
     this.isComplete = false;
-    this.drawn.clear();
+    this.positionsByPage.clear();
     this.quarter = undefined;
     this.setPages();
     this.place = { bar };
@@ -129,29 +129,29 @@ export class ScoreView {
 
   /** Index of the first bar in view. A new layout doesn't change it, even if its page starts with an earlier bar. */
   get firstBar(): number {
-    if (!this.place.at || this.place.at === this.whereabouts) return this.place.bar;
+    if (!this.place.viewPosition || this.place.viewPosition === this.viewPosition) return this.place.bar;
     const { scrollLeft, scrollTop } = this.host;
-    const inView = this.bars().filter(({ left, top }) => left >= scrollLeft && top >= scrollTop);
+    const inView = this.getBars().filter(({ left, top }) => left >= scrollLeft && top >= scrollTop);
     const bars = inView.length ? inView : this.barPages.filter(({ page }) => page === this.page);
     return bars.length ? Math.min(...bars.map(({ index }) => index)) : this.place.bar;
   }
 
   /** Starts a new layout with empty pages, and draws the one in view. */
-  show({ pages, widths, page, picture, places, barPages = [] }: PageInView, layout: Layout) {
+  show({ pages, widths, page, picture, positions, barPages = [] }: PageInView, layout: Layout) {
     const bar = this.firstBar;
     this.layoutNumber++;
     this.barPages = barPages;
     this.isComplete = false;
-    this.drawn = new Map([[page, places]]);
+    this.positionsByPage = new Map([[page, positions]]);
     this.page = page;
     this.mode = layout.scrollMode;
-    this.isMoved = true;
+    this.haveNotesMoved = true;
     this.host.dataset['mode'] = String(this.mode);
     this.slots = Array.from({ length: pages }, () => document.createElement('div'));
     this.slots.forEach((slot, i) => {
       if (this.mode === ScrollMode.page) slot.hidden = i + 1 !== page;
       if (this.mode === ScrollMode.vertical) slot.style.minHeight = `${layout.height * 0.8}px`;
-      if (this.mode === ScrollMode.horizontal) slot.style.width = `${widths?.[i] ?? places.width}px`;
+      if (this.mode === ScrollMode.horizontal) slot.style.width = `${widths?.[i] ?? positions.width}px`;
     });
     // A notehead is about half as wide as the note size, and the cursor a bit wider.
     this.cursor.style.width = `${layout.noteSize * 0.8}px`;
@@ -160,7 +160,7 @@ export class ScoreView {
     this.sheet.style.transform = '';
     this.setPages(this.cursor, ...this.slots);
     this.draw(page, picture);
-    this.scrollToBar(bar, places);
+    this.scrollToBar(bar, positions);
     if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
     this.onDraw();
   }
@@ -172,16 +172,16 @@ export class ScoreView {
     if (layoutNumber !== this.layoutNumber) return;
     this.barPages = barPages;
     this.isComplete = true;
-    this.fill();
+    this.drawNearbyPages();
   }
 
   /** Turns `step` pages forward, or back if it's negative. In an endless line, a page is what fits into the view. */
   async turn(step: number) {
     if (this.mode === ScrollMode.horizontal) this.host.scrollLeft += step * this.host.clientWidth;
-    else if (!this.isComplete) await this.leaveFor(findBarOnAdjacentPage(this.barPages, step));
+    else if (!this.isComplete) await this.moveToBar(findBarOnAdjacentPage(this.barPages, step));
     else this.goTo(Math.max(1, Math.min(this.slots.length, this.page + step)));
-    this.isWithMusic = this.isCursorDue = false;
-    this.tellPage();
+    this.isFollowingMusic = this.shouldScrollToCursor = false;
+    this.reportPage();
   }
 
   get pageNumber(): PageNumber {
@@ -190,13 +190,13 @@ export class ScoreView {
     return { total: Math.ceil(scrollWidth / clientWidth), current: Math.ceil((scrollLeft + 1) / clientWidth) };
   }
 
-  tellPage() {
-    this.onPage((this.told = this.pageNumber));
+  reportPage() {
+    this.onPage((this.reportedPage = this.pageNumber));
   }
 
-  tellChangedPage() {
+  reportPageChange() {
     const { total, current } = this.pageNumber;
-    if (total !== this.told?.total || current !== this.told.current) this.tellPage();
+    if (total !== this.reportedPage?.total || current !== this.reportedPage.current) this.reportPage();
   }
 
   showCursor(isShown: boolean) {
@@ -205,9 +205,9 @@ export class ScoreView {
   }
 
   /** Sets the height of the area under the controls, and pads the sheet by it, so that its last line can be seen. */
-  setCovered(height: number) {
-    if (height !== this.covered) this.isMoved = true;
-    this.covered = height;
+  setCoveredHeight(height: number) {
+    if (height !== this.coveredHeight) this.haveNotesMoved = true;
+    this.coveredHeight = height;
     this.host.style.setProperty('--covered', `${height}px`);
   }
 
@@ -216,57 +216,59 @@ export class ScoreView {
    * until the music has passed that place or moves to a page that isn't on the way there.
    */
   follow(quarter: number) {
-    const [before, now] = [this.find(this.quarter ?? quarter), this.find(quarter)];
-    const leaves = (share: number) => this.isInView(before, share) && !this.isInView(now, share);
-    const isKept = this.isMoved && this.isWithMusic;
-    const goes = isKept || leaves(COMFORT[this.mode]!) || leaves(1) || this.turnsPage(quarter);
-    this.isMoved = false;
-    this.placeCursor(quarter, goes);
-    this.isWithMusic = goes || this.isInView(now, 1);
+    const [oldPosition, newPosition] = [this.findPosition(this.quarter ?? quarter), this.findPosition(quarter)];
+    const isLeaving = (share: number) => this.isInView(oldPosition, share) && !this.isInView(newPosition, share);
+    const shouldKeepInView = this.haveNotesMoved && this.isFollowingMusic;
+    const shouldFollow =
+      shouldKeepInView || isLeaving(SCROLL_THRESHOLD[this.mode]!) || isLeaving(1) || this.isTurningPage(quarter);
+    this.haveNotesMoved = false;
+    this.placeCursor(quarter, shouldFollow);
+    this.isFollowingMusic = shouldFollow || this.isInView(newPosition, 1);
   }
 
-  /** Moves the cursor. If `follow` is true, the view moves with it, which is usually unwanted after a mere redraw. */
-  placeCursor(quarter: number, follow = true) {
+  /** Moves the cursor. With `shouldFollow`, the view moves with it, which is usually unwanted after a mere redraw. */
+  placeCursor(quarter: number, shouldFollow = true) {
     this.quarter = quarter;
-    if (follow) this.isWithMusic = true;
-    const place = this.find(quarter);
-    if (!place) {
+    if (shouldFollow) this.isFollowingMusic = true;
+    const position = this.findPosition(quarter);
+    if (!position) {
       this.cursor.hidden = true;
       const bar = findLastUpTo(this.barPages, 'quarter', quarter);
-      if (follow && bar) void this.leaveFor(bar.index);
+      if (shouldFollow && bar) void this.moveToBar(bar.index);
       return;
     }
-    if (this.mode === ScrollMode.page && place.page !== this.page) {
+    if (this.mode === ScrollMode.page && position.page !== this.page) {
       this.cursor.hidden = true;
-      if (!follow) return;
-      this.goTo(place.page);
-      this.tellPage();
+      if (!shouldFollow) return;
+      this.goTo(position.page);
+      this.reportPage();
     }
-    this.isCursorDue = !place.at && (follow || this.isCursorDue); // scroll to it once the page is drawn
-    if (!place.at) return;
-    const { x, top, bottom } = place.at;
+    this.shouldScrollToCursor = !position.anchor && (shouldFollow || this.shouldScrollToCursor);
+    if (!position.anchor) return;
+    const { x, top, bottom } = position.anchor;
     this.cursor.hidden = !this.isCursorShown;
     this.cursor.style.transform = `translate(${x}px,${top - 8}px)`;
     this.cursor.style.height = `${bottom - top + 16}px`;
-    if (follow) this.scrollTo(place.at);
+    if (shouldFollow) this.scrollToAnchor(position.anchor);
   }
 
   /** Returns the time of the note nearest to a point in the view, in quarters. Prefers notes on the same line. */
-  quarterAt(x: number, y: number): number | undefined {
-    return findNearestPlace(this.anchors(), this.toSheet(x, y), (anchor, left) => Math.abs(anchor.x - left))?.quarter;
+  getQuarterAt(x: number, y: number): number | undefined {
+    return findNearestPosition(this.getAnchors(), this.toSheet(x, y), (anchor, left) => Math.abs(anchor.x - left))
+      ?.quarter;
   }
 
   /** Returns the positions of the drawn notes and rests, in px of the sheet. */
-  anchors(): Anchor[] {
-    return this.visiblePlaces().flatMap(({ slot, places }) =>
-      places.anchors.map((anchor) => toSheetPosition(anchor, slot)),
+  getAnchors(): Anchor[] {
+    return this.getVisiblePages().flatMap(({ slot, positions }) =>
+      positions.anchors.map((anchor) => toSheetPosition(anchor, slot)),
     );
   }
 
   /** Returns the positions of the drawn bars, in px of the sheet. */
-  bars(): DrawnBar[] {
-    return this.visiblePlaces().flatMap(({ slot, places }) =>
-      places.bars.map((bar) => ({
+  getBars(): DrawnBar[] {
+    return this.getVisiblePages().flatMap(({ slot, positions }) =>
+      positions.bars.map((bar) => ({
         ...toSheetPosition(bar, slot),
         left: bar.left + slot.offsetLeft,
         right: bar.right + slot.offsetLeft,
@@ -275,8 +277,8 @@ export class ScoreView {
   }
 
   /** Returns the index of the bar nearest to a point in the view. */
-  barAt(x: number, y: number): number | undefined {
-    return findNearestPlace(this.bars(), this.toSheet(x, y), (bar, left) =>
+  getBarAt(x: number, y: number): number | undefined {
+    return findNearestPosition(this.getBars(), this.toSheet(x, y), (bar, left) =>
       Math.max(bar.left - left, left - bar.right, 0),
     )?.index;
   }
@@ -291,44 +293,48 @@ export class ScoreView {
     if (page === this.page) return;
     this.page = page;
     if (this.mode === ScrollMode.page) this.slots.forEach((slot, i) => (slot.hidden = i + 1 !== page));
-    this.endPage();
+    this.trimPage();
     this.host.scrollTo({ top: this.slots[page - 1]!.offsetTop, left: this.slots[page - 1]!.offsetLeft });
-    this.fill();
+    this.drawNearbyPages();
     if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
     this.onDraw();
   }
 
-  private leaveFor(bar: number): Promise<void> {
+  private moveToBar(bar: number): Promise<void> {
     this.place = { bar };
     return this.onLeave();
   }
 
   /** The page and scroll position, to detect whether the view has moved. */
-  private get whereabouts(): string {
+  private get viewPosition(): string {
     const { scrollLeft, scrollTop } = this.host;
     return this.mode === ScrollMode.page ? `page ${this.page} ${scrollTop}` : `${scrollLeft} ${scrollTop}`;
   }
 
-  private scrollToBar(bar: number, { bars }: Places) {
+  private scrollToBar(bar: number, { bars }: PagePositions) {
     const { host, mode } = this;
     const { offsetLeft, offsetTop } = this.slots[this.page - 1]!;
-    const { left, top, bottom } = (bar && findLastUpTo(bars, 'index', bar)) || { left: EDGE, top: EDGE, bottom: EDGE };
-    if (mode === ScrollMode.horizontal) host.scrollLeft = offsetLeft + left - EDGE;
-    if (mode === ScrollMode.vertical) host.scrollTop = offsetTop + top - EDGE;
+    const { left, top, bottom } = (bar && findLastUpTo(bars, 'index', bar)) || {
+      left: EDGE_MARGIN,
+      top: EDGE_MARGIN,
+      bottom: EDGE_MARGIN,
+    };
+    if (mode === ScrollMode.horizontal) host.scrollLeft = offsetLeft + left - EDGE_MARGIN;
+    if (mode === ScrollMode.vertical) host.scrollTop = offsetTop + top - EDGE_MARGIN;
     // A page that already shows the bar doesn't move.
-    if (mode === ScrollMode.page && !this.isHighEnough({ top, bottom: top }, 1))
-      host.scrollTop = this.topFor({ top, bottom });
-    this.place = { bar, at: this.whereabouts };
+    if (mode === ScrollMode.page && !this.isLineVisible({ top, bottom: top }, 1))
+      host.scrollTop = this.getScrollTop({ top, bottom });
+    this.place = { bar, viewPosition: this.viewPosition };
   }
 
   private toSheet(x: number, y: number) {
     return { x: x + this.host.scrollLeft, y: y + this.host.scrollTop };
   }
 
-  private visiblePlaces() {
-    return [...this.drawn].flatMap(([page, places]) => {
+  private getVisiblePages() {
+    return [...this.positionsByPage].flatMap(([page, positions]) => {
       const slot = this.slots[page - 1];
-      return places && slot && !slot.hidden ? { slot, places } : [];
+      return positions && slot && !slot.hidden ? { slot, positions } : [];
     });
   }
 
@@ -340,40 +346,41 @@ export class ScoreView {
     // Announced as an image. Otherwise, a screen reader would stop at every syllable.
     Object.assign(picture, { role: 'img', ariaLabel: getDeviceText('device.page', { number: page }) });
     if (page > 1) picture.querySelector('.pgHead')?.remove(); // contains the page number
-    const guess = this.mode === ScrollMode.horizontal ? slot.offsetWidth : 0;
+    const estimatedWidth = this.mode === ScrollMode.horizontal ? slot.offsetWidth : 0;
     slot.replaceChildren(picture);
     slot.style.minHeight = slot.style.width = '';
-    if (page === this.page) this.endPage();
+    if (page === this.page) this.trimPage();
     // If a stretch before the view changes its width, scroll by the difference to keep the same notes in view.
-    if (guess && slot.offsetLeft + guess <= this.host.scrollLeft) this.host.scrollLeft += slot.offsetWidth - guess;
+    if (estimatedWidth && slot.offsetLeft + estimatedWidth <= this.host.scrollLeft)
+      this.host.scrollLeft += slot.offsetWidth - estimatedWidth;
   }
 
   /** Ends the page right below its notes, so that it only scrolls if the controls cover some of them. */
-  private endPage() {
+  private trimPage() {
     const slot = this.slots[this.page - 1]!;
     const notes = slot.querySelector('.page-margin')?.getBoundingClientRect();
     if (this.mode === ScrollMode.page && notes?.height)
-      slot.style.height = `${notes.bottom - slot.getBoundingClientRect().top + EDGE}px`;
+      slot.style.height = `${notes.bottom - slot.getBoundingClientRect().top + EDGE_MARGIN}px`;
   }
 
-  private async need(page: number) {
-    if (page < 1 || page > this.slots.length || this.drawn.has(page)) return;
+  private async loadPage(page: number) {
+    if (page < 1 || page > this.slots.length || this.positionsByPage.has(page)) return;
     const { layoutNumber } = this;
-    this.drawn.set(page, undefined);
-    const { svg, ...places } = await this.notation('page', page);
+    this.positionsByPage.set(page, undefined);
+    const { svg, ...positions } = await this.notation('page', page);
     const picture = await parseSvg(svg);
     if (layoutNumber !== this.layoutNumber) return;
     this.draw(page, picture);
-    this.drawn.set(page, places);
-    if (this.quarter !== undefined) this.placeCursor(this.quarter, this.isCursorDue);
+    this.positionsByPage.set(page, positions);
+    if (this.quarter !== undefined) this.placeCursor(this.quarter, this.shouldScrollToCursor);
     this.onDraw();
   }
 
   /** Draws what is in view and what comes next. */
-  private fill() {
+  private drawNearbyPages() {
     if (!this.isComplete) return;
     if (this.mode === ScrollMode.page) {
-      void this.need(this.page).then(() => this.need(this.page + 1));
+      void this.loadPage(this.page).then(() => this.loadPage(this.page + 1));
       return;
     }
     const { scrollTop: top, clientHeight: height, scrollLeft: left, clientWidth: width } = this.host;
@@ -382,69 +389,73 @@ export class ScoreView {
         this.mode === ScrollMode.vertical
           ? slot.offsetTop < top + height * 2 && slot.offsetTop + slot.offsetHeight > top - height
           : slot.offsetLeft < left + width * 2 && slot.offsetLeft + slot.offsetWidth > left - width;
-      if (isNear) void this.need(i + 1);
+      if (isNear) void this.loadPage(i + 1);
     });
     this.page =
       this.slots.findIndex(
         (slot) => slot.offsetTop + slot.offsetHeight > top + 1 && slot.offsetLeft + slot.offsetWidth > left + 1,
       ) + 1;
-    this.tellChangedPage();
+    this.reportPageChange();
   }
 
   /** Whether playback moves to another page. If the user has turned ahead, the pages on the way there don't count. */
-  private turnsPage(quarter: number): boolean {
-    const [before, now] = [this.quarter ?? quarter, quarter].map((at) => findLastUpTo(this.barPages, 'quarter', at));
-    if (!before || !now) return false;
-    const isOnTheWay = before.index <= now.index && now.index < this.firstBar;
+  private isTurningPage(quarter: number): boolean {
+    const [previousBar, currentBar] = [this.quarter ?? quarter, quarter].map((time) =>
+      findLastUpTo(this.barPages, 'quarter', time),
+    );
+    if (!previousBar || !currentBar) return false;
+    const isApproachingView = previousBar.index <= currentBar.index && currentBar.index < this.firstBar;
     // If the page of a bar isn't known yet, the bar counts as a page of its own.
-    const pageOf = ({ page, index }: BarPage) => page || -index;
-    return pageOf(before) !== pageOf(now) && !isOnTheWay;
+    const getPage = ({ page, index }: BarPage) => page || -index;
+    return getPage(previousBar) !== getPage(currentBar) && !isApproachingView;
   }
 
-  private isInView(place: Sounding | undefined, share: number): boolean {
-    if (this.mode === ScrollMode.page && place?.page !== this.page) return false;
-    return place?.at ? this.fits(place.at, share) : !!place && this.isCursorDue;
+  private isInView(position: MusicPosition | undefined, share: number): boolean {
+    if (this.mode === ScrollMode.page && position?.page !== this.page) return false;
+    return position?.anchor ? this.isAnchorVisible(position.anchor, share) : !!position && this.shouldScrollToCursor;
   }
 
-  private fits({ x, ...line }: Anchor, share: number): boolean {
+  private isAnchorVisible({ x, ...line }: Anchor, share: number): boolean {
     const { scrollLeft, clientWidth } = this.host;
-    if (this.mode !== ScrollMode.horizontal) return this.isHighEnough(line, share);
-    return (x >= scrollLeft + EDGE || !scrollLeft) && x <= scrollLeft + clientWidth * share;
+    if (this.mode !== ScrollMode.horizontal) return this.isLineVisible(line, share);
+    return (x >= scrollLeft + EDGE_MARGIN || !scrollLeft) && x <= scrollLeft + clientWidth * share;
   }
 
-  private isHighEnough({ top, bottom }: Band, share: number): boolean {
+  private isLineVisible({ top, bottom }: Band, share: number): boolean {
     const { scrollTop, scrollHeight, clientHeight } = this.host;
     // The last line can't always scroll to the upper edge.
-    const above = Math.min(Math.max(0, top - EDGE), scrollHeight - clientHeight) - scrollTop;
-    const free = Math.min(clientHeight - this.covered, clientHeight * share);
+    const distanceFromTop = Math.min(Math.max(0, top - EDGE_MARGIN), scrollHeight - clientHeight) - scrollTop;
+    const availableHeight = Math.min(clientHeight - this.coveredHeight, clientHeight * share);
     // A line that is taller than the view is fine if its top is at the upper edge, give or take a rounding error.
-    return Math.abs(above) < 1 || (above > 0 && bottom + EDGE <= scrollTop + free);
+    return (
+      Math.abs(distanceFromTop) < 1 || (distanceFromTop > 0 && bottom + EDGE_MARGIN <= scrollTop + availableHeight)
+    );
   }
 
   /** Returns the scroll position that shows a line. Prefers the top of the page, so that its title is visible, too. */
-  private topFor({ top, bottom }: Band): number {
-    const isSeenFromTop = bottom + EDGE <= this.host.clientHeight - this.covered;
-    return this.mode === ScrollMode.page && isSeenFromTop ? 0 : top - EDGE;
+  private getScrollTop({ top, bottom }: Band): number {
+    const isVisibleFromTop = bottom + EDGE_MARGIN <= this.host.clientHeight - this.coveredHeight;
+    return this.mode === ScrollMode.page && isVisibleFromTop ? 0 : top - EDGE_MARGIN;
   }
 
-  private scrollTo(at: Anchor) {
-    if (this.fits(at, COMFORT[this.mode]!)) return;
+  private scrollToAnchor(anchor: Anchor) {
+    if (this.isAnchorVisible(anchor, SCROLL_THRESHOLD[this.mode]!)) return;
     const { host, mode } = this;
     const isOneLine = mode === ScrollMode.horizontal;
-    const left = isOneLine ? at.x - host.clientWidth / 4 : 0;
+    const left = isOneLine ? anchor.x - host.clientWidth / 4 : 0;
     // Don't animate long distances, because stretches on the way would be drawn and change their width. Hidden tabs
     // can't animate.
     const isNear = Math.abs(left - host.scrollLeft) < host.clientWidth * 2;
     const behavior = isNear && !document.hidden ? 'smooth' : 'instant';
-    host.scrollTo(isOneLine ? { left, behavior } : { top: this.topFor(at), behavior });
+    host.scrollTo(isOneLine ? { left, behavior } : { top: this.getScrollTop(anchor), behavior });
   }
 
-  private find(quarter: number): Sounding | undefined {
+  private findPosition(quarter: number): MusicPosition | undefined {
     const page = findLastUpTo(this.barPages, 'quarter', quarter)?.page;
     if (!page) return undefined;
-    const places = this.drawn.get(page);
-    if (!places && this.isComplete) void this.need(page);
-    const anchor = places && findLastUpTo(places.anchors, 'quarter', quarter);
-    return { page, at: anchor && toSheetPosition(anchor, this.slots[page - 1]!) };
+    const positions = this.positionsByPage.get(page);
+    if (!positions && this.isComplete) void this.loadPage(page);
+    const anchor = positions && findLastUpTo(positions.anchors, 'quarter', quarter);
+    return { page, anchor: anchor && toSheetPosition(anchor, this.slots[page - 1]!) };
   }
 }

@@ -6,27 +6,27 @@
 import { findChild, createXmlElement, type XmlElement } from '../score/xml';
 import { isJump, type PlacedMark, getSignsInMark } from './markPositions';
 
-const SIGNS = new Set(['rehearsal', 'segno', 'coda']);
+const SHARED_SIGNS = new Set(['rehearsal', 'segno', 'coda']);
 /** Words that mean a tempo. Many files don't mark them as a tempo. */
-const WHOLE = 'tempo|mosso|rit|grave|vite|vif|retenu|cédez|faster';
-const BEGINNINGS =
+const WHOLE_WORDS = 'tempo|mosso|rit|grave|vite|vif|retenu|cédez|faster';
+const WORD_STARTS =
   'accel|adagi|allarg|allegr|andant|anim|langsam|larg|lebhaft|lent|mäßig|moderat|prestis|presto|rall|ritard|riten|rubat|schnell|slent|slow|stringend|vivac|zurückhalt';
-const TEMPO_WORDS = new RegExp(`(^|[^\\p{L}])(${WHOLE}|(${BEGINNINGS})\\p{L}*)(?!\\p{L})`, 'iu');
+const TEMPO_WORDS = new RegExp(`(^|[^\\p{L}])(${WHOLE_WORDS}|(${WORD_STARTS})\\p{L}*)(?!\\p{L})`, 'iu');
 
 /** Returns the marks of each drawn part. The top part also gets all tempos, and the shared marks of hidden parts. */
 export function mergeSharedMarks(drawn: PlacedMark[][], hidden: PlacedMark[][]): PlacedMark[][] {
-  const known = new Set<string>();
+  const knownKeys = new Set<string>();
   const isNew = (mark: PlacedMark) => {
-    const wording = wordingOf(mark);
-    return !known.has(wording) && !!known.add(wording);
+    const markKey = getMarkKey(mark);
+    return !knownKeys.has(markKey) && !!knownKeys.add(markKey);
   };
-  const own = drawn.map((marks) => marks.filter((mark) => !isTempo(mark) && (!holdsForAll(mark) || isNew(mark))));
-  const others = [
+  const ownMarks = drawn.map((marks) => marks.filter((mark) => !isTempo(mark) && (!isShared(mark) || isNew(mark))));
+  const sharedMarks = [
     ...drawn.flat().filter(isTempo),
-    ...hidden.flat().filter((mark) => isTempo(mark) || holdsForAll(mark)),
+    ...hidden.flat().filter((mark) => isTempo(mark) || isShared(mark)),
   ];
-  const above = others.filter(isNew).map(aboveTopStaff);
-  return own.map((marks, part) => (part ? marks : [...above, ...marks]));
+  const topStaffMarks = sharedMarks.filter(isNew).map(moveAboveTopStaff);
+  return ownMarks.map((marks, part) => (part ? marks : [...topStaffMarks, ...marks]));
 }
 
 const isTempo = (mark: PlacedMark) =>
@@ -36,16 +36,16 @@ const isTempo = (mark: PlacedMark) =>
       (name === 'words' && (!!findChild(mark.source, 'sound')?.attributes['tempo'] || TEMPO_WORDS.test(text))),
   );
 
-const holdsForAll = ({ source, written }: PlacedMark) =>
-  isJump(written) || getSignsInMark(source).some(({ name }) => SIGNS.has(name));
+const isShared = ({ source, written }: PlacedMark) =>
+  isJump(written) || getSignsInMark(source).some(({ name }) => SHARED_SIGNS.has(name));
 
 /** Returns a key that is the same for copies of a mark in other parts. */
-const wordingOf = (mark: PlacedMark) => `${mark.bar} ${getSignsInMark(mark.source).map(textIn).join(' ')}`;
+const getMarkKey = (mark: PlacedMark) => `${mark.bar} ${getSignsInMark(mark.source).map(getSignKey).join(' ')}`;
 
-const textIn = ({ name, text, children }: XmlElement): string =>
-  children.length ? children.map(textIn).join(' ') : text.trim().toLowerCase() || name;
+const getSignKey = ({ name, text, children }: XmlElement): string =>
+  children.length ? children.map(getSignKey).join(' ') : text.trim().toLowerCase() || name;
 
-function aboveTopStaff({ source, ...place }: PlacedMark): PlacedMark {
+function moveAboveTopStaff({ source, ...position }: PlacedMark): PlacedMark {
   const children = source.children.filter(({ name }) => name !== 'staff' && name !== 'voice');
-  return { ...place, source: createXmlElement('direction', children, { placement: 'above' }) };
+  return { ...position, source: createXmlElement('direction', children, { placement: 'above' }) };
 }

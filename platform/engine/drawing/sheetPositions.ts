@@ -3,29 +3,33 @@
 import type { BarPage } from './notation';
 
 /** Converts a position on a page to one on the sheet. */
-export function toSheetPosition<T extends { top: number; bottom: number; x?: number }>(place: T, slot: HTMLElement): T {
-  const x = place.x === undefined ? {} : { x: place.x + slot.offsetLeft };
-  return { ...place, ...x, top: place.top + slot.offsetTop, bottom: place.bottom + slot.offsetTop };
+export function toSheetPosition<T extends { top: number; bottom: number; x?: number }>(
+  position: T,
+  slot: HTMLElement,
+): T {
+  const x = position.x === undefined ? {} : { x: position.x + slot.offsetLeft };
+  return { ...position, ...x, top: position.top + slot.offsetTop, bottom: position.bottom + slot.offsetTop };
 }
 
-export function findNearestPlace<T extends { top: number; bottom: number }>(
-  places: T[],
+export function findNearestPosition<T extends { top: number; bottom: number }>(
+  positions: T[],
   point: { x: number; y: number },
-  across: (place: T, x: number) => number,
+  getHorizontalDistance: (position: T, x: number) => number,
 ) {
-  let least = Infinity;
-  let found: T | undefined;
-  for (const place of places) {
-    const distance = Math.max(place.top - point.y, point.y - place.bottom, 0) * 4 + across(place, point.x);
-    if (distance < least) [least, found] = [distance, place];
+  let minDistance = Infinity;
+  let nearest: T | undefined;
+  for (const position of positions) {
+    const distance =
+      Math.max(position.top - point.y, point.y - position.bottom, 0) * 4 + getHorizontalDistance(position, point.x);
+    if (distance < minDistance) [minDistance, nearest] = [distance, position];
   }
-  return found;
+  return nearest;
 }
 
 /** Returns the first bar of the next page or, if `step` is negative, approximately that of the previous one. */
 export function findBarOnAdjacentPage(barPages: BarPage[], step: number): number {
-  const inView = barPages.filter(({ page }) => page).map(({ index }) => index);
-  const [first, last] = [Math.min(...inView), Math.max(...inView)];
+  const visibleBars = barPages.filter(({ page }) => page).map(({ index }) => index);
+  const [first, last] = [Math.min(...visibleBars), Math.max(...visibleBars)];
   const next = barPages.some(({ index }) => index > last) ? last + 1 : first;
   // It's better to show some bars twice than to skip any.
   return step > 0 ? next : Math.max(0, first - Math.ceil((last - first + 1) * 0.8));

@@ -6,8 +6,8 @@ import { simplifySvg } from './simplifySvg';
 
 test('a simplified page looks the same with less than a tenth of the elements', async () => {
   const [page = ''] = (await engrave(createSampleScoreXml({ bars: 40, parts: QUARTET_INSTRUMENTS }))).pages;
-  const light = simplifySvg(page);
-  const drawn = (svg: string) => {
+  const simplifiedPage = simplifySvg(page);
+  const summarizeDrawing = (svg: string) => {
     const { outlines, lines } = readShapes(svg);
     const strokes = outlines
       .flatMap(({ path }) =>
@@ -17,11 +17,11 @@ test('a simplified page looks the same with less than a tenth of the elements', 
           .split(/ (?=M)/),
       )
       .filter((stroke) => stroke.includes(' '));
-    const middle = strokes.reduce((sum, stroke) => sum + Number(stroke.match(/-?[\d.]+/)?.[0]), 0) / strokes.length;
-    return { strokes: strokes.length, middle: Math.round(middle), lines };
+    const averageX = strokes.reduce((sum, stroke) => sum + Number(stroke.match(/-?[\d.]+/)?.[0]), 0) / strokes.length;
+    return { strokes: strokes.length, averageX: Math.round(averageX), lines };
   };
-  expect(drawn(light)).toEqual(drawn(page));
-  const elements = (svg: string) => svg.match(/<\w/g)!.length;
-  expect(elements(light)).toBeLessThan(elements(page) / 10);
-  expect(light.match(/<g\b/g)).toHaveLength(light.match(/<\/g>/g)!.length);
+  expect(summarizeDrawing(simplifiedPage)).toEqual(summarizeDrawing(page));
+  const countElements = (svg: string) => svg.match(/<\w/g)!.length;
+  expect(countElements(simplifiedPage)).toBeLessThan(countElements(page) / 10);
+  expect(simplifiedPage.match(/<g\b/g)).toHaveLength(simplifiedPage.match(/<\/g>/g)!.length);
 });

@@ -2,29 +2,29 @@ import { transformPath, type PathStep } from '../export/svgPath';
 import { readGlyphs } from '../export/svgShapes';
 
 /** Classes to keep, because the style sheet or the page's code uses them. */
-const ASKED_FOR = 'definition-scale|page-margin|pgHead|ending|fing|reh|tempo|dir|dynam|mNum|label';
+const USED_CLASSES = 'definition-scale|page-margin|pgHead|ending|fing|reh|tempo|dir|dynam|mNum|label';
 const SIGN = /<use xlink:href="([^"]+)" transform="translate\((-?\d+), (-?\d+)\) scale\(([\d.]+), [\d.]+\)"\/>/g;
 const BEAM = /<polygon points="([^"]*)"\/>/g;
 const LINE = /<path d="([^"]*)" stroke-width="(\d+)"\/>/g;
 const SIBLINGS = new RegExp(`(?:${[SIGN, BEAM, LINE].map(({ source }) => source).join('|')})+`, 'g');
 /** Maximum number of music signs in a path. Browsers process a whole path, even if only part of it is visible. */
-const SIGNS_TOGETHER = 60;
+const MAX_SIGNS_PER_PATH = 60;
 
 /**
  * Reduces the number of elements, so that browsers draw the page faster: removes groups and merges neighbors into
  * paths. Also removes the style sheet, because the app has its own.
  */
 export function simplifySvg(svg: string): string {
-  const outlines = signOutlines(svg);
+  const getOutline = createOutlineGetter(svg);
   const plain = svg
     .replace(/<defs>[\s\S]*?<\/defs>/, '')
     .replace(/<style[^>]*>#[^<]*<\/style>/, '')
     .replace(/ id="[^"]*"(?= class=)/g, '')
-    .replace(new RegExp(` class="(?!${ASKED_FOR})[^"]*"`, 'g'), '');
-  return withoutIdleGroups(plain).replace(SIBLINGS, (siblings) => join(siblings, outlines));
+    .replace(new RegExp(` class="(?!${USED_CLASSES})[^"]*"`, 'g'), '');
+  return removePlainGroups(plain).replace(SIBLINGS, (siblings) => mergeSiblings(siblings, getOutline));
 }
 
-function withoutIdleGroups(svg: string): string {
+function removePlainGroups(svg: string): string {
   const isKept: boolean[] = [];
   return svg.replace(/<g( [^>]*)?>|<\/g>|<g\/>/g, (tag: string, attributes?: string) => {
     if (tag.endsWith('/>')) return '';
@@ -34,15 +34,16 @@ function withoutIdleGroups(svg: string): string {
   });
 }
 
-function join(siblings: string, outlineOf: (reference: string, scale: string) => string): string {
+function mergeSiblings(siblings: string, getOutline: (reference: string, scale: string) => string): string {
   const signs = [...siblings.matchAll(SIGN)].map(
-    ([, reference = '', x, y, scale = '']) => `M${x} ${y}${outlineOf(reference, scale)}`,
+    ([, reference = '', x, y, scale = '']) => `M${x} ${y}${getOutline(reference, scale)}`,
   );
   const lines = new Map<string, string>();
   for (const [, line = '', width = ''] of siblings.matchAll(LINE)) lines.set(width, (lines.get(width) ?? '') + line);
   const beams = [...siblings.matchAll(BEAM)].map(([, points]) => `M${points}Z`).join('');
   const paths = beams ? [beams] : [];
-  for (let i = 0; i < signs.length; i += SIGNS_TOGETHER) paths.push(signs.slice(i, i + SIGNS_TOGETHER).join(''));
+  for (let i = 0; i < signs.length; i += MAX_SIGNS_PER_PATH)
+    paths.push(signs.slice(i, i + MAX_SIGNS_PER_PATH).join(''));
   return (
     paths.map((path) => `<path d="${path}"/>`).join('') +
     [...lines].map(([width, line]) => `<path d="${line}" stroke-width="${width}"/>`).join('')
@@ -50,21 +51,21 @@ function join(siblings: string, outlineOf: (reference: string, scale: string) =>
 }
 
 /** Returns a function that gets the outline of a music sign, as a path relative to the sign's position. */
-function signOutlines(svg: string): (reference: string, scale: string) => string {
+function createOutlineGetter(svg: string): (reference: string, scale: string) => string {
   const glyphs = readGlyphs(svg);
   const outlines = new Map<string, string>();
   return (reference, scale) => {
-    const name = reference + scale;
+    const key = reference + scale;
     const size = Number(scale);
     const outline =
-      outlines.get(name) ??
-      relativePath(transformPath(glyphs.get(reference) ?? [], { x: 0, y: 0, scaleX: size, scaleY: size }));
-    outlines.set(name, outline);
+      outlines.get(key) ??
+      toRelativePath(transformPath(glyphs.get(reference) ?? [], { x: 0, y: 0, scaleX: size, scaleY: size }));
+    outlines.set(key, outline);
     return outline;
   };
 }
 
-function relativePath(path: PathStep[]): string {
+function toRelativePath(path: PathStep[]): string {
   let [x, y, startX, startY] = [0, 0, 0, 0];
   return path
     .map(([kind, ...points]) => {

@@ -2,21 +2,21 @@ import type { CallName } from './notation.worker';
 import type { CallNotation } from './notationClient';
 import type { Opening } from './opening';
 
-const PRINTING = new Set<CallName>(['startPrint', 'printPage', 'printPdf', 'endPrint']);
+const PRINT_CALLS = new Set<CallName>(['startPrint', 'printPage', 'printPdf', 'endPrint']);
 
-interface Worker {
+interface NotationWorker {
   call: CallNotation;
   isLayingOut(): boolean;
 }
 
-function watched(worker: CallNotation): Worker {
-  let layouts = 0;
+function trackLayouts(worker: CallNotation): NotationWorker {
+  let layoutCount = 0;
   return {
-    isLayingOut: () => layouts > 0,
+    isLayingOut: () => layoutCount > 0,
     call(name, ...args) {
       if (name !== 'layout') return worker(name, ...args);
-      layouts++;
-      return worker(name, ...args).finally(() => layouts--);
+      layoutCount++;
+      return worker(name, ...args).finally(() => layoutCount--);
     },
   };
 }
@@ -27,48 +27,53 @@ function watched(worker: CallNotation): Worker {
  * long layout only starts once the spare worker has read the score, unless that worker is busy with another layout.
  */
 export function combineNotationWorkers(main: CallNotation, spare: CallNotation): CallNotation {
-  let [inFront, behind] = [watched(main), watched(spare)];
+  let [activeWorker, spareWorker] = [trackLayouts(main), trackLayouts(spare)];
   /** Maps each PDF export to its worker, which has to handle all calls of that export. */
-  const printers = new Map<unknown, Worker>();
-  let hasSpare = false;
+  const printers = new Map<unknown, NotationWorker>();
+  let isSpareReady = false;
   /** The score file, if its layout takes long. */
   let slowFile: Uint8Array | undefined;
-  let prepared: { file: Uint8Array; done: Promise<void> } | undefined;
-  let reads = 0;
+  let preparation: { file: Uint8Array; done: Promise<void> } | undefined;
+  let readCount = 0;
 
   async function prepareSpare(file: Uint8Array) {
-    const { call } = behind;
+    const { call } = spareWorker;
     await call('read', file)
       .then(() => call('timeline'))
       .then(
-        () => (hasSpare = true),
-        () => (hasSpare = false),
+        () => (isSpareReady = true),
+        () => (isSpareReady = false),
       );
   }
 
   async function waitForSpare(file: Uint8Array) {
-    const read = reads;
-    if (prepared?.file !== file) prepared = { file, done: prepareSpare(file) };
-    if (!behind.isLayingOut()) await prepared.done;
-    if (read !== reads) throw new Error('another score has come');
+    const currentRead = readCount;
+    if (preparation?.file !== file) preparation = { file, done: prepareSpare(file) };
+    if (!spareWorker.isLayingOut()) await preparation.done;
+    if (currentRead !== readCount) throw new Error('another score has come');
   }
 
-  function printerOf(print: unknown) {
-    const printer = printers.get(print) ?? inFront;
-    printers.set(print, printer);
+  function getPrinter(printId: unknown) {
+    const printer = printers.get(printId) ?? activeWorker;
+    printers.set(printId, printer);
     return printer;
   }
 
   return async (name, ...args) => {
     // This starts the spare worker if it isn't running yet. Starting it earlier would delay the first page.
     if (name === 'layout' && slowFile) await waitForSpare(slowFile);
-    const isHeldUp = hasSpare && inFront.isLayingOut();
-    if (name === 'read') reads++;
-    if (name === 'read' && isHeldUp && !behind.isLayingOut()) [inFront, behind] = [behind, inFront];
-    const asked = PRINTING.has(name) ? printerOf(args[0]) : name === 'opening' && isHeldUp ? behind : inFront;
-    const result = await asked.call(name, ...args).catch((error) => {
-      if (name !== 'opening' || asked === inFront) throw error;
-      return inFront.call(name, ...args);
+    const isBlocked = isSpareReady && activeWorker.isLayingOut();
+    if (name === 'read') readCount++;
+    if (name === 'read' && isBlocked && !spareWorker.isLayingOut())
+      [activeWorker, spareWorker] = [spareWorker, activeWorker];
+    const worker = PRINT_CALLS.has(name)
+      ? getPrinter(args[0])
+      : name === 'opening' && isBlocked
+        ? spareWorker
+        : activeWorker;
+    const result = await worker.call(name, ...args).catch((error) => {
+      if (name !== 'opening' || worker === activeWorker) throw error;
+      return activeWorker.call(name, ...args);
     });
     if (name === 'endPrint') printers.delete(args[0]);
     if (name === 'opening') slowFile = (result as Opening | undefined)?.isSlow ? (args[0] as Uint8Array) : undefined;

@@ -5,9 +5,10 @@ import { findAllAtPath, findChild, getChildNumber, getChildText } from '../score
 import { transposeBars } from './transposeBars';
 
 const chord = '<harmony><root><root-step>F</root-step></root><bass><bass-step>B</bass-step></bass></harmony>';
-const written = createScoreXml([
-  chord + ['F#4', 'F4', 'B4', 'C5'].map((name) => createNoteXml(name, 12)).join(''),
-]).replace('</pitch>', '$&<accidental>sharp</accidental>');
+const xml = createScoreXml([chord + ['F#4', 'F4', 'B4', 'C5'].map((name) => createNoteXml(name, 12)).join('')]).replace(
+  '</pitch>',
+  '$&<accidental>sharp</accidental>',
+);
 
 test.each([
   [2, 2, 'G/C#', 'G#4 sharp, G4, C#5, D5'],
@@ -18,16 +19,17 @@ test.each([
 ])(
   'after transposing by %i semitones to a key %i fifths away, notes and chords are spelled correctly',
   (semitones, fifths, chordName, notes) => {
-    const [bar] = transposeBars(readScore(written).parts[0]!.bars, semitones, (key) => key + fifths);
-    const sign = (alter = 0) => ['b', '', '#', 'x'][alter + 1];
-    const pitches = findAllAtPath(bar!.source, 'note').map((each) => {
-      const pitch = findChild(each, 'pitch');
-      const name = getChildText(pitch, 'step') + sign(getChildNumber(pitch, 'alter')) + getChildText(pitch, 'octave');
-      return `${name} ${getChildText(each, 'accidental')}`.trim();
+    const [bar] = transposeBars(readScore(xml).parts[0]!.bars, semitones, (key) => key + fifths);
+    const getAccidental = (alter = 0) => ['b', '', '#', 'x'][alter + 1];
+    const pitches = findAllAtPath(bar!.source, 'note').map((note) => {
+      const pitch = findChild(note, 'pitch');
+      const name =
+        getChildText(pitch, 'step') + getAccidental(getChildNumber(pitch, 'alter')) + getChildText(pitch, 'octave');
+      return `${name} ${getChildText(note, 'accidental')}`.trim();
     });
     const chords = ['root', 'bass'].map((part) => {
       const [tone] = findAllAtPath(bar!.source, 'harmony', part);
-      return getChildText(tone, `${part}-step`) + sign(getChildNumber(tone, `${part}-alter`));
+      return getChildText(tone, `${part}-step`) + getAccidental(getChildNumber(tone, `${part}-alter`));
     });
     expect([chords.join('/'), pitches.join(', ')]).toEqual([chordName, notes]);
   },

@@ -8,36 +8,42 @@ import { replaceXmlInBar } from './replaceXmlInBar';
 
 const STEPS = 'CDEFGAB';
 
-/** `newKey` converts the fifths of an old key signature to those of the new one. */
-export function transposeBars(bars: WrittenBar[], semitones: number, newKey: (fifths: number) => number): WrittenBar[] {
-  const keys = getKeysByBar(bars);
+/** `transposeKey` converts the fifths of an old key signature to those of the new one. */
+export function transposeBars(
+  bars: WrittenBar[],
+  semitones: number,
+  transposeKey: (fifths: number) => number,
+): WrittenBar[] {
+  const keysByBar = getKeysByBar(bars);
   return bars.map((bar, index) => {
-    const distance = (staff: number) => {
-      const fifths = fifthsOf(getKeyOfStaff(keys[index]!, staff));
-      return newKey(fifths) - fifths;
+    const getKeyDistance = (staff: number) => {
+      const fifths = getFifths(getKeyOfStaff(keysByBar[index]!, staff));
+      return transposeKey(fifths) - fifths;
     };
     const notes = bar.notes.map(
-      ({ source, staff }) => [source, movedNote(source, semitones, distance(staff + 1))] as const,
+      ({ source, staff }) => [source, transposeNote(source, semitones, getKeyDistance(staff + 1))] as const,
     );
     const chords = bar.marks
       .filter(({ source }) => source.name === 'harmony')
-      .map(({ source }) => [source, movedChord(source, distance(getChildNumber(source, 'staff') ?? 1))] as const);
+      .map(
+        ({ source }) => [source, transposeChord(source, getKeyDistance(getChildNumber(source, 'staff') ?? 1))] as const,
+      );
     const attributes = bar.source.children
       .filter(({ name }) => name === 'attributes')
-      .map((source) => [source, withKeys(source, newKey)] as const);
+      .map((source) => [source, transposeKeySignatures(source, transposeKey)] as const);
     return replaceXmlInBar(new Map([...notes, ...chords, ...attributes]))(bar);
   });
 }
 
 /** Returns the fifths of a key. Non-traditional keys count as 0, so their notes get accidentals instead. */
-const fifthsOf = (key: XmlElement) => getChildNumber(key, 'fifths') ?? 0;
+const getFifths = (key: XmlElement) => getChildNumber(key, 'fifths') ?? 0;
 
-const withKeys = (attributes: XmlElement, newKey: (fifths: number) => number): XmlElement => ({
+const transposeKeySignatures = (attributes: XmlElement, transposeKey: (fifths: number) => number): XmlElement => ({
   ...attributes,
-  children: attributes.children.map((inner) =>
-    inner.name === 'key'
-      ? createXmlElement('key', [createXmlElement('fifths', newKey(fifthsOf(inner)))], inner.attributes)
-      : inner,
+  children: attributes.children.map((child) =>
+    child.name === 'key'
+      ? createXmlElement('key', [createXmlElement('fifths', transposeKey(getFifths(child)))], child.attributes)
+      : child,
   ),
 });
 
@@ -47,45 +53,45 @@ interface Tone {
 }
 
 /** Transposes a tone by a number of fifths. */
-function movedTone({ step, alter }: Tone, fifths: number): Tone {
-  const place = ORDER_OF_SHARPS.indexOf(step) + fifths;
-  return { step: ORDER_OF_SHARPS.at(place % 7)!, alter: alter + Math.floor(place / 7) };
+function transposeTone({ step, alter }: Tone, fifths: number): Tone {
+  const position = ORDER_OF_SHARPS.indexOf(step) + fifths;
+  return { step: ORDER_OF_SHARPS.at(position % 7)!, alter: alter + Math.floor(position / 7) };
 }
 
-function movedNote(note: XmlElement, semitones: number, distance: number): XmlElement {
+function transposeNote(note: XmlElement, semitones: number, distance: number): XmlElement {
   const pitch = findChild(note, 'pitch');
   if (!pitch) return note;
   const tone = { step: getChildText(pitch, 'step'), alter: getChildNumber(pitch, 'alter') ?? 0 };
-  const usual = movedTone(tone, distance).alter;
+  const defaultAlter = transposeTone(tone, distance).alter;
   // There is no accidental for three semitones, so use another spelling.
-  const fifths = Math.abs(usual) < 3 ? distance : distance - Math.sign(usual) * 12;
-  const { step, alter } = movedTone(tone, fifths);
+  const fifths = Math.abs(defaultAlter) < 3 ? distance : distance - Math.sign(defaultAlter) * 12;
+  const { step, alter } = transposeTone(tone, fifths);
   // A fifth is four steps, or seven semitones. The semitones that remain are octaves of seven steps each.
   const steps = 4 * fifths + (7 * (semitones - 7 * fifths)) / 12;
   const octave = Math.floor(((getChildNumber(pitch, 'octave') ?? 4) * 7 + STEPS.indexOf(tone.step) + steps) / 7);
   return {
     ...note,
-    children: note.children.map((inner) => {
-      if (inner === pitch)
+    children: note.children.map((child) => {
+      if (child === pitch)
         return createXmlElement('pitch', [
           createXmlElement('step', step),
           createXmlElement('alter', alter),
           createXmlElement('octave', octave),
         ]);
-      return inner.name === 'accidental' && ACCIDENTAL_NAMES.includes(inner.text.trim())
-        ? { ...inner, text: ACCIDENTAL_NAMES[alter + 2] ?? inner.text }
-        : inner;
+      return child.name === 'accidental' && ACCIDENTAL_NAMES.includes(child.text.trim())
+        ? { ...child, text: ACCIDENTAL_NAMES[alter + 2] ?? child.text }
+        : child;
     }),
   };
 }
 
-const movedChord = (harmony: XmlElement, distance: number): XmlElement => ({
+const transposeChord = (harmony: XmlElement, distance: number): XmlElement => ({
   ...harmony,
-  children: harmony.children.map((inner) => {
-    const { name } = inner;
-    if (name !== 'root' && name !== 'bass') return inner;
-    const tone = { step: getChildText(inner, `${name}-step`), alter: getChildNumber(inner, `${name}-alter`) ?? 0 };
-    const { step, alter } = movedTone(tone, distance);
+  children: harmony.children.map((child) => {
+    const { name } = child;
+    if (name !== 'root' && name !== 'bass') return child;
+    const tone = { step: getChildText(child, `${name}-step`), alter: getChildNumber(child, `${name}-alter`) ?? 0 };
+    const { step, alter } = transposeTone(tone, distance);
     return createXmlElement(name, [createXmlElement(`${name}-step`, step), createXmlElement(`${name}-alter`, alter)]);
   }),
 });

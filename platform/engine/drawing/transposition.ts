@@ -5,7 +5,7 @@ import type { ScoreInfo } from '../score/scoreInfo';
 // Keys by semitones above C, as they are spelled when transposing up or down.
 const UP = [0, 7, 2, -3, 4, -1, 6, 1, -4, 3, -2, 5];
 const DOWN = [0, -5, 2, -3, 4, -1, -6, 1, -4, 3, -2, -7];
-const MOST_SIGNS = 7;
+const MAX_SIGNS = 7;
 const OCTAVE = 12;
 
 /**
@@ -19,12 +19,12 @@ export function createKeyTransposer(
 ): (fifths: number) => number {
   if (semitones % OCTAVE === 0) return (fifths) => fifths;
   const target = (((key * 7 + semitones) % OCTAVE) + OCTAVE) % OCTAVE;
-  const usual = (semitones < 0 ? DOWN : UP)[target]! - key;
-  const fits = (distance: number) => keys.every((each) => Math.abs(each + distance) <= MOST_SIGNS);
-  const distance = [usual, usual - OCTAVE, usual + OCTAVE].find(fits) ?? usual;
+  const defaultDistance = (semitones < 0 ? DOWN : UP)[target]! - key;
+  const fits = (distance: number) => keys.every((fifths) => Math.abs(fifths + distance) <= MAX_SIGNS);
+  const distance = [defaultDistance, defaultDistance - OCTAVE, defaultDistance + OCTAVE].find(fits) ?? defaultDistance;
   return (fifths) => {
-    const moved = fifths + distance;
-    return Math.abs(moved) <= MOST_SIGNS ? moved : moved - Math.sign(moved) * OCTAVE;
+    const newFifths = fifths + distance;
+    return Math.abs(newFifths) <= MAX_SIGNS ? newFifths : newFifths - Math.sign(newFifths) * OCTAVE;
   };
 }
 

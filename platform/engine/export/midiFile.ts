@@ -3,8 +3,8 @@ import { getMeterAt, type ScoreInfo } from '../score/scoreInfo';
 import type { Timeline } from '../sound/timeline';
 import { assignMidiChannels } from './midiChannels';
 
-const DIVISION = 480;
-const ticks = (quarter: number) => Math.round(quarter * DIVISION);
+const QUARTER_TICKS = 480;
+const toTicks = (quarter: number) => Math.round(quarter * QUARTER_TICKS);
 
 interface MidiEvent {
   tick: number;
@@ -16,46 +16,50 @@ interface MidiEvent {
 /** Creates one track for tempos and signatures, and one for each part. Velocities follow the score's dynamics. */
 export function encodeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<ArrayBuffer> {
   const tempos = timeline.tempos.map(({ quarter, perQuarter }) => ({
-    tick: ticks(quarter),
+    tick: toTicks(quarter),
     data: [0xff, 0x51, 3, (perQuarter >> 16) & 255, (perQuarter >> 8) & 255, perQuarter & 255],
   }));
-  const places = assignMidiChannels(info.parts);
+  const assignments = assignMidiChannels(info.parts);
   const parts = info.parts.map(({ partName, program }, id) => {
-    const { port, channel, isShared } = places[id]!;
+    const { port, channel, isShared } = assignments[id]!;
     const instrument = [0xc0 | channel, program];
     const notes = timeline.notes
       .filter((note) => note.part === id)
       .flatMap((note) => [
-        ...(isShared ? [{ tick: ticks(note.quarter), order: 2, data: instrument }] : []),
-        { tick: ticks(note.quarter), order: 3, data: [0x90 | channel, note.pitch, note.velocity] },
-        { tick: ticks(note.quarter + note.length), order: 1, data: [0x80 | channel, note.pitch, 0] },
+        ...(isShared ? [{ tick: toTicks(note.quarter), order: 2, data: instrument }] : []),
+        { tick: toTicks(note.quarter), order: 3, data: [0x90 | channel, note.pitch, note.velocity] },
+        { tick: toTicks(note.quarter + note.length), order: 1, data: [0x80 | channel, note.pitch, 0] },
       ]);
     const head = [[0xff, 0x21, 1, port], instrument].map((data) => ({ tick: 0, data }));
-    return track([name(partName), ...head, ...notes]);
+    return encodeTrack([createNameEvent(partName), ...head, ...notes]);
   });
-  const head = [0x4d, 0x54, 0x68, 0x64, 0, 0, 0, 6, 0, 1, 0, parts.length + 1, DIVISION >> 8, DIVISION & 255];
-  return joinBytes([head, track([name(info.title), ...signatures(timeline, info), ...tempos]), ...parts]);
+  const head = [0x4d, 0x54, 0x68, 0x64, 0, 0, 0, 6, 0, 1, 0, parts.length + 1, QUARTER_TICKS >> 8, QUARTER_TICKS & 255];
+  return joinBytes([
+    head,
+    encodeTrack([createNameEvent(info.title), ...createSignatureEvents(timeline, info), ...tempos]),
+    ...parts,
+  ]);
 }
 
 /** Returns the first key and time signatures and every later change, in playing order. */
-function signatures({ bars, endQuarter }: Timeline, { keyChanges, meters }: ScoreInfo): MidiEvent[] {
+function createSignatureEvents({ bars, endQuarter }: Timeline, { keyChanges, meters }: ScoreInfo): MidiEvent[] {
   let [lastKey, lastTime] = ['', ''];
   return bars.flatMap(({ index, quarter }, i) => {
     const { key = 0, isMinor } = keyChanges.findLast(({ measure }) => measure <= index) ?? {};
     const signature = [0xff, 0x59, 2, key & 255, isMinor ? 1 : 0];
     const { type, beat } = getMeterAt(meters, index);
-    const time = timeSignature((bars[i + 1]?.quarter ?? endQuarter) - quarter, type, beat);
+    const time = encodeTimeSignature((bars[i + 1]?.quarter ?? endQuarter) - quarter, type, beat);
     const changed = [
       ...(String(time) === lastTime ? [] : [time]),
       ...(String(signature) === lastKey ? [] : [signature]),
     ];
     [lastKey, lastTime] = [String(signature), String(time)];
-    return changed.map((data) => ({ tick: ticks(quarter), data }));
+    return changed.map((data) => ({ tick: toTicks(quarter), data }));
   });
 }
 
 /** Fits the signature to a bar's actual length, so that a pickup or a split bar doesn't shift later bar lines. */
-function timeSignature(length: number, type: number, beat: number): number[] {
+function encodeTimeSignature(length: number, type: number, beat: number): number[] {
   let power = Math.round(Math.log2(type));
   while (power < 6 && (length * 2 ** power) % 4 > 0.01) power++;
   const beats = Math.round((length * 2 ** power) / 4);
@@ -63,25 +67,25 @@ function timeSignature(length: number, type: number, beat: number): number[] {
 }
 
 /** Creates the event for a track's name. Replaces ♭ and ♯, because some players only read ASCII. */
-function name(text: string): MidiEvent {
+function createNameEvent(text: string): MidiEvent {
   const bytes = new TextEncoder().encode(text.replaceAll('♭', 'b').replaceAll('♯', '#'));
-  return { tick: 0, data: [0xff, 3, ...variableLength(bytes.length), ...bytes] };
+  return { tick: 0, data: [0xff, 3, ...encodeVariableLength(bytes.length), ...bytes] };
 }
 
-function track(events: MidiEvent[]): number[] {
+function encodeTrack(events: MidiEvent[]): number[] {
   events.sort((a, b) => a.tick - b.tick || (a.order ?? 0) - (b.order ?? 0));
   let last = 0;
   const bytes = events.flatMap(({ tick, data }) => {
-    const wait = variableLength(tick - last);
+    const deltaTime = encodeVariableLength(tick - last);
     last = tick;
-    return [...wait, ...data];
+    return [...deltaTime, ...data];
   });
   bytes.push(0, 0xff, 0x2f, 0);
   const size = [24, 16, 8, 0].map((shift) => (bytes.length >> shift) & 255);
   return [0x4d, 0x54, 0x72, 0x6b, ...size, ...bytes];
 }
 
-function variableLength(value: number): number[] {
+function encodeVariableLength(value: number): number[] {
   const bytes = [value & 127];
   while ((value >>= 7)) bytes.unshift((value & 127) | 128);
   return bytes;

@@ -8,8 +8,8 @@ export async function encodeMp3({ sampleRate, channels }: Audio): Promise<Uint8A
   encoder.configure({ sampleRate, channels: channels.length === 1 ? 1 : 2, bitrate: 160 });
   const length = channels[0]?.length ?? 0;
   const pieces: Uint8Array[] = [];
-  for (let at = 0; at < length; at += sampleRate) {
-    pieces.push(encoder.encode(channels.map((channel) => channel.subarray(at, at + sampleRate))).slice());
+  for (let offset = 0; offset < length; offset += sampleRate) {
+    pieces.push(encoder.encode(channels.map((channel) => channel.subarray(offset, offset + sampleRate))).slice());
   }
   return joinBytes([...pieces, encoder.finalize().slice()]);
 }

@@ -3,16 +3,16 @@ import { expect, test } from 'vitest';
 import { convertSvgToPdf } from './pdf';
 
 test('a finished PDF leaves no page content in memory', async () => {
-  const lists: unknown[][] = [];
+  const pageContents: unknown[][] = [];
   jsPDF.API.events.push([
     'putCatalog',
     function (this: { internal: { pages: unknown[]; out: (line: string) => unknown[] } }) {
-      lists.push(this.internal.pages, this.internal.out(''));
+      pageContents.push(this.internal.pages, this.internal.out(''));
     },
   ]);
   const file = await convertSvgToPdf(['<svg viewBox="0 0 100 100"></svg>'], {}, () =>
     Promise.reject(new Error('no font')),
   );
   expect(file.length).toBeGreaterThan(500);
-  expect(lists).toEqual([[], []]);
+  expect(pageContents).toEqual([[], []]);
 });

@@ -20,8 +20,8 @@ export async function convertSvgToPdf(
     const { outlines, lines } = readShapes(svg);
     for (const outline of outlines) drawOutline(pdf, outline, scale);
     for (const { x, y, anchor, runs } of lines) {
-      const scaled = runs.map((run) => ({ ...run, size: run.size * scale }));
-      await texts.draw({ x: x * scale, y: y * scale, anchor, runs: scaled });
+      const scaledRuns = runs.map((run) => ({ ...run, size: run.size * scale }));
+      await texts.draw({ x: x * scale, y: y * scale, anchor, runs: scaledRuns });
     }
   }
   return finish(pdf);

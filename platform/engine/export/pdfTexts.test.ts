@@ -22,9 +22,9 @@ test('an accidental in a text sits on the baseline and doesn’t touch the lette
   const run = { color: '#000000', size: 20, bold: false, italic: false };
   await texts.draw({ x: 10, y: 60, anchor: 'start', runs: [{ ...run, text: 'F♯ and' }] });
 
-  const drawn = pdf.output();
-  const points = [...drawn.matchAll(/^([\d.]+) ([\d.]+) [ml]$/gm)].map(([, x, y]) => [Number(x), 100 - Number(y)]);
-  const letters = [...drawn.matchAll(/^([\d.]+) [\d.]+ Td$/gm)].map(([, x]) => Number(x));
+  const output = pdf.output();
+  const points = [...output.matchAll(/^([\d.]+) ([\d.]+) [ml]$/gm)].map(([, x, y]) => [Number(x), 100 - Number(y)]);
+  const letters = [...output.matchAll(/^([\d.]+) [\d.]+ Td$/gm)].map(([, x]) => Number(x));
   const endOfF = 10 + pdf.getStringUnitWidth('F') * 20;
   expect(Math.max(...points.map(([, y]) => y!))).toBeCloseTo(60);
   expect(points[0]![0]).toBeGreaterThan(endOfF);

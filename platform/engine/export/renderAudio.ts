@@ -15,9 +15,9 @@ export interface RenderOptions {
 }
 
 /** Number of samples that are rendered before the next check for due notes. */
-const BLOCK = 64;
+const BLOCK_SIZE = 64;
 /** Seconds added at the end, so that the last notes can fade out. */
-const TAIL = 1.5;
+const TAIL_SECONDS = 1.5;
 
 export async function renderAudio(
   timeline: Timeline,
@@ -42,20 +42,20 @@ export async function renderAudio(
     ])
     .sort((a, b) => a.sec - b.sec || a.order - b.order);
 
-  const length = Math.ceil((to + TAIL) * sampleRate);
+  const length = Math.ceil((to + TAIL_SECONDS) * sampleRate);
   const left = new Float32Array(length);
   const right = new Float32Array(length);
   let next = 0;
-  for (let at = 0; at < length; at += BLOCK) {
-    for (; events[next] && events[next]!.sec * sampleRate <= at; next++) events[next]!.play();
-    synth.process(left, right, at, Math.min(BLOCK, length - at));
+  for (let offset = 0; offset < length; offset += BLOCK_SIZE) {
+    for (; events[next] && events[next]!.sec * sampleRate <= offset; next++) events[next]!.play();
+    synth.process(left, right, offset, Math.min(BLOCK_SIZE, length - offset));
   }
-  level([left, right]);
+  normalizeVolume([left, right]);
   return { sampleRate, channels: [left, right] };
 }
 
 /** Scales the audio to a peak of 0.89, by a factor of at most 4. Works in place: long scores take hundreds of MB. */
-function level(channels: Float32Array[]) {
+function normalizeVolume(channels: Float32Array[]) {
   let peak = 0;
   for (const channel of channels) for (const value of channel) peak = Math.max(peak, Math.abs(value));
   const gain = peak > 0 ? Math.min(4, 0.89 / peak) : 1;

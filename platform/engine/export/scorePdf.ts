@@ -2,7 +2,7 @@ import { fileSystem } from '../../storage/fileSystem';
 import { type Layout, PRINT_LAYOUT } from '../drawing/layout';
 import type { CallNotation } from '../drawing/notationClient';
 
-let prints = 0;
+let printCount = 0;
 
 /** Uses the key and parts of the view. Draws one page at a time, so that the user can still turn pages meanwhile. */
 export async function writeScorePdf(
@@ -10,12 +10,12 @@ export async function writeScorePdf(
   { transpose, visibleParts }: Layout,
   path: string,
 ): Promise<void> {
-  const print = ++prints;
+  const printId = ++printCount;
   try {
-    const pages = await notation('startPrint', print, { ...PRINT_LAYOUT, transpose, visibleParts });
-    for (let page = 1; page <= pages; page++) await notation('printPage', print, page);
-    await fileSystem.writeFile(path, await notation('printPdf', print));
+    const pages = await notation('startPrint', printId, { ...PRINT_LAYOUT, transpose, visibleParts });
+    for (let page = 1; page <= pages; page++) await notation('printPage', printId, page);
+    await fileSystem.writeFile(path, await notation('printPdf', printId));
   } finally {
-    await notation('endPrint', print);
+    await notation('endPrint', printId);
   }
 }

@@ -4,7 +4,7 @@
  */
 
 import { unescapeXml } from '../score/xml';
-import { transformPath, type PathStep, parsePath, type Turn, rotatePath } from './svgPath';
+import { transformPath, type PathStep, parsePath, type Rotation, rotatePath } from './svgPath';
 
 export interface Outline {
   path: PathStep[];
@@ -44,7 +44,7 @@ interface Frame {
   scaleX: number;
   scaleY: number;
   /** Verovio rotates the wavy lines of arpeggios. */
-  turn?: Turn;
+  turn?: Rotation;
   isHidden: boolean;
   fill: string;
   /** Color of lines. */
@@ -55,7 +55,7 @@ interface Frame {
   size: number;
 }
 
-const PLAIN = {
+const DEFAULT_STYLE = {
   isHidden: false,
   fill: '#000000',
   color: '#000000',
@@ -65,31 +65,31 @@ const PLAIN = {
   size: 0,
 };
 
-type Attribute = (name: string) => string | undefined;
+type GetAttribute = (name: string) => string | undefined;
 
 const TAG = /<(\/?)([\w:]+)((?:\s+[\w:-]+="[^"]*")*)\s*(\/?)>([^<]*)/g;
 
 export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[] } {
   const glyphs = readGlyphs(svg);
   const drawing = svg.slice(svg.indexOf('class="definition-scale"'), svg.indexOf('</svg>'));
-  const width = (text: string) => Number(text.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
-  const scale = width(svg) / width(drawing);
+  const getViewBoxWidth = (text: string) => Number(text.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
+  const scale = getViewBoxWidth(svg) / getViewBoxWidth(drawing);
 
   const outlines: Outline[] = [];
   const lines: TextLine[] = [];
-  const frames: Frame[] = [{ ...PLAIN, x: 0, y: 0, scaleX: scale, scaleY: scale }];
+  const frames: Frame[] = [{ ...DEFAULT_STYLE, x: 0, y: 0, scaleX: scale, scaleY: scale }];
   for (const [, closing, tag = '', attributes = '', isEmpty, text = ''] of drawing.matchAll(TAG)) {
     if (closing) {
       frames.pop();
       continue;
     }
-    const attribute: Attribute = (name) => attributes.match(new RegExp(`\\s${name}="([^"]*)"`))?.[1];
-    const frame = inside(frames.at(-1)!, attribute);
+    const getAttribute: GetAttribute = (name) => attributes.match(new RegExp(`\\s${name}="([^"]*)"`))?.[1];
+    const frame = createChildFrame(frames.at(-1)!, getAttribute);
     if (!isEmpty) frames.push(frame);
     if (frame.isHidden) continue;
 
     if (tag === 'text' || tag === 'tspan') {
-      const [x, y] = [attribute('x'), attribute('y')];
+      const [x, y] = [getAttribute('x'), getAttribute('y')];
       if (x || y)
         lines.push({
           x: frame.x + Number(x ?? 0) * frame.scaleX,
@@ -98,35 +98,35 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
           runs: [],
         });
       const runs = lines.at(-1)?.runs;
-      const shown = shownText(unescapeXml(text), !runs?.length);
-      if (shown) runs?.push({ ...frame, text: shown, color: frame.fill, size: frame.size * frame.scaleY });
+      const visibleText = normalizeText(unescapeXml(text), !runs?.length);
+      if (visibleText) runs?.push({ ...frame, text: visibleText, color: frame.fill, size: frame.size * frame.scaleY });
       continue;
     }
-    const path = tag === 'use' ? glyphs.get(attribute('xlink:href') ?? '') : shapePath(tag, attribute);
+    const path = tag === 'use' ? glyphs.get(getAttribute('xlink:href') ?? '') : readShapePath(tag, getAttribute);
     if (!path) continue;
-    const placed = transformPath(path, frame);
-    const isOpen = attribute('fill') === 'none' || attribute('fill-opacity') === '0';
+    const transformedPath = transformPath(path, frame);
+    const isUnfilled = getAttribute('fill') === 'none' || getAttribute('fill-opacity') === '0';
     outlines.push({
-      path: frame.turn ? rotatePath(placed, frame.turn) : placed,
-      fill: isOpen ? undefined : frame.fill,
-      line: lineOf(attribute, frame.color, scale),
+      path: frame.turn ? rotatePath(transformedPath, frame.turn) : transformedPath,
+      fill: isUnfilled ? undefined : frame.fill,
+      line: readLineStyle(getAttribute, frame.color, scale),
     });
   }
   return { outlines, lines };
 }
 
-function lineOf(attribute: Attribute, color: string, scale: number): Line | undefined {
-  const width = Number(attribute('stroke-width') ?? 0) * scale;
+function readLineStyle(getAttribute: GetAttribute, color: string, scale: number): Line | undefined {
+  const width = Number(getAttribute('stroke-width') ?? 0) * scale;
   if (!width) return undefined;
-  const dashes = numbers(attribute('stroke-dasharray')).map((length) => length * scale);
-  return { color, width, isRound: attribute('stroke-linecap') === 'round', dashes };
+  const dashes = parseNumbers(getAttribute('stroke-dasharray')).map((length) => length * scale);
+  return { color, width, isRound: getAttribute('stroke-linecap') === 'round', dashes };
 }
 
 /**
  * Returns text as a browser shows it: collapses whitespace, trims the start of a line, removes soft hyphens, and
  * combines letters with the accents that follow them.
  */
-const shownText = (text: string, isFirst: boolean) =>
+const normalizeText = (text: string, isFirst: boolean) =>
   text
     .replace(/[ \t\r\n]+/g, ' ')
     .replace(isFirst ? /^ / : '', '')
@@ -136,59 +136,61 @@ const shownText = (text: string, isFirst: boolean) =>
 
 /** Maps the references in `<use>` to the outlines of music signs. Flips them, because a font's y axis points up. */
 export function readGlyphs(svg: string): Map<string, PathStep[]> {
-  const upwards = { x: 0, y: 0, scaleX: 1, scaleY: -1 };
+  const flip = { x: 0, y: 0, scaleX: 1, scaleY: -1 };
   const found = svg.matchAll(/<g id="([^"]+)">\s*<path [^>]*\bd="([^"]+)"/g);
-  return new Map([...found].map(([, id, d = '']) => [`#${id}`, transformPath(parsePath(d), upwards)]));
+  return new Map([...found].map(([, id, d = '']) => [`#${id}`, transformPath(parsePath(d), flip)]));
 }
 
-function inside(outer: Frame, attribute: Attribute): Frame {
-  const frame = { ...outer };
-  const transform = attribute('transform') ?? '';
-  const [x = 0, y = 0] = numbers(transform.match(/translate\(([^)]*)\)/)?.[1]);
-  const [scaleX = 1, scaleY = scaleX] = numbers(transform.match(/scale\(([^)]*)\)/)?.[1]);
-  frame.x += x * outer.scaleX;
-  frame.y += y * outer.scaleY;
-  const [angle, turnX = 0, turnY = 0] = numbers(transform.match(/rotate\(([^)]*)\)/)?.[1]);
-  if (angle) frame.turn = { angle, x: frame.x + turnX * outer.scaleX, y: frame.y + turnY * outer.scaleY };
+function createChildFrame(parent: Frame, getAttribute: GetAttribute): Frame {
+  const frame = { ...parent };
+  const transform = getAttribute('transform') ?? '';
+  const [x = 0, y = 0] = parseNumbers(transform.match(/translate\(([^)]*)\)/)?.[1]);
+  const [scaleX = 1, scaleY = scaleX] = parseNumbers(transform.match(/scale\(([^)]*)\)/)?.[1]);
+  frame.x += x * parent.scaleX;
+  frame.y += y * parent.scaleY;
+  const [angle, centerX = 0, centerY = 0] = parseNumbers(transform.match(/rotate\(([^)]*)\)/)?.[1]);
+  if (angle) frame.turn = { angle, x: frame.x + centerX * parent.scaleX, y: frame.y + centerY * parent.scaleY };
   frame.scaleX *= scaleX;
   frame.scaleY *= scaleY;
 
-  frame.isHidden = (attribute('visibility') ?? (frame.isHidden ? 'hidden' : '')) === 'hidden';
-  frame.fill = colorOf(attribute('fill')) ?? frame.fill;
-  frame.color = colorOf(attribute('color')) ?? frame.color;
-  frame.anchor = attribute('text-anchor') ?? frame.anchor;
+  frame.isHidden = (getAttribute('visibility') ?? (frame.isHidden ? 'hidden' : '')) === 'hidden';
+  frame.fill = parseColor(getAttribute('fill')) ?? frame.fill;
+  frame.color = parseColor(getAttribute('color')) ?? frame.color;
+  frame.anchor = getAttribute('text-anchor') ?? frame.anchor;
 
   // The same styles are in `scoreView.css`.
-  const group = attribute('class') ?? '';
+  const group = getAttribute('class') ?? '';
   if (/^(ending|fing|reh|tempo)\b/.test(group)) frame.bold = true;
   if (/^(dir|dynam|mNum)\b/.test(group)) frame.italic = true;
-  frame.bold = (attribute('font-weight') ?? (frame.bold ? 'bold' : '')) === 'bold';
-  frame.italic = (attribute('font-style') ?? (frame.italic ? 'italic' : '')) === 'italic';
-  frame.size = Number.parseFloat(attribute('font-size') ?? String(frame.size));
+  frame.bold = (getAttribute('font-weight') ?? (frame.bold ? 'bold' : '')) === 'bold';
+  frame.italic = (getAttribute('font-style') ?? (frame.italic ? 'italic' : '')) === 'italic';
+  frame.size = Number.parseFloat(getAttribute('font-size') ?? String(frame.size));
   return frame;
 }
 
 /** Only accepts colors like "#12abef", because Verovio copies any text that a score file has as a color. */
-const colorOf = (text = '') => /^#[\da-f]{6}$/i.exec(text)?.[0];
+const parseColor = (text = '') => /^#[\da-f]{6}$/i.exec(text)?.[0];
 
-const numbers = (text = '') =>
+const parseNumbers = (text = '') =>
   text
     .split(/[\s,]+/)
     .filter(Boolean)
     .map(Number);
 
-function shapePath(tag: string, attribute: Attribute): PathStep[] | undefined {
-  const number = (name: string) => Number(attribute(name) ?? 0);
+function readShapePath(tag: string, getAttribute: GetAttribute): PathStep[] | undefined {
+  const getNumber = (name: string) => Number(getAttribute(name) ?? 0);
   switch (tag) {
     case 'path':
-      return parsePath(attribute('d') ?? '');
+      return parsePath(getAttribute('d') ?? '');
     case 'polygon':
     case 'polyline':
-      return parsePath(`M${attribute('points')}${tag === 'polygon' ? 'Z' : ''}`);
+      return parsePath(`M${getAttribute('points')}${tag === 'polygon' ? 'Z' : ''}`);
     case 'rect':
-      return parsePath(`M${number('x')} ${number('y')}h${number('width')}v${number('height')}h${-number('width')}Z`);
+      return parsePath(
+        `M${getNumber('x')} ${getNumber('y')}h${getNumber('width')}v${getNumber('height')}h${-getNumber('width')}Z`,
+      );
     case 'ellipse': {
-      const [x, y, a, b] = [number('cx'), number('cy'), number('rx'), number('ry')];
+      const [x, y, a, b] = [getNumber('cx'), getNumber('cy'), getNumber('rx'), getNumber('ry')];
       const [c, d] = [a * 0.5523, b * 0.5523]; // control points for a quarter of an ellipse
       return parsePath(
         `M${x + a} ${y}C${x + a} ${y + d} ${x + c} ${y + b} ${x} ${y + b}C${x - c} ${y + b} ${x - a} ${y + d} ${x - a} ${y}` +

@@ -16,8 +16,8 @@ test.each([
     [0.1, 0.35, 0.6, 0.85, 1.1, 1.35, 1.6, 1.85, 2.1, 2.35, 2.6, 2.85],
     undefined,
   ],
-])('the delay of the calibration clicks is %s', (_, heard, delay) => {
-  const found = measureClickDelay(clicks, heard);
-  if (delay === undefined) expect(found).toBeUndefined();
-  else expect(found).toBeCloseTo(delay, 2);
+])('the delay of the calibration clicks is %s', (_, onsets, delay) => {
+  const measuredDelay = measureClickDelay(clicks, onsets);
+  if (delay === undefined) expect(measuredDelay).toBeUndefined();
+  else expect(measuredDelay).toBeCloseTo(delay, 2);
 });

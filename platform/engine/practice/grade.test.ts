@@ -9,158 +9,162 @@ import { gradeTake, type Mistake } from './grade';
 const FLUTE = { name: 'Flute', program: 74, clefs: ['G2'] };
 const START = 0.3;
 
-/** Synthesizes a recording of a user who plays `played` instead of `notes`. */
-async function record(notes: TimelineNote[], played: TimelineNote[], part = PIANO_INSTRUMENT) {
+/** Synthesizes a recording of a user who plays `playedNotes` instead of `notes`. */
+async function record(notes: TimelineNote[], playedNotes: TimelineNote[], part = PIANO_INSTRUMENT) {
   const { info, timeline } = await engrave(createSampleScoreXml({ bars: 1, parts: [part] }));
-  const later = played.map((note) => ({ ...note, sec: note.sec + START, end: note.end + START }));
+  const delayedNotes = playedNotes.map((note) => ({ ...note, sec: note.sec + START, end: note.end + START }));
   const duration = Math.max(...notes.map(({ end }) => end)) + 1;
   const soundfont = new Uint8Array(readFileSync('assets/default_font.sf2')).buffer;
   const { channels, sampleRate } = await renderAudio(
-    { ...timeline, notes: later, duration } satisfies Timeline,
+    { ...timeline, notes: delayedNotes, duration } satisfies Timeline,
     info,
     soundfont,
   );
   return { samples: new Float32Array(channels[0]!), sampleRate, start: START, from: 0, speed: 1 };
 }
 
-const gradePlaying = async (notes: TimelineNote[], played: TimelineNote[], part = PIANO_INSTRUMENT) =>
-  gradeTake(await record(notes, played, part), notes, []);
+const gradePlaying = async (notes: TimelineNote[], playedNotes: TimelineNote[], part = PIANO_INSTRUMENT) =>
+  gradeTake(await record(notes, playedNotes, part), notes, []);
 
 const { timeline: piece } = await engrave(createSampleScoreXml({ bars: 2, tempo: 60 }));
-const everyFourth = (change: (note: TimelineNote) => TimelineNote) =>
+const changeEveryFourth = (change: (note: TimelineNote) => TimelineNote) =>
   piece.notes.map((note, i) => (i % 4 ? note : change(note)));
 
 test('wrong notes lower the accuracy score, and late notes lower the rhythm score', async () => {
-  const perfect = await gradePlaying(piece.notes, piece.notes);
-  const wrong = await gradePlaying(
+  const perfectGrade = await gradePlaying(piece.notes, piece.notes);
+  const wrongNotesGrade = await gradePlaying(
     piece.notes,
-    everyFourth((note) => ({ ...note, pitch: note.pitch + 1 })),
+    changeEveryFourth((note) => ({ ...note, pitch: note.pitch + 1 })),
   );
   const isLate = ({ quarter }: TimelineNote) => Math.floor(quarter) % 4 === 0;
-  const late = await gradePlaying(
+  const lateNotesGrade = await gradePlaying(
     piece.notes,
     piece.notes.map((note) => (isLate(note) ? { ...note, sec: note.sec + 0.18, end: note.end + 0.18 } : note)),
   );
-  expect(Math.min(perfect.accuracy, perfect.rhythm)).toBeGreaterThanOrEqual(95);
-  expect(wrong.accuracy).toBeLessThan(85);
-  expect(wrong.rhythm).toBeGreaterThan(wrong.accuracy); // a chord with one right pitch is still in time
-  expect(late.rhythm).toBeLessThan(90);
-  expect(late.accuracy).toBeGreaterThan(wrong.accuracy);
+  expect(Math.min(perfectGrade.accuracy, perfectGrade.rhythm)).toBeGreaterThanOrEqual(95);
+  expect(wrongNotesGrade.accuracy).toBeLessThan(85);
+  expect(wrongNotesGrade.rhythm).toBeGreaterThan(wrongNotesGrade.accuracy); // a chord with one right pitch is still in time
+  expect(lateNotesGrade.rhythm).toBeLessThan(90);
+  expect(lateNotesGrade.accuracy).toBeGreaterThan(wrongNotesGrade.accuracy);
   expect(await gradePlaying(piece.notes, [])).toMatchObject({ accuracy: 0, rhythm: 0 });
 });
 
 const { timeline: tune } = await engrave(createSampleScoreXml({ bars: 4, tempo: 180, parts: [FLUTE] }));
 const beats = Array.from({ length: 16 }, (_, beat) => beat / 3);
 /** Returns noise that is the same in every test run. */
-const noise = (time: number) => (Math.abs(Math.sin(time * 1e6) * 43758.5453) % 1) - 0.5;
+const getNoise = (time: number) => (Math.abs(Math.sin(time * 1e6) * 43758.5453) % 1) - 0.5;
 /** Returns a sample of the metronome, whose clicks sound like short knocks that ring a little. */
-function clickAt(time: number): number {
-  const since = time - START - (beats.findLast((beat) => beat <= time - START) ?? -1);
-  return Math.exp(-since * 80) * (noise(time) + Math.sin(2 * Math.PI * 2500 * since));
+function getClickSample(time: number): number {
+  const timeSinceBeat = time - START - (beats.findLast((beat) => beat <= time - START) ?? -1);
+  return Math.exp(-timeSinceBeat * 80) * (getNoise(time) + Math.sin(2 * Math.PI * 2500 * timeSinceBeat));
 }
 
-type Spoil = (sample: number, time: number) => number;
-const plain: Spoil = (sample) => sample;
+type AudioEffect = (sample: number, time: number) => number;
+const noEffect: AudioEffect = (sample) => sample;
 
-test.each<[string, number, Spoil, [least: number, most: number]]>([
-  ['high for a fast tune under loud clicks', 0, (sample, time) => sample + clickAt(time), [90, 100]],
+test.each<[string, number, AudioEffect, [min: number, max: number]]>([
+  ['high for a fast tune under loud clicks', 0, (sample, time) => sample + getClickSample(time), [90, 100]],
   ['high for a quiet recording by a distant phone', 0, (sample) => Math.round(sample * 50) / 32767, [90, 100]],
-  ['near zero for noise', 0, (_, time) => noise(time), [0, 10]],
-  ['near zero if only the clicks are heard', 0, (_, time) => clickAt(time), [0, 10]],
-  ['low for a tune played a fifth too high', 7, plain, [0, 20]],
-  ['low for a tune played an octave too low', -12, plain, [0, 20]],
-])('the grade is %s', async (_, semitones, spoil, [least, most]) => {
-  const played = tune.notes.map((note) => ({ ...note, pitch: note.pitch + semitones }));
-  const recording = await record(tune.notes, played, FLUTE);
-  const samples = recording.samples.map((sample, i) => spoil(sample, i / recording.sampleRate));
+  ['near zero for noise', 0, (_, time) => getNoise(time), [0, 10]],
+  ['near zero if only the clicks are heard', 0, (_, time) => getClickSample(time), [0, 10]],
+  ['low for a tune played a fifth too high', 7, noEffect, [0, 20]],
+  ['low for a tune played an octave too low', -12, noEffect, [0, 20]],
+])('the grade is %s', async (_, semitones, applyEffect, [min, max]) => {
+  const playedNotes = tune.notes.map((note) => ({ ...note, pitch: note.pitch + semitones }));
+  const recording = await record(tune.notes, playedNotes, FLUTE);
+  const samples = recording.samples.map((sample, i) => applyEffect(sample, i / recording.sampleRate));
   const { accuracy, rhythm } = gradeTake({ ...recording, samples }, tune.notes, beats);
-  expect(Math.min(accuracy, rhythm)).toBeGreaterThanOrEqual(least);
-  expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(most);
+  expect(Math.min(accuracy, rhythm)).toBeGreaterThanOrEqual(min);
+  expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(max);
 });
 
-/** Returns the tune with each note delayed by `lateness`, in seconds. */
-const lateBy = (lateness: (note: TimelineNote, i: number) => number) =>
+/** Returns the tune with each note delayed by the seconds that `getDelay` returns. */
+const delayNotes = (getDelay: (note: TimelineNote, i: number) => number) =>
   tune.notes.map((note, i) => {
-    const late = lateness(note, i);
-    return { ...note, sec: note.sec + late, end: note.end + late };
+    const delay = getDelay(note, i);
+    return { ...note, sec: note.sec + delay, end: note.end + delay };
   });
 
-test.each<[string, TimelineNote[], [least: number, most: number]]>([
-  ['high if all notes are equally late, as with wireless headphones', lateBy(() => 0.2), [95, 100]],
+test.each<[string, TimelineNote[], [min: number, max: number]]>([
+  ['high if all notes are equally late, as with wireless headphones', delayNotes(() => 0.2), [95, 100]],
   [
     'low if the notes are late by different amounts',
-    lateBy((_, i) => 0.05 + 0.3 * Math.abs(noise(i + 1) * 2)),
+    delayNotes((_, i) => 0.05 + 0.3 * Math.abs(getNoise(i + 1) * 2)),
     [0, 60],
   ],
-  ['low if the notes get later and later', lateBy(({ sec }) => sec / 16), [0, 60]],
-])('the grade for rhythm is %s', async (_, played, [least, most]) => {
-  const { accuracy, rhythm } = await gradePlaying(tune.notes, played, FLUTE);
+  ['low if the notes get later and later', delayNotes(({ sec }) => sec / 16), [0, 60]],
+])('the grade for rhythm is %s', async (_, playedNotes, [min, max]) => {
+  const { accuracy, rhythm } = await gradePlaying(tune.notes, playedNotes, FLUTE);
   expect(accuracy).toBeGreaterThanOrEqual(90);
-  expect(rhythm).toBeGreaterThanOrEqual(least);
-  expect(rhythm).toBeLessThanOrEqual(most);
+  expect(rhythm).toBeGreaterThanOrEqual(min);
+  expect(rhythm).toBeLessThanOrEqual(max);
 });
 
 test.each([
   ['high if the instrument is half a semitone sharp', 0, 0.45, [95, 100]],
   ['high if the instrument is half a semitone flat', 0, -0.45, [95, 100]],
   ['low if the tune is played a semitone too high', 1, 0, [0, 20]],
-] as const)('the grade is %s', async (_, semitones, off, [least, most]) => {
-  const played = tune.notes.map((note) => ({ ...note, pitch: note.pitch + semitones }));
-  const recording = await record(tune.notes, played, FLUTE);
+] as const)('the grade is %s', async (_, semitones, pitchOffset, [min, max]) => {
+  const playedNotes = tune.notes.map((note) => ({ ...note, pitch: note.pitch + semitones }));
+  const recording = await record(tune.notes, playedNotes, FLUTE);
   // Play the recording at another speed to change its pitch.
-  const speed = 2 ** (off / 12);
-  const sharp = { ...recording, sampleRate: recording.sampleRate * speed, start: START / speed, speed };
-  const { accuracy, rhythm } = gradeTake(sharp, tune.notes, []);
-  expect(Math.min(accuracy, rhythm)).toBeGreaterThanOrEqual(least);
-  expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(most);
+  const speed = 2 ** (pitchOffset / 12);
+  const detunedRecording = { ...recording, sampleRate: recording.sampleRate * speed, start: START / speed, speed };
+  const { accuracy, rhythm } = gradeTake(detunedRecording, tune.notes, []);
+  expect(Math.min(accuracy, rhythm)).toBeGreaterThanOrEqual(min);
+  expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(max);
 });
 
 test('a note counts as correct even if it starts with noise, like a breath', async () => {
   const notes = [57, 62, 59, 64].map((pitch, i) => ({ ...tune.notes[0]!, pitch, sec: i, end: i + 1 }));
   const { samples, sampleRate, ...recording } = await record(notes, notes, FLUTE);
   // Replace the start of each note with noise, like a breath.
-  const breathy = samples.map((sample, i) => ((i / sampleRate - START) % 1 < 0.4 ? noise(i / sampleRate) : sample));
-  expect(gradeTake({ ...recording, sampleRate, samples: breathy }, notes, []).accuracy).toBe(100);
+  const breathySamples = samples.map((sample, i) =>
+    (i / sampleRate - START) % 1 < 0.4 ? getNoise(i / sampleRate) : sample,
+  );
+  expect(gradeTake({ ...recording, sampleRate, samples: breathySamples }, notes, []).accuracy).toBe(100);
 });
 
 const ORGAN = { name: 'Organ', program: 20, clefs: ['G2'] };
 /** A tune with five notes per second, in which the same pitches keep coming back. */
-const quick = [76, 75, 76, 75, 76, 71, 74, 72, 69, 45, 52, 57, 60, 64, 69, 71].map((pitch, i) => ({
+const quickNotes = [76, 75, 76, 75, 76, 71, 74, 72, 69, 45, 52, 57, 60, 64, 69, 71].map((pitch, i) => ({
   ...tune.notes[0]!,
   pitch,
   sec: i / 5,
   end: (i + 1) / 5,
 }));
-const lower = quick.map((note) => ({ ...note, pitch: note.pitch - 12 }));
+const lowerNotes = quickNotes.map((note) => ({ ...note, pitch: note.pitch - 12 }));
 
-test.each<[string, typeof PIANO_INSTRUMENT, TimelineNote[], [least: number, most: number], isSung?: boolean]>([
-  ['zero if a single note is held throughout', FLUTE, [{ ...quick[0]!, end: 3.2 }], [0, 0]],
+test.each<[string, typeof PIANO_INSTRUMENT, TimelineNote[], [min: number, max: number], isSung?: boolean]>([
+  ['zero if a single note is held throughout', FLUTE, [{ ...quickNotes[0]!, end: 3.2 }], [0, 0]],
   [
     'high if notes are held into the next ones',
     ORGAN,
-    quick.map((note) => ({ ...note, end: note.end + 1.2 })),
+    quickNotes.map((note) => ({ ...note, end: note.end + 1.2 })),
     [95, 100],
   ],
-  ['low if played an octave lower', FLUTE, lower, [0, 20]],
-  ['high if sung an octave lower', FLUTE, lower, [90, 100], true],
-])('the grade for a quick tune is %s', async (_, part, played, [least, most], isSung) => {
-  const wanted = quick.map((note) => ({ ...note, isSung }));
-  const { accuracy, rhythm } = gradeTake(await record(quick, played, part), wanted, []);
-  expect(Math.min(accuracy, rhythm)).toBeGreaterThanOrEqual(least);
-  expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(most);
+  ['low if played an octave lower', FLUTE, lowerNotes, [0, 20]],
+  ['high if sung an octave lower', FLUTE, lowerNotes, [90, 100], true],
+])('the grade for a quick tune is %s', async (_, part, playedNotes, [min, max], isSung) => {
+  const expectedNotes = quickNotes.map((note) => ({ ...note, isSung }));
+  const { accuracy, rhythm } = gradeTake(await record(quickNotes, playedNotes, part), expectedNotes, []);
+  expect(Math.min(accuracy, rhythm)).toBeGreaterThanOrEqual(min);
+  expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(max);
 });
 
 test('a single held note gets a grade of zero even if its volume wavers, as with a rotating speaker', async () => {
-  const { samples, sampleRate, ...recording } = await record(quick, [{ ...quick[0]!, end: 3.2 }], FLUTE);
-  const turning = samples.map((sample, i) => sample * (1 + 0.9 * Math.sin((2 * Math.PI * 0.3 * i) / sampleRate)));
-  expect(gradeTake({ ...recording, sampleRate, samples: turning }, quick, [])).toMatchObject({
+  const { samples, sampleRate, ...recording } = await record(quickNotes, [{ ...quickNotes[0]!, end: 3.2 }], FLUTE);
+  const waveringSamples = samples.map(
+    (sample, i) => sample * (1 + 0.9 * Math.sin((2 * Math.PI * 0.3 * i) / sampleRate)),
+  );
+  expect(gradeTake({ ...recording, sampleRate, samples: waveringSamples }, quickNotes, [])).toMatchObject({
     accuracy: 0,
     rhythm: 0,
   });
 });
 
-/** Four notes that last a second each, with equally long rests between them. The test below changes `slow[1]`. */
-const slow = [67, 72, 69, 74].map((pitch, i): TimelineNote => ({
+/** Four notes that last a second each, with equally long rests between them. The test below changes `slowNotes[1]`. */
+const slowNotes = [67, 72, 69, 74].map((pitch, i): TimelineNote => ({
   part: 0,
   staff: 0,
   pitch,
@@ -181,8 +185,8 @@ test.each<[Mistake | 'nothing', (note: TimelineNote) => TimelineNote[], number?]
   ['REST_MISSED', (note) => [note, { ...note, pitch: 65, sec: note.end + 0.3, end: note.end + 0.5 }], 3],
 ])('the mistakes marked in a take are correct: %s', async (mistake, play, startMiliSec = 2) => {
   const { marks } = await gradePlaying(
-    slow,
-    slow.flatMap((note, i) => (i === 1 ? play(note) : [note])),
+    slowNotes,
+    slowNotes.flatMap((note, i) => (i === 1 ? play(note) : [note])),
     FLUTE,
   );
   expect(marks).toEqual(mistake === 'nothing' ? [] : [{ startMiliSec, durationSec: 1, mistakes: [mistake] }]);

@@ -8,7 +8,7 @@ export class Grader {
   readonly grade: Promise<Grade> = this.answer((answer) => ('grade' in answer ? answer.grade : undefined));
 
   /** Starts grading. The samples are moved to the worker, so the caller can't use them afterwards. */
-  listenTo(take: TakeToGrade) {
+  start(take: TakeToGrade) {
     this.worker.postMessage(take, [take.recording.samples.buffer]);
   }
 
@@ -17,7 +17,7 @@ export class Grader {
   }
 
   private answer<Value>(pick: (answer: TakeAnswer) => Value | undefined): Promise<Value> {
-    const answered = new Promise<Value>((resolve, reject) => {
+    const result = new Promise<Value>((resolve, reject) => {
       this.worker.addEventListener('error', ({ message }) => reject(new Error(message)));
       this.worker.addEventListener('message', ({ data }: MessageEvent<TakeAnswer>) => {
         const value = pick(data);
@@ -25,7 +25,7 @@ export class Grader {
       });
     });
     // Prevent an unhandled rejection if the worker fails before its result is awaited.
-    answered.catch(() => {});
-    return answered;
+    result.catch(() => {});
+    return result;
   }
 }

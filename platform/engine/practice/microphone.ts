@@ -1,18 +1,18 @@
 import { getPermissionState } from '../../device/permissions';
-import type { Heard } from './microphone.worklet';
+import type { AudioChunk } from './microphone.worklet';
 // oxlint-disable-next-line import/default -- with `?url`, the bundler exports the file's URL
 import workletUrl from './microphone.worklet.ts?worker&url';
 
 /** An open microphone: records until it's closed. */
 export class Microphone {
-  private readonly pieces: Heard[] = [];
+  private readonly chunks: AudioChunk[] = [];
 
   private constructor(
     private readonly stream: MediaStream,
     private readonly source: AudioNode,
     private readonly node: AudioWorkletNode,
   ) {
-    node.port.onmessage = ({ data }: MessageEvent<Heard>) => void this.pieces.push(data);
+    node.port.onmessage = ({ data }: MessageEvent<AudioChunk>) => void this.chunks.push(data);
   }
 
   /** Rejects if there is no microphone or the user doesn't allow its use. */
@@ -45,13 +45,13 @@ export class Microphone {
   }
 
   /** Returns the samples between two times of the audio clock, and discards the whole recording so far. */
-  between(from: number, to: number): Float32Array<ArrayBuffer> {
+  extractSamples(from: number, to: number): Float32Array<ArrayBuffer> {
     const { sampleRate } = this.node.context;
     const samples = new Float32Array(Math.max(0, Math.round((to - from) * sampleRate)));
-    for (const piece of this.pieces.splice(0)) {
-      const at = Math.round((piece.time - from) * sampleRate);
-      if (at > -piece.samples.length && at < samples.length) {
-        samples.set(piece.samples.subarray(Math.max(0, -at), samples.length - at), Math.max(0, at));
+    for (const chunk of this.chunks.splice(0)) {
+      const offset = Math.round((chunk.time - from) * sampleRate);
+      if (offset > -chunk.samples.length && offset < samples.length) {
+        samples.set(chunk.samples.subarray(Math.max(0, -offset), samples.length - offset), Math.max(0, offset));
       }
     }
     return samples;

@@ -1,15 +1,15 @@
 /** Number of samples that are sent to the page at a time. */
-const PIECE = 2048;
+const CHUNK_SIZE = 2048;
 
-export interface Heard {
+export interface AudioChunk {
   /** Time of the first sample, in seconds of the audio clock. */
   time: number;
   samples: Float32Array<ArrayBuffer>;
 }
 
 class Microphone extends AudioWorkletProcessor {
-  private piece = new Float32Array(PIECE);
-  private filled = 0;
+  private samples = new Float32Array(CHUNK_SIZE);
+  private sampleCount = 0;
   private isOpen = true;
 
   constructor() {
@@ -20,13 +20,13 @@ class Microphone extends AudioWorkletProcessor {
   process([input]: Float32Array[][]) {
     const block = input?.[0];
     if (!block) return this.isOpen;
-    this.piece.set(block, this.filled);
-    this.filled += block.length;
-    if (this.filled === PIECE) {
-      const heard: Heard = { time: currentTime + (block.length - PIECE) / sampleRate, samples: this.piece };
-      this.port.postMessage(heard, [this.piece.buffer]);
-      this.piece = new Float32Array(PIECE);
-      this.filled = 0;
+    this.samples.set(block, this.sampleCount);
+    this.sampleCount += block.length;
+    if (this.sampleCount === CHUNK_SIZE) {
+      const chunk: AudioChunk = { time: currentTime + (block.length - CHUNK_SIZE) / sampleRate, samples: this.samples };
+      this.port.postMessage(chunk, [this.samples.buffer]);
+      this.samples = new Float32Array(CHUNK_SIZE);
+      this.sampleCount = 0;
     }
     return this.isOpen;
   }

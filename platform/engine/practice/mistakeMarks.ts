@@ -3,7 +3,7 @@
 import type { ScoreView } from '../drawing/scoreView';
 import type { Mark, Mistake } from './grade';
 
-interface DrawnMark extends Mark {
+interface PositionedMark extends Mark {
   quarter: number;
 }
 
@@ -18,39 +18,40 @@ const IS_LIGHT: Record<Mistake, boolean> = {
   OFFSET_LATE: true,
 };
 /** Space around a marked note, and the usual width of a mark, in px. */
-const AROUND = { top: 6, left: 4, width: 18 };
+const MARK_LAYOUT = { top: 6, left: 4, width: 18 };
 
 export class MistakeMarks {
-  private marks: DrawnMark[] = [];
-  private pieces: HTMLElement[] = [];
+  private marks: PositionedMark[] = [];
+  private elements: HTMLElement[] = [];
 
   constructor(private readonly view: ScoreView) {}
 
-  show(marks: DrawnMark[]) {
+  show(marks: PositionedMark[]) {
     this.marks = marks;
     this.draw();
   }
 
   /** Draws the marks at the current positions of the notes. Call this after the view has changed. */
   draw() {
-    this.pieces.forEach((piece) => piece.remove());
-    const places = this.marks.length ? this.view.anchors() : [];
-    this.pieces = places.flatMap(({ quarter, x, top, bottom }, i) => {
+    this.elements.forEach((element) => element.remove());
+    const anchors = this.marks.length ? this.view.getAnchors() : [];
+    this.elements = anchors.flatMap(({ quarter, x, top, bottom }, i) => {
       const mark = this.marks.find((other) => Math.abs(other.quarter - quarter) < 0.02);
       if (!mark) return [];
-      const piece = Object.assign(document.createElement('div'), { className: 'score-mistake' });
-      piece.classList.toggle('score-mistake-light', mark.mistakes[0] !== undefined && IS_LIGHT[mark.mistakes[0]]);
+      const element = Object.assign(document.createElement('div'), { className: 'score-mistake' });
+      element.classList.toggle('score-mistake-light', mark.mistakes[0] !== undefined && IS_LIGHT[mark.mistakes[0]]);
       // Make the marks of quick notes narrower, because overlapping marks would look darker.
-      const next = places[i + 1];
-      const width = next?.top === top && next.x > x ? Math.min(AROUND.width, next.x - x) : AROUND.width;
-      Object.assign(piece.style, {
-        left: `${x - AROUND.left}px`,
+      const nextAnchor = anchors[i + 1];
+      const width =
+        nextAnchor?.top === top && nextAnchor.x > x ? Math.min(MARK_LAYOUT.width, nextAnchor.x - x) : MARK_LAYOUT.width;
+      Object.assign(element.style, {
+        left: `${x - MARK_LAYOUT.left}px`,
         width: `${width}px`,
-        top: `${top - AROUND.top}px`,
-        height: `${bottom - top + 2 * AROUND.top}px`,
+        top: `${top - MARK_LAYOUT.top}px`,
+        height: `${bottom - top + 2 * MARK_LAYOUT.top}px`,
       });
-      return [piece];
+      return [element];
     });
-    this.view.overlay.prepend(...this.pieces);
+    this.view.overlay.prepend(...this.elements);
   }
 }

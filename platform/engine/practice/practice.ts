@@ -5,7 +5,7 @@ import type { ScoreView } from '../drawing/scoreView';
 import { findLastIndexUpTo } from '../sorted';
 import type { Sound } from '../sound/sound';
 import { secToQuarter, getPassageTimes, type Timeline } from '../sound/timeline';
-import type { SelectedRange, TellView, ViewSettings } from '../viewEvents';
+import type { SelectedRange, EmitViewEvent, ViewSettings } from '../viewEvents';
 import { loadBackingTrack } from './backingTrack';
 import type { Mark } from './grade';
 import { MistakeMarks } from './mistakeMarks';
@@ -22,7 +22,7 @@ export class Practice {
 
   constructor(
     view: ScoreView,
-    private readonly tell: TellView,
+    private readonly emit: EmitViewEvent,
   ) {
     this.marks = new MistakeMarks(view);
     this.handles = new BarRegion(view, (region) => {
@@ -50,10 +50,10 @@ export class Practice {
     const hasChanged = isOn !== this.isRangeOn;
     this.isRangeOn = isOn;
     if (!isOn) {
-      if (hasChanged) this.keepTo(undefined);
+      if (hasChanged) this.applyRange(undefined);
     } else if (rangeSelectionRegion) {
       // Don't report this range, because it comes from the app.
-      if (JSON.stringify(rangeSelectionRegion) !== JSON.stringify(this.range)) this.keepTo(rangeSelectionRegion);
+      if (JSON.stringify(rangeSelectionRegion) !== JSON.stringify(this.range)) this.applyRange(rangeSelectionRegion);
     } else if (hasChanged) this.selectRange(0, Infinity);
     this.review(backingTrack?.enabled ? backingTrack.data[0] : undefined);
   }
@@ -64,19 +64,19 @@ export class Practice {
    */
   selectRange(from: number, to: number) {
     const { bars, duration } = this.timeline ?? { bars: [], duration: 0 };
-    const first = findLastIndexUpTo(bars, 'sec', from);
+    const firstIndex = findLastIndexUpTo(bars, 'sec', from);
     // If `to` is on a bar line, the range ends with the bar before it.
-    const last = Math.max(first, findLastIndexUpTo(bars, 'sec', to - 1e-3));
-    if (!bars[first] || !bars[last]) return;
+    const lastIndex = Math.max(firstIndex, findLastIndexUpTo(bars, 'sec', to - 1e-3));
+    if (!bars[firstIndex] || !bars[lastIndex]) return;
     const range = {
-      startIndex: bars[first].index,
-      endIndex: bars[last].index,
-      startSec: bars[first].sec,
-      endSec: bars[last + 1]?.sec ?? duration,
+      startIndex: bars[firstIndex].index,
+      endIndex: bars[lastIndex].index,
+      startSec: bars[firstIndex].sec,
+      endSec: bars[lastIndex + 1]?.sec ?? duration,
     };
-    if (this.isRangeOn) this.keepTo(range);
+    if (this.isRangeOn) this.applyRange(range);
     const { startIndex: startMeasureIdx, endIndex: endMeasureIdx, startSec, endSec } = range;
-    this.tell('onRangeSelectionRegionChanged', { startMeasureIdx, endMeasureIdx, startSec, endSec });
+    this.emit('onRangeSelectionRegionChanged', { startMeasureIdx, endMeasureIdx, startSec, endSec });
   }
 
   /** Moves playback to the start of the selected range, where takes start. */
@@ -89,7 +89,7 @@ export class Practice {
     this.marks.show(marks.map((mark) => ({ ...mark, quarter: secToQuarter(tempos, mark.startMiliSec) })));
   }
 
-  private keepTo(range?: SelectedRange) {
+  private applyRange(range?: SelectedRange) {
     this.range = range;
     this.handles.show(
       range && { first: Math.min(range.startIndex, range.endIndex), last: Math.max(range.startIndex, range.endIndex) },

@@ -2,7 +2,7 @@
 
 import { fileSystem } from '../../storage/fileSystem';
 import { engine } from '../engine';
-import { simulatedOutcomes } from '../engineTestControls';
+import { simulatedResults } from '../engineTestControls';
 import { ScoreSession } from '../scoreSession';
 import { getBeats } from '../sound/beats';
 import { NoSoundError } from '../sound/noSound';
@@ -14,20 +14,20 @@ import { Microphone } from './microphone';
 import type { TakeToGrade } from './take.worker';
 
 /** Seconds recorded before the first beat, in case the user starts early. */
-const LEAD = 0.3;
+const LEAD_TIME = 0.3;
 
 interface Take {
   path: string;
   session: ScoreSession;
   /** Result that a test simulates. The microphone isn't used then. */
-  outcome?: typeof simulatedOutcomes.take;
+  simulatedResult?: typeof simulatedResults.take;
 }
 
 /** The latest take. The results of older ones are discarded. */
-let newest: Take | undefined;
+let latestTake: Take | undefined;
 /** The take that is about to start. Nothing plays yet, so it can't be canceled by stopping playback. */
-let opening: Take | undefined;
-export const cancelTakeStart = () => void (opening = undefined);
+let startingTake: Take | undefined;
+export const cancelTakeStart = () => void (startingTake = undefined);
 
 /** Records a take until playback ends. A pause discards the take. Resolves when the count-in starts. */
 export async function recordTake(path: string): Promise<void> {
@@ -38,39 +38,41 @@ export async function recordTake(path: string): Promise<void> {
   if (!session || !score?.timeline.duration) throw new Error('There is no score to play.');
   const { player, context } = sound;
   player.pause();
-  const take: Take = (newest = opening = { path, session, outcome: simulatedOutcomes.take });
-  simulatedOutcomes.take = undefined;
+  const take: Take = (latestTake = startingTake = { path, session, simulatedResult: simulatedResults.take });
+  simulatedResults.take = undefined;
   await sound.ready();
-  const microphone = take.outcome ? undefined : await Microphone.open(context);
-  if (opening !== take || session.score !== score) {
+  const microphone = take.simulatedResult ? undefined : await Microphone.open(context);
+  if (startingTake !== take || session.score !== score) {
     microphone?.close();
     return;
   }
-  opening = undefined;
+  startingTake = undefined;
   microphone?.onLost(() => {
     player.pause();
-    session.tell('onZeqMicrophoneLost', {});
+    session.emit('onZeqMicrophoneLost', {});
   });
 
   const grader = new Grader();
   session.practice.goToRange();
   player.play();
   session.showPosition();
-  const { start, from, speed } = player.beginning!;
+  const { start, from, speed } = player.currentSegment!;
   const clicks = player.metronome ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
-  const forget = engine.statuses.add((status) => {
+  const removeListener = engine.statusListeners.add((status) => {
     if (status === PlaybackStatus.playing) return;
-    forget();
+    removeListener();
     microphone?.close();
     // A phone call stops the audio clock and also takes over the microphone.
-    if (context.state !== 'running') session.tell('onZeqMicrophoneLost', {});
+    if (context.state !== 'running') session.emit('onZeqMicrophoneLost', {});
     const end = context.currentTime;
     if (status !== PlaybackStatus.stopped || end <= start) return grader.close();
-    const begin = start + getAudioLatency(context) - LEAD;
-    const samples = microphone?.between(begin, end) ?? new Float32Array(Math.ceil((end - begin) * context.sampleRate));
-    const recording = { samples, sampleRate: context.sampleRate, start: LEAD, from, speed };
+    const recordingStart = start + getAudioLatency(context) - LEAD_TIME;
+    const samples =
+      microphone?.extractSamples(recordingStart, end) ??
+      new Float32Array(Math.ceil((end - recordingStart) * context.sampleRate));
+    const recording = { samples, sampleRate: context.sampleRate, start: LEAD_TIME, from, speed };
     const notes = session
-      .notesBetween(from, player.now())
+      .getNotesBetween(from, player.getPosition())
       .map((note) => ({ ...note, isSung: score.info.parts[note.part]!.sung }));
     assess(take, grader, { recording, notes, clicks })
       .catch((error) => console.error('The take could not be graded.', error))
@@ -78,21 +80,21 @@ export async function recordTake(path: string): Promise<void> {
   });
 }
 
-async function assess(take: Take, grader: Grader, recorded: TakeToGrade) {
-  const { path, session, outcome } = take;
-  const isDropped = () => take !== newest || session !== ScoreSession.current;
-  grader.listenTo(recorded);
+async function assess(take: Take, grader: Grader, takeToGrade: TakeToGrade) {
+  const { path, session, simulatedResult } = take;
+  const isOutdated = () => take !== latestTake || session !== ScoreSession.current;
+  grader.start(takeToGrade);
   const wav = await grader.wav;
-  if (outcome) await new Promise((resolve) => setTimeout(resolve, outcome.after));
-  if (isDropped()) return;
-  rememberTakeStart(path, recorded.recording);
+  if (simulatedResult) await new Promise((resolve) => setTimeout(resolve, simulatedResult.after));
+  if (isOutdated()) return;
+  rememberTakeStart(path, takeToGrade.recording);
   await fileSystem.writeFile(path, wav);
-  const { accuracy, rhythm, marks = [] } = outcome ?? (await grader.grade);
-  if (isDropped()) return;
+  const { accuracy, rhythm, marks = [] } = simulatedResult ?? (await grader.grade);
+  if (isOutdated()) return;
   await fileSystem.writeFile(path.replace(/\.wav$/, '.txt'), JSON.stringify(marks));
-  if (isDropped()) return;
+  if (isOutdated()) return;
   session.practice.showMistakes(marks);
-  session.tell('onZeqAssessmentDone', {
+  session.emit('onZeqAssessmentDone', {
     data: JSON.stringify({ Accuracy: accuracy, Rhythm: rhythm }),
     recordPath: path,
   });

@@ -1,11 +1,11 @@
 /** Grades a take and creates its WAV file in a worker, because a long take needs several seconds. */
 
 import { encodeWav } from '../export/wavFile';
-import { type Grade, gradeTake, type Recording, type WantedNote } from './grade';
+import { type Grade, gradeTake, type Recording, type ExpectedNote } from './grade';
 
 export interface TakeToGrade {
   recording: Recording;
-  notes: WantedNote[];
+  notes: ExpectedNote[];
   clicks: number[];
 }
 

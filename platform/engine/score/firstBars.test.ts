@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { FirstBars } from './firstBars';
 import { createNoteXml, createScoreXml } from './testScores';
 
-const bars = (...names: string[]) => names.map((name) => createNoteXml(name, 12));
-const xml = createScoreXml(bars('C4', 'D4', 'E4'), bars('F4', 'G4', 'A4'));
+const createBarsXml = (...names: string[]) => names.map((name) => createNoteXml(name, 12));
+const xml = createScoreXml(createBarsXml('C4', 'D4', 'E4'), createBarsXml('F4', 'G4', 'A4'));
 
 test.each([
   ['a plain score', xml],
@@ -14,12 +14,12 @@ test.each([
   ],
   ['a score with end tags in CDATA', xml.replaceAll('<note>', '<words><![CDATA[</measure></part>]]></words>$&')],
   ['a score with invalid XML in a later bar', xml.replace('<step>E', `${'<<'.repeat(999)}$&`)],
-])('the first bars of every part are read from %s', (_, written) => {
-  const first = new FirstBars(written);
-  const pitches = first.read(2).parts.map((part) => part.bars.map(({ notes }) => notes[0]!.pitch));
+])('the first bars of every part are read from %s', (_, scoreXml) => {
+  const firstBars = new FirstBars(scoreXml);
+  const pitches = firstBars.read(2).parts.map((part) => part.bars.map(({ notes }) => notes[0]!.pitch));
   expect(pitches).toEqual([
     [60, 62],
     [65, 67],
   ]);
-  expect(first.barCount).toBe(3);
+  expect(firstBars.barCount).toBe(3);
 });

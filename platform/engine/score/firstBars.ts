@@ -7,7 +7,7 @@ import { readScore, type Score } from './score';
 import { findKeySignatures } from './scoreInfo';
 
 /** Matches the end tags of bars and parts. Also matches comments, CDATA and instructions, to skip the tags in them. */
-const ENDS = /<\/(measure|part)\s*>|<!--.*?(?:-->|$)|<!\[CDATA\[.*?(?:\]\]>|$)|<\?.*?(?:\?>|$)/gs;
+const END_TAGS = /<\/(measure|part)\s*>|<!--.*?(?:-->|$)|<!\[CDATA\[.*?(?:\]\]>|$)|<\?.*?(?:\?>|$)/gs;
 
 /** Indexes in the file's text where each bar of a part ends, and where the part itself ends. */
 interface PartText {
@@ -24,13 +24,13 @@ export class FirstBars {
   constructor(private readonly xml: string) {
     this.keys = findKeySignatures(xml);
     let barEnds: number[] = [];
-    for (const { 0: tag, 1: name, index } of xml.matchAll(ENDS)) {
+    for (const { 0: tag, 1: name, index } of xml.matchAll(END_TAGS)) {
       if (name === 'measure') barEnds.push(index + tag.length);
       if (name !== 'part') continue;
       if (barEnds.length) this.parts.push({ barEnds, end: index });
       barEnds = [];
     }
-    this.barCount = this.parts.reduce((most, part) => Math.max(most, part.barEnds.length), 0);
+    this.barCount = this.parts.reduce((max, part) => Math.max(max, part.barEnds.length), 0);
   }
 
   /** Reads the first `count` bars of every part. Throws if they aren't a valid score. */

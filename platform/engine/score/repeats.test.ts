@@ -7,19 +7,20 @@ import { createNoteXml, createScoreXml } from './testScores';
  * Returns the MusicXML of a sign: `|:` and `:|` for a repeat (`:|3` if it's played three times), `|.` for a final bar
  * line, `[1` and `1]` for the start and end of a first ending, or the name of a jump.
  */
-function signOf(word: string): string {
-  const barline = (side: string, inside: string) => `<barline location="${side}">${inside}</barline>`;
-  if (word === '|:') return barline('left', '<repeat direction="forward"/>');
-  if (word === '|.') return barline('right', '<bar-style>light-heavy</bar-style>');
-  if (word.startsWith(':|')) return barline('right', `<repeat direction="backward" times="${word.slice(2)}"/>`);
-  if (word.startsWith('[')) return barline('left', `<ending number="${word.slice(1)}" type="start"/>`);
-  if (word.endsWith(']')) return barline('right', `<ending number="${word.slice(0, -1)}" type="stop"/>`);
-  return word && `<sound ${word}="yes"/>`;
+function createSignXml(sign: string): string {
+  const createBarlineXml = (side: string, content: string) => `<barline location="${side}">${content}</barline>`;
+  if (sign === '|:') return createBarlineXml('left', '<repeat direction="forward"/>');
+  if (sign === '|.') return createBarlineXml('right', '<bar-style>light-heavy</bar-style>');
+  if (sign.startsWith(':|'))
+    return createBarlineXml('right', `<repeat direction="backward" times="${sign.slice(2)}"/>`);
+  if (sign.startsWith('[')) return createBarlineXml('left', `<ending number="${sign.slice(1)}" type="start"/>`);
+  if (sign.endsWith(']')) return createBarlineXml('right', `<ending number="${sign.slice(0, -1)}" type="stop"/>`);
+  return sign && `<sound ${sign}="yes"/>`;
 }
 
-const orderOf = (bars: string[]) =>
+const getBarOrder = (bars: string[]) =>
   getPlayingOrder(
-    readScore(createScoreXml(bars.map((bar) => createNoteXml('C4', 12) + bar.split(' ').map(signOf).join('')))),
+    readScore(createScoreXml(bars.map((bar) => createNoteXml('C4', 12) + bar.split(' ').map(createSignXml).join('')))),
   );
 
 test.each<[string, string[], string]>([
@@ -46,9 +47,9 @@ test.each<[string, string[], string]>([
   ['a dal segno in a later movement', ['segno', '|.', 'segno fine', 'dalsegno'], '01232'],
   ['a dal segno al coda', ['', 'segno tocoda', 'dalsegno', 'coda'], '01213'],
 ])('bars are played in the right order with %s', (_, bars, expected) => {
-  expect(orderOf(bars).join('')).toBe(expected);
+  expect(getBarOrder(bars).join('')).toBe(expected);
 });
 
 test('repeats that add up to too many bars are rejected', () => {
-  expect(() => orderOf(Array.from({ length: 400 }, () => ':|99'))).toThrow('more than');
+  expect(() => getBarOrder(Array.from({ length: 400 }, () => ':|99'))).toThrow('more than');
 });

@@ -30,9 +30,9 @@ export interface Ending {
 }
 
 /** Maximum number of bars to play, repeats included. Without it, a small file could play for days. */
-const MOST_BARS = 30_000;
+const MAX_BARS = 30_000;
 
-function signsOf({ parts, barLengths }: Score): BarSigns[] {
+function readBarSigns({ parts, barLengths }: Score): BarSigns[] {
   const signs = barLengths.map((): BarSigns => ({ jumps: {} }));
   for (const { bars } of parts) {
     bars.forEach(({ source, marks }, i) => {
@@ -40,14 +40,14 @@ function signsOf({ parts, barLengths }: Score): BarSigns[] {
       for (const barline of findAllAtPath(source, 'barline')) {
         // The bar line between two bars can be stored in either of them.
         const { location } = barline.attributes;
-        const [before = { jumps: {} }, behind = { jumps: {} }]: (BarSigns | undefined)[] =
+        const [signsBefore = { jumps: {} }, signsAfter = { jumps: {} }]: (BarSigns | undefined)[] =
           location === 'left' ? [signs[i - 1], signs[i]] : [signs[i], signs[location === 'right' ? i + 1 : i]];
         const [repeat, ending] = [findChild(barline, 'repeat')?.attributes, findChild(barline, 'ending')];
-        if (repeat?.['direction'] === 'forward') behind.startsRepeat = true;
-        if (repeat?.['direction'] === 'backward') before.times ??= Math.max(2, parseNumber(repeat['times']) ?? 2);
-        else if (getChildText(barline, 'bar-style') === 'light-heavy') before.isLast = true;
+        if (repeat?.['direction'] === 'forward') signsAfter.startsRepeat = true;
+        if (repeat?.['direction'] === 'backward') signsBefore.times ??= Math.max(2, parseNumber(repeat['times']) ?? 2);
+        else if (getChildText(barline, 'bar-style') === 'light-heavy') signsBefore.isLast = true;
         if (ending?.attributes['type'] === 'start') signs[i]!.endingStart ??= ending;
-        else if (ending) before.endingStop ??= ending;
+        else if (ending) signsBefore.endingStop ??= ending;
       }
     });
   }
@@ -55,7 +55,7 @@ function signsOf({ parts, barLengths }: Score): BarSigns[] {
 }
 
 /** Finds the endings. Many files number them wrong or don't close them, so positions matter more than numbers. */
-export function findEndings(score: Score, signs = signsOf(score)): Ending[] {
+export function findEndings(score: Score, signs = readBarSigns(score)): Ending[] {
   // If the start of a first ending isn't marked, assume that the ending is only the bar with the repeat sign.
   let isOpen = false;
   const starts = signs.flatMap(({ endingStart, endingStop, times }, i) => {
@@ -66,17 +66,19 @@ export function findEndings(score: Score, signs = signsOf(score)): Ending[] {
   const endings: Ending[] = [];
   starts.forEach((first, i) => {
     const { attributes, text } = signs[first]!.endingStart ?? createXmlElement('ending');
-    const stated = passesIn(attributes['number'] || text);
-    const before = endings.at(-1);
-    const isAlternative = before?.last === first - 1 && (!!signs[first - 1]!.times || stated.some((pass) => pass > 1));
-    const group = isAlternative && !(before.group.length > 1 && stated.includes(1)) ? before.group : [];
-    const taken = group.flatMap(({ passes }) => passes);
-    const free = stated.filter((pass) => !taken.includes(pass));
-    const last = lastBarOf(signs, first, starts[i + 1], !group.length);
+    const statedPasses = parsePasses(attributes['number'] || text);
+    const previousEnding = endings.at(-1);
+    const isAlternative =
+      previousEnding?.last === first - 1 && (!!signs[first - 1]!.times || statedPasses.some((pass) => pass > 1));
+    const group =
+      isAlternative && !(previousEnding.group.length > 1 && statedPasses.includes(1)) ? previousEnding.group : [];
+    const usedPasses = group.flatMap(({ passes }) => passes);
+    const unusedPasses = statedPasses.filter((pass) => !usedPasses.includes(pass));
+    const last = findLastBar(signs, first, starts[i + 1], !group.length);
     const ending = {
       first,
       last,
-      passes: free.length ? free : [Math.max(0, ...taken) + 1],
+      passes: unusedPasses.length ? unusedPasses : [Math.max(0, ...usedPasses) + 1],
       label: text.trim(),
       isClosed: !!signs[last]!.times || signs[last]!.endingStop?.attributes['type'] === 'stop',
       group,
@@ -88,20 +90,24 @@ export function findEndings(score: Score, signs = signsOf(score)): Ending[] {
 }
 
 /** Reads the numbers of an ending, such as "1, 2" or "1.-3.". */
-const passesIn = (text: string) =>
+const parsePasses = (text: string) =>
   [...text.matchAll(/(\d\d?)(?:\.?\s*[-–]\s*(\d\d?))?/g)].flatMap(([, from, to = from]) =>
     Array.from({ length: Number(to) - Number(from) + 1 }, (_, i) => Number(from) + i).filter(Boolean),
   );
 
-function lastBarOf(signs: BarSigns[], first: number, next: number | undefined, isFirst: boolean): number {
-  const reach = signs.slice(first, next);
-  const section = reach.findIndex(({ startsRepeat }, i) => i && startsRepeat);
-  const bars = section < 0 ? reach : reach.slice(0, section);
-  const [stop, repeat] = [bars.findIndex(({ endingStop }) => endingStop), bars.findIndex(({ times }) => times)];
+function findLastBar(signs: BarSigns[], first: number, nextStart: number | undefined, isFirst: boolean): number {
+  const signsUntilNext = signs.slice(first, nextStart);
+  const nextRepeat = signsUntilNext.findIndex(({ startsRepeat }, i) => i && startsRepeat);
+  const bars = nextRepeat < 0 ? signsUntilNext : signsUntilNext.slice(0, nextRepeat);
+  const [stopIndex, repeatIndex] = [
+    bars.findIndex(({ endingStop }) => endingStop),
+    bars.findIndex(({ times }) => times),
+  ];
   // A first ending extends to the repeat sign before the next ending, even if its bracket is shorter.
-  const leadsToNext = next !== undefined && first + repeat + 1 === next;
-  if (repeat >= 0 && (isFirst ? stop < 0 || leadsToNext : stop < 0 && leadsToNext)) return first + repeat;
-  return first + Math.max(0, stop);
+  const leadsToNext = nextStart !== undefined && first + repeatIndex + 1 === nextStart;
+  if (repeatIndex >= 0 && (isFirst ? stopIndex < 0 || leadsToNext : stopIndex < 0 && leadsToNext))
+    return first + repeatIndex;
+  return first + Math.max(0, stopIndex);
 }
 
 /**
@@ -121,31 +127,31 @@ function lastBarOf(signs: BarSigns[], first: number, next: number | undefined, i
  *     bar 2                   the Fine jumps to the bar after the D.C. (`target` is 4), where this score ends
  */
 export function getPlayingOrder(score: Score): number[] {
-  const signs = signsOf(score);
-  const endingAt = endingsByBar(signs, findEndings(score, signs));
+  const signs = readBarSigns(score);
+  const endingByBar = mapEndingsByBar(signs, findEndings(score, signs));
   const order: number[] = [];
   let [start, pass, jumpedFrom] = [0, 1, -1];
   for (let i = 0; i < signs.length;) {
     const { startsRepeat, times } = signs[i]!;
-    const ending = endingAt.get(i);
+    const ending = endingByBar.get(i);
     // A repeat without a start sign begins after the previous repeat, ending or movement.
     const { times: hasRepeat, isLast } = signs[i - 1] ?? {};
-    const isBehindEnd = !!hasRepeat || isLast || (endingAt.get(i - 1)?.first ?? -1) > start;
+    const isAfterEnd = !!hasRepeat || isLast || (endingByBar.get(i - 1)?.first ?? -1) > start;
     const isAmongEndings = ending && i !== ending.group[0]!.first;
-    if (i > start && !isAmongEndings && (startsRepeat || isBehindEnd)) [start, pass] = [i, 1];
+    if (i > start && !isAmongEndings && (startsRepeat || isAfterEnd)) [start, pass] = [i, 1];
 
     const isReturn = (ending?.group[0]!.first ?? i) <= jumpedFrom;
     const isChoice = ending?.first === i && !(isAmongEndings && i === start);
-    if (isChoice && ending !== (isReturn ? ending.group.at(-1) : endingOf(pass, ending.group))) {
+    if (isChoice && ending !== (isReturn ? ending.group.at(-1) : findEnding(pass, ending.group))) {
       i = ending.last + 1;
       continue;
     }
     // The next repeat can start in the last ending.
     if (startsRepeat && i > start && ending === ending?.group.at(-1)) [start, pass] = [i, 1];
-    if (order.push(i) > MOST_BARS) throw new Error('more than a score can hold');
+    if (order.push(i) > MAX_BARS) throw new Error('more than a score can hold');
 
-    const goesBack = !isReturn && (ending?.last === i ? isRepeatedFrom(ending, signs[i]!, pass) : pass < (times ?? 0));
-    const target = goesBack ? undefined : jumpOf(signs, i, jumpedFrom);
+    const goesBack = !isReturn && (ending?.last === i ? isRepeatedAfter(ending, signs[i]!, pass) : pass < (times ?? 0));
+    const target = goesBack ? undefined : findJumpTarget(signs, i, jumpedFrom);
     if (goesBack) [i, pass] = [start, pass + 1];
     else if (target === undefined) i++;
     else if (target <= i) [i, jumpedFrom] = [target, i];
@@ -155,22 +161,23 @@ export function getPlayingOrder(score: Score): number[] {
 }
 
 /** Returns the ending for a pass. If none has its number, returns the last one, or undefined if there is only one. */
-const endingOf = (pass: number, group: Ending[]) =>
+const findEnding = (pass: number, group: Ending[]) =>
   group.find(({ passes }) => passes.includes(pass)) ?? (group.length > 1 ? group.at(-1) : undefined);
 
-const jumpsBack = ({ jumps }: BarSigns) => jumps['dacapo'] === 'yes' || jumps['dalsegno'] !== undefined;
+const hasJumpBack = ({ jumps }: BarSigns) => jumps['dacapo'] === 'yes' || jumps['dalsegno'] !== undefined;
 
 /** Whether the music goes back after an ending. The repeat sign can be missing if other endings are still to come. */
-function isRepeatedFrom(ending: Ending, signs: BarSigns, pass: number): boolean {
+function isRepeatedAfter(ending: Ending, signs: BarSigns, pass: number): boolean {
   const { group } = ending;
   if (group.length === 1) return !!signs.times;
-  const isAnyLeft = group.some(({ passes }) => passes.some((other) => other > pass));
-  return isAnyLeft && (!!signs.times || (ending !== group.at(-1) && !jumpsBack(signs)));
+  const hasLaterPass = group.some(({ passes }) => passes.some((other) => other > pass));
+  return hasLaterPass && (!!signs.times || (ending !== group.at(-1) && !hasJumpBack(signs)));
 }
 
 /** Maps bars to their endings. Ignores endings if the first one doesn't end with a repeat sign or a jump back. */
-function endingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Ending> {
-  const leadsBack = ({ last, passes }: Ending) => passes.includes(1) && (signs[last]!.times ?? jumpsBack(signs[last]!));
+function mapEndingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Ending> {
+  const leadsBack = ({ last, passes }: Ending) =>
+    passes.includes(1) && (signs[last]!.times ?? hasJumpBack(signs[last]!));
   return new Map(
     endings
       .filter(({ group }) => leadsBack(group[0]!))
@@ -181,27 +188,27 @@ function endingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Ending>
 }
 
 /** Returns the target of a jump after this bar, if any. "To coda" and "fine" only count after a jump back. */
-function jumpOf(signs: BarSigns[], bar: number, jumpedFrom: number): number | undefined {
+function findJumpTarget(signs: BarSigns[], bar: number, jumpedFrom: number): number | undefined {
   const { dacapo, dalsegno, tocoda, fine } = signs[bar]!.jumps;
   if (bar > jumpedFrom) {
     // Each movement can have a segno of the same name. The jump leads to the last segno before it.
-    if (dalsegno !== undefined) return barsWith(signs, 'segno', dalsegno, (i) => i <= bar).at(-1);
-    return dacapo === 'yes' ? beginningFor(signs, bar) : undefined;
+    if (dalsegno !== undefined) return findBarsWithSign(signs, 'segno', dalsegno, (i) => i <= bar).at(-1);
+    return dacapo === 'yes' ? findMovementStart(signs, bar) : undefined;
   }
-  if (tocoda !== undefined) return barsWith(signs, 'coda', tocoda, (i) => i > jumpedFrom)[0] ?? jumpedFrom + 1;
+  if (tocoda !== undefined) return findBarsWithSign(signs, 'coda', tocoda, (i) => i > jumpedFrom)[0] ?? jumpedFrom + 1;
   // A fine ends the movement. The next movement starts after the bar with the da capo or dal segno.
   return fine === undefined ? undefined : jumpedFrom + 1;
 }
 
 /** Returns the possible targets of a jump: the bars whose sign has this name, or else all bars with the sign. */
-function barsWith(signs: BarSigns[], sign: string, name: string, isOnItsSide: (i: number) => boolean): number[] {
-  const marked = signs.flatMap(({ jumps }, i) => (jumps[sign] !== undefined && isOnItsSide(i) ? i : []));
-  const named = marked.filter((i) => signs[i]!.jumps[sign] === name);
-  return named.length ? named : marked;
+function findBarsWithSign(signs: BarSigns[], sign: string, name: string, isInRange: (i: number) => boolean): number[] {
+  const barsWithSign = signs.flatMap(({ jumps }, i) => (jumps[sign] !== undefined && isInRange(i) ? i : []));
+  const barsWithName = barsWithSign.filter((i) => signs[i]!.jumps[sign] === name);
+  return barsWithName.length ? barsWithName : barsWithSign;
 }
 
 /** Returns the target of a da capo: the start of the movement with the last "fine" or "to coda", or else bar 0. */
-function beginningFor(signs: BarSigns[], bar: number): number {
+function findMovementStart(signs: BarSigns[], bar: number): number {
   const exit = signs.findLastIndex(({ jumps: { fine, tocoda } }, i) => i <= bar && (fine ?? tocoda) !== undefined);
   return signs.findLastIndex(({ isLast }, i) => i < exit && isLast) + 1;
 }

@@ -47,8 +47,8 @@ export function createSampleScoreXml({
   );
   const bodies = parts.map(({ clefs }, part) => {
     const measures = Array.from({ length: bars }, (_, bar) => {
-      const staves = clefs.map((clef, staff) => notes(random, LOWEST[clef] ?? 30, staff + 1));
-      const head = bar ? '' : attributes(clefs) + (part ? '' : tempoMark(tempo));
+      const staves = clefs.map((clef, staff) => createNotes(random, LOWEST[clef] ?? 30, staff + 1));
+      const head = bar ? '' : createAttributes(clefs) + (part ? '' : createTempoMark(tempo));
       const music = staves.join(`<backup><duration>${4 * DIVISIONS}</duration></backup>`);
       return `<measure number="${bar + 1}">${head}${hasSlurs ? withSlur(music, bar) : music}</measure>`;
     });
@@ -61,11 +61,11 @@ export function createSampleScoreXml({
   );
 }
 
-function notes(random: (below: number) => number, lowest: number, staff: number): string {
-  let place = lowest + 4;
+function createNotes(random: (below: number) => number, lowest: number, staff: number): string {
+  let position = lowest + 4;
   return RHYTHMS[random(RHYTHMS.length)]!.map((type) => {
-    place = Math.max(lowest, Math.min(lowest + 9, place + random(5) - 2));
-    const pitch = `<pitch><step>${STEPS[place % 7]}</step><octave>${Math.floor(place / 7)}</octave></pitch>`;
+    position = Math.max(lowest, Math.min(lowest + 9, position + random(5) - 2));
+    const pitch = `<pitch><step>${STEPS[position % 7]}</step><octave>${Math.floor(position / 7)}</octave></pitch>`;
     return `<note>${pitch}<duration>${LENGTHS[type]}</duration><voice>${staff}</voice><type>${type}</type><staff>${staff}</staff></note>`;
   }).join('');
 }
@@ -74,7 +74,7 @@ function notes(random: (below: number) => number, lowest: number, staff: number)
 const withSlur = (music: string, bar: number) =>
   music.replace('</note>', `<notations><slur type="${bar % 2 ? 'stop' : 'start'}"/></notations></note>`);
 
-function attributes(clefs: string[]): string {
+function createAttributes(clefs: string[]): string {
   const signs = clefs.map((clef, i) => `<clef number="${i + 1}"><sign>${clef[0]}</sign><line>${clef[1]}</line></clef>`);
   return (
     `<attributes><divisions>${DIVISIONS}</divisions><key><fifths>0</fifths></key><time><beats>4</beats><beat-type>4</beat-type></time>` +
@@ -82,7 +82,7 @@ function attributes(clefs: string[]): string {
   );
 }
 
-const tempoMark = (tempo: number) =>
+const createTempoMark = (tempo: number) =>
   `<direction placement="above"><direction-type><metronome><beat-unit>quarter</beat-unit><per-minute>${tempo}</per-minute></metronome></direction-type>` +
   `<sound tempo="${tempo}"/></direction>`;
 

@@ -26,35 +26,37 @@ export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   const root = parseXml(xml);
   if (root.name !== 'score-partwise') throw new Error('not a score');
   checkScoreLimits(root);
-  const listed = listedParts(root);
-  const count = Math.max(0, ...listed.map(({ measures }) => measures.length));
-  if (!count) throw new Error('no bars in the score');
+  const listedParts = findListedParts(root);
+  const barCount = Math.max(0, ...listedParts.map(({ measures }) => measures.length));
+  if (!barCount) throw new Error('no bars in the score');
 
-  const parts = listed.map((part, id) => {
+  const parts = listedParts.map((part, id) => {
     const reader = new BarReader(`p${id}`, part.head);
     return {
       ...part,
-      bars: Array.from({ length: count }, (_, i) => reader.read(part.measures[i] ?? createXmlElement('measure'), i)),
+      bars: Array.from({ length: barCount }, (_, i) => reader.read(part.measures[i] ?? createXmlElement('measure'), i)),
     };
   });
-  const info = readScoreInfo(root, listed, keys);
-  const barLengths = Array.from({ length: count }, (_, i) => {
+  const info = readScoreInfo(root, listedParts, keys);
+  const barLengths = Array.from({ length: barCount }, (_, i) => {
     const bars = parts.map((part) => part.bars[i]!);
-    const full = getMeterAt(info.meters, i).length;
-    const sounding = Math.max(...bars.map((bar) => bar.sounding));
-    const written = Math.max(...bars.map(({ length }) => length));
-    return Math.max(sounding, info.meters.length ? Math.min(written, full) : written) || full;
+    const fullLength = getMeterAt(info.meters, i).length;
+    const soundingLength = Math.max(...bars.map((bar) => bar.soundingLength));
+    const writtenLength = Math.max(...bars.map(({ length }) => length));
+    return (
+      Math.max(soundingLength, info.meters.length ? Math.min(writtenLength, fullLength) : writtenLength) || fullLength
+    );
   });
   return { root, info, parts, barLengths };
 }
 
 /** Returns the parts in the order of the part list. Parts without an id are matched by position. */
-function listedParts(root: XmlElement): ListedPart[] {
+function findListedParts(root: XmlElement): ListedPart[] {
   const bodies = findAllAtPath(root, 'part');
   const unclaimed = new Set(bodies);
-  return findAllAtPath(root, 'part-list', 'score-part').flatMap((head, place) => {
+  return findAllAtPath(root, 'part-list', 'score-part').flatMap((head, index) => {
     const body = [...unclaimed].find((part) =>
-      part.attributes['id'] ? part.attributes['id'] === head.attributes['id'] : part === bodies[place],
+      part.attributes['id'] ? part.attributes['id'] === head.attributes['id'] : part === bodies[index],
     );
     return body && unclaimed.delete(body) ? { head, measures: findAllAtPath(body, 'measure') } : [];
   });

@@ -18,13 +18,13 @@ test.each([
   expect(readScoreFile(bytes)).toBe(xml);
 });
 
-const titled = createSampleScoreXml({ title: 'Für Élise', bars: 1 });
+const accentedXml = createSampleScoreXml({ title: 'Für Élise', bars: 1 });
 
 test.each([
-  ['correctly declared Latin-1', Buffer.from(`<?xml version='1.0' encoding='ISO-8859-1'?>${titled}`, 'latin1')],
-  ['Latin-1 that is declared as UTF-8', Buffer.from(`<?xml version="1.0" encoding="UTF-8"?>${titled}`, 'latin1')],
-  ['UTF-8 that is declared as UTF-16', Buffer.from(`<?xml version="1.0" encoding="UTF-16"?>${titled}`)],
-  ['UTF-16 without a byte order mark', Buffer.from(titled, 'utf16le')],
+  ['correctly declared Latin-1', Buffer.from(`<?xml version='1.0' encoding='ISO-8859-1'?>${accentedXml}`, 'latin1')],
+  ['Latin-1 that is declared as UTF-8', Buffer.from(`<?xml version="1.0" encoding="UTF-8"?>${accentedXml}`, 'latin1')],
+  ['UTF-8 that is declared as UTF-16', Buffer.from(`<?xml version="1.0" encoding="UTF-16"?>${accentedXml}`)],
+  ['UTF-16 without a byte order mark', Buffer.from(accentedXml, 'utf16le')],
 ])('accented letters are read correctly from %s', (_, bytes) => {
   expect(readScore(readScoreFile(bytes)).info.title).toBe('Für Élise');
 });
@@ -35,19 +35,19 @@ test('a compressed score is read from the file that its container.xml names', ()
   expect(readScoreFile(zipSync(files))).toBe(xml);
 });
 
-const withMore = (text: string, times = 1, before = '</measure>') =>
+const insertXml = (text: string, times = 1, before = '</measure>') =>
   strToU8(xml.replace(before, text.repeat(times) + before));
 
 test.each<[string, () => Uint8Array]>([
   ['a long string quartet', () => strToU8(createSampleScoreXml({ bars: 1000, parts: QUARTET_INSTRUMENTS }))],
-  ['a cadenza of 600 notes in one bar', () => withMore('<note><duration>3</duration></note>', 600)],
-  ['a rest of a hundred bars', () => withMore('<measure-style><multiple-rest>100</multiple-rest></measure-style>')],
-])('large but valid scores can be opened: %s', (_, make) => {
-  expect(readScore(readScoreFile(make())).info.title).toBe('Study');
+  ['a cadenza of 600 notes in one bar', () => insertXml('<note><duration>3</duration></note>', 600)],
+  ['a rest of a hundred bars', () => insertXml('<measure-style><multiple-rest>100</multiple-rest></measure-style>')],
+])('large but valid scores can be opened: %s', (_, createFile) => {
+  expect(readScore(readScoreFile(createFile())).info.title).toBe('Study');
 });
 
-const bomb = () => zipSync({ 'score.xml': new Uint8Array(66 * 2 ** 20) }, { level: 1 });
-const manyBombs = () =>
+const createZipBomb = () => zipSync({ 'score.xml': new Uint8Array(66 * 2 ** 20) }, { level: 1 });
+const createMultiFileBomb = () =>
   zipSync(Object.fromEntries(['a', 'b', 'c'].map((name) => [`${name}.xml`, new Uint8Array(22 * 2 ** 20)])), {
     level: 1,
   });
@@ -60,47 +60,47 @@ test.each<[string, () => Uint8Array]>([
   ['another format with a score in a comment', () => strToU8(`<mei><!-- ${xml} --></mei>`)],
   ['another format with a score inside', () => strToU8(`<mei>${xml}</mei>`)],
   ['a score without music', () => strToU8('<score-partwise><part-list/></score-partwise>')],
-  ['thousands of nested elements', () => withMore('<a>'.repeat(9999) + '</a>'.repeat(9999))],
+  ['thousands of nested elements', () => insertXml('<a>'.repeat(9999) + '</a>'.repeat(9999))],
   ['a truncated score', () => strToU8(xml.slice(0, 3000))],
   ['a truncated archive', () => packScoreFile(xml).subarray(0, 200)],
   ['an archive without a score', () => zipSync({ 'picture.png': new Uint8Array(9) })],
   ['an archive with a path outside its folder', () => zipSync({ '../score.xml': strToU8(xml) })],
   ['a document that defines entities', () => strToU8(`<!DOCTYPE x [<!ENTITY a SYSTEM "file:///etc/passwd">]>${xml}`)],
-  ['a zip bomb', bomb],
-  ['a zip bomb of several files', manyBombs],
-  ['thousands of notes in a bar', () => withMore('<note/>', 5000)],
-  ['thousands of voices in a bar', () => withMore('<backup><duration>12</duration></backup>', 5000)],
-  ['thousands of bars', () => withMore('<measure/>', 30_000, '</part>')],
-  ['thousands of parts', () => withMore('<score-part id="P"/>', 3000, '</part-list>')],
-  ['a million staves', () => withMore('<attributes><staves>1000000</staves></attributes>')],
+  ['a zip bomb', createZipBomb],
+  ['a zip bomb of several files', createMultiFileBomb],
+  ['thousands of notes in a bar', () => insertXml('<note/>', 5000)],
+  ['thousands of voices in a bar', () => insertXml('<backup><duration>12</duration></backup>', 5000)],
+  ['thousands of bars', () => insertXml('<measure/>', 30_000, '</part>')],
+  ['thousands of parts', () => insertXml('<score-part id="P"/>', 3000, '</part-list>')],
+  ['a million staves', () => insertXml('<attributes><staves>1000000</staves></attributes>')],
   [
     'a staff with millions of lines',
-    () => withMore('<staff-details><staff-lines> 10000000</staff-lines></staff-details>'),
+    () => insertXml('<staff-details><staff-lines> 10000000</staff-lines></staff-details>'),
   ],
   [
     'a rest of millions of bars',
-    () => withMore('<measure-style><multiple-rest>100000000</multiple-rest></measure-style>'),
+    () => insertXml('<measure-style><multiple-rest>100000000</multiple-rest></measure-style>'),
   ],
-  ['a part without staves', () => withMore('<attributes><staves>0</staves></attributes>')],
+  ['a part without staves', () => insertXml('<attributes><staves>0</staves></attributes>')],
   [
     'a time signature with an empty beat type',
-    () => withMore('<attributes><time><beats>4</beats><beat-type/></time></attributes>'),
+    () => insertXml('<attributes><time><beats>4</beats><beat-type/></time></attributes>'),
   ],
-  ['a time signature without a beat type', () => withMore('<attributes><time><beats>4</beats></time></attributes>')],
-  ['a note that lasts for years', () => withMore('<note><duration>2000000000</duration></note>')],
-  ['a grace note that lasts for years', () => withMore('<note><grace/><duration>2000000000</duration></note>')],
+  ['a time signature without a beat type', () => insertXml('<attributes><time><beats>4</beats></time></attributes>')],
+  ['a note that lasts for years', () => insertXml('<note><duration>2000000000</duration></note>')],
+  ['a grace note that lasts for years', () => insertXml('<note><grace/><duration>2000000000</duration></note>')],
   [
     'a note that lasts for years because divisions of "1e9" are read as 1',
-    () => withMore('<attributes><divisions>1e9</divisions></attributes><note><duration>1000000000</duration></note>'),
+    () => insertXml('<attributes><divisions>1e9</divisions></attributes><note><duration>1000000000</duration></note>'),
   ],
-  ['a repeat that is played a million times', () => withMore('<repeat direction="backward" times="1000000"/>')],
-])('invalid or harmful files are rejected: %s', (_, make) => {
-  const bytes = make();
+  ['a repeat that is played a million times', () => insertXml('<repeat direction="backward" times="1000000"/>')],
+])('invalid or harmful files are rejected: %s', (_, createFile) => {
+  const bytes = createFile();
   expect(() => readScore(readScoreFile(bytes))).toThrow();
 });
 
 test('a zip bomb that declares a small size is rejected', () => {
-  const bytes = bomb();
+  const bytes = createZipBomb();
   new DataView(bytes.buffer).setUint32(22, 9, true);
   expect(() => readScoreFile(bytes)).toThrow('too large');
 });

@@ -9,7 +9,7 @@ import { findAllAtPath, parseXml } from './xml';
 /** Maximum size of a score in bytes, packed or unpacked. Without it, a small file could fill the memory. */
 export const MAX_SCORE_SIZE = 64 * 2 ** 20;
 /** Number of bytes to unpack at a time. They can grow to 32 MB at most before the size limit is checked. */
-const SLICE = 2 ** 15;
+const SLICE_SIZE = 2 ** 15;
 const CONTAINER = 'META-INF/container.xml';
 
 export function packScoreFile(xml: string): Uint8Array<ArrayBuffer> {
@@ -25,15 +25,15 @@ export function packScoreFile(xml: string): Uint8Array<ArrayBuffer> {
 /** Returns the text of a score file, without checking that it's a score. Throws if the zip is broken or malicious. */
 export function readScoreFile(bytes: Uint8Array): string {
   const isZip = bytes[0] === 0x50 && bytes[1] === 0x4b;
-  return decode(isZip ? rootFile(bytes) : bytes);
+  return decode(isZip ? readRootFile(bytes) : bytes);
 }
 
-function rootFile(bytes: Uint8Array): Uint8Array {
+function readRootFile(bytes: Uint8Array): Uint8Array {
   const files = unpackXml(bytes);
   const container = files.get(CONTAINER);
-  const named =
+  const rootPath =
     container && findAllAtPath(parseXml(decode(container)), 'rootfiles', 'rootfile')[0]?.attributes['full-path'];
-  const score = (named && files.get(named)) ?? [...files].find(([name]) => !name.startsWith('META-INF/'))?.[1];
+  const score = (rootPath && files.get(rootPath)) ?? [...files].find(([name]) => !name.startsWith('META-INF/'))?.[1];
   if (!score) throw new Error('no score in the file');
   return score;
 }
@@ -41,32 +41,32 @@ function rootFile(bytes: Uint8Array): Uint8Array {
 /** Unpacks the XML files of an archive. Also limits the actual size, since the declared size can be wrong. */
 function unpackXml(bytes: Uint8Array): Map<string, Uint8Array> {
   const files = new Map<string, Uint8Array>();
-  let [stated, unpacked] = [0, 0];
+  let [declaredSize, unpackedSize] = [0, 0];
   const unzip = new Unzip((file) => {
     if (/^[/\\]|^\w:|(^|[/\\])\.\.([/\\]|$)/.test(file.name)) throw new Error('a path leaves the score file');
     if (!/\.(musicxml|xml)$/i.test(file.name)) return;
-    stated += file.originalSize ?? 0;
-    if (stated > MAX_SCORE_SIZE) throw new Error('the score is too large');
+    declaredSize += file.originalSize ?? 0;
+    if (declaredSize > MAX_SCORE_SIZE) throw new Error('the score is too large');
     const pieces: Uint8Array[] = [];
     file.ondata = (error, piece, isLast) => {
       if (error) throw error;
-      unpacked += piece.length;
-      if (unpacked > MAX_SCORE_SIZE) throw new Error('the score is too large');
+      unpackedSize += piece.length;
+      if (unpackedSize > MAX_SCORE_SIZE) throw new Error('the score is too large');
       pieces.push(piece);
       if (isLast) files.set(file.name, joinBytes(pieces));
     };
     file.start();
   });
   unzip.register(UnzipInflate);
-  for (let at = 0; at < bytes.length; at += SLICE)
-    unzip.push(bytes.subarray(at, at + SLICE), at + SLICE >= bytes.length);
+  for (let offset = 0; offset < bytes.length; offset += SLICE_SIZE)
+    unzip.push(bytes.subarray(offset, offset + SLICE_SIZE), offset + SLICE_SIZE >= bytes.length);
   return files;
 }
 
 function decode(bytes: Uint8Array): string {
   if (bytes.length > MAX_SCORE_SIZE) throw new Error('the score is too large');
   try {
-    return new TextDecoder(encodingOf(bytes), { fatal: true }).decode(bytes);
+    return new TextDecoder(detectEncoding(bytes), { fatal: true }).decode(bytes);
   } catch {
     // Some older programs write text in the system's encoding, whatever they declare.
     return new TextDecoder('windows-1252').decode(bytes);
@@ -77,20 +77,20 @@ function decode(bytes: Uint8Array): string {
  * Detects UTF-16 by the first two bytes, even without a byte order mark. Otherwise, returns the declared encoding, or
  * UTF-8 if there is none or if UTF-16 is declared by mistake.
  */
-function encodingOf(bytes: Uint8Array): string {
-  const start = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
-  if (start === 0xfeff || start === 0x003c) return 'utf-16be';
-  if (start === 0xfffe || start === 0x3c00) return 'utf-16le';
+function detectEncoding(bytes: Uint8Array): string {
+  const firstBytes = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
+  if (firstBytes === 0xfeff || firstBytes === 0x003c) return 'utf-16be';
+  if (firstBytes === 0xfffe || firstBytes === 0x3c00) return 'utf-16le';
   const declared = /^<\?xml[^>]*encoding\s*=\s*["']([\w-]+)/.exec(String.fromCharCode(...bytes.subarray(0, 100)))?.[1];
   return declared && !/^utf/i.test(declared) ? declared : 'utf-8';
 }
 
 export function joinBytes(pieces: ArrayLike<number>[]): Uint8Array<ArrayBuffer> {
   const joined = new Uint8Array(pieces.reduce((sum, piece) => sum + piece.length, 0));
-  let at = 0;
+  let offset = 0;
   for (const piece of pieces) {
-    joined.set(piece, at);
-    at += piece.length;
+    joined.set(piece, offset);
+    offset += piece.length;
   }
   return joined;
 }

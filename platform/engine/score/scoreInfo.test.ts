@@ -20,16 +20,18 @@ test.each([
   ['whitespace and comments', xml.replaceAll('="', ' = "').replaceAll('><', '>\n<!-- <part id="P1"> --><')],
   ['CDATA and character references', xml.replace('Study', '<![CDATA[Stu]]>&#100;y')],
   ['parts without ids', xml.replaceAll(/<part id="\w+"/g, '<part')],
-])('a score with %s gives the same information as the original', (_, other) => {
-  const { info, barLengths } = readScore(other);
+])('a score with %s gives the same information as the original', (_, variantXml) => {
+  const { info, barLengths } = readScore(variantXml);
   expect(info).toEqual(readScore(xml).info);
   expect([info.title, info.key, info.parts.length, barLengths]).toEqual(['Study', -3, 4, [4, 4]]);
 });
 
 test('a part counts as sung if it has lyrics or the sound of a voice', () => {
-  const bar = [createNoteXml('C4', 12)];
-  const words = [createNoteXml('C4', 12, '<lyric><text>la</text></lyric>')];
+  const plainBars = [createNoteXml('C4', 12)];
+  const sungBars = [createNoteXml('C4', 12, '<lyric><text>la</text></lyric>')];
   const choir = '<midi-instrument><midi-program>53</midi-program></midi-instrument>';
-  const score = readScore(createScoreXml(bar, words, bar).replace(/(id="P2">.*?)(?=<\/score-part>)/, `$1${choir}`));
+  const score = readScore(
+    createScoreXml(plainBars, sungBars, plainBars).replace(/(id="P2">.*?)(?=<\/score-part>)/, `$1${choir}`),
+  );
   expect(score.info.parts.map(({ sung }) => sung)).toEqual([false, true, true]);
 });

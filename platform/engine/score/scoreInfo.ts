@@ -64,77 +64,78 @@ export const findKeySignatures = (xml: string) => [
   ...new Set(Array.from(xml.matchAll(/<fifths\s*>\s*(-?\d\d?)\b/g), ([, fifths]) => Number(fifths))),
 ];
 
-export function readScoreInfo(root: XmlElement, listed: ListedPart[], keys: number[]): ScoreInfo {
+export function readScoreInfo(root: XmlElement, listedParts: ListedPart[], keys: number[]): ScoreInfo {
   const creators = findAllAtPath(root, 'identification', 'creator');
-  const creator = (type: string) => creators.find(({ attributes }) => attributes['type'] === type)?.text.trim() ?? '';
+  const getCreator = (type: string) =>
+    creators.find(({ attributes }) => attributes['type'] === type)?.text.trim() ?? '';
   const movement = getChildText(root, 'movement-title');
-  const parts = listed.map(partOf);
-  const keyChanges = soundingKeysOf(listed.find((_, id) => !parts[id]!.drum) ?? listed[0]!);
+  const parts = listedParts.map(readPart);
+  const keyChanges = getSoundingKeys(listedParts.find((_, id) => !parts[id]!.drum) ?? listedParts[0]!);
   return {
     title: getChildText(findChild(root, 'work'), 'work-title') || movement,
     subtitle: movement,
-    composer: creator('composer'),
-    arranger: creator('arranger'),
+    composer: getCreator('composer'),
+    arranger: getCreator('arranger'),
     key: keyChanges[0]?.key ?? 0,
     keyChanges,
     keys,
-    meters: metersOf(listed[0]!),
+    meters: readMeters(listedParts[0]!),
     parts,
   };
 }
 
-function partOf({ head, measures }: ListedPart): ScorePart {
+function readPart({ head, measures }: ListedPart): ScorePart {
   const instruments = findAllAtPath(head, 'midi-instrument');
-  const setting = (name: string) =>
-    instruments.map((each) => getChildNumber(each, name)).find((value) => value !== undefined);
+  const getSetting = (name: string) =>
+    instruments.map((instrument) => getChildNumber(instrument, name)).find((value) => value !== undefined);
   const isUnpitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'unpitched'));
   const isPitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'pitch'));
-  const program = within(1, 128, setting('midi-program') ?? 1) - 1;
+  const program = clamp(1, 128, getSetting('midi-program') ?? 1) - 1;
   return {
     partName: getChildText(head, 'part-name'),
     program,
     // A part with both pitched and unpitched notes isn't a drum part: a singer can have some spoken notes.
-    drum: setting('midi-channel') === 10 || (!measures.some(isPitched) && measures.some(isUnpitched)),
+    drum: getSetting('midi-channel') === 10 || (!measures.some(isPitched) && measures.some(isUnpitched)),
     sung:
       VOICES.includes(program) || measures.some((measure) => measure.children.some((note) => findChild(note, 'lyric'))),
-    volume: within(0, 100, setting('volume') ?? 80),
+    volume: clamp(0, 100, getSetting('volume') ?? 80),
   };
 }
 
-const within = (least: number, most: number, value: number) => Math.max(least, Math.min(most, value));
+const clamp = (min: number, max: number, value: number) => Math.max(min, Math.min(max, value));
 
 /** Returns the keys as they sound. For transposing instruments, they differ from the written ones. */
-function soundingKeysOf({ measures }: ListedPart): KeyChange[] {
+function getSoundingKeys({ measures }: ListedPart): KeyChange[] {
   let semitones = 0;
   return measures.flatMap((bar, measure) => {
     semitones = getChildNumber(findAllAtPath(bar, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
     const [signature] = findAllAtPath(bar, 'attributes', 'key');
-    const written = getChildNumber(signature, 'fifths') ?? (measure ? undefined : 0);
-    if (written === undefined) return [];
-    const key = written + ((((semitones * 7) % 12) + 18) % 12) - 6;
+    const writtenKey = getChildNumber(signature, 'fifths') ?? (measure ? undefined : 0);
+    if (writtenKey === undefined) return [];
+    const key = writtenKey + ((((semitones * 7) % 12) + 18) % 12) - 6;
     return {
       measure,
-      key: within(-7, 7, Math.round(key > 7 ? key - 12 : key < -7 ? key + 12 : key)),
+      key: clamp(-7, 7, Math.round(key > 7 ? key - 12 : key < -7 ? key + 12 : key)),
       isMinor: getChildText(signature, 'mode') === 'minor',
     };
   });
 }
 
-function metersOf({ measures }: ListedPart): Meter[] {
+function readMeters({ measures }: ListedPart): Meter[] {
   return measures.flatMap((bar, measure) => {
     const [time] = findAllAtPath(bar, 'attributes', 'time');
     const types = findAllAtPath(time, 'beat-type').map(({ text }) => Number(text));
     // Beats can be a sum, such as "3+2", and a time signature can combine several, such as 3/4 + 2/8.
     const beats = findAllAtPath(time, 'beats').map(({ text }) =>
-      text.split('+').reduce((sum, each) => sum + Number(each), 0),
+      text.split('+').reduce((sum, term) => sum + Number(term), 0),
     );
     // Ignore numbers over 99: with a billion beats per bar, the metronome would count forever.
-    const isSound = [...beats, ...types].every((value) => value >= 1 && value < 100);
-    if (!beats.length || beats.length !== types.length || !isSound) return [];
+    const isValid = [...beats, ...types].every((value) => value >= 1 && value < 100);
+    if (!beats.length || beats.length !== types.length || !isValid) return [];
     const type = Math.max(...types);
     const unit = 4 / type;
     const length = beats.reduce((sum, count, i) => sum + (count * 4) / types[i]!, 0);
-    const inThrees = unit < 1 && length / unit > 3 && (length / unit) % 3 === 0;
-    return { measure, beat: inThrees ? 3 * unit : unit, length, type };
+    const isCompound = unit < 1 && length / unit > 3 && (length / unit) % 3 === 0;
+    return { measure, beat: isCompound ? 3 * unit : unit, length, type };
   });
 }

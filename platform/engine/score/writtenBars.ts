@@ -39,7 +39,7 @@ export interface WrittenBar {
   /** Length in quarters, including rests at the end. */
   length: number;
   /** Length in quarters up to the end of the last note, without rests. */
-  sounding: number;
+  soundingLength: number;
   /** Divisions per quarter. */
   divisions: number;
 }
@@ -47,7 +47,7 @@ export interface WrittenBar {
 /** Positions that differ by less than this many quarters count as the same. */
 export const QUARTER_TOLERANCE = 1e-3;
 /** Maximum quarters in a note or `<forward>`. Longer ones could keep Verovio and the metronome busy forever. */
-const LONGEST = 256;
+const MAX_LENGTH = 256;
 /** MIDI key for drum notes if the part doesn't specify any. */
 const SNARE = 38;
 const SEMITONES: Partial<Record<string, number>> = { C: 0, D: 2, E: 4, F: 5, G: 7, A: 9, B: 11 };
@@ -70,7 +70,7 @@ export const getWrittenNoteLength = (note: XmlElement) =>
 export class BarReader {
   private divisions = 1;
   /** Semitones from the written to the sounding pitch, for single staves and for all others. */
-  private transposed = { staves: new Map<number, number>(), others: 0 };
+  private transposition = { staves: new Map<number, number>(), others: 0 };
   private count = 0;
   private readonly drumKeys: Map<string | undefined, number>;
 
@@ -88,7 +88,7 @@ export class BarReader {
   }
 
   read(measure: XmlElement, index: number): WrittenBar {
-    const bar: Omit<WrittenBar, 'divisions'> = { source: measure, notes: [], marks: [], length: 0, sounding: 0 };
+    const bar: Omit<WrittenBar, 'divisions'> = { source: measure, notes: [], marks: [], length: 0, soundingLength: 0 };
     let quarter = 0;
     for (const source of measure.children) {
       const { name } = source;
@@ -96,25 +96,25 @@ export class BarReader {
         const note = this.readNote(source, index, quarter, bar.notes.at(-1));
         bar.notes.push(note);
         if (!note.isInChord) quarter += note.length;
-        if (note.pitch !== undefined) bar.sounding = Math.max(bar.sounding, note.quarter + note.length);
-      } else if (name === 'backup') quarter = Math.max(0, quarter - this.quarters(source));
+        if (note.pitch !== undefined) bar.soundingLength = Math.max(bar.soundingLength, note.quarter + note.length);
+      } else if (name === 'backup') quarter = Math.max(0, quarter - this.readQuarters(source));
       else if (name === 'forward') quarter += this.duration(source);
       else if (name === 'attributes') this.readAttributes(source);
       else if (name === 'direction' || name === 'sound' || name === 'harmony')
         bar.marks.push({ source, quarter, divisions: this.divisions });
       bar.length = Math.max(bar.length, quarter);
     }
-    if (bar.length > 4 * LONGEST) throw new Error('more than a bar can hold');
+    if (bar.length > 4 * MAX_LENGTH) throw new Error('more than a bar can hold');
     return { ...bar, divisions: this.divisions };
   }
 
-  private quarters(source: XmlElement): number {
+  private readQuarters(source: XmlElement): number {
     return Math.max(0, (getChildNumber(source, 'duration') ?? 0) / this.divisions);
   }
 
   private duration(source: XmlElement): number {
-    const quarters = this.quarters(source);
-    if (quarters > LONGEST) throw new Error('longer than a note can be');
+    const quarters = this.readQuarters(source);
+    if (quarters > MAX_LENGTH) throw new Error('longer than a note can be');
     return quarters;
   }
 
@@ -125,13 +125,13 @@ export class BarReader {
       const semitones =
         (getChildNumber(transpose, 'chromatic') ?? 0) + 12 * (getChildNumber(transpose, 'octave-change') ?? 0);
       const staff = parseNumber(transpose.attributes['number']);
-      if (staff) this.transposed.staves.set(staff - 1, semitones);
-      else this.transposed = { staves: new Map(), others: semitones };
+      if (staff) this.transposition.staves.set(staff - 1, semitones);
+      else this.transposition = { staves: new Map(), others: semitones };
     }
   }
 
-  private readNote(source: XmlElement, bar: number, quarter: number, before?: WrittenNote): WrittenNote {
-    const leader = findChild(source, 'chord') && before;
+  private readNote(source: XmlElement, bar: number, quarter: number, previousNote?: WrittenNote): WrittenNote {
+    const chordNote = findChild(source, 'chord') && previousNote;
     const isGrace = !!findChild(source, 'grace');
     const staff = (getChildNumber(source, 'staff') ?? 1) - 1;
     // `<tie>` is meant for the sound and `<tied>` for the drawing, but some programs only write one of them.
@@ -143,29 +143,29 @@ export class BarReader {
       id: `${this.partId}n${this.count++}`,
       source,
       bar,
-      quarter: leader ? leader.quarter : quarter,
+      quarter: chordNote ? chordNote.quarter : quarter,
       length: isGrace ? 0 : length,
       staff,
-      voice: getChildText(source, 'voice') || (leader?.voice ?? '1'),
-      pitch: this.pitchOf(source, staff),
-      isInChord: !!leader,
+      voice: getChildText(source, 'voice') || (chordNote?.voice ?? '1'),
+      pitch: this.getPitch(source, staff),
+      isInChord: !!chordNote,
       isGrace,
       startsTie: ties.includes('start'),
       endsTie: ties.includes('stop'),
     };
   }
 
-  private pitchOf(note: XmlElement, staff: number): number | undefined {
+  private getPitch(note: XmlElement, staff: number): number | undefined {
     const pitch = findChild(note, 'pitch');
-    if (!pitch) return findChild(note, 'unpitched') && this.drumOf(note);
-    const written =
+    if (!pitch) return findChild(note, 'unpitched') && this.getDrumKey(note);
+    const writtenPitch =
       12 * ((getChildNumber(pitch, 'octave') ?? 4) + 1) +
       (SEMITONES[getChildText(pitch, 'step')] ?? 0) +
       (getChildNumber(pitch, 'alter') ?? 0);
-    return Math.round(written + (this.transposed.staves.get(staff) ?? this.transposed.others));
+    return Math.round(writtenPitch + (this.transposition.staves.get(staff) ?? this.transposition.others));
   }
 
-  private drumOf(note: XmlElement): number {
+  private getDrumKey(note: XmlElement): number {
     const instrument = findChild(note, 'instrument')?.attributes['id'];
     return this.drumKeys.get(instrument) ?? this.drumKeys.values().next().value ?? SNARE;
   }
@@ -177,8 +177,8 @@ export const getDrawnMarkPosition = ({ source, quarter, divisions }: WrittenMark
 
 /** Returns where in its bar a mark takes effect. Ignores an `<offset>` that only moves the drawing. */
 export function getEffectiveMarkPosition({ source, quarter, divisions }: WrittenMark, barLength: number): number {
-  const own = findChild(source.name === 'sound' ? source : findChild(source, 'sound'), 'offset');
-  const offset = own ?? findAllAtPath(source, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
+  const soundOffset = findChild(source.name === 'sound' ? source : findChild(source, 'sound'), 'offset');
+  const offset = soundOffset ?? findAllAtPath(source, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
   return Math.max(0, Math.min(barLength, quarter + (parseNumber(offset?.text) ?? 0) / divisions));
 }
 

@@ -13,50 +13,51 @@ export interface XmlElement {
 }
 
 /** Limits that keep a malicious file from filling the memory. */
-const MOST = { elements: 2_000_000, depth: 40, flaws: 100 };
-const NONE: readonly XmlElement[] = [];
+const LIMITS = { elements: 2_000_000, depth: 40, errors: 100 };
+const NO_CHILDREN: readonly XmlElement[] = [];
 const NO_ATTRIBUTES: XmlElement['attributes'] = {};
 
 /** Returns the root element. Tolerates stray characters, which some programs write, but not an incomplete document. */
 export function parseXml(xml: string): XmlElement {
   const parser = new SaxesParser<{ position: false; xmlns?: false }>({ position: false });
   const document = createXmlElement('');
-  const open = [document];
-  let [count, flaws] = [0, 0];
+  const openElements = [document];
+  let [elementCount, errorCount] = [0, 0];
   const addText = (text: string) => {
-    const inner = open.at(-1)!;
-    if (inner.children === NONE) inner.text += text;
+    const element = openElements.at(-1)!;
+    if (element.children === NO_CHILDREN) element.text += text;
   };
   // Most elements have no attributes. Keeping an empty object for each would take a third of the parsing time.
   let hasAttributes = false;
   parser.on('attribute', () => (hasAttributes = true));
   parser.on('opentag', (tag) => {
-    if (++count > MOST.elements || open.length > MOST.depth) throw new Error('the document is too large');
-    const outer = open.at(-1)!;
-    const inner = {
+    if (++elementCount > LIMITS.elements || openElements.length > LIMITS.depth)
+      throw new Error('the document is too large');
+    const parent = openElements.at(-1)!;
+    const child = {
       name: tag.name,
       attributes: hasAttributes ? tag.attributes : NO_ATTRIBUTES,
-      children: NONE,
+      children: NO_CHILDREN,
       text: '',
     };
-    if (outer.children === NONE) outer.children = [inner];
-    else (outer.children as XmlElement[]).push(inner);
-    outer.text = '';
+    if (parent.children === NO_CHILDREN) parent.children = [child];
+    else (parent.children as XmlElement[]).push(child);
+    parent.text = '';
     hasAttributes = false;
-    open.push(inner);
+    openElements.push(child);
   });
-  parser.on('closetag', () => open.pop());
+  parser.on('closetag', () => openElements.pop());
   parser.on('text', addText);
   parser.on('cdata', addText);
   parser.on('doctype', (doctype) => {
     if (doctype.includes('<!ENTITY')) throw new Error('a document may not define entities');
   });
   parser.on('error', (error) => {
-    if (++flaws > MOST.flaws) throw error;
+    if (++errorCount > LIMITS.errors) throw error;
   });
   parser.write(xml);
   const [root] = document.children;
-  if (!root || open.length > 1) throw new Error('not a whole XML document');
+  if (!root || openElements.length > 1) throw new Error('not a whole XML document');
   return root;
 }
 
@@ -65,39 +66,39 @@ export function serializeXml({ name, attributes, children, text }: XmlElement): 
   for (const key in attributes) if (attributes[key] !== undefined) xml += ` ${key}="${escapeXml(attributes[key])}"`;
   if (!children.length && !text) return `${xml}/>`;
   xml += `>${escapeXml(text)}`;
-  for (const inner of children) xml += serializeXml(inner);
+  for (const child of children) xml += serializeXml(child);
   return `${xml}</${name}>`;
 }
 
 export const createXmlElement = (
   name: string,
-  content: string | number | readonly XmlElement[] = NONE,
+  content: string | number | readonly XmlElement[] = NO_CHILDREN,
   attributes: XmlElement['attributes'] = {},
 ): XmlElement =>
   typeof content === 'object'
     ? { name, attributes, children: content, text: '' }
-    : { name, attributes, children: NONE, text: String(content) };
+    : { name, attributes, children: NO_CHILDREN, text: String(content) };
 
-type Maybe = XmlElement | undefined;
+type MaybeElement = XmlElement | undefined;
 
-export function findChild(outer: Maybe, name: string): Maybe {
-  for (const inner of outer?.children ?? NONE) if (inner.name === name) return inner;
+export function findChild(parent: MaybeElement, name: string): MaybeElement {
+  for (const child of parent?.children ?? NO_CHILDREN) if (child.name === name) return child;
   return undefined;
 }
 
 /** Returns all elements at a path of names, such as `findAllAtPath(root, 'part', 'measure')`. */
-export function findAllAtPath(outer: Maybe, ...path: string[]): XmlElement[] {
+export function findAllAtPath(parent: MaybeElement, ...path: string[]): XmlElement[] {
   const found: XmlElement[] = [];
-  if (outer) collect(outer, path, 0, found);
+  if (parent) collect(parent, path, 0, found);
   return found;
 }
 
-function collect(outer: XmlElement, path: string[], depth: number, found: XmlElement[]) {
-  if (depth === path.length) found.push(outer);
-  else for (const inner of outer.children) if (inner.name === path[depth]) collect(inner, path, depth + 1, found);
+function collect(parent: XmlElement, path: string[], depth: number, found: XmlElement[]) {
+  if (depth === path.length) found.push(parent);
+  else for (const child of parent.children) if (child.name === path[depth]) collect(child, path, depth + 1, found);
 }
 
-export const getChildText = (outer: Maybe, name: string) => findChild(outer, name)?.text.trim() ?? '';
+export const getChildText = (parent: MaybeElement, name: string) => findChild(parent, name)?.text.trim() ?? '';
 
 /** Reads "1e6" as 1, like Verovio, because MusicXML has no exponents. */
 export function parseNumber(text: string | undefined): number | undefined {
@@ -105,31 +106,31 @@ export function parseNumber(text: string | undefined): number | undefined {
   return Number.isFinite(value) ? value : undefined;
 }
 
-export const getChildNumber = (outer: Maybe, name: string) => parseNumber(findChild(outer, name)?.text);
+export const getChildNumber = (parent: MaybeElement, name: string) => parseNumber(findChild(parent, name)?.text);
 
 /** Returns a copy without the unwanted elements, at any depth. */
-export const withoutElements = (outer: XmlElement, isUnwanted: (inner: XmlElement) => boolean): XmlElement =>
-  outer.children.length
+export const withoutElements = (element: XmlElement, isUnwanted: (child: XmlElement) => boolean): XmlElement =>
+  element.children.length
     ? {
-        ...outer,
-        children: outer.children
-          .filter((inner) => !isUnwanted(inner))
-          .map((inner) => withoutElements(inner, isUnwanted)),
+        ...element,
+        children: element.children
+          .filter((child) => !isUnwanted(child))
+          .map((child) => withoutElements(child, isUnwanted)),
       }
-    : outer;
+    : element;
 
 const ESCAPED: Record<string, string> = { '<': '&lt;', '>': '&gt;', '&': '&amp;', '"': '&quot;' };
 const ENTITIES: Record<string, string> = { lt: '<', gt: '>', quot: '"', apos: "'", amp: '&' };
 
 /** Also removes control characters, which XML doesn't allow. */
 // oxlint-disable-next-line no-control-regex
-export const escapeXml = (text: string) => text.replace(/[<>&"\0-\x08\v\f\x0e-\x1f]/g, (sign) => ESCAPED[sign] ?? '');
+export const escapeXml = (text: string) => text.replace(/[<>&"\0-\x08\v\f\x0e-\x1f]/g, (char) => ESCAPED[char] ?? '');
 
 export function unescapeXml(text: string): string {
   return text.replace(
     /&(?:#(\d+)|#x([\da-f]+)|(lt|gt|quot|apos|amp));/gi,
-    (whole, decimal?: string, hex?: string, name?: string) => {
-      if (name) return ENTITIES[name.toLowerCase()] ?? whole;
+    (match, decimal?: string, hex?: string, name?: string) => {
+      if (name) return ENTITIES[name.toLowerCase()] ?? match;
       return String.fromCodePoint(Math.min(0x10ffff, decimal ? Number(decimal) : Number.parseInt(hex ?? '0', 16)));
     },
   );

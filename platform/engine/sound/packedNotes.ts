@@ -9,25 +9,25 @@ export type PackedTimeline = Omit<Timeline, 'notes'> & { notes: Float64Array };
 
 const fields = ['part', 'staff', 'pitch', 'velocity', 'quarter', 'length', 'sec', 'end', 'isOrnament'] as const;
 
-export const packNotes = ({ notes, ...others }: Timeline): PackedTimeline => ({
-  ...others,
+export const packNotes = ({ notes, ...rest }: Timeline): PackedTimeline => ({
+  ...rest,
   notes: Float64Array.from(notes.flatMap((note) => fields.map((field) => Number(note[field] ?? 0)))),
 });
 
-export function unpackNotes({ notes: values, ...others }: PackedTimeline): Timeline {
+export function unpackNotes({ notes: values, ...rest }: PackedTimeline): Timeline {
   const notes: TimelineNote[] = [];
-  for (let at = 0; at < values.length; at += fields.length) {
+  for (let offset = 0; offset < values.length; offset += fields.length) {
     notes.push({
-      part: values[at]!,
-      staff: values[at + 1]!,
-      pitch: values[at + 2]!,
-      velocity: values[at + 3]!,
-      quarter: values[at + 4]!,
-      length: values[at + 5]!,
-      sec: values[at + 6]!,
-      end: values[at + 7]!,
-      ...(values[at + 8] && { isOrnament: true }),
+      part: values[offset]!,
+      staff: values[offset + 1]!,
+      pitch: values[offset + 2]!,
+      velocity: values[offset + 3]!,
+      quarter: values[offset + 4]!,
+      length: values[offset + 5]!,
+      sec: values[offset + 6]!,
+      end: values[offset + 7]!,
+      ...(values[offset + 8] && { isOrnament: true }),
     });
   }
-  return { ...others, notes };
+  return { ...rest, notes };
 }

@@ -5,45 +5,50 @@ import { getLookalikeKey } from '../../text';
 
 beforeEach(() => callTestControl('reset', {}));
 
-const passDays = (days: number) => {
+const advanceDays = (days: number) => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 });
   onTestFinished(() => void vi.useRealTimers());
 };
 
-const isAlive = async (token: string) => (await send('GET /collection/favorites', {}, token)).status === 200;
+const isTokenValid = async (token: string) => (await send('GET /collection/favorites', {}, token)).status === 200;
 
 test('a refresh token is rejected if it is expired, forged or its replacement has been used', async () => {
-  const { body: first } = await callTestControl('session', { user: 1, access_s: -1 });
-  expect(await isAlive(first.token)).toBe(false);
-  const { body: second } = await send('POST /auth/refresh', { refresh_token: first.refresh_token }, first.token);
-  expect(await isAlive(second.token)).toBe(true);
+  const { body: firstSession } = await callTestControl('session', { user: 1, access_s: -1 });
+  expect(await isTokenValid(firstSession.token)).toBe(false);
+  const { body: secondSession } = await send(
+    'POST /auth/refresh',
+    { refresh_token: firstSession.refresh_token },
+    firstSession.token,
+  );
+  expect(await isTokenValid(secondSession.token)).toBe(true);
 
-  const refused = [
-    first.refresh_token,
-    second.token,
+  const rejectedTokens = [
+    firstSession.refresh_token,
+    secondSession.token,
     'forged',
     (await callTestControl('session', { user: 1, refresh_s: -1 })).body.refresh_token,
   ];
-  for (const refresh_token of refused) expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
-  expect(await isAlive(second.refresh_token)).toBe(false);
+  for (const refresh_token of rejectedTokens)
+    expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
+  expect(await isTokenValid(secondSession.refresh_token)).toBe(false);
 });
 
 test('a token refresh can be repeated, even days later, until one of the new tokens is used', async () => {
-  const renew = (refresh_token: string) => send('POST /auth/refresh', { refresh_token });
-  const { refresh_token: first } = (await callTestControl('session', { user: 1 })).body;
-  const { body: second } = await renew(first);
-  expect((await renew(first)).status).toBe(200);
-  const { body: third } = await renew(second.refresh_token);
-  expect((await renew(first)).status).toBe(401);
-  expect((await renew(second.refresh_token)).status).toBe(200);
-  expect(await isAlive(third.token)).toBe(true);
-  expect((await renew(second.refresh_token)).status).toBe(401);
+  const refresh = (refresh_token: string) => send('POST /auth/refresh', { refresh_token });
+  const { refresh_token: firstToken } = (await callTestControl('session', { user: 1 })).body;
+  const { body: secondSession } = await refresh(firstToken);
+  expect((await refresh(firstToken)).status).toBe(200);
+  const { body: thirdSession } = await refresh(secondSession.refresh_token);
+  expect((await refresh(firstToken)).status).toBe(401);
+  expect((await refresh(secondSession.refresh_token)).status).toBe(200);
+  expect(await isTokenValid(thirdSession.token)).toBe(true);
+  expect((await refresh(secondSession.refresh_token)).status).toBe(401);
 
-  await renew(third.refresh_token);
-  passDays(7);
-  const { body: last } = await renew(third.refresh_token);
-  expect(await isAlive(last.token)).toBe(true);
-  expect((await renew(third.refresh_token)).status).toBe(401);
+  await refresh(thirdSession.refresh_token);
+  advanceDays(7);
+  const { body: lastSession } = await refresh(thirdSession.refresh_token);
+  expect(await isTokenValid(lastSession.token)).toBe(true);
+  expect((await refresh(thirdSession.refresh_token)).status).toBe(401);
 });
 
 test('a reset by the test controls ends every session', async () => {
@@ -64,11 +69,11 @@ test('a new user can sign in with their name or email address, but only with the
 test.each([
   ['name', ['nora', 'a'], ['Nora', 'b']],
   ['email address', ['nora', 'a'], ['other', 'A']],
-])('if two users sign up at the same time with the same %s, only one of them succeeds', async (_what, ...both) => {
+])('if two users sign up at the same time with the same %s, only one of them succeeds', async (_what, ...accounts) => {
   const signUp = async ([username, email]: string[]) =>
     (await send('POST /auth/login', { username: username!, email: `${email}@example.test`, password: 'quaver' }))
       .status;
-  expect(new Set(await Promise.all(both.map(signUp)))).toEqual(new Set([200, 422]));
+  expect(new Set(await Promise.all(accounts.map(signUp)))).toEqual(new Set([200, 422]));
 });
 
 test("a user can still sign in if their email address is someone else's user name", async () => {
@@ -120,18 +125,18 @@ test('a session can be refreshed and used even if the disk is read-only', async 
   });
   const { status, body } = await send('POST /auth/refresh', { refresh_token });
   expect(status).toBe(200);
-  expect(await isAlive(body.token)).toBe(true);
+  expect(await isTokenValid(body.token)).toBe(true);
 });
 
 const consent = '[{"type":10,"value":1}]';
-const wanted = { username: 'new', password: 'a' };
+const newUser = { username: 'new', password: 'a' };
 
 test.each<[string, Fields, string | RegExp]>([
-  ['a taken email address', { ...wanted, email: 'ANNA@example.test' }, '51'],
-  ['a malformed email address', { ...wanted, email: 'anna' }, '1'],
-  ['a taken name', { ...wanted, username: 'Anna', email: 'new@example.test' }, /\w+ \w+/],
+  ['a taken email address', { ...newUser, email: 'ANNA@example.test' }, '51'],
+  ['a malformed email address', { ...newUser, email: 'anna' }, '1'],
+  ['a taken name', { ...newUser, username: 'Anna', email: 'new@example.test' }, /\w+ \w+/],
   ['a taken email address without a name and password', { email: 'anna@example.test', type: 'email' }, /\w+ \w+/],
-  ['a malformed email address together with a consent', { ...wanted, email: 'anna', consent }, /\w+ \w+/],
+  ['a malformed email address together with a consent', { ...newUser, email: 'anna', consent }, /\w+ \w+/],
 ])('a sign-up with %s is rejected with the code or message that its form expects', async (_, fields, message) => {
   const { status, body } = await send('POST /auth/login', fields);
   expect(status).toBe(422);
@@ -148,7 +153,7 @@ test('a user who signed up with only an email address can only sign in again on 
   const signUp = async (access_token: string, email = 'nora@example.test') =>
     (await send('POST /auth/login', { type: 'email', email, access_token })).body.user_id;
   const nora = await signUp('of her device');
-  passDays(99);
+  advanceDays(99);
   expect(await signUp('of her device', 'Nora@example.test')).toBe(nora);
   for (const token of ['another', '']) expect(await signUp(token)).toBeUndefined();
   expect(await signUp('of her device', 'anna@example.test')).toBeUndefined();
@@ -161,20 +166,23 @@ test('a session ends after a month, unless the user would have no way to sign in
     send('POST /auth/oauth', { provider: 'google', access_token }),
     send('POST /auth/login', { type: 'email', email: 'nora@example.test', access_token: 'a' }),
   ]);
-  passDays(31);
-  const renewed = sessions.map(({ body }) => send('POST /auth/refresh', { refresh_token: body.refresh_token }));
-  expect((await Promise.all(renewed)).map(({ status }) => status)).toEqual([401, 401, 200]);
+  advanceDays(31);
+  const refreshRequests = sessions.map(({ body }) => send('POST /auth/refresh', { refresh_token: body.refresh_token }));
+  expect((await Promise.all(refreshRequests)).map(({ status }) => status)).toEqual([401, 401, 200]);
 });
 
 test('the first sign-in with a provider creates a new account, even if another one has the same email address', async () => {
   const access_token = Buffer.from('{"id":"a-1","email":"anna@example.test","name":"Änne"}').toString('base64url');
-  const sent = { access_token, provider: 'apple' };
-  expect((await send('POST /auth/oauth-user-check', sent)).status).toBe(403);
-  const { body: made } = await send('POST /auth/oauth', sent);
-  expect(made).toMatchObject({ is_new_user: true, username: 'Änne', email: '' });
-  expect((await send('POST /auth/oauth', sent)).body).toMatchObject({ is_new_user: false, user_id: made.user_id });
-  expect((await send('POST /auth/oauth-user-check', sent)).status).toBe(200);
-  expect((await send('POST /auth/oauth-user-check', { ...sent, access_token: 'x' })).status).toBe(422);
+  const credentials = { access_token, provider: 'apple' };
+  expect((await send('POST /auth/oauth-user-check', credentials)).status).toBe(403);
+  const { body: createdUser } = await send('POST /auth/oauth', credentials);
+  expect(createdUser).toMatchObject({ is_new_user: true, username: 'Änne', email: '' });
+  expect((await send('POST /auth/oauth', credentials)).body).toMatchObject({
+    is_new_user: false,
+    user_id: createdUser.user_id,
+  });
+  expect((await send('POST /auth/oauth-user-check', credentials)).status).toBe(200);
+  expect((await send('POST /auth/oauth-user-check', { ...credentials, access_token: 'x' })).status).toBe(422);
 });
 
 test('a provider id of more than 254 characters is rejected, not truncated', async () => {
@@ -182,16 +190,18 @@ test('a provider id of more than 254 characters is rejected, not truncated', asy
     const access_token = Buffer.from(JSON.stringify({ id })).toString('base64url');
     return (await send('POST /auth/oauth', { access_token, provider: 'google' })).status;
   };
-  const longest = 'x'.repeat(254);
-  expect([await signIn(longest), await signIn(`${longest}a`), await signIn(`${longest}b`)]).toEqual([200, 422, 422]);
+  const longestId = 'x'.repeat(254);
+  expect([await signIn(longestId), await signIn(`${longestId}a`), await signIn(`${longestId}b`)]).toEqual([
+    200, 422, 422,
+  ]);
 });
 
 test('if the captcha is turned on, signing in requires it, but signing up with only an email address doesn’t', async () => {
   await callTestControl('settings', { captcha: true });
-  const sent = { field: 'anna', password: 'practice-1' };
+  const credentials = { field: 'anna', password: 'practice-1' };
   expect((await send('GET /auth/capcha')).body.is_required).toBe(1);
-  expect((await send('PUT /auth/login', sent)).status).toBe(422);
-  expect((await send('PUT /auth/login', { ...sent, capcha: 'solved' })).status).toBe(200);
+  expect((await send('PUT /auth/login', credentials)).status).toBe(422);
+  expect((await send('PUT /auth/login', { ...credentials, capcha: 'solved' })).status).toBe(200);
   expect((await send('POST /auth/login', { email: 'a@example.test', type: 'email' })).status).toBe(200);
 });
 
@@ -218,11 +228,11 @@ test('deleting a user also deletes everything they created', async () => {
 test('only the ten newest push tokens of a user are stored', async () => {
   const anna = await createAccessToken(1);
   for (const push_token of 'abcdefghijkal') await send('POST /user/feed/mobpush/subscribe', { push_token }, anna);
-  const kept = () =>
+  const getStoredTokens = () =>
     queryRows(db.selectFrom('pushTokens').select('token').where('user', '=', 1).orderBy('id')).map(
       ({ token }) => token,
     );
-  expect(kept().join('')).toBe('defghijkal');
+  expect(getStoredTokens().join('')).toBe('defghijkal');
   await send('PUT /user/feed/mobpush/subscribe', { old_push_token: 'x', new_push_token: 'm' }, anna);
-  expect(kept().join('')).toBe('efghijkalm');
+  expect(getStoredTokens().join('')).toBe('efghijkalm');
 });

@@ -17,22 +17,22 @@ import { hashPassword, verifyPassword } from './passwords';
 export const authRoutes = createRouter();
 
 /** Maximum length of an email address that can receive mail. */
-const LONGEST_ADDRESS = 254;
-const LONGEST_PROVIDER_ID = 254;
+const MAX_EMAIL_LENGTH = 254;
+const MAX_PROVIDER_ID_LENGTH = 254;
 /** Maximum length of a user name, which is shown beside everything that the user writes. */
-const LONGEST_NAME = 64;
+const MAX_NAME_LENGTH = 64;
 /** Texts longer than this aren't normalized: no name is so long, and a huge text would block all other requests. */
-const LONGEST_COMPARED_NAME = 254;
+const MAX_NORMALIZED_LENGTH = 254;
 
 /** Keys for comparing names and email addresses. Names that look alike have the same key. */
-const keyOf = {
-  name: (typed: string) => (typed.length > LONGEST_COMPARED_NAME ? typed : getLookalikeKey(typed)),
+const toKey = {
+  name: (value: string) => (value.length > MAX_NORMALIZED_LENGTH ? value : getLookalikeKey(value)),
   email: trimAndLowercase,
 };
-const usersBy = (field: 'name' | 'email', typed: string): User[] =>
-  queryRows(db.selectFrom('users').selectAll().where(`${field}Key`, '=', keyOf[field](typed)));
-const isTaken = (field: 'name' | 'email', typed: string) =>
-  keyOf[field](typed) !== '' && usersBy(field, typed).length > 0;
+const findUsersBy = (field: 'name' | 'email', value: string): User[] =>
+  queryRows(db.selectFrom('users').selectAll().where(`${field}Key`, '=', toKey[field](value)));
+const isTaken = (field: 'name' | 'email', value: string) =>
+  toKey[field](value) !== '' && findUsersBy(field, value).length > 0;
 
 /** Creates the reply to every successful sign-in and sign-up. */
 export function session(c: Call, user: User, { isNew = false } = {}) {
@@ -51,37 +51,37 @@ export function session(c: Call, user: User, { isNew = false } = {}) {
 }
 
 /** Signs in to an existing account, even if the disk is full and the guest's data can't be moved to it. */
-async function comeBack(c: Call, user: User, isNew = false) {
+async function signInExistingUser(c: Call, user: User, isNew = false) {
   // End the request's transaction, which lasts until the first `await`. Then the guest's data is moved in a transaction
   // of its own, which can fail without affecting the sign-in.
   await Promise.resolve();
   return c.json(session(c, user, { isNew }));
 }
 
-function addUser(c: Call, given: Pick<NewRow<'users'>, 'name' | 'email' | 'password' | 'consent'>): User {
+function addUser(c: Call, fields: Pick<NewRow<'users'>, 'name' | 'email' | 'password' | 'consent'>): User {
   const id = createIdWithinLimit(getClientAddress(c));
   executeUpdate(
     db.insertInto('users').values({
       id,
       trackingId: randomUUID(),
-      nameKey: getLookalikeKey(given.name),
-      emailKey: trimAndLowercase(given.email),
+      nameKey: getLookalikeKey(fields.name),
+      emailKey: trimAndLowercase(fields.email),
       firstName: '',
       lastName: '',
       dateCreated: getUnixTime(),
-      ...given,
+      ...fields,
     }),
   );
   return findUser(id);
 }
 
 /** Returns the requested name, with a number added if it's taken. */
-function freeName(wish: string) {
-  const short = Array.from(wish).slice(0, LONGEST_NAME).join('');
-  const visible = getLookalikeKey(short) ? short : 'musician';
-  let name = visible;
+function findFreeName(requestedName: string) {
+  const truncatedName = Array.from(requestedName).slice(0, MAX_NAME_LENGTH).join('');
+  const baseName = getLookalikeKey(truncatedName) ? truncatedName : 'musician';
+  let name = baseName;
   // Popular names can have thousands of duplicates, so switch to random numbers after a while.
-  for (let n = 2; isTaken('name', name); n = n < 50 ? n + 1 : randomInt(1e9)) name = `${visible}${n}`;
+  for (let n = 2; isTaken('name', name); n = n < 50 ? n + 1 : randomInt(1e9)) name = `${baseName}${n}`;
   return name;
 }
 
@@ -105,27 +105,30 @@ authRoutes.get('/auth/capcha', (c) =>
 
 authRoutes.put('/auth/login', async (c) => {
   const { params } = c.var;
-  const field = params.needed('field');
-  const password = params.needed('password');
+  const field = params.required('field');
+  const password = params.required('password');
   checkCaptcha(params);
   // One user's name can be another user's email address. Try the password for both.
-  const alike = usersBy('name', field);
+  const similarUsers = findUsersBy('name', field);
   // Some older accounts have names that look alike. Prefer the account with the typed name.
-  const same = alike.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(field));
-  const named = same.length ? same : alike;
-  const users = [...named, ...usersBy('email', field).filter(({ id }) => named.every((user) => user.id !== id))];
+  const exactMatches = similarUsers.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(field));
+  const usersByName = exactMatches.length ? exactMatches : similarUsers;
+  const users = [
+    ...usersByName,
+    ...findUsersBy('email', field).filter(({ id }) => usersByName.every((user) => user.id !== id)),
+  ];
   let isChecked = false;
   for (const user of users.length ? users : [undefined]) {
-    const isRight = await verifyPassword(c, user, password);
-    if (user && isRight) return comeBack(c, user);
-    isChecked ||= isRight !== undefined;
+    const isCorrect = await verifyPassword(c, user, password);
+    if (user && isCorrect) return signInExistingUser(c, user);
+    isChecked ||= isCorrect !== undefined;
   }
   if (!isChecked) throw new Refusal(429, 'Too many wrong passwords. Try again in ten minutes');
   throw forbidden('12'); // The app shows its own text for this code.
 });
 
 /** Finds the user with this id at a sign-in provider. */
-const userOf = ({ provider, id }: { provider: string; id: string }) => {
+const findUserByProvider = ({ provider, id }: { provider: string; id: string }) => {
   const owners = db.selectFrom('providerAccounts').innerJoin('users', 'users.id', 'user').selectAll('users');
   return queryFirstRow(owners.where('provider', '=', provider).where('providerAccounts.id', '=', id));
 };
@@ -134,50 +137,55 @@ const userOf = ({ provider, id }: { provider: string; id: string }) => {
  * Returns the provider id of an account that the tour creates with only an email address. It's a hash of the address
  * and a token that only the user's device has, so that nobody else can sign in with the address.
  */
-function readTour(params: Params, email: string) {
+function readTourAccount(params: Params, email: string) {
   const token = params.text('access_token');
-  const id = createHash('sha256').update(JSON.stringify([token, trimAndLowercase(email)]));
-  return token ? { provider: TOUR_PROVIDER, id: id.digest('base64url') } : undefined;
+  const hash = createHash('sha256').update(JSON.stringify([token, trimAndLowercase(email)]));
+  return token ? { provider: TOUR_PROVIDER, id: hash.digest('base64url') } : undefined;
 }
 
 async function findByPassword(c: Call, email: string, password: string) {
-  for (const user of usersBy('email', email)) if (await verifyPassword(c, user, password)) return user;
+  for (const user of findUsersBy('email', email)) if (await verifyPassword(c, user, password)) return user;
   return undefined;
 }
 
 authRoutes.post('/auth/login', async (c) => {
   const { params } = c.var;
-  const isShort = params.text('type') === 'email';
+  const isEmailOnly = params.text('type') === 'email';
   const consent = readConsent(params);
   // The sign-up form marks the email field if the message is "1" or "51". The tour and the consent screen show the
   // message itself.
-  const [malformed, taken] =
-    isShort || consent ? ["This isn't a valid email address", 'This email address is already registered'] : ['1', '51'];
+  const [invalidEmailMessage, takenEmailMessage] =
+    isEmailOnly || consent
+      ? ["This isn't a valid email address", 'This email address is already registered']
+      : ['1', '51'];
 
-  const email = params.needed('email', Infinity).trim();
-  if (email.length > LONGEST_ADDRESS || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw badParams(malformed!);
-  const name = isShort ? freeName(email.split('@')[0]!) : params.needed('username', LONGEST_NAME).trim();
-  const password = isShort ? undefined : params.needed('password');
-  const tour = isShort ? readTour(params, email) : undefined;
-  if (!isShort) checkCaptcha(params);
+  const email = params.required('email', Infinity).trim();
+  if (email.length > MAX_EMAIL_LENGTH || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email))
+    throw badParams(invalidEmailMessage!);
+  const name = isEmailOnly ? findFreeName(email.split('@')[0]!) : params.required('username', MAX_NAME_LENGTH).trim();
+  const password = isEmailOnly ? undefined : params.required('password');
+  const tourAccount = isEmailOnly ? readTourAccount(params, email) : undefined;
+  if (!isEmailOnly) checkCaptcha(params);
 
   // If the response to a sign-up got lost, the user signs up again. Sign them in instead.
-  const made = password ? await findByPassword(c, email, password) : tour && userOf(tour);
-  if (made) return comeBack(c, made, isShort);
+  const existingUser = password
+    ? await findByPassword(c, email, password)
+    : tourAccount && findUserByProvider(tourAccount);
+  if (existingUser) return signInExistingUser(c, existingUser, isEmailOnly);
 
-  const checkFree = () => {
-    if (isTaken('email', email)) throw badParams(taken!);
+  const checkAvailability = () => {
+    if (isTaken('email', email)) throw badParams(takenEmailMessage!);
     if (!getLookalikeKey(name)) throw badParams('Choose a user name with visible characters');
     if (isTaken('name', name)) throw badParams('This user name is already taken');
   };
-  checkFree();
+  checkAvailability();
 
-  const kept = password && (await hashPassword(c, password));
+  const passwordHash = password && (await hashPassword(c, password));
   return runInTransaction(() => {
-    checkFree(); // another user may have signed up in the meantime
-    const added = addUser(c, { name, email, password: kept, consent });
-    if (tour) executeUpdate(db.insertInto('providerAccounts').values({ ...tour, user: added.id }));
-    return done(c, session(c, added, { isNew: true }));
+    checkAvailability(); // another user may have signed up in the meantime
+    const newUser = addUser(c, { name, email, password: passwordHash, consent });
+    if (tourAccount) executeUpdate(db.insertInto('providerAccounts').values({ ...tourAccount, user: newUser.id }));
+    return done(c, session(c, newUser, { isNew: true }));
   });
 });
 
@@ -185,17 +193,17 @@ const providers = ['google', 'apple', 'facebook'];
 
 /** Reads a provider's token, and finds the user that it belongs to, if there is one. */
 function readProvider(params: Params) {
-  const provider = params.needed('provider');
+  const provider = params.required('provider');
   if (!providers.includes(provider)) throw badParams('Unknown provider');
   try {
-    const token = Buffer.from(params.needed('access_token'), 'base64url').toString();
-    const owner = parseJson(token, 'access_token') as Record<string, unknown>;
-    const text = (field: string) => (typeof owner[field] === 'string' ? owner[field] : '');
-    const id = text('id');
+    const token = Buffer.from(params.required('access_token'), 'base64url').toString();
+    const profile = parseJson(token, 'access_token') as Record<string, unknown>;
+    const getText = (field: string) => (typeof profile[field] === 'string' ? profile[field] : '');
+    const id = getText('id');
     // Reject long ids instead of truncating them. Otherwise, two users could end up in the same account.
-    if (!id || id.length > LONGEST_PROVIDER_ID) throw new Error('No id, or too long');
-    const email = text('email').slice(0, LONGEST_ADDRESS);
-    return { provider, id, email, name: text('name'), user: userOf({ provider, id }) };
+    if (!id || id.length > MAX_PROVIDER_ID_LENGTH) throw new Error('No id, or too long');
+    const email = getText('email').slice(0, MAX_EMAIL_LENGTH);
+    return { provider, id, email, name: getText('name'), user: findUserByProvider({ provider, id }) };
   } catch {
     throw badParams("The provider's token can't be read");
   }
@@ -203,17 +211,17 @@ function readProvider(params: Params) {
 
 authRoutes.post('/auth/oauth', (c) => {
   const { provider, id, email, name, user } = readProvider(c.var.params);
-  if (user) return comeBack(c, user);
+  if (user) return signInExistingUser(c, user);
   const consent = readConsent(c.var.params);
-  const added = addUser(c, {
-    name: freeName(name || email.split('@')[0]!),
+  const newUser = addUser(c, {
+    name: findFreeName(name || email.split('@')[0]!),
     // If another account has this email address, create the new one without it. A provider's token must not open the
     // other account.
     email: isTaken('email', email) ? '' : email,
     consent,
   });
-  executeUpdate(db.insertInto('providerAccounts').values({ provider, id, user: added.id }));
-  return done(c, session(c, added, { isNew: true }));
+  executeUpdate(db.insertInto('providerAccounts').values({ provider, id, user: newUser.id }));
+  return done(c, session(c, newUser, { isNew: true }));
 });
 
 authRoutes.post('/auth/oauth-user-check', (c) => {
@@ -222,12 +230,12 @@ authRoutes.post('/auth/oauth-user-check', (c) => {
 });
 
 authRoutes.get('/auth/email-check', (c) => {
-  if (!isTaken('email', c.var.params.needed('email'))) throw notFound('Email address');
+  if (!isTaken('email', c.var.params.required('email'))) throw notFound('Email address');
   return c.json({});
 });
 
 authRoutes.get('/auth/username-check', (c) => {
-  if (!isTaken('name', c.var.params.needed('username'))) throw notFound('User name');
+  if (!isTaken('name', c.var.params.required('username'))) throw notFound('User name');
   return c.json({});
 });
 
@@ -235,4 +243,4 @@ authRoutes.get('/auth/username-check', (c) => {
  * Doesn't use `done`, which would store the response. A repeated request could then return tokens that have already
  * been used.
  */
-authRoutes.post('/auth/refresh', async (c) => c.json(await refreshTokens(c, c.var.params.needed('refresh_token'))));
+authRoutes.post('/auth/refresh', async (c) => c.json(await refreshTokens(c, c.var.params.required('refresh_token'))));

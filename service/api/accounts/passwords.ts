@@ -6,24 +6,24 @@ import { Refusal } from '../../http/refusals';
 import type { Call } from '../../http/request';
 
 /** Maximum number of passwords per IP address that can wait to be hashed. Enough for a school that signs in at once. */
-const MOST_WAITING = 200;
+const MAX_WAITING = 200;
 /** Maximum number of wrong passwords for one account from one IP address in ten minutes. */
-const MOST_WRONG = 10;
+const MAX_WRONG_PASSWORDS = 10;
 
 /** Number of passwords that are waiting to be hashed, by IP address. */
-const waiting = new Map<string, number>();
+const waitingCounts = new Map<string, number>();
 
-async function inLine<Result>(c: Call, work: () => Promise<Result>): Promise<Result> {
+async function withWaitingLimit<Result>(c: Call, work: () => Promise<Result>): Promise<Result> {
   const address = getClientAddress(c);
-  const before = waiting.get(address) ?? 0;
-  if (before >= MOST_WAITING) throw new Refusal(429, 'Many people are signing in. Try again in a minute');
-  waiting.set(address, before + 1);
+  const count = waitingCounts.get(address) ?? 0;
+  if (count >= MAX_WAITING) throw new Refusal(429, 'Many people are signing in. Try again in a minute');
+  waitingCounts.set(address, count + 1);
   try {
     return await work();
   } finally {
-    const left = waiting.get(address)! - 1;
-    if (left) waiting.set(address, left);
-    else waiting.delete(address);
+    const left = waitingCounts.get(address)! - 1;
+    if (left) waitingCounts.set(address, left);
+    else waitingCounts.delete(address);
   }
 }
 
@@ -31,28 +31,28 @@ async function inLine<Result>(c: Call, work: () => Promise<Result>): Promise<Res
  * How many more passwords can be hashed now. At most two are hashed at once, since each blocks one of Node's four
  * worker threads for 0.05 s, and these threads also verify all tokens.
  */
-let free = 2;
+let freeSlots = 2;
 /** Passwords that are waiting to be hashed, by IP address. The addresses take turns, even if one of them has many. */
-const lines = new Map<string, (() => void)[]>();
+const queues = new Map<string, (() => void)[]>();
 
 async function waitForTurn(address: string) {
-  if (free) free--;
-  else await new Promise<void>((begin) => lines.set(address, [...(lines.get(address) ?? []), begin]));
+  if (freeSlots) freeSlots--;
+  else await new Promise<void>((resolve) => queues.set(address, [...(queues.get(address) ?? []), resolve]));
 }
 
 function endTurn() {
-  const [next] = lines;
+  const [next] = queues;
   if (next) {
-    const [address, [begin, ...others]] = next;
-    lines.delete(address);
-    if (others.length) lines.set(address, others);
-    begin!();
-  } else free++;
+    const [address, [startNext, ...rest]] = next;
+    queues.delete(address);
+    if (rest.length) queues.set(address, rest);
+    startNext!();
+  } else freeSlots++;
 }
 
 const derive = promisify<string, string, number, Buffer>(scrypt);
 
-async function hashOf(c: Call, password: string, salt: string): Promise<Buffer> {
+async function computeHash(c: Call, password: string, salt: string): Promise<Buffer> {
   await waitForTurn(getClientAddress(c));
   try {
     return await derive(password, salt, 32);
@@ -62,40 +62,40 @@ async function hashOf(c: Call, password: string, salt: string): Promise<Buffer> 
 }
 
 export const hashPassword = (c: Call, password: string): Promise<string> =>
-  inLine(c, async () => {
+  withWaitingLimit(c, async () => {
     const salt = randomBytes(16).toString('hex');
-    return `${salt}:${(await hashOf(c, password, salt)).toString('hex')}`;
+    return `${salt}:${(await computeHash(c, password, salt)).toString('hex')}`;
   });
 
 /** Checks a password. Takes equally long if the user doesn't exist or has none, so that the time reveals nothing. */
-async function isPasswordOf(c: Call, user: User | undefined, password: string): Promise<boolean> {
+async function isCorrectPassword(c: Call, user: User | undefined, password: string): Promise<boolean> {
   const [salt = '', hash = ''] = user?.password?.split(':') ?? [];
-  const given = await hashOf(c, password, salt);
-  return hash !== '' && timingSafeEqual(Buffer.from(hash, 'hex'), given);
+  const computedHash = await computeHash(c, password, salt);
+  return hash !== '' && timingSafeEqual(Buffer.from(hash, 'hex'), computedHash);
 }
 
 /** Passwords that are being checked, by account and IP address. */
-const beingChecked = new Map<string, Promise<boolean>>();
+const pendingChecks = new Map<string, Promise<boolean>>();
 
-async function check(c: Call, user: User, password: string, tries: string): Promise<boolean> {
+async function checkPassword(c: Call, user: User, password: string, limitKey: string): Promise<boolean> {
   try {
-    const isRight = await isPasswordOf(c, user, password);
-    if (isRight) resetRateLimit(tries);
-    return isRight;
+    const isCorrect = await isCorrectPassword(c, user, password);
+    if (isCorrect) resetRateLimit(limitKey);
+    return isCorrect;
   } finally {
-    beingChecked.delete(tries);
+    pendingChecks.delete(limitKey);
   }
 }
 
 /** Resolves to whether the password is correct, or to undefined after too many wrong ones. */
 export const verifyPassword = (c: Call, user: User | undefined, password: string): Promise<boolean | undefined> =>
-  inLine(c, async () => {
-    if (!user) return isPasswordOf(c, user, password);
-    const tries = `password/${user.id}/${getClientAddress(c)}`;
+  withWaitingLimit(c, async () => {
+    if (!user) return isCorrectPassword(c, user, password);
+    const limitKey = `password/${user.id}/${getClientAddress(c)}`;
     // Check one at a time, so that correct passwords that arrive together don't use up the tries.
-    while (beingChecked.has(tries)) await beingChecked.get(tries);
-    if (!consumeRateLimit(tries, MOST_WRONG)) return undefined;
-    const checking = check(c, user, password, tries);
-    beingChecked.set(tries, checking);
-    return checking;
+    while (pendingChecks.has(limitKey)) await pendingChecks.get(limitKey);
+    if (!consumeRateLimit(limitKey, MAX_WRONG_PASSWORDS)) return undefined;
+    const pendingCheck = checkPassword(c, user, password, limitKey);
+    pendingChecks.set(limitKey, pendingCheck);
+    return pendingCheck;
   });

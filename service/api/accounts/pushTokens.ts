@@ -4,35 +4,38 @@ import { createRouter, requireUser } from '../../http/request';
 
 export const pushTokenRoutes = createRouter();
 
-const LONGEST = 4096;
+const MAX_TOKEN_LENGTH = 4096;
 /** Maximum number of tokens per user. Each device has one. */
-const MOST = 10;
+const MAX_TOKENS = 10;
 
-const forget = (user: number, token: string) =>
+const deleteToken = (user: number, token: string) =>
   executeUpdate(db.deleteFrom('pushTokens').where('user', '=', user).where('token', '=', token));
 
-function keep(user: number, token: string) {
-  forget(user, token);
+function storeToken(user: number, token: string) {
+  deleteToken(user, token);
   executeUpdate(db.insertInto('pushTokens').values({ user, token }));
-  const own = db.selectFrom('pushTokens').select('id').where('user', '=', user).orderBy('id', 'desc');
-  executeUpdate(db.deleteFrom('pushTokens').where('id', 'in', own.limit(-1).offset(MOST)));
+  const userTokens = db.selectFrom('pushTokens').select('id').where('user', '=', user).orderBy('id', 'desc');
+  executeUpdate(db.deleteFrom('pushTokens').where('id', 'in', userTokens.limit(-1).offset(MAX_TOKENS)));
 }
 
 pushTokenRoutes.post('/user/feed/mobpush/subscribe', (c) => {
-  keep(requireUser(c).id, c.var.params.needed('push_token', LONGEST));
+  storeToken(requireUser(c).id, c.var.params.required('push_token', MAX_TOKEN_LENGTH));
   return done(c);
 });
 
 pushTokenRoutes.put('/user/feed/mobpush/subscribe', (c) => {
   const { id } = requireUser(c);
   const { params } = c.var;
-  const [old, fresh] = [params.needed('old_push_token', LONGEST), params.needed('new_push_token', LONGEST)];
-  forget(id, old);
-  keep(id, fresh);
+  const [oldToken, newToken] = [
+    params.required('old_push_token', MAX_TOKEN_LENGTH),
+    params.required('new_push_token', MAX_TOKEN_LENGTH),
+  ];
+  deleteToken(id, oldToken);
+  storeToken(id, newToken);
   return done(c);
 });
 
 pushTokenRoutes.post('/notification/push-token', (c) => {
-  c.var.params.needed('push_token');
+  c.var.params.required('push_token');
   return c.json({});
 });

@@ -12,11 +12,11 @@ const answers = JSON.stringify([
 
 test('saved answers are returned in the order of the quiz, and only to the guest who gave them', async () => {
   const guest = createApiKeyHeaders('a guest');
-  const saved = async (key: number, headers = guest) =>
+  const getSavedAnswers = async (key: number, headers = guest) =>
     (await send('GET /quiz/question-answer', { key }, '', headers)).body;
-  expect(await saved(2)).toEqual([]);
+  expect(await getSavedAnswers(2)).toEqual([]);
   await send('POST /quiz/question-answer', { quiz_id: 25, answers }, '', guest);
-  expect(await saved(2)).toEqual([
+  expect(await getSavedAnswers(2)).toEqual([
     {
       quiz_page_id: 37,
       values: [
@@ -28,15 +28,19 @@ test('saved answers are returned in the order of the quiz, and only to the guest
     { quiz_page_id: 43, values: [{ answer_id: 523, value: 'Intermediate' }] },
     { quiz_page_id: 85, values: [] },
   ]);
-  expect(await saved(3)).toEqual([]);
-  expect(await saved(2, createApiKeyHeaders('another guest'))).toEqual([]);
+  expect(await getSavedAnswers(3)).toEqual([]);
+  expect(await getSavedAnswers(2, createApiKeyHeaders('another guest'))).toEqual([]);
 });
 
-test.each(['{}', '[1]', '[{"quiz_page_id":37}]', 'no JSON'])('answers sent as %s are rejected', async (broken) => {
-  expect(
-    (await send('POST /quiz/question-answer', { quiz_id: 25, answers: broken }, await createAccessToken(1))).status,
-  ).toBe(422);
-});
+test.each(['{}', '[1]', '[{"quiz_page_id":37}]', 'no JSON'])(
+  'answers sent as %s are rejected',
+  async (invalidAnswers) => {
+    expect(
+      (await send('POST /quiz/question-answer', { quiz_id: 25, answers: invalidAnswers }, await createAccessToken(1)))
+        .status,
+    ).toBe(422);
+  },
+);
 
 const getPages = async (language: string) =>
   (await send('GET /quiz/quiz', { id: 25 }, '', { ...createApiKeyHeaders(), 'Accept-Language': language })).body.pages;

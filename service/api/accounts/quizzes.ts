@@ -3,7 +3,7 @@ import { db, queryFirstRow, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
 import { badParams, notFound } from '../../http/refusals';
-import { type Asker, createRouter } from '../../http/request';
+import { type Viewer, createRouter } from '../../http/request';
 import type { Quiz, QuizAnswer, QuizPage } from '../../records';
 import { translateQuizText } from '../../seed/quizTexts';
 import { storeVisitorKey, getVisitorKey } from '../visitors';
@@ -18,7 +18,7 @@ const toAnswerReply = ({ title, value = title, children, ...answer }: QuizAnswer
   children: children?.map((child) => toAnswerReply(child, language)),
 });
 
-function toPageReply({ settings, title, content, answers, ...page }: QuizPage, { origin }: Asker, language: string) {
+function toPageReply({ settings, title, content, answers, ...page }: QuizPage, { origin }: Viewer, language: string) {
   const heading = translateQuizText(title, language);
   const isSocial = page.type === 'social';
   return {
@@ -43,10 +43,10 @@ quizRoutes.get('/quiz/quiz', (c) => {
   return c.json({ ...quiz, ab_test: null, pages: pages.map((page) => toPageReply(page, c.var, language)) });
 });
 
-const choicesOf = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answer) => answer.children ?? answer);
+const getChoices = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answer) => answer.children ?? answer);
 
 /** Returns the ids of all chosen answers, or an empty array if there are none. */
-function findAnswers(visitor: string, { id }: Quiz) {
+function findAnswerIds(visitor: string, { id }: Quiz) {
   const row = queryFirstRow(
     db.selectFrom('quizAnswers').select('answers').where('visitor', '=', visitor).where('quiz', '=', id),
   );
@@ -55,16 +55,16 @@ function findAnswers(visitor: string, { id }: Quiz) {
 
 /** Includes unanswered questions, because the app matches the entries to its questions by their position. */
 quizRoutes.get('/quiz/question-answer', (c) => {
-  const key = c.var.params.needed('key');
+  const key = c.var.params.required('key');
   const quiz = [...catalogueData.quizzes.values()].find(({ external_id }) => String(external_id) === key);
-  const chosen = quiz ? findAnswers(getVisitorKey(c), quiz) : [];
-  if (!quiz || chosen.length === 0) return c.json([]);
+  const selectedIds = quiz ? findAnswerIds(getVisitorKey(c), quiz) : [];
+  if (!quiz || selectedIds.length === 0) return c.json([]);
   return c.json(
     quiz.pages
       .filter(({ type }) => type === 'question')
       .map((page) => {
-        const choices = new Map(choicesOf(page).map((choice) => [choice.id, choice]));
-        const answers = chosen.flatMap((id) => choices.get(id) ?? []);
+        const choiceById = new Map(getChoices(page).map((choice) => [choice.id, choice]));
+        const answers = selectedIds.flatMap((id) => choiceById.get(id) ?? []);
         return {
           quiz_page_id: page.id,
           values: answers.map(({ id, value, title }) => ({ answer_id: id, value: value ?? title })),
@@ -73,8 +73,8 @@ quizRoutes.get('/quiz/question-answer', (c) => {
   );
 });
 
-type Answered = { values: unknown[] };
-const isAnswered = (page: unknown): page is Answered =>
+type AnsweredPage = { values: unknown[] };
+const isAnswered = (page: unknown): page is AnsweredPage =>
   typeof page === 'object' && page !== null && 'values' in page && Array.isArray(page.values);
 
 /** A question that comes without an answer keeps its earlier one, because the app only sends changed answers. */
@@ -83,17 +83,17 @@ quizRoutes.post('/quiz/question-answer', (c) => {
   if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
   const quiz = findQuiz(c.var.params.id('quiz_id'));
   const visitor = getVisitorKey(c);
-  const chosen = answers.flatMap(({ values }) => values.map(toNumber));
-  const earlier = findAnswers(visitor, quiz);
-  const kept = quiz.pages
-    .map((page) => choicesOf(page).map(({ id }) => id))
-    .filter((choices) => !choices.some((id) => chosen.includes(id)))
-    .flatMap((choices) => earlier.filter((id) => choices.includes(id)));
+  const selectedIds = answers.flatMap(({ values }) => values.map(toNumber));
+  const previousIds = findAnswerIds(visitor, quiz);
+  const unchangedIds = quiz.pages
+    .map((page) => getChoices(page).map(({ id }) => id))
+    .filter((choices) => !choices.some((id) => selectedIds.includes(id)))
+    .flatMap((choices) => previousIds.filter((id) => choices.includes(id)));
   executeUpdate(
     db.replaceInto('quizAnswers').values({
       visitor: storeVisitorKey(visitor),
       quiz: quiz.id,
-      answers: JSON.stringify([...new Set([...chosen, ...kept])]),
+      answers: JSON.stringify([...new Set([...selectedIds, ...unchangedIds])]),
     }),
   );
   return done(c);

@@ -11,7 +11,7 @@ export const experimentRoutes = createRouter();
 export const createSessionReply = () => ({ id: randomUUID(), expire_duration: 600 });
 
 /** Replaces an empty object with an empty list, as the API's format requires. */
-const map = (entries: Record<string, unknown>) => (Object.keys(entries).length ? entries : []);
+const toMapReply = (entries: Record<string, unknown>) => (Object.keys(entries).length ? entries : []);
 
 const names: Record<string, string> = {
   2516: 'Refreshed design',
@@ -24,34 +24,35 @@ const names: Record<string, string> = {
 };
 
 /** Returns the variations that a client has chosen itself, by experiment id. */
-function chosenBy(c: Call): Record<string, number> {
-  const chosen = queryRows(db.selectFrom('variations').selectAll().where('visitor', '=', getGuestKey(c)));
-  return Object.fromEntries(chosen.map(({ experiment, variation }) => [experiment, variation]));
+function getSelectedVariations(c: Call): Record<string, number> {
+  const rows = queryRows(db.selectFrom('variations').selectAll().where('visitor', '=', getGuestKey(c)));
+  return Object.fromEntries(rows.map(({ experiment, variation }) => [experiment, variation]));
 }
 
 experimentRoutes.get('/ab/test', (c) => {
-  const variations = { ...settings.experiments, ...chosenBy(c) };
-  const each = (value: (id: string) => unknown) =>
-    map(Object.fromEntries(Object.keys(variations).map((id) => [id, value(id)])));
+  const variations = { ...settings.experiments, ...getSelectedVariations(c) };
+  const mapExperiments = (getValue: (id: string) => unknown) =>
+    toMapReply(Object.fromEntries(Object.keys(variations).map((id) => [id, getValue(id)])));
   return c.json({
     unified_id: createHash('sha256').update(c.var.clientId).digest('hex').slice(0, 32),
-    experiments: map(variations),
-    experiments_names: each((id) => names[id] ?? id),
-    experiments_variations_count: each((id) => Math.max(2, variations[id]!)),
+    experiments: toMapReply(variations),
+    experiments_names: mapExperiments((id) => names[id] ?? id),
+    experiments_variations_count: mapExperiments((id) => Math.max(2, variations[id]!)),
     experiments_files: [],
     closed_experiments: [],
     session: createSessionReply(),
   });
 });
 
-const MOST_CHOSEN = 50;
+const MAX_SELECTED = 50;
 
 experimentRoutes.post('/ab/test', (c) => {
   const { params } = c.var;
-  const experiment = params.neededWhole('experiment_id', 1);
-  const variation = params.neededWhole('variation', 1);
-  const chosen = { ...chosenBy(c), [experiment]: variation };
-  if (Object.keys(chosen).length > MOST_CHOSEN) throw badParams('You have chosen variations for too many experiments');
+  const experiment = params.requiredInteger('experiment_id', 1);
+  const variation = params.requiredInteger('variation', 1);
+  const selectedVariations = { ...getSelectedVariations(c), [experiment]: variation };
+  if (Object.keys(selectedVariations).length > MAX_SELECTED)
+    throw badParams('You have chosen variations for too many experiments');
   const visitor = storeVisitorKey(getGuestKey(c));
   executeUpdate(db.replaceInto('variations').values({ visitor, experiment, variation }));
   return done(c);

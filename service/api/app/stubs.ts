@@ -6,13 +6,13 @@ export const stubRoutes = createRouter();
 stubRoutes.get('/statistic/statistic', (c) => c.json({ scores_new: 301_204, scores_official: 45_120 }));
 
 stubRoutes.post('/components/questionnaire', (c) => {
-  c.var.params.needed('questionnaire');
+  c.var.params.required('questionnaire');
   c.var.params.json('data');
   return c.json({});
 });
 
 stubRoutes.post('/user/feedback', (c) => {
-  c.var.params.needed('message');
+  c.var.params.required('message');
   return c.json({});
 });
 
@@ -22,6 +22,6 @@ stubRoutes.put('/user/attributes', (c) => {
 });
 
 stubRoutes.post('/app/link/appsflyer', (c) => {
-  c.var.params.needed('appsflyer_id');
+  c.var.params.required('appsflyer_id');
   return c.json({});
 });

@@ -11,55 +11,55 @@ beforeEach(async () => {
   [anna, ben, dora] = [await createAccessToken(1), await createAccessToken(2), await createAccessToken(5)];
 });
 
-const say = async (token: string, fields: Fields) =>
+const postComment = async (token: string, fields: Fields) =>
   (await send('POST /score/comment', { score_id: 1001, ...fields }, token)).body;
-const threads = async () =>
+const getThreads = async () =>
   (await send('GET /score/comment', { score_id: 1001 })).body.comments.map(({ thread }: { thread: string }) => thread);
 
 test('a reply is listed after its parent and deleted with it', async () => {
-  const root = await say(anna, { body: 'First' });
-  const answer = await say(dora, { body: 'Second', parent_id: root.id });
-  await say(anna, { body: 'Third', parent_id: answer.id });
-  await say(anna, { body: 'Fourth', parent_id: root.id });
-  expect((await threads()).slice(0, 5)).toEqual(['46/', '46.2/', '46.1/', '46.1.1/', '45/']);
+  const root = await postComment(anna, { body: 'First' });
+  const reply = await postComment(dora, { body: 'Second', parent_id: root.id });
+  await postComment(anna, { body: 'Third', parent_id: reply.id });
+  await postComment(anna, { body: 'Fourth', parent_id: root.id });
+  expect((await getThreads()).slice(0, 5)).toEqual(['46/', '46.2/', '46.1/', '46.1.1/', '45/']);
 
-  await send('DELETE /score/comment', { comment_id: answer.id }, dora);
-  expect((await threads()).slice(0, 3)).toEqual(['46/', '46.2/', '45/']);
-  expect((await send('POST /score/comment', { score_id: 1001, body: 'x', parent_id: answer.id }, anna)).status).toBe(
+  await send('DELETE /score/comment', { comment_id: reply.id }, dora);
+  expect((await getThreads()).slice(0, 3)).toEqual(['46/', '46.2/', '45/']);
+  expect((await send('POST /score/comment', { score_id: 1001, body: 'x', parent_id: reply.id }, anna)).status).toBe(
     404,
   );
 });
 
 test('an action appears in the feeds of everyone it concerns, except the user who did it', async () => {
-  const verbs = async (token: string) => {
+  const getFeedVerbs = async (token: string) => {
     const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31' }, token)).body;
     return feed.map(({ verb }: { verb: number }) => verb);
   };
-  const annas = await verbs(anna);
-  expect([await verbs(ben), await verbs(dora)]).toEqual([[], []]);
+  const initialVerbs = await getFeedVerbs(anna);
+  expect([await getFeedVerbs(ben), await getFeedVerbs(dora)]).toEqual([[], []]);
 
-  const { id } = await say(dora, { body: 'Lovely' }); // on ben's score, which is one of anna's favorites
-  await say(ben, { body: 'Thanks', parent_id: id });
+  const { id } = await postComment(dora, { body: 'Lovely' }); // on ben's score, which is one of anna's favorites
+  await postComment(ben, { body: 'Thanks', parent_id: id });
   for (let i = 0; i < 2; i++) await send('POST /collection/favorites', { score_id: 1001 }, dora);
   await send('POST /user/follower/subscribe', { user_id: 5 }, ben);
 
-  expect(await verbs(ben)).toEqual([22, 20]);
-  expect(await verbs(dora)).toEqual([31, 21]);
-  expect((await verbs(anna)).slice(0, 3)).toEqual([26, 26, ...annas].slice(0, 3));
+  expect(await getFeedVerbs(ben)).toEqual([22, 20]);
+  expect(await getFeedVerbs(dora)).toEqual([31, 21]);
+  expect((await getFeedVerbs(anna)).slice(0, 3)).toEqual([26, 26, ...initialVerbs].slice(0, 3));
   expect((await send('GET /user/feed/notification-count', {}, ben)).body).toEqual({ notification_count: 2 });
-  const nobody = await send('GET /user/feed/dashboard', {}, ben);
-  expect(nobody.body).toEqual({ feed: [], has_more_page: false });
+  const response = await send('GET /user/feed/dashboard', {}, ben);
+  expect(response.body).toEqual({ feed: [], has_more_page: false });
 });
 
 test('a favorite with hundreds of comments has at most 50 entries in a feed', async () => {
   for (const score_id of [1001, 1009]) await send('POST /collection/favorites', { score_id }, dora);
-  await say(anna, { score_id: 1009, body: 'A start' });
-  const talk = { score: 1001, dateCreated: getUnixTime(), body: 'And I!' };
+  await postComment(anna, { score_id: 1009, body: 'A start' });
+  const comment = { score: 1001, dateCreated: getUnixTime(), body: 'And I!' };
   runInTransaction(() =>
     insertAll(
       'comments',
       Array.from({ length: 600 }, (_, i) => ({
-        ...talk,
+        ...comment,
         id: createId(),
         author: 101 + (i % 50),
         place: String(100 + i),
@@ -75,39 +75,39 @@ test('updating a set can change the order of its scores, and clears missing fiel
     await send('POST /collection/set', { title: 'Mine', description: 'Old', is_private: 'true' }, anna)
   ).body;
   for (const score_id of [2001, 2002, 2003, 2004, 2002]) await send('POST /score/sets', { set_id, score_id }, anna);
-  const scores = async (token = anna) =>
+  const getScoreIds = async (token = anna) =>
     (await send('GET /collection/set', { set_id, user_id: 1 }, token)).body.scores?.items.map(
       ({ id }: { id: number }) => id,
     );
-  expect(await scores()).toEqual([2001, 2002, 2003, 2004]);
-  expect(await scores(ben)).toBeUndefined();
+  expect(await getScoreIds()).toEqual([2001, 2002, 2003, 2004]);
+  expect(await getScoreIds(ben)).toBeUndefined();
   expect((await send('DELETE /collection/set', { set_id }, ben)).status).toBe(404);
 
   const { body } = await send('PUT /collection/set', { set_id, scores: '2003,9999,2001' }, anna);
   expect(body).toEqual({ id: set_id, title: 'Mine', description: '', is_private: 0 });
-  expect(await scores(ben)).toEqual([2003, 2001, 2002, 2004]);
+  expect(await getScoreIds(ben)).toEqual([2003, 2001, 2002, 2004]);
   expect((await send('GET /score/sets', { score_id: 2003 }, anna)).body.exists).toContain(set_id);
 });
 
 test('new ratings, likes and views are counted immediately', async () => {
-  const score = async () => (await send('GET /score/info', { id: 1009 }, anna)).body;
+  const getScore = async () => (await send('GET /score/info', { id: 1009 }, anna)).body;
   for (const rating of [5, 2]) await send('POST /rating/score', { id: 1009, rating }, anna);
   await send('POST /rating/score', { id: 1009, rating: 5 }, ben);
-  expect((await score()).rating).toEqual({ rating: 3.5, count: 2, user_rating: 2 });
+  expect((await getScore()).rating).toEqual({ rating: 3.5, count: 2, user_rating: 2 });
 
-  const { hits } = await score();
+  const { hits } = await getScore();
   const events = JSON.stringify([{ score_id: 1009, time_spent: 7 }, { score_id: 1009 }]);
   await send('POST /score/view', { events }, anna);
-  expect((await score()).hits).toBe(hits + 2);
+  expect((await getScore()).hits).toBe(hits + 2);
   expect((await send('GET /score/view', {}, anna)).body[0].score.id).toBe(1009);
   expect((await send('POST /score/view', { events: '[{"score_id":1009},{"score_id":1}]' }, anna)).status).toBe(404);
-  expect((await score()).hits).toBe(hits + 2);
+  expect((await getScore()).hits).toBe(hits + 2);
 
-  const many = JSON.stringify(Array.from({ length: 1500 }, () => ({ score_id: 1009 })));
-  await send('POST /score/view', { events: many }, anna);
-  expect((await score()).hits).toBe(hits + 1002);
+  const manyEvents = JSON.stringify(Array.from({ length: 1500 }, () => ({ score_id: 1009 })));
+  await send('POST /score/view', { events: manyEvents }, anna);
+  expect((await getScore()).hits).toBe(hits + 1002);
 
-  const { id } = await say(ben, { score_id: 1009, body: 'A start' });
+  const { id } = await postComment(ben, { score_id: 1009, body: 'A start' });
   const like = { object: 'score_comment', object_id: id };
   for (let i = 0; i < 2; i++) await send('POST /content/like', like, anna);
   const { comments, already_liked } = (await send('GET /score/comment', { score_id: 1009 }, anna)).body;
@@ -120,8 +120,8 @@ test('a view dated in the future doesn’t keep its score at the top of the rece
   await view(1009, getUnixTime() + 3600);
   await callTestControl('settings', { clock_shift_s: 1 });
   await view(1008);
-  const viewed = (await send('GET /score/view', {}, anna)).body;
-  expect(viewed.map(({ score }: { score: { id: number } }) => score.id).slice(0, 2)).toEqual([1008, 1009]);
+  const recentViews = (await send('GET /score/view', {}, anna)).body;
+  expect(recentViews.map(({ score }: { score: { id: number } }) => score.id).slice(0, 2)).toEqual([1008, 1009]);
 });
 
 test('users cannot follow themselves', async () => {
@@ -130,18 +130,18 @@ test('users cannot follow themselves', async () => {
 
 test('an experiment variation chosen by one client doesn’t affect other clients', async () => {
   await send('POST /ab/test', { experiment_id: 5236, variation: 3 });
-  const variation = async (client: string) =>
+  const getVariation = async (client: string) =>
     (await send('GET /ab/test', {}, '', createApiKeyHeaders(client))).body.experiments[5236];
-  expect([await variation('test-client'), await variation('other')]).toEqual([3, 1]);
+  expect([await getVariation('test-client'), await getVariation('other')]).toEqual([3, 1]);
 });
 
 test('POST /subscription/hub reads the hub id from the query', async () => {
-  const subscribed = async () => (await send('GET /hub/list', {}, dora)).body.subscribed;
+  const getSubscribedHubs = async () => (await send('GET /hub/list', {}, dora)).body.subscribed;
   const call = (method: string, hub: string) =>
     service.request(`/v2/subscription/hub?token=${dora}&hub_id=${hub}`, { method, headers: createApiKeyHeaders() });
   expect((await call('POST', '7')).status).toBe(200);
-  expect(await subscribed()).toEqual([7]);
+  expect(await getSubscribedHubs()).toEqual([7]);
   expect((await call('POST', '77')).status).toBe(404);
   expect((await call('DELETE', '7')).status).toBe(200);
-  expect(await subscribed()).toEqual([]);
+  expect(await getSubscribedHubs()).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { type Expression, sql, type SqlBool } from 'kysely';
 import { getUnixTime } from '../../clock';
 import { toSqlList, db, queryFirstRow, prepareQuery, type Query, executeUpdate } from '../../database/database';
 import type { NewRow, Row } from '../../database/schema';
-import { type Asker, paginate, createRouter, requireUser } from '../../http/request';
+import { type Viewer, paginate, createRouter, requireUser } from '../../http/request';
 import { toCommentReply, toScoreReply, toUserReply, getVisibleScores } from '../objects';
 
 export const feedRoutes = createRouter();
@@ -13,9 +13,9 @@ export function addFeedEntry(user: number, entry: Omit<NewRow<'feed'>, 'user' | 
 }
 
 /** Maximum number of entries in a feed. */
-const MOST_ENTRIES = 500;
+const MAX_ENTRIES = 500;
 /** Maximum number of entries about comments on one favorite, so that a popular score can't fill the whole feed. */
-const MOST_OF_ONE = 50;
+const MAX_PER_FAVORITE = 50;
 
 const columns = ['id', 'verb', 'date', 'actor', 'score', 'comment', 'flaw'] as const;
 type Entry = Pick<Row<'feed'>, (typeof columns)[number]>;
@@ -24,18 +24,18 @@ type Entry = Pick<Row<'feed'>, (typeof columns)[number]>;
  * Selects the feed entries about comments on a user's favorites. They aren't stored in the `feed` table, because each
  * comment on a popular score would add thousands of rows.
  */
-const heardBy = (user: number) =>
+const selectFavoriteComments = (user: number) =>
   db
     .selectFrom('favourites')
-    .innerJoin('comments', (said) =>
-      said.on('comments.id', 'in', (query) =>
+    .innerJoin('comments', (join) =>
+      join.on('comments.id', 'in', (query) =>
         query
           .selectFrom('comments as latest')
           .select('latest.id')
           .whereRef('latest.score', '=', 'favourites.score')
           .whereRef('latest.id', '>', 'favourites.since')
           .orderBy('latest.id', 'desc')
-          .limit(MOST_OF_ONE),
+          .limit(MAX_PER_FAVORITE),
       ),
     )
     .innerJoin('scores', 'scores.id', 'comments.score')
@@ -53,30 +53,30 @@ const heardBy = (user: number) =>
     ]);
 
 /** Selects a user's feed, newest first. Filters each half of the union separately, so that both can use an index. */
-function feedOf(user: number, condition: Expression<SqlBool>) {
-  const wanted = (half: Query<Entry>) => db.selectFrom(half.as('entries')).selectAll().where(condition);
-  return wanted(db.selectFrom('feed').select(columns).where('user', '=', user))
-    .unionAll(wanted(heardBy(user)))
+function selectFeed(user: number, condition: Expression<SqlBool>) {
+  const selectMatching = (half: Query<Entry>) => db.selectFrom(half.as('entries')).selectAll().where(condition);
+  return selectMatching(db.selectFrom('feed').select(columns).where('user', '=', user))
+    .unionAll(selectMatching(selectFavoriteComments(user)))
     .orderBy('date', 'desc')
     .orderBy('id', 'desc')
-    .limit(MOST_ENTRIES);
+    .limit(MAX_ENTRIES);
 }
 
-const entriesOf = prepareQuery((user: number, verbs: readonly number[]) =>
-  feedOf(user, sql`verb IN ${toSqlList(verbs)}`),
+const getEntriesByVerb = prepareQuery((user: number, verbs: readonly number[]) =>
+  selectFeed(user, sql`verb IN ${toSqlList(verbs)}`),
 );
-const entriesSince = prepareQuery((user: number, date: number) => feedOf(user, sql`date > ${date}`));
+const getEntriesSince = prepareQuery((user: number, date: number) => selectFeed(user, sql`date > ${date}`));
 
-function itemsOf({ verb, actor, score: id, comment, flaw }: Entry, asker: Asker): object[] {
+function toFeedItems({ verb, actor, score: id, comment, flaw }: Entry, viewer: Viewer): object[] {
   if (flaw === 'no data') return [];
-  const [found] = getVisibleScores(asker, id ? [id] : []);
-  const score = found && flaw !== 'no score' ? toScoreReply(found, asker) : undefined;
-  const said = comment && queryFirstRow(db.selectFrom('comments').selectAll().where('id', '=', comment));
+  const [visibleScore] = getVisibleScores(viewer, id ? [id] : []);
+  const score = visibleScore && flaw !== 'no score' ? toScoreReply(visibleScore, viewer) : undefined;
+  const commentRow = comment && queryFirstRow(db.selectFrom('comments').selectAll().where('id', '=', comment));
   if (verb === 30) return score ? [score] : [];
-  const { id: userId, name, url, image } = toUserReply(actor, asker);
+  const { id: userId, name, url, image } = toUserReply(actor, viewer);
   return [
     {
-      ...(said && toCommentReply(said, asker)),
+      ...(commentRow && toCommentReply(commentRow, viewer)),
       user: { id: userId, name, url, image },
       ...(score && { score: flaw === 'score without id' ? { ...score, id: undefined } : score }),
     },
@@ -86,10 +86,10 @@ function itemsOf({ verb, actor, score: id, comment, flaw }: Entry, asker: Asker)
 feedRoutes.get('/user/feed/dashboard', (c) => {
   const { id } = requireUser(c);
   const verbs = c.var.params.list('verb_ids').map(Number);
-  const { items, _meta } = paginate(c, entriesOf(id, verbs), 20, 50);
+  const { items, _meta } = paginate(c, getEntriesByVerb(id, verbs), 20, 50);
   return c.json({
     feed: items.map((entry) => {
-      const data = itemsOf(entry, c.var);
+      const data = toFeedItems(entry, c.var);
       return {
         verb: entry.verb,
         date: entry.date,
@@ -105,6 +105,6 @@ feedRoutes.get('/user/feed/dashboard', (c) => {
 
 feedRoutes.get('/user/feed/notification-count', (c) => {
   const { id } = requireUser(c);
-  const seen = c.var.params.number('date_last_see') ?? 0;
-  return c.json({ notification_count: entriesSince(id, seen).length });
+  const lastSeen = c.var.params.number('date_last_see') ?? 0;
+  return c.json({ notification_count: getEntriesSince(id, lastSeen).length });
 });

@@ -9,7 +9,7 @@ export const likeRoutes = createRouter();
 addToggle(likeRoutes, '/content/like', (c) => {
   const { id: user } = requireUser(c);
   const { params } = c.var;
-  switch (params.needed('object')) {
+  switch (params.required('object')) {
     case 'score_comment':
       return ['commentLikes', { comment: findComment(params.id('object_id'), c.var).id, user }];
     case 'ebook_comment':

@@ -27,19 +27,19 @@ userRoutes.get('/user/profile/statistics', (c) => {
   });
 });
 
-const page = (c: Call, found: Query<{ id: number }>) =>
-  paginate(c, found.orderBy('id', 'desc'), 50).items.map(({ id }) => toUserReply(id, c.var));
+const paginateUsers = (c: Call, userIds: Query<{ id: number }>) =>
+  paginate(c, userIds.orderBy('id', 'desc'), 50).items.map(({ id }) => toUserReply(id, c.var));
 
 userRoutes.get('/user/follower/follower', (c) => {
   const { id } = findUser(c.var.params.id('user_id'));
   const followers = db.selectFrom('follows').select('follower as id').where('followed', '=', id);
-  return c.json({ followers: page(c, followers) });
+  return c.json({ followers: paginateUsers(c, followers) });
 });
 
 userRoutes.get('/user/follower/following', (c) => {
   const { id } = findUser(c.var.params.id('user_id'));
   const followed = db.selectFrom('follows').select('followed as id').where('follower', '=', id);
-  return c.json({ followings: page(c, followed) });
+  return c.json({ followings: paginateUsers(c, followed) });
 });
 
 userRoutes.post('/user/follower/subscribe', (c) => {

@@ -4,19 +4,19 @@ import { countRows, db, queryFirstRow, executeUpdate } from '../../database/data
 import type { Row } from '../../database/schema';
 import { done, createIdempotentId } from '../../http/idempotency';
 import { forbidden, notFound } from '../../http/refusals';
-import { type Asker, getCurrentUserId, paginate, createRouter, requireUser } from '../../http/request';
+import { type Viewer, getCurrentUserId, paginate, createRouter, requireUser } from '../../http/request';
 import { toUserReply } from '../objects';
 import { queryFirstPage, checkTextQuota, readCommentText } from '../textLimits';
 import { findCourse } from './courses';
 
 export const courseCommentRoutes = createRouter();
 
-const toCourseCommentReply = ({ id, parent, body, dateCreated, author }: Row<'courseComments'>, asker: Asker) => ({
+const toCourseCommentReply = ({ id, parent, body, dateCreated, author }: Row<'courseComments'>, viewer: Viewer) => ({
   id,
   parent_id: parent ?? 0,
   body,
   date_created: dateCreated,
-  user: toUserReply(author, asker),
+  user: toUserReply(author, viewer),
 });
 
 function findComment(id: number): Row<'courseComments'> {
@@ -25,23 +25,23 @@ function findComment(id: number): Row<'courseComments'> {
   return comment;
 }
 
-const commentsOn = (course: number) => db.selectFrom('courseComments').selectAll().where('course', '=', course);
-const thread = sql<number>`coalesce(parent, id)`;
+const selectComments = (course: number) => db.selectFrom('courseComments').selectAll().where('course', '=', course);
+const threadId = sql<number>`coalesce(parent, id)`;
 
 /** Returns a single page: first the threads, newest first, then the replies, oldest first. */
 courseCommentRoutes.get('/course/comment', (c) => {
   const { id } = findCourse(c.var.params.id('course_id'));
-  const written = commentsOn(id).orderBy(thread, 'desc').orderBy('id');
-  const ownThreads = commentsOn(id)
+  const courseComments = selectComments(id).orderBy(threadId, 'desc').orderBy('id');
+  const ownThreads = selectComments(id)
     .where('author', '=', getCurrentUserId(c.var))
     .clearSelect()
-    .select(thread.as('thread'));
-  const shown = queryFirstPage(written, written.where(thread, 'in', ownThreads));
-  const answers = shown.filter(({ parent }) => parent).sort((a, b) => a.id - b.id);
-  const { items } = paginate(c, [...shown.filter(({ parent }) => !parent), ...answers], shown.length || 1);
+    .select(threadId.as('thread'));
+  const comments = queryFirstPage(courseComments, courseComments.where(threadId, 'in', ownThreads));
+  const replies = comments.filter(({ parent }) => parent).sort((a, b) => a.id - b.id);
+  const { items } = paginate(c, [...comments.filter(({ parent }) => !parent), ...replies], comments.length || 1);
   return c.json({
     comments: items.map((comment) => toCourseCommentReply(comment, c.var)),
-    total_count: countRows(written),
+    total_count: countRows(courseComments),
   });
 });
 
@@ -51,18 +51,18 @@ courseCommentRoutes.post('/course/comment', (c) => {
   const body = readCommentText(params);
   const { id: course } = findCourse(params.id('course_id'));
   const parentId = Number(params.text('parent_id') ?? 0);
-  const answered = parentId ? findComment(parentId) : undefined;
-  if (answered && answered.course !== course) throw notFound('Comment');
+  const parentComment = parentId ? findComment(parentId) : undefined;
+  if (parentComment && parentComment.course !== course) throw notFound('Comment');
   // Threads are only one level deep, so a reply to a reply is stored as a reply to the thread's first comment.
-  const parent = answered ? (answered.parent ?? answered.id) : null;
-  const ofCourse = commentsOn(course);
-  const id = createIdempotentId(c, ofCourse);
-  checkTextQuota({ id, author, body }, ofCourse, ofCourse.where(thread, '=', parent ?? id));
+  const parent = parentComment ? (parentComment.parent ?? parentComment.id) : null;
+  const courseComments = selectComments(course);
+  const id = createIdempotentId(c, courseComments);
+  checkTextQuota({ id, author, body }, courseComments, courseComments.where(threadId, '=', parent ?? id));
   executeUpdate(
     db
       .insertInto('courseComments')
       .values({ id, course, author, body, dateCreated: getUnixTime(), parent })
-      .onConflict((sent) => sent.column('id').doUpdateSet({ body })),
+      .onConflict((conflict) => conflict.column('id').doUpdateSet({ body })),
   );
   return c.json(toCourseCommentReply(findComment(id), c.var));
 });

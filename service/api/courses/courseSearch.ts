@@ -10,10 +10,10 @@ type Order = (a: Course, b: Course) => number;
 const byViews: Order = (a, b) => b.views - a.views;
 
 function byRating(): Order {
-  const average = db.selectFrom('courseRatings').groupBy('course');
-  const rows = queryRows(average.select(['course', ({ fn }) => fn.avg<number>('stars').as('stars')]));
-  const stars = new Map(rows.map((row) => [row.course, row.stars]));
-  return (a, b) => (stars.get(b.id) ?? 0) - (stars.get(a.id) ?? 0);
+  const ratings = db.selectFrom('courseRatings').groupBy('course');
+  const rows = queryRows(ratings.select(['course', ({ fn }) => fn.avg<number>('stars').as('stars')]));
+  const starsByCourse = new Map(rows.map((row) => [row.course, row.stars]));
+  return (a, b) => (starsByCourse.get(b.id) ?? 0) - (starsByCourse.get(a.id) ?? 0);
 }
 
 const facets: Record<string, Facet<Course>> = {
@@ -42,10 +42,10 @@ export function searchCourses(courses: Course[], params: Params) {
   const sort = params.text('sort') ?? 'relevance';
   const order = (orders.get(sort) ?? orders.get('relevance')!).order();
   const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`));
-  const isNamed = ({ name }: Course) => Number(sort === 'relevance' && hasWords(name));
+  const getRelevance = ({ name }: Course) => Number(sort === 'relevance' && hasWords(name));
   return {
-    found: filterByFacets(candidates, facets, params).found.sort(
-      (a, b) => isNamed(b) - isNamed(a) || order(a, b) || b.id - a.id,
+    results: filterByFacets(candidates, facets, params).results.sort(
+      (a, b) => getRelevance(b) - getRelevance(a) || order(a, b) || b.id - a.id,
     ),
     filters,
   };

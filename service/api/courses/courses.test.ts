@@ -8,32 +8,32 @@ beforeEach(async () => {
   [anna, dora] = [await createAccessToken(1), await createAccessToken(5)];
 });
 
-const names = (list: { name: string }[]) => list.map(({ name }) => name);
+const getNames = (list: { name: string }[]) => list.map(({ name }) => name);
 
 test('a lesson is completed at 90% of its length, and stays completed', async () => {
   const lesson = { material_id: 302_020 }; // ten seconds long
-  const progress = async () => {
+  const getProgress = async () => {
     const { body } = await send('GET /course/info', { id: 302 }, dora);
     return { progress: body.progress, start: body.start_lesson.id };
   };
-  const at = (duration: number, status: number) => ({
+  const createProgress = (duration: number, status: number) => ({
     progress: [{ lesson_id: 30_202, status, duration }],
     start: 30_202,
   });
 
-  expect(await progress()).toEqual({ progress: [], start: 30_201 });
+  expect(await getProgress()).toEqual({ progress: [], start: 30_201 });
   await send('POST /course/progress/lesson', lesson, dora);
-  expect(await progress()).toEqual(at(0, 1));
+  expect(await getProgress()).toEqual(createProgress(0, 1));
   for (const [duration, status] of [
     [8.99, 1],
     [9, 2],
     [2.5, 2],
   ] as const) {
     await send('PUT /course/progress/lesson', { ...lesson, duration }, dora);
-    expect(await progress()).toEqual(at(duration, status));
+    expect(await getProgress()).toEqual(createProgress(duration, status));
   }
   await send('POST /course/progress/lesson', lesson, dora);
-  expect(await progress()).toEqual(at(2.5, 2));
+  expect(await getProgress()).toEqual(createProgress(2.5, 2));
   const { sections } = (await send('GET /course/section', {}, dora)).body;
   expect(sections[0]).toMatchObject({ title: 'Continue studying', data: [{ id: 302 }] });
 });
@@ -44,48 +44,48 @@ test.each<[Fields, string[]]>([
   [{ instrument: 4, sort: 'date_uploaded' }, expect.arrayContaining(['Singing with the Breath You Have'])],
   [{ text: 'xylo' }, []],
   [{ text: '', level: '', instrument: 7 }, ['Trumpet without Tears']],
-])('a search for %o finds %o', async (fields, found) => {
-  expect(names((await send('GET /course/search', fields)).body.courses)).toEqual(found);
+])('a search for %o finds %o', async (fields, expectedNames) => {
+  expect(getNames((await send('GET /course/search', fields)).body.courses)).toEqual(expectedNames);
 });
 
 test('a search in the favorites also returns the ids of all favorites', async () => {
   await send('POST /course/favorite', { course_id: 312 }, anna);
   const { body } = await send('GET /course/favorite', { text: 'trumpet' }, anna);
-  expect(names(body.courses)).toEqual(['Trumpet without Tears']);
+  expect(getNames(body.courses)).toEqual(['Trumpet without Tears']);
   expect(body.favorites).toEqual([303, 312]);
 });
 
 test('new threads are listed first and replies last, and deleting a thread deletes its replies', async () => {
-  const say = async (body: string, parent: number) =>
+  const postComment = async (body: string, parent: number) =>
     (await send('POST /course/comment', { course_id: 304, body, parent_id: parent }, anna)).body.id;
-  const first = await say('first', 0);
-  await say('second', 0);
-  const answer = await say('answer', first);
-  await say('answer to the answer', answer);
-  const bodies = async () =>
+  const firstId = await postComment('first', 0);
+  await postComment('second', 0);
+  const replyId = await postComment('answer', firstId);
+  await postComment('answer to the answer', replyId);
+  const getComments = async () =>
     (await send('GET /course/comment', { course_id: 304 })).body.comments.map(
       ({ body, parent_id }: { body: string; parent_id: number }) => [body, parent_id],
     );
-  expect(await bodies()).toEqual([
+  expect(await getComments()).toEqual([
     ['second', 0],
     ['first', 0],
-    ['answer', first],
-    ['answer to the answer', first],
+    ['answer', firstId],
+    ['answer to the answer', firstId],
   ]);
-  await send('DELETE /course/comment', { comment_id: first }, anna);
-  expect(await bodies()).toEqual([['second', 0]]);
+  await send('DELETE /course/comment', { comment_id: firstId }, anna);
+  expect(await getComments()).toEqual([['second', 0]]);
 });
 
 test('a missing rating or a 0 keeps the earlier rating', async () => {
-  const stars = async () => (await send('GET /course/info', { id: 305 }, anna)).body.course.rating.user_rating;
-  for (const [sent, kept] of [
+  const getUserRating = async () => (await send('GET /course/info', { id: 305 }, anna)).body.course.rating.user_rating;
+  for (const [fields, expectedRating] of [
     [{ rating: 4 }, 4],
     [{ rating: 0 }, 4],
     [{}, 4],
     [{ rating: 2 }, 2],
   ] as const) {
-    await send('POST /rating/course', { id: 305, ...sent }, anna);
-    expect(await stars()).toBe(kept);
+    await send('POST /rating/course', { id: 305, ...fields }, anna);
+    expect(await getUserRating()).toBe(expectedRating);
   }
   expect((await send('POST /rating/course', { id: 305, rating: 6 }, anna)).status).toBe(422);
 });
@@ -99,12 +99,12 @@ test('the sample courses contain the special cases that other tests need', async
     ),
   );
   expect(files.map((list: Material[]) => list.length).sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 1, 3]);
-  expect(names(files.find((list: Material[]) => list.length === 3))).toEqual([
+  expect(getNames(files.find((list: Material[]) => list.length === 3))).toEqual([
     'Practice notes.pdf',
     'Practice notes.pdf',
     '../notes.pdf',
   ]);
-  const main = materials.filter(({ placement }: Material) => placement === 'LESSON_MAIN_MATERIAL');
-  expect(main.filter(({ type }: Material) => type === 'DOCUMENT')).toHaveLength(1);
+  const mainMaterials = materials.filter(({ placement }: Material) => placement === 'LESSON_MAIN_MATERIAL');
+  expect(mainMaterials.filter(({ type }: Material) => type === 'DOCUMENT')).toHaveLength(1);
   expect((await send('GET /course/info', { id: 302 })).body.course.requirements).toBe('');
 });

@@ -4,7 +4,7 @@ import { queryRows, db, queryFirstRow, executeUpdate } from '../../database/data
 import type { Row } from '../../database/schema';
 import { done } from '../../http/idempotency';
 import { notFound } from '../../http/refusals';
-import { type Asker, getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
+import { type Viewer, getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import type { Course, Lesson, Material } from '../../records';
 import { courseTopics } from '../../seed/courseChoices';
 import { escapeMarkup } from '../../text';
@@ -14,9 +14,9 @@ import { searchCourses } from './courseSearch';
 export const courseRoutes = createRouter();
 
 /** Returns the id that analytics use for a course, unit, lesson or material. */
-const trackingId = (id: number) => 7_000_000 + id;
+const getTrackingId = (id: number) => 7_000_000 + id;
 
-const lessonsOf = ({ units }: Course): Lesson[] => units.flatMap(({ lessons }) => lessons);
+const getLessons = ({ units }: Course): Lesson[] => units.flatMap(({ lessons }) => lessons);
 
 export function findCourse(id: number): Course {
   const course = catalogueData.courses.get(id);
@@ -25,54 +25,54 @@ export function findCourse(id: number): Course {
 }
 
 export function findMaterial(id: number): { lesson: Lesson; material: Material } | undefined {
-  for (const lesson of [...catalogueData.courses.values()].flatMap(lessonsOf)) {
+  for (const lesson of [...catalogueData.courses.values()].flatMap(getLessons)) {
     const material = [lesson.main, ...lesson.files].find((candidate) => candidate.id === id);
     if (material) return { lesson, material };
   }
   return undefined;
 }
 
-const toCourseReply = (course: Course, { origin }: Asker) => ({
+const toCourseReply = (course: Course, { origin }: Viewer) => ({
   id: course.id,
-  tracking_id: trackingId(course.id),
+  tracking_id: getTrackingId(course.id),
   name: course.name,
   level: course.level,
-  duration: lessonsOf(course).reduce((sum, { duration }) => sum + duration, 0),
-  lesson_count: lessonsOf(course).length,
+  duration: getLessons(course).reduce((sum, { duration }) => sum + duration, 0),
+  lesson_count: getLessons(course).length,
   preview_link: `${origin}/files/courses/${course.id}.svg`,
 });
 
 type Progress = Row<'lessonProgress'>;
 
-const progressOf = (user: number) => db.selectFrom('lessonProgress').selectAll().where('user', '=', user);
+const selectProgress = (user: number) => db.selectFrom('lessonProgress').selectAll().where('user', '=', user);
 
 /** Returns a user's progress in the lessons of a course, latest first. */
-const latestFirst = (progress: Progress[], course: Course) =>
-  lessonsOf(course)
+const getCourseProgress = (progress: Progress[], course: Course) =>
+  getLessons(course)
     .flatMap(({ id }) => progress.find(({ lesson }) => lesson === id) ?? [])
     .sort((a, b) => b.date - a.date);
 
 /** Returns the courses that a user has started and that still have videos to watch, latest first. */
-function begun(user: number): Course[] {
-  const progress = queryRows(progressOf(user));
-  const done = new Set(progress.flatMap(({ lesson, isDone }) => (isDone ? [lesson] : [])));
-  const dates = new Map(
-    [...catalogueData.courses.values()].map((course) => [course, latestFirst(progress, course)[0]?.date ?? 0]),
+function getStartedCourses(user: number): Course[] {
+  const progress = queryRows(selectProgress(user));
+  const completedLessons = new Set(progress.flatMap(({ lesson, isDone }) => (isDone ? [lesson] : [])));
+  const dateByCourse = new Map(
+    [...catalogueData.courses.values()].map((course) => [course, getCourseProgress(progress, course)[0]?.date ?? 0]),
   );
-  const isOpen = ({ id, main }: Lesson) => !main.score && !done.has(id);
-  return [...dates]
-    .filter(([course, date]) => date && lessonsOf(course).some(isOpen))
+  const isUnwatched = ({ id, main }: Lesson) => !main.score && !completedLessons.has(id);
+  return [...dateByCourse]
+    .filter(([course, date]) => date && getLessons(course).some(isUnwatched))
     .sort(([, a], [, b]) => b - a)
     .map(([course]) => course);
 }
 
 courseRoutes.get('/course/section', (c) => {
-  const offered = [...catalogueData.courses.values()];
-  const forStrings = offered.filter(({ instrument }) => [2, 3].includes(instrument));
+  const allCourses = [...catalogueData.courses.values()];
+  const stringCourses = allCourses.filter(({ instrument }) => [2, 3].includes(instrument));
   const sections = [
-    { title: 'Continue studying', data: begun(getCurrentUserId(c.var)), view_all_data: [] },
-    { title: "Editor's picks", data: forStrings.slice(0, 5), view_all_data: { instrument: '2,3' } },
-    { title: 'Piano courses', data: offered.filter(({ instrument }) => instrument === 1), view_all_data: [] },
+    { title: 'Continue studying', data: getStartedCourses(getCurrentUserId(c.var)), view_all_data: [] },
+    { title: "Editor's picks", data: stringCourses.slice(0, 5), view_all_data: { instrument: '2,3' } },
+    { title: 'Piano courses', data: allCourses.filter(({ instrument }) => instrument === 1), view_all_data: [] },
   ];
   return c.json({
     sections: sections
@@ -84,8 +84,8 @@ courseRoutes.get('/course/section', (c) => {
 courseRoutes.on('OPTIONS', '/course/search', (c) => c.json({ filters: searchCourses([], c.var.params).filters }));
 
 courseRoutes.get('/course/search', (c) => {
-  const { found, filters } = searchCourses([...catalogueData.courses.values()], c.var.params);
-  const { items, _meta } = paginate(c, found, 10);
+  const { results, filters } = searchCourses([...catalogueData.courses.values()], c.var.params);
+  const { items, _meta } = paginate(c, results, 10);
   return c.json({
     filters,
     courses: items.map((course) => toCourseReply(course, c.var)),
@@ -101,15 +101,15 @@ const toMaterialReplies = ({ id, main, files }: Lesson) =>
     name: material.name,
     placement: material === main ? 'LESSON_MAIN_MATERIAL' : 'LESSON_ADDITIONAL_FILES',
     type: material.score ? 'DOCUMENT' : 'STREAM_HLS',
-    tracking_id: trackingId(material.id),
+    tracking_id: getTrackingId(material.id),
     tracking: {},
   }));
 
 courseRoutes.get('/course/info', (c) => {
   const course = findCourse(c.var.params.id('id'));
-  const lessons = lessonsOf(course);
+  const lessons = getLessons(course);
   const user = getCurrentUserId(c.var);
-  const progress = latestFirst(queryRows(progressOf(user)), course);
+  const progress = getCourseProgress(queryRows(selectProgress(user)), course);
   const rating = db
     .selectFrom('courseRatings')
     .select('stars')
@@ -129,13 +129,13 @@ courseRoutes.get('/course/info', (c) => {
       rating: { user_rating: queryFirstRow(rating)?.stars ?? 0 },
     },
     units: course.units.map((unit) => ({
-      tracking_id: trackingId(unit.id),
+      tracking_id: getTrackingId(unit.id),
       name: unit.name,
       lesson_position: unit.lessons.map(({ id }) => id),
     })),
     lessons: lessons.map(({ id, name, duration }, i) => ({
       id,
-      tracking_id: trackingId(id),
+      tracking_id: getTrackingId(id),
       name,
       duration,
       order: i + 1,
@@ -151,14 +151,14 @@ courseRoutes.get('/course/info', (c) => {
   });
 });
 
-function namedMaterial(c: Call) {
-  const found = findMaterial(c.var.params.id('material_id'));
-  if (!found) throw notFound('Material');
-  return found;
+function getRequestedMaterial(c: Call) {
+  const match = findMaterial(c.var.params.id('material_id'));
+  if (!match) throw notFound('Material');
+  return match;
 }
 
 courseRoutes.get('/course/content', (c) => {
-  const { material } = namedMaterial(c);
+  const { material } = getRequestedMaterial(c);
   return c.json({ url: `${c.var.origin}/files/courses/${material.id}/${material.score ? 'file.pdf' : 'index.m3u8'}` });
 });
 
@@ -167,8 +167,8 @@ courseRoutes.get('/course/favorite', (c) => {
   const { id } = requireUser(c);
   const rows = queryRows(db.selectFrom('favouriteCourses').select('course').where('user', '=', id).orderBy('id'));
   const favorites = rows.map(({ course }) => course);
-  const { found, filters } = searchCourses(favorites.map(findCourse), c.var.params);
-  const { items } = paginate(c, found, found.length || 1);
+  const { results, filters } = searchCourses(favorites.map(findCourse), c.var.params);
+  const { items } = paginate(c, results, results.length || 1);
   return c.json({
     courses: items.map((course) => toCourseReply(course, c.var)),
     filters,
@@ -183,7 +183,7 @@ addToggle(courseRoutes, '/course/favorite', (c) => [
 
 courseRoutes.post('/course/progress/lesson', (c) => {
   const { id: user } = requireUser(c);
-  const { id: lesson } = namedMaterial(c).lesson;
+  const { id: lesson } = getRequestedMaterial(c).lesson;
   executeUpdate(db.insertInto('lessonProgress').orIgnore().values({ user, lesson, position: 0, date: getUnixTime() }));
   return done(c);
 });
@@ -192,18 +192,18 @@ courseRoutes.post('/course/progress/lesson', (c) => {
 courseRoutes.put('/course/progress/lesson', (c) => {
   const { id: user } = requireUser(c);
   const { params } = c.var;
-  params.needed('duration');
+  params.required('duration');
   const position = params.number('duration')!;
-  const { id: lesson, duration } = namedMaterial(c).lesson;
-  const before = queryFirstRow(progressOf(user).where('lesson', '=', lesson));
-  const isDone = Number(Math.floor((100 * position) / duration) >= 90 || before?.isDone === 1);
+  const { id: lesson, duration } = getRequestedMaterial(c).lesson;
+  const previous = queryFirstRow(selectProgress(user).where('lesson', '=', lesson));
+  const isDone = Number(Math.floor((100 * position) / duration) >= 90 || previous?.isDone === 1);
   executeUpdate(db.replaceInto('lessonProgress').values({ user, lesson, isDone, position, date: getUnixTime() }));
   return done(c);
 });
 
 courseRoutes.post('/rating/course', (c) => {
   const { id: user } = requireUser(c);
-  const stars = c.var.params.whole('rating', 0, 5);
+  const stars = c.var.params.integer('rating', 0, 5);
   const { id: course } = findCourse(c.var.params.id('id'));
   if (stars) executeUpdate(db.replaceInto('courseRatings').values({ user, course, stars }));
   return done(c);
@@ -211,7 +211,7 @@ courseRoutes.post('/rating/course', (c) => {
 
 courseRoutes.post('/course/feedback', (c) => {
   requireUser(c);
-  for (const name of ['course_id', 'lesson_id', 'content_id', 'source']) c.var.params.needed(name);
-  c.var.params.whole('rating', 0, 5);
+  for (const name of ['course_id', 'lesson_id', 'content_id', 'source']) c.var.params.required(name);
+  c.var.params.integer('rating', 0, 5);
   return c.json({});
 });

@@ -1,11 +1,11 @@
 import { catalogueData } from '../../catalogueData';
 import { notFound } from '../../http/refusals';
-import { type Asker, createRouter } from '../../http/request';
+import { type Viewer, createRouter } from '../../http/request';
 import { getVisibleScores } from '../objects';
 
 export const artistRoutes = createRouter();
 
-const pictures = (id: number, { origin }: Asker) => ({
+const getImageUrls = (id: number, { origin }: Viewer) => ({
   avatar_image: `${origin}/files/avatars/artist-${id}.svg`,
   cover_image: `${origin}/files/covers/artist-${id}.svg`,
 });
@@ -18,7 +18,7 @@ artistRoutes.get('/artist/info', (c) => {
   return c.json({
     id,
     name,
-    ...pictures(id, c.var),
+    ...getImageUrls(id, c.var),
     counters: { scores: getVisibleScores(c.var).filter((score) => score.artist === id).length, songs: songs.length },
     songs: songs.map((song) => ({ id: song.id, name: song.name })),
     bio,
@@ -34,7 +34,7 @@ artistRoutes.get('/song/info', (c) => {
   return c.json({
     id,
     name,
-    avatar_image: pictures(artist.id, c.var).avatar_image,
+    avatar_image: getImageUrls(artist.id, c.var).avatar_image,
     counters: { scores: getVisibleScores(c.var).filter((score) => score.composition === id).length },
     artist: { id: artist.id, name: artist.name },
     bio,

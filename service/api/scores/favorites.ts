@@ -12,17 +12,17 @@ export const favoriteRoutes = createRouter();
 favoriteRoutes.get('/collection/favorites', (c) => {
   const { id } = requireUser(c);
   const rows = queryRows(db.selectFrom('favourites').select('score').where('user', '=', id));
-  const kept = getVisibleScores(
+  const favorites = getVisibleScores(
     c.var,
     rows.map(({ score }) => score),
   );
   const sort = c.var.params.text('sort') ?? 'date_added_desc';
   const { items, _meta } = paginate(
     c,
-    sortUserScores(kept, sort, ({ dateKept }) => dateKept!),
+    sortUserScores(favorites, sort, ({ dateFavorited }) => dateFavorited!),
   );
   return c.json({
-    items: items.map((score) => ({ score: toScoreReply(score, c.var), date_created: score.dateKept })),
+    items: items.map((score) => ({ score: toScoreReply(score, c.var), date_created: score.dateFavorited })),
     _meta,
   });
 });

@@ -10,10 +10,10 @@ import { sortScoresForSearch } from './scoreOrder';
 
 export const hubRoutes = createRouter();
 
-const preferred = [1];
+const preferredIds = [1];
 
 /** Ids of hubs that clients add to the start of the list themselves. */
-const inFront = [111, 538];
+const clientHubIds = [111, 538];
 
 function findHub(id: number): Hub {
   const hub = catalogueData.hubs.get(id);
@@ -33,9 +33,9 @@ const toHubReply = ({ id, title, alias, icon }: Hub, c: Call) => ({
 hubRoutes.get('/hub/list', (c) =>
   c.json({
     hubs: [...catalogueData.hubs.values()]
-      .filter(({ id }) => !inFront.includes(id))
-      .map((hub) => ({ ...toHubReply(hub, c), visible: hub.visible, featured: preferred.includes(hub.id) })),
-    preferred,
+      .filter(({ id }) => !clientHubIds.includes(id))
+      .map((hub) => ({ ...toHubReply(hub, c), visible: hub.visible, featured: preferredIds.includes(hub.id) })),
+    preferred: preferredIds,
     subscribed: queryRows(subscriptions.where('user', '=', getCurrentUserId(c.var)).orderBy('id')).map(
       ({ hub }) => hub,
     ),
@@ -52,15 +52,15 @@ hubRoutes.get('/hub/info', (c) => {
         followers_count: hub.followers + countRows(subscriptions.where('hub', '=', hub.id)),
       },
     },
-    preferred: preferred.includes(hub.id),
+    preferred: preferredIds.includes(hub.id),
     subscribed: countRows(subscriptions.where('hub', '=', hub.id).where('user', '=', getCurrentUserId(c.var))) > 0,
   });
 });
 
 hubRoutes.get('/hub/scores', (c) => {
   const hub = findHub(c.var.params.id('hub_id'));
-  const held = getVisibleScores(c.var, hub.scores);
-  const { items, _meta } = paginate(c, hub.isMixed ? held : sortScoresForSearch(held, 'view_count'));
+  const hubScores = getVisibleScores(c.var, hub.scores);
+  const { items, _meta } = paginate(c, hub.isMixed ? hubScores : sortScoresForSearch(hubScores, 'view_count'));
   return c.json({ items: items.map((score) => toScoreReply(score, c.var)), _meta });
 });
 

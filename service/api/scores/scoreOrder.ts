@@ -4,7 +4,7 @@ import { getScoreRating, type Score } from '../objects';
 type Order = (a: Score, b: Score) => number;
 
 /** Returns a sorted copy. Scores that are equal are sorted by id, highest first. */
-const sorted = (scores: Score[], order: Order = () => 0) => [...scores].sort((a, b) => order(a, b) || b.id - a.id);
+const sortScores = (scores: Score[], order: Order = () => 0) => [...scores].sort((a, b) => order(a, b) || b.id - a.id);
 
 const byViews: Order = (a, b) => b.views - a.views;
 
@@ -20,7 +20,7 @@ const searchOrders = new Map<string, Order>([
 export function sortScoresForSearch(scores: Score[], sort = 'relevance', text = ''): Score[] {
   const hasWords = createWordMatcher(text);
   const inTitle = new Set(text ? scores.filter(({ title }) => hasWords(title)) : []);
-  return sorted(
+  return sortScores(
     scores,
     searchOrders.get(sort) ?? ((a, b) => Number(inTitle.has(b)) - Number(inTitle.has(a)) || byViews(a, b)),
   );
@@ -33,16 +33,16 @@ export function sortScoresForSearch(scores: Score[], sort = 'relevance', text = 
 export function sortUserScores(
   scores: Score[],
   sort: string,
-  dateAdded = ({ dateCreated }: Score) => dateCreated,
+  getDateAdded = ({ dateCreated }: Score) => dateCreated,
 ): Score[] {
   const [, kind = '', direction] = /^(\w+)_(asc|desc)$/.exec(sort) ?? [];
   const orders = new Map<string, Order>([
     ['title', (a, b) => foldCaseAndAccents(a.title).localeCompare(foldCaseAndAccents(b.title))],
-    ['date_added', (a, b) => dateAdded(a) - dateAdded(b)],
+    ['date_added', (a, b) => getDateAdded(a) - getDateAdded(b)],
     ['date_updated', (a, b) => b.dateUpdated - a.dateUpdated],
     ['date_created', (a, b) => b.dateCreated - a.dateCreated],
     ['views', (a, b) => a.views - b.views],
   ]);
   const order = orders.get(kind);
-  return sorted(scores, order && direction === 'desc' ? (a, b) => order(b, a) : order);
+  return sortScores(scores, order && direction === 'desc' ? (a, b) => order(b, a) : order);
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { callTestControl, type Fields, send, createAccessToken } from '../../testClient';
 import type { Score } from '../objects';
 
-type Found = {
+type FoundScore = {
   id: number;
   title: string;
   parts: number;
@@ -16,13 +16,13 @@ type Found = {
 const search = async (fields: Fields) => {
   const { body } = await send('GET /score/search', { 'per-page': 100, ...fields });
   return body as {
-    scores: Found[];
+    scores: FoundScore[];
     total_count: number;
     filters: Record<string, { id: number | string; count: number }[]>;
   };
 };
 
-test.each<[Fields, (score: Found) => boolean]>([
+test.each<[Fields, (score: FoundScore) => boolean]>([
   [{ parts: 4 }, ({ parts }) => parts === 4],
   [{ parts_min: 3, parts_max: 5 }, ({ parts }) => parts >= 3 && parts <= 5],
   [{ complexity: '1,3' }, ({ complexity }) => complexity === 1 || complexity === 3],
@@ -34,15 +34,15 @@ test.each<[Fields, (score: Found) => boolean]>([
     { complexity: 2, license: 'to_share' },
     ({ license, complexity }) => complexity === 2 && license !== 'all-rights-reserved',
   ],
-])('the filter %o finds all matching scores and no others', async (fields, fits) => {
+])('the filter %o finds all matching scores and no others', async (fields, isMatch) => {
   const pages = await Promise.all([1, 2, 3, 4].map((page) => search({ page })));
-  const everything = pages.flatMap(({ scores }) => scores);
-  expect(everything).toHaveLength(pages[0]!.total_count);
-  const fitting = everything.filter(fits);
-  expect(fitting.length).toBeGreaterThan(0);
+  const allScores = pages.flatMap(({ scores }) => scores);
+  expect(allScores).toHaveLength(pages[0]!.total_count);
+  const matchingScores = allScores.filter(isMatch);
+  expect(matchingScores.length).toBeGreaterThan(0);
   const { total_count, scores } = await search(fields);
-  expect(total_count).toBe(fitting.length);
-  expect(scores.filter((score) => !fits(score))).toEqual([]);
+  expect(total_count).toBe(matchingScores.length);
+  expect(scores.filter((score) => !isMatch(score))).toEqual([]);
 });
 
 test('empty fields, zero parts and unknown fields are ignored', async () => {
@@ -65,38 +65,40 @@ test('a filter choice finds as many scores as its count says', async () => {
 });
 
 test('a search ignores case, accents, the kind of apostrophe and the order of words', async () => {
-  const titles = async (text: string) => (await search({ text })).scores.map(({ title }) => title);
-  expect(await titles('ELISE fur')).toContain('Für Elise');
-  expect(await titles("d'Avignon")).toEqual(await titles('d’Avignon'));
-  expect(await titles("d'Avignon")).toContain('Sur le pont d’Avignon');
-  expect(await titles('waltz + (trio)')).toEqual(['Waltz + (Trio)']);
-  expect(await titles('夜')).toEqual(['夜の歌']);
+  const getTitles = async (text: string) => (await search({ text })).scores.map(({ title }) => title);
+  expect(await getTitles('ELISE fur')).toContain('Für Elise');
+  expect(await getTitles("d'Avignon")).toEqual(await getTitles('d’Avignon'));
+  expect(await getTitles("d'Avignon")).toContain('Sur le pont d’Avignon');
+  expect(await getTitles('waltz + (trio)')).toEqual(['Waltz + (Trio)']);
+  expect(await getTitles('夜')).toEqual(['夜の歌']);
 });
 
 test('depending on the sort order, the most viewed scores, the newest ones or those with a matching title come first', async () => {
-  const isFalling = (list: number[]) => list.every((value, i) => i === 0 || value <= list[i - 1]!);
-  expect(isFalling((await search({ sort: 'view_count' })).scores.map(({ hits }) => hits))).toBe(true);
-  expect(isFalling((await search({ sort: 'date_uploaded' })).scores.map((score) => score.date_created))).toBe(true);
-  const inTitle = (await search({ text: 'polonaise' })).scores.map(({ title }) => Number(title.includes('Polonaise')));
-  expect(new Set(inTitle).size).toBe(2);
-  expect(isFalling(inTitle)).toBe(true);
+  const isDescending = (list: number[]) => list.every((value, i) => i === 0 || value <= list[i - 1]!);
+  expect(isDescending((await search({ sort: 'view_count' })).scores.map(({ hits }) => hits))).toBe(true);
+  expect(isDescending((await search({ sort: 'date_uploaded' })).scores.map((score) => score.date_created))).toBe(true);
+  const titleMatches = (await search({ text: 'polonaise' })).scores.map(({ title }) =>
+    Number(title.includes('Polonaise')),
+  );
+  expect(new Set(titleMatches).size).toBe(2);
+  expect(isDescending(titleMatches)).toBe(true);
 });
 
 test("a user's scores can be sorted by views, date or title, in either direction", async () => {
   const anna = await createAccessToken(1);
-  type Own = Pick<Score, 'title'> & { hits: number; date_updated: number };
-  const own = async (sort: string) =>
-    (await send('GET /collection/uploaded', { user_id: 1, 'per-page': 100, sort }, anna)).body as Own[];
-  const ends = async (sort: string, field: 'hits' | 'date_updated') => {
-    const list = await own(sort);
+  type OwnScore = Pick<Score, 'title'> & { hits: number; date_updated: number };
+  const getOwnScores = async (sort: string) =>
+    (await send('GET /collection/uploaded', { user_id: 1, 'per-page': 100, sort }, anna)).body as OwnScore[];
+  const compareEnds = async (sort: string, field: 'hits' | 'date_updated') => {
+    const list = await getOwnScores(sort);
     return Math.sign(list[0]![field] - list.at(-1)![field]);
   };
-  expect(await ends('views_asc', 'hits')).toBe(-1);
-  expect(await ends('views_desc', 'hits')).toBe(1);
-  expect(await ends('date_updated_asc', 'date_updated')).toBe(1);
-  expect(await ends('date_updated_desc', 'date_updated')).toBe(-1);
-  const titles = (await own('title_asc')).map(({ title }) => title);
+  expect(await compareEnds('views_asc', 'hits')).toBe(-1);
+  expect(await compareEnds('views_desc', 'hits')).toBe(1);
+  expect(await compareEnds('date_updated_asc', 'date_updated')).toBe(1);
+  expect(await compareEnds('date_updated_desc', 'date_updated')).toBe(-1);
+  const titles = (await getOwnScores('title_asc')).map(({ title }) => title);
   expect(titles).toEqual([...titles].sort((a, b) => a.localeCompare(b)));
-  expect((await own('title_desc')).map(({ title }) => title)).toEqual(titles.reverse());
+  expect((await getOwnScores('title_desc')).map(({ title }) => title)).toEqual(titles.reverse());
   await callTestControl('reset', {});
 });

@@ -11,7 +11,7 @@ type Filter = Facet<Score>;
 const isReserved = ({ license }: Score) => license === 'all-rights-reserved';
 
 /** Creates a filter with a separate condition for each choice. */
-function filterOf(tests: Record<string, [name: string, fits: (score: Score) => boolean]>): Filter {
+function createFilter(tests: Record<string, [name: string, fits: (score: Score) => boolean]>): Filter {
   const byId = new Map(Object.entries(tests));
   return {
     choices: [...byId].map(([id, [name]]) => ({ id, name })),
@@ -20,13 +20,13 @@ function filterOf(tests: Record<string, [name: string, fits: (score: Score) => b
 }
 
 /** Creates a filter whose choices match the names that a score has, such as its genres. */
-function filterByName(choices: Choice[], namesOf: (score: Score) => readonly string[]): Filter {
-  const names = new Map(choices.map(({ id, name }) => [String(id), name]));
-  return { choices, fits: (score, id) => namesOf(score).includes(names.get(id) ?? 'none') };
+function createNameFilter(choices: Choice[], getNames: (score: Score) => readonly string[]): Filter {
+  const nameById = new Map(choices.map(({ id, name }) => [String(id), name]));
+  return { choices, fits: (score, id) => getNames(score).includes(nameById.get(id) ?? 'none') };
 }
 
 /** Instrument names by filter choice. A group such as Strings has the names of all its instruments. */
-const players = new Map(
+const instrumentNamesById = new Map(
   instruments.map(({ id, key }) => [
     String(id),
     key ? [key] : instruments.flatMap((member) => (member.parent_id === id && member.key ? [member.key] : [])),
@@ -36,23 +36,23 @@ const players = new Map(
 const filters: Record<string, Filter> = {
   instrument: {
     choices: instruments.map(({ id, name, parent_id }) => ({ id, name, parent_id })),
-    fits: ({ music }, id) => Boolean(players.get(id)?.some((name) => music.parts.includes(name))),
+    fits: ({ music }, id) => Boolean(instrumentNamesById.get(id)?.some((name) => music.parts.includes(name))),
   },
-  genres: filterByName(genres, (score) => score.genres),
-  instrumentation: filterByName(ensembles, ({ ensemble }) => [ensemble]),
+  genres: createNameFilter(genres, (score) => score.genres),
+  instrumentation: createNameFilter(ensembles, ({ ensemble }) => [ensemble]),
   complexity: { choices: difficultyLevels, fits: ({ complexity }, id) => String(complexity) === id },
-  type: filterOf({
+  type: createFilter({
     official: ['Official scores', ({ publisher }) => Boolean(publisher)],
     'non-official': ['Community scores', ({ publisher }) => !publisher],
     free_play: ['Free to view & play', isReserved],
     free_download: ['Free to view, play & download', (score) => !isReserved(score)],
   }),
-  recording_type: filterOf({
+  recording_type: createFilter({
     original: ['Original', ({ recording }) => recording === 'original'],
     arrangement: ['Arrangement', ({ recording }) => recording === 'arrangement'],
     'public-domain': ['Public domain', ({ recording }) => recording === 'public-domain'],
   }),
-  license: filterOf({
+  license: createFilter({
     to_play: ['For personal use only', () => true],
     to_share: ['To share', (score) => !isReserved(score)],
     to_use_commercially: ['To use commercially', (score) => !isReserved(score) && !/-nc/.test(score.license)],
@@ -71,11 +71,11 @@ export function getSearchableText({ title, description, authorName, artist, comp
 }
 
 /** Returns a filter for the conditions without a list of choices: text, number of parts, artist and composition. */
-function basics(params: Params) {
+function createBasicFilter(params: Params) {
   const hasWords = createWordMatcher(params.text('text'));
-  const exactly = params.whole('parts', 0);
-  const min = exactly || params.whole('parts_min', 0) || 0;
-  const max = exactly || params.whole('parts_max', 0) || Infinity;
+  const exactCount = params.integer('parts', 0);
+  const min = exactCount || params.integer('parts_min', 0) || 0;
+  const max = exactCount || params.integer('parts_max', 0) || Infinity;
   const artist = params.number('artist_id');
   const composition = params.number('song_id');
   return (score: Score) =>
@@ -88,27 +88,27 @@ function basics(params: Params) {
 
 /** Finds and sorts the matching scores. Also returns filter choices, each with the number of scores that it finds. */
 export function search(scores: Score[], params: Params) {
-  const isNewest = params.text('hub_alias') === 'new-for-you';
-  const sort = params.text('sort') ?? (isNewest ? 'date_uploaded' : undefined);
-  const candidates = (isNewest ? sortScoresForSearch(scores, 'date_uploaded').slice(0, 20) : scores).filter(
-    basics(params),
+  const isNewForYou = params.text('hub_alias') === 'new-for-you';
+  const sort = params.text('sort') ?? (isNewForYou ? 'date_uploaded' : undefined);
+  const candidates = (isNewForYou ? sortScoresForSearch(scores, 'date_uploaded').slice(0, 20) : scores).filter(
+    createBasicFilter(params),
   );
 
-  const { found, counted } = filterByFacets(candidates, filters, params);
-  const instrument = counted('instrument');
+  const { results, countChoices } = filterByFacets(candidates, filters, params);
+  const instrument = countChoices('instrument');
 
   return {
-    scores: sortScoresForSearch(found, sort, params.text('text')),
+    scores: sortScoresForSearch(results, sort, params.text('text')),
     filters: {
       parts: null,
       parts_min: 1,
       parts_max: 12,
       instrument,
-      genres: counted('genres'),
-      complexity: counted('complexity'),
-      instrumentation: counted('instrumentation'),
-      type: counted('type'),
-      recording_type: counted('recording_type'),
+      genres: countChoices('genres'),
+      complexity: countChoices('complexity'),
+      instrumentation: countChoices('instrumentation'),
+      type: countChoices('type'),
+      recording_type: countChoices('recording_type'),
       musicxml_instruments: instrument
         .filter(({ parent_id }) => parent_id !== 0)
         .map(({ id, name, count }) => ({ id, name, count, musicxml_name: name })),

@@ -11,19 +11,25 @@ import { search } from './scoreSearch';
 export const scoreRoutes = createRouter();
 
 scoreRoutes.get('/score/search', (c) => {
-  const { scores: found, filters } = search(getVisibleScores(c.var), c.var.params);
-  const { items, _meta } = paginate(c, found);
+  const { scores: results, filters } = search(getVisibleScores(c.var), c.var.params);
+  const { items, _meta } = paginate(c, results);
   return c.json({ scores: items.map((score) => toScoreReply(score, c.var)), total_count: _meta.totalCount, filters });
 });
 
 scoreRoutes.get('/score/info', (c) => {
   const score = findScore(c.var.params.id('id'), c.var);
   if (score.isBlocked) throw new Refusal(403, 'This score is not available in your country', 'score.country_blocked');
-  const file = (ending: string) => `${c.var.origin}/files/scores/${getScoreFileBaseName(score)}-${revision}.${ending}`;
+  const getFileUrl = (extension: string) =>
+    `${c.var.origin}/files/scores/${getScoreFileBaseName(score)}-${revision}.${extension}`;
   return c.json({
     ...toScoreReply(score, c.var),
     score_type: score.publisher ? 'official' : 'regular',
-    urls: { vlpz: file('vlpz'), mid: file('mid'), mp3: file('mp3'), ...(score.isPdf && { pdf: file('pdf') }) },
+    urls: {
+      vlpz: getFileUrl('vlpz'),
+      mid: getFileUrl('mid'),
+      mp3: getFileUrl('mp3'),
+      ...(score.isPdf && { pdf: getFileUrl('pdf') }),
+    },
   });
 });
 
@@ -33,17 +39,17 @@ scoreRoutes.get('/score/share', (c) =>
 
 scoreRoutes.get('/score/view', (c) => {
   const { id } = requireUser(c);
-  const latestFirst = db
+  const recentViews = db
     .selectFrom('scoreViews')
     .selectAll()
     .where('user', '=', id)
     .orderBy('date', 'desc')
     .orderBy('id');
-  const views = new Map(queryRows(latestFirst).map((view) => [view.score, view]));
-  const { items } = paginate(c, getVisibleScores(c.var, [...views.keys()]));
+  const viewByScore = new Map(queryRows(recentViews).map((view) => [view.score, view]));
+  const { items } = paginate(c, getVisibleScores(c.var, [...viewByScore.keys()]));
   return c.json(
     items.map((score) => {
-      const { date, timeSpent } = views.get(score.id)!;
+      const { date, timeSpent } = viewByScore.get(score.id)!;
       return { score: toScoreReply(score, c.var), billing: null, date_updated: date, time_spent: timeSpent };
     }),
   );
@@ -53,30 +59,30 @@ type View = { score_id: unknown; time_spent?: unknown; date_updated?: unknown };
 const isView = (view: unknown): view is View => typeof view === 'object' && view !== null && 'score_id' in view;
 
 /** Maximum number of views in one request. More are ignored. */
-const MOST_VIEWS = 1000;
+const MAX_VIEWS = 1000;
 
 scoreRoutes.post('/score/view', (c) => {
   const { id: user } = requireUser(c);
-  const sent = c.var.params.json('events');
-  if (!Array.isArray(sent) || !sent.every(isView)) throw badParams('Send a list of views');
-  const events = sent.slice(0, MOST_VIEWS).map((view) => ({ view, score: toNumber(view.score_id) }));
+  const views = c.var.params.json('events');
+  if (!Array.isArray(views) || !views.every(isView)) throw badParams('Send a list of views');
+  const events = views.slice(0, MAX_VIEWS).map((view) => ({ view, score: toNumber(view.score_id) }));
   const ids = new Set(events.map(({ score }) => score));
   if (getVisibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
   for (const { view, score } of events) {
     // Correct future dates, which clients with a fast clock send. Otherwise, the score would stay first among the
     // user's recently viewed scores until that date.
     const date = Math.min(toNumber(view.date_updated) || getUnixTime(), getUnixTime());
-    const latest = { date, timeSpent: toNumber(view.time_spent) || 0 };
+    const latestView = { date, timeSpent: toNumber(view.time_spent) || 0 };
     executeUpdate(
       db
         .insertInto('scoreViews')
-        .values({ user, score, ...latest })
-        .onConflict((earlier) => earlier.columns(['user', 'score']).doUpdateSet(latest)),
+        .values({ user, score, ...latestView })
+        .onConflict((conflict) => conflict.columns(['user', 'score']).doUpdateSet(latestView)),
     );
     executeUpdate(
       db
         .updateTable('scores')
-        .set((known) => ({ views: known('views', '+', 1) }))
+        .set((eb) => ({ views: eb('views', '+', 1) }))
         .where('id', '=', score),
     );
   }
@@ -85,13 +91,13 @@ scoreRoutes.post('/score/view', (c) => {
 
 scoreRoutes.post('/rating/score', (c) => {
   const { id: user } = requireUser(c);
-  const stars = c.var.params.neededWhole('rating', 1, 5);
+  const stars = c.var.params.requiredInteger('rating', 1, 5);
   const { id: score } = findScore(c.var.params.id('id'), c.var);
   executeUpdate(
     db
       .insertInto('scoreRatings')
       .values({ user, score, stars })
-      .onConflict((earlier) => earlier.columns(['user', 'score']).doUpdateSet({ stars })),
+      .onConflict((conflict) => conflict.columns(['user', 'score']).doUpdateSet({ stars })),
   );
   return done(c);
 });

@@ -10,8 +10,8 @@ test("an older set can be reordered even if its texts exceed today's limits", as
   const { items } = (await send('GET /collection/set', { set_id: 1 })).body.scores;
   const scores = items.map(({ id }: { id: number }) => id).toReversed();
 
-  const change = (sent: object) => send('PUT /collection/set', { set_id: 1, scores, ...texts, ...sent }, anna);
-  expect((await change({})).body).toMatchObject(texts);
+  const updateSet = (fields: object) => send('PUT /collection/set', { set_id: 1, scores, ...texts, ...fields }, anna);
+  expect((await updateSet({})).body).toMatchObject(texts);
   expect((await send('GET /collection/set', { set_id: 1 })).body.scores.items[0].id).toBe(scores[0]);
-  expect((await change({ title: `${texts.title}!` })).status).toBe(422);
+  expect((await updateSet({ title: `${texts.title}!` })).status).toBe(422);
 });

@@ -15,14 +15,14 @@ function findSet(c: Call): Row<'sets'> {
 }
 
 /** Finds a set that is going to be changed. Only its owner can do that. */
-function ownSet(c: Call): Row<'sets'> {
+function findOwnSet(c: Call): Row<'sets'> {
   const user = requireUser(c);
   const set = findSet(c);
   if (set.owner !== user.id) throw forbidden();
   return set;
 }
 
-const heldIn = (setId: number): number[] =>
+const getScoreIds = (setId: number): number[] =>
   queryRows(db.selectFrom('setScores').select('score').where('setId', '=', setId).orderBy('id')).map(
     ({ score }) => score,
   );
@@ -37,35 +37,35 @@ scoreSetRoutes.get('/collection/sets', (c) => {
 
 scoreSetRoutes.get('/collection/set', (c) => {
   const set = findSet(c);
-  const { items, _meta } = paginate(c, getVisibleScores(c.var, heldIn(set.id)));
+  const { items, _meta } = paginate(c, getVisibleScores(c.var, getScoreIds(set.id)));
   return c.json({
     set: toScoreSetReply(set),
     scores: { items: items.map((score) => toScoreReply(score, c.var)), _meta },
   });
 });
 
-const MOST_SETS = 500;
-const LONGEST_TITLE = 200;
-const LONGEST_DESCRIPTION = 2000;
+const MAX_SETS = 500;
+const MAX_TITLE_LENGTH = 200;
+const MAX_DESCRIPTION_LENGTH = 2000;
 
 scoreSetRoutes.post('/collection/set', (c) => {
   const { id: owner } = requireUser(c);
   const { params } = c.var;
-  const title = params.text('title', LONGEST_TITLE);
+  const title = params.text('title', MAX_TITLE_LENGTH);
   if (!title) throw badParams('Give the set a title');
-  const words = {
+  const fields = {
     title,
-    description: params.text('description', LONGEST_DESCRIPTION) ?? '',
+    description: params.text('description', MAX_DESCRIPTION_LENGTH) ?? '',
     isPrivate: Number(params.flag('is_private')),
   };
-  const set = { id: createIdempotentId(c, selectUserSets(owner, owner)), owner, ...words };
-  if (countRows(selectUserSets(owner, owner).where('id', '!=', set.id)) >= MOST_SETS)
-    throw badParams(`You have ${MOST_SETS} sets. Delete one of them first`);
+  const set = { id: createIdempotentId(c, selectUserSets(owner, owner)), owner, ...fields };
+  if (countRows(selectUserSets(owner, owner).where('id', '!=', set.id)) >= MAX_SETS)
+    throw badParams(`You have ${MAX_SETS} sets. Delete one of them first`);
   executeUpdate(
     db
       .insertInto('sets')
       .values(set)
-      .onConflict((sent) => sent.column('id').doUpdateSet(words)),
+      .onConflict((conflict) => conflict.column('id').doUpdateSet(fields)),
   );
   return c.json(toScoreSetReply(set));
 });
@@ -76,45 +76,48 @@ scoreSetRoutes.post('/collection/set', (c) => {
  */
 scoreSetRoutes.put('/collection/set', (c) => {
   const { params } = c.var;
-  const set = ownSet(c);
+  const set = findOwnSet(c);
   // Accept a text that hasn't changed, even if it exceeds the limit. Older sets can have longer texts.
-  const text = (name: 'title' | 'description', longest: number) =>
-    params.text(name, Infinity) === set[name] ? set[name] : params.text(name, longest);
-  const changed = {
-    title: text('title', LONGEST_TITLE) ?? set.title,
-    description: text('description', LONGEST_DESCRIPTION) ?? '',
+  const readText = (name: 'title' | 'description', maxLength: number) =>
+    params.text(name, Infinity) === set[name] ? set[name] : params.text(name, maxLength);
+  const fields = {
+    title: readText('title', MAX_TITLE_LENGTH) ?? set.title,
+    description: readText('description', MAX_DESCRIPTION_LENGTH) ?? '',
     isPrivate: Number(params.flag('is_private')),
   };
-  executeUpdate(db.updateTable('sets').set(changed).where('id', '=', set.id));
+  executeUpdate(db.updateTable('sets').set(fields).where('id', '=', set.id));
 
   const order = params.list('scores').map(Number);
-  const held = heldIn(set.id);
-  const ordered = [...order.filter((id) => held.includes(id)), ...held.filter((id) => !order.includes(id))];
+  const currentIds = getScoreIds(set.id);
+  const orderedIds = [
+    ...order.filter((id) => currentIds.includes(id)),
+    ...currentIds.filter((id) => !order.includes(id)),
+  ];
   executeUpdate(db.deleteFrom('setScores').where('setId', '=', set.id));
   insertAll(
     'setScores',
-    ordered.map((score) => ({ setId: set.id, score })),
+    orderedIds.map((score) => ({ setId: set.id, score })),
   );
-  return done(c, toScoreSetReply({ ...set, ...changed }));
+  return done(c, toScoreSetReply({ ...set, ...fields }));
 });
 
 scoreSetRoutes.delete('/collection/set', (c) => {
-  executeUpdate(db.deleteFrom('sets').where('id', '=', ownSet(c).id));
+  executeUpdate(db.deleteFrom('sets').where('id', '=', findOwnSet(c).id));
   return done(c);
 });
 
 scoreSetRoutes.get('/score/sets', (c) => {
   const user = requireUser(c);
   const { id } = findScore(c.var.params.id('score_id'), c.var);
-  const holders = db.selectFrom('setScores').select('setId').where('score', '=', id);
+  const setIds = db.selectFrom('setScores').select('setId').where('score', '=', id);
   return c.json({
-    exists: queryRows(selectUserSets(user.id, user.id).where('id', 'in', holders)).map((set) => set.id),
+    exists: queryRows(selectUserSets(user.id, user.id).where('id', 'in', setIds)).map((set) => set.id),
   });
 });
 
 addToggle(scoreSetRoutes, '/score/sets', (c) => {
   requireUser(c);
-  c.var.params.needed('set_id');
+  c.var.params.required('set_id');
   const { id: score } = findScore(c.var.params.id('score_id'), c.var);
-  return ['setScores', { setId: ownSet(c).id, score }];
+  return ['setScores', { setId: findOwnSet(c).id, score }];
 });

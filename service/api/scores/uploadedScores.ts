@@ -13,8 +13,10 @@ uploadedScoreRoutes.get('/collection/uploaded', (c) => {
   const { params } = c.var;
   const { id } = findUser(params.id('user_id'));
   const hasWords = createWordMatcher(params.text('text'));
-  const own = getVisibleScores(c.var).filter((score) => score.author === id && hasWords(getSearchableText(score)));
-  const { items } = paginate(c, sortUserScores(own, params.text('sort') ?? 'date_updated_desc'));
+  const uploadedScores = getVisibleScores(c.var).filter(
+    (score) => score.author === id && hasWords(getSearchableText(score)),
+  );
+  const { items } = paginate(c, sortUserScores(uploadedScores, params.text('sort') ?? 'date_updated_desc'));
   return c.json(items.map((score) => toScoreReply(score, c.var)));
 });
 

@@ -17,11 +17,11 @@ export function findReview(id: number): Row<'reviews'> {
 }
 
 reviewRoutes.get('/ebook/comment', (c) => {
-  const written = selectReviews(findSongbook(c.var.params.id('ebook_id')).id);
-  const own = written.where('author', '=', getCurrentUserId(c.var));
+  const reviews = selectReviews(findSongbook(c.var.params.id('ebook_id')).id);
+  const ownReviews = reviews.where('author', '=', getCurrentUserId(c.var));
   return c.json({
-    comments: queryFirstPage(written, own).map((review) => toReviewReply(review, c.var)),
-    total_count: countRows(written),
+    comments: queryFirstPage(reviews, ownReviews).map((review) => toReviewReply(review, c.var)),
+    total_count: countRows(reviews),
   });
 });
 
@@ -35,7 +35,7 @@ reviewRoutes.post('/ebook/comment', (c) => {
     db
       .insertInto('reviews')
       .values({ id, songbook, author, body, dateCreated: getUnixTime() })
-      .onConflict((sent) => sent.column('id').doUpdateSet({ body })),
+      .onConflict((conflict) => conflict.column('id').doUpdateSet({ body })),
   );
   return c.json(toReviewReply(findReview(id), c.var));
 });

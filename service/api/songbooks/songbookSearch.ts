@@ -19,12 +19,12 @@ export function sortSongbooks(books: Songbook[], sort = ''): Songbook[] {
   return [...books].sort((a, b) => order(a, b) || b.id - a.id);
 }
 
-const reviewOf = prepareQuery((songbook: number) =>
+const queryFirstReview = prepareQuery((songbook: number) =>
   db.selectFrom('reviews').select('id').where('songbook', '=', songbook).limit(1),
 );
 
 /** Creates a facet with a separate condition for each choice. The ids are 1, 2, 3 and so on. */
-function facet(tests: [name: string, fits: (book: Songbook) => boolean][]): Facet<Songbook> {
+function createFacet(tests: [name: string, fits: (book: Songbook) => boolean][]): Facet<Songbook> {
   return {
     choices: tests.map(([name], i) => ({ id: i + 1, name })),
     fits: (book, id) => Boolean(tests[Number(id) - 1]?.[1](book)),
@@ -32,13 +32,13 @@ function facet(tests: [name: string, fits: (book: Songbook) => boolean][]): Face
 }
 
 const facets: Record<string, Facet<Songbook>> = {
-  quick: facet([
+  quick: createFacet([
     ['New this year', ({ age }) => age < 365],
     ['Short', ({ pages }) => pages < 10],
-    ['With reviews', ({ id }) => reviewOf(id).length > 0],
+    ['With reviews', ({ id }) => queryFirstReview(id).length > 0],
   ]),
-  instrument: facet(songbookInstruments.map((name) => [name, ({ instruments }) => instruments.includes(name)])),
-  genre: facet(songbookGenres.map((name) => [name, ({ genre }) => genre === name])),
+  instrument: createFacet(songbookInstruments.map((name) => [name, ({ instruments }) => instruments.includes(name)])),
+  genre: createFacet(songbookGenres.map((name) => [name, ({ genre }) => genre === name])),
 };
 
 /** Finds and sorts the matching songbooks. Also returns the data for the app's filter sheet. */
@@ -48,22 +48,22 @@ export function searchSongbooks(books: Songbook[], params: Params) {
   const candidates = books.filter(({ name, composer, description }) =>
     hasWords(`${name}\n${composer}\n${description}`),
   );
-  const { found, counted } = filterByFacets(candidates, facets, params);
-  const group = (name: string) =>
-    counted(name).map((choice) => ({
+  const { results, countChoices } = filterByFacets(candidates, facets, params);
+  const getFilterChoices = (name: string) =>
+    countChoices(name).map((choice) => ({
       ...choice,
       key_word: foldCaseAndAccents(choice.name).replaceAll(' ', '-'),
       selected: params.list(name).includes(String(choice.id)),
     }));
   return {
-    found: sortSongbooks(found, sort),
+    results: sortSongbooks(results, sort),
     filters: {
-      quick: group('quick'),
-      instrument: group('instrument'),
-      genre: group('genre'),
+      quick: getFilterChoices('quick'),
+      instrument: getFilterChoices('instrument'),
+      genre: getFilterChoices('genre'),
       sort: [...orders].map(([type, { name }]) => ({ type, name, selected: type === sort })),
     },
     filter_types: { quick: 'button', instrument: 'multiple', genre: 'multiple', sort: 'singular' },
-    total_count: found.length,
+    total_count: results.length,
   };
 }

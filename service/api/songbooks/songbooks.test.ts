@@ -7,7 +7,7 @@ beforeEach(async () => {
   anna = await createAccessToken(1);
 });
 
-const ids = (list: { id: number }[]) => list.map(({ id }) => id);
+const getIds = (list: { id: number }[]) => list.map(({ id }) => id);
 
 test('the songbook opened last is first in the list of recently viewed ones, for users and guests', async () => {
   const readers = [
@@ -16,19 +16,19 @@ test('the songbook opened last is first in the list of recently viewed ones, for
     { token: '', headers: createApiKeyHeaders('another guest'), before: [] },
   ];
   for (const { token, headers, before } of readers) {
-    const opened = async () => ids((await send('GET /ebook/section/list', {}, token, headers)).body[0].data);
-    expect(await opened()).toEqual(before);
+    const getOpenedIds = async () => getIds((await send('GET /ebook/section/list', {}, token, headers)).body[0].data);
+    expect(await getOpenedIds()).toEqual(before);
     for (const id of [410, 411, 410]) await send('GET /ebook/info', { id }, token, headers);
-    expect(await opened()).toEqual([410, 411, ...before]);
+    expect(await getOpenedIds()).toEqual([410, 411, ...before]);
   }
 });
 
 test('a rating changes the average, the count and the distribution', async () => {
-  const rating = async () => (await send('GET /ebook/info', { id: 402 }, anna)).body.rating;
-  expect(await rating()).toMatchObject({ rating_calculated: 0, rating_count: 0, user_rating: 0 });
+  const getRating = async () => (await send('GET /ebook/info', { id: 402 }, anna)).body.rating;
+  expect(await getRating()).toMatchObject({ rating_calculated: 0, rating_count: 0, user_rating: 0 });
   for (const stars of [2, 5]) await send('POST /rating/ebook', { id: 402, rating: stars }, anna);
   await send('POST /rating/ebook', { id: 402, rating: 2 }, await createAccessToken(2));
-  expect(await rating()).toEqual({
+  expect(await getRating()).toEqual({
     rating_calculated: 3.5,
     max_rating: 5,
     rating_count: 2,
@@ -42,15 +42,15 @@ test('a rating changes the average, the count and the distribution', async () =>
 
 test('filtering by an instrument finds as many songbooks as its count says', async () => {
   type Choice = { id: number; name: string; count: number; selected: boolean };
-  const model = async (fields: Fields) => (await send('OPTIONS /ebook/search', fields)).body;
-  const { filters } = await model({ text: 'duets' });
+  const getSearchOptions = async (fields: Fields) => (await send('OPTIONS /ebook/search', fields)).body;
+  const { filters } = await getSearchOptions({ text: 'duets' });
   expect(filters.genre.map(({ count }: Choice) => count > 0)).toEqual([true, true, false]);
   for (const { id, count } of filters.instrument as Choice[]) {
-    const chosen = await model({ text: 'duets', instrument: id, sort: 'title' });
-    expect(chosen.total_count).toBe(count);
-    expect(chosen.filters.instrument.filter(({ selected }: Choice) => selected)).toMatchObject([{ id }]);
-    expect(chosen.filters.sort.filter(({ selected }: Choice) => selected)).toMatchObject([{ type: 'title' }]);
-    expect(chosen.filters.genre.reduce((sum: number, genre: Choice) => sum + genre.count, 0)).toBe(count);
+    const result = await getSearchOptions({ text: 'duets', instrument: id, sort: 'title' });
+    expect(result.total_count).toBe(count);
+    expect(result.filters.instrument.filter(({ selected }: Choice) => selected)).toMatchObject([{ id }]);
+    expect(result.filters.sort.filter(({ selected }: Choice) => selected)).toMatchObject([{ type: 'title' }]);
+    expect(result.filters.genre.reduce((sum: number, genre: Choice) => sum + genre.count, 0)).toBe(count);
   }
 });
 
@@ -59,14 +59,15 @@ test('a new review is first in the list and can be liked', async () => {
   const like = { object: 'ebook_comment', object_id: review.id };
   const ben = await createAccessToken(2);
   for (const call of ['POST /content/like', 'POST /content/like']) await send(call, like, ben);
-  const first = async (token: string) => (await send('GET /ebook/comment', { ebook_id: 403 }, token)).body.comments[0];
-  expect(await first(ben)).toEqual({
+  const getFirstReview = async (token: string) =>
+    (await send('GET /ebook/comment', { ebook_id: 403 }, token)).body.comments[0];
+  expect(await getFirstReview(ben)).toEqual({
     ...review,
     likes_count: 1,
     is_liked: true,
     user: expect.objectContaining({ id: 1 }),
   });
-  expect(await first(anna)).toMatchObject({ likes_count: 1, is_liked: false });
+  expect(await getFirstReview(anna)).toMatchObject({ likes_count: 1, is_liked: false });
   await send('DELETE /content/like', like, ben);
   expect((await send('GET /ebook/info', { id: 403 })).body.comment).toMatchObject({ id: review.id, likes_count: 0 });
 });

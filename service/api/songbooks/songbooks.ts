@@ -2,7 +2,7 @@ import { catalogueData } from '../../catalogueData';
 import { queryRows, db, queryFirstRow, tryTransaction, executeUpdate } from '../../database/database';
 import { done } from '../../http/idempotency';
 import { notFound } from '../../http/refusals';
-import { type Asker, getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
+import { type Viewer, getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import type { Songbook } from '../../records';
 import { daysAgo } from '../../seed/dates';
 import { toReviewReply, getVisibleScores } from '../objects';
@@ -12,8 +12,8 @@ import { sortSongbooks, searchSongbooks } from './songbookSearch';
 
 export const songbookRoutes = createRouter();
 
-const LONGEST_ROW = 20;
-const LONGEST_MEMORY = 20;
+const MAX_SECTION_BOOKS = 20;
+const MAX_RECENT_BOOKS = 20;
 
 export function findSongbook(id: number): Songbook {
   const songbook = catalogueData.songbooks.get(id);
@@ -27,18 +27,18 @@ export const selectReviews = (songbook: number) =>
 /** Returns all songbooks with their current number of views. */
 export function getAllSongbooks(): Songbook[] {
   const rows = queryRows(db.selectFrom('songbookViews').selectAll());
-  const opened = new Map(rows.map(({ songbook, views }) => [songbook, views]));
+  const viewsBySongbook = new Map(rows.map(({ songbook, views }) => [songbook, views]));
   return [...catalogueData.songbooks.values()].map((book) => ({
     ...book,
-    views: book.views + (opened.get(book.id) ?? 0),
+    views: book.views + (viewsBySongbook.get(book.id) ?? 0),
   }));
 }
 
 /** Selects the songbooks that a user or guest has opened, latest first. */
-const openedBy = (c: Call) =>
+const selectOpenedSongbooks = (c: Call) =>
   db.selectFrom('openedSongbooks').where('visitor', '=', getVisitorKey(c)).orderBy('id', 'desc');
 
-const toSongbookReply = ({ id, name, genre, topics, instruments }: Songbook, { origin }: Asker) => ({
+const toSongbookReply = ({ id, name, genre, topics, instruments }: Songbook, { origin }: Viewer) => ({
   id,
   name,
   image_cover_url: `${origin}/files/songbooks/${id}.svg`,
@@ -48,65 +48,66 @@ const toSongbookReply = ({ id, name, genre, topics, instruments }: Songbook, { o
 });
 
 /** Sections of the Songbooks tab, by `uri`. */
-const sections = new Map<string, { title: string; booksFor: (c: Call) => Songbook[] }>([
+const sections = new Map<string, { title: string; getBooks: (c: Call) => Songbook[] }>([
   [
     'recently-viewed',
     {
       title: 'Recently viewed',
-      booksFor: (c) => queryRows(openedBy(c).select('songbook')).map(({ songbook }) => findSongbook(songbook)),
+      getBooks: (c) =>
+        queryRows(selectOpenedSongbooks(c).select('songbook')).map(({ songbook }) => findSongbook(songbook)),
     },
   ],
-  ['popular', { title: 'Popular', booksFor: () => sorted('popular').slice(0, 45) }],
-  ['new', { title: 'New', booksFor: () => sorted('new').slice(0, 20) }],
-  ['classics', { title: 'Classics', booksFor: () => [] }],
+  ['popular', { title: 'Popular', getBooks: () => getSortedBooks('popular').slice(0, 45) }],
+  ['new', { title: 'New', getBooks: () => getSortedBooks('new').slice(0, 20) }],
+  ['classics', { title: 'Classics', getBooks: () => [] }],
 ]);
-const sorted = (sort: string) => sortSongbooks(getAllSongbooks(), sort);
+const getSortedBooks = (sort: string) => sortSongbooks(getAllSongbooks(), sort);
 
 songbookRoutes.get('/ebook/section/list', (c) =>
   c.json(
-    [...sections].map(([uri, { title, booksFor }]) => ({
+    [...sections].map(([uri, { title, getBooks }]) => ({
       uri,
       title,
-      data: booksFor(c)
-        .slice(0, LONGEST_ROW)
+      data: getBooks(c)
+        .slice(0, MAX_SECTION_BOOKS)
         .map((book) => toSongbookReply(book, c.var)),
     })),
   ),
 );
 
 songbookRoutes.get('/ebook/section/info', (c) => {
-  const section = sections.get(c.var.params.needed('uri'));
+  const section = sections.get(c.var.params.required('uri'));
   if (!section) throw notFound('Section');
-  return c.json({ data: paginate(c, section.booksFor(c)).items.map((book) => toSongbookReply(book, c.var)) });
+  return c.json({ data: paginate(c, section.getBooks(c)).items.map((book) => toSongbookReply(book, c.var)) });
 });
 
 songbookRoutes.get('/ebook/search', (c) => {
-  const { found, ...model } = searchSongbooks(getAllSongbooks(), c.var.params);
-  return c.json({ ebooks: paginate(c, found).items.map((book) => toSongbookReply(book, c.var)), ...model });
+  const { results, ...rest } = searchSongbooks(getAllSongbooks(), c.var.params);
+  return c.json({ ebooks: paginate(c, results).items.map((book) => toSongbookReply(book, c.var)), ...rest });
 });
 
 songbookRoutes.on('OPTIONS', '/ebook/search', (c) => {
-  const { found: _, ...model } = searchSongbooks(getAllSongbooks(), c.var.params);
-  return c.json(model);
+  const { results: _, ...rest } = searchSongbooks(getAllSongbooks(), c.var.params);
+  return c.json(rest);
 });
 
 /** Finds songbooks with similar topics, instruments and genre. The most similar come first. */
-function similarTo(book: Songbook): Songbook[] {
-  const own = [...book.topics, ...book.instruments, book.genre];
-  const shared = ({ topics, instruments, genre }: Songbook) => {
-    const others = [...topics, ...instruments, genre];
-    return (2 * others.filter((name) => own.includes(name)).length) / (own.length + others.length);
+function findSimilarBooks(book: Songbook): Songbook[] {
+  const tags = [...book.topics, ...book.instruments, book.genre];
+  const getSimilarity = ({ topics, instruments, genre }: Songbook) => {
+    const otherTags = [...topics, ...instruments, genre];
+    return (2 * otherTags.filter((name) => tags.includes(name)).length) / (tags.length + otherTags.length);
   };
   return getAllSongbooks()
-    .filter((other) => other.id !== book.id && shared(other) > 0.5)
-    .sort((a, b) => shared(b) - shared(a) || b.views - a.views);
+    .filter((other) => other.id !== book.id && getSimilarity(other) > 0.5)
+    .sort((a, b) => getSimilarity(b) - getSimilarity(a) || b.views - a.views);
 }
 
-function toRatingReply({ id, stars }: Songbook, asker: Asker) {
+function toRatingReply({ id, stars }: Songbook, viewer: Viewer) {
   const ratings = db.selectFrom('songbookRatings').where('songbook', '=', id);
-  const given = queryRows(ratings.groupBy('stars').select(['stars', ({ fn }) => fn.countAll<number>().as('count')]));
-  const counts = stars.map((count, i) => count + (given.find((row) => row.stars === i + 1)?.count ?? 0));
-  const own = queryFirstRow(ratings.select('stars').where('user', '=', getCurrentUserId(asker)));
+  const rows = queryRows(ratings.groupBy('stars').select(['stars', ({ fn }) => fn.countAll<number>().as('count')]));
+  const counts = stars.map((count, i) => count + (rows.find((row) => row.stars === i + 1)?.count ?? 0));
+  const ownRating = queryFirstRow(ratings.select('stars').where('user', '=', getCurrentUserId(viewer)));
   const total = counts.reduce((sum, count) => sum + count, 0);
   const sum = counts.reduce((points, count, i) => points + count * (i + 1), 0);
   return {
@@ -114,27 +115,29 @@ function toRatingReply({ id, stars }: Songbook, asker: Asker) {
     max_rating: 5,
     rating_count: total,
     ratings: Object.fromEntries(counts.map((count, i) => [i + 1, count])),
-    user_rating: own?.stars ?? 0,
+    user_rating: ownRating?.stars ?? 0,
   };
 }
 
-function noteOpened(c: Call, songbook: number) {
+function recordView(c: Call, songbook: number) {
   executeUpdate(db.replaceInto('openedSongbooks').values({ visitor: storeVisitorKey(getVisitorKey(c)), songbook }));
   executeUpdate(
-    db.deleteFrom('openedSongbooks').where('id', 'in', openedBy(c).select('id').limit(-1).offset(LONGEST_MEMORY)),
+    db
+      .deleteFrom('openedSongbooks')
+      .where('id', 'in', selectOpenedSongbooks(c).select('id').limit(-1).offset(MAX_RECENT_BOOKS)),
   );
   executeUpdate(
     db
       .insertInto('songbookViews')
       .values({ songbook, views: 1 })
-      .onConflict((known) => known.doUpdateSet(({ eb }) => ({ views: eb('songbookViews.views', '+', 1) }))),
+      .onConflict((conflict) => conflict.doUpdateSet(({ eb }) => ({ views: eb('songbookViews.views', '+', 1) }))),
   );
 }
 
 songbookRoutes.get('/ebook/info', (c) => {
   const book = findSongbook(c.var.params.id('id'));
   const { id, isBare } = book;
-  tryTransaction(() => noteOpened(c, id));
+  tryTransaction(() => recordView(c, id));
   const review = queryFirstRow(selectReviews(id).limit(1));
   return c.json({
     ...toSongbookReply(book, c.var),
@@ -146,9 +149,9 @@ songbookRoutes.get('/ebook/info', (c) => {
     release_date: isBare ? 0 : daysAgo(book.age),
     publisher: isBare ? null : { name: book.publisher },
     isbn10: isBare ? '' : book.isbn,
-    is_favorite: Boolean(queryFirstRow(favouritesOf(getCurrentUserId(c.var)).where('songbook', '=', id))),
+    is_favorite: Boolean(queryFirstRow(selectFavorites(getCurrentUserId(c.var)).where('songbook', '=', id))),
     comment: review ? toReviewReply(review, c.var) : null,
-    similarEbooks: similarTo(book)
+    similarEbooks: findSimilarBooks(book)
       .slice(0, 10)
       .map((other) => toSongbookReply(other, c.var)),
     rating: toRatingReply(book, c.var),
@@ -156,7 +159,7 @@ songbookRoutes.get('/ebook/info', (c) => {
 });
 
 songbookRoutes.get('/ebook/similar', (c) => {
-  const { items } = paginate(c, similarTo(findSongbook(c.var.params.id('ebook_id'))));
+  const { items } = paginate(c, findSimilarBooks(findSongbook(c.var.params.id('ebook_id'))));
   return c.json({ items: items.map((book) => toSongbookReply(book, c.var)) });
 });
 
@@ -165,18 +168,19 @@ songbookRoutes.get('/ebook/url/full', (c) => {
   return c.json({ url: `${c.var.origin}/files/songbooks/${id}.html` });
 });
 
-const favouritesOf = (user: number) => db.selectFrom('favouriteSongbooks').select('songbook').where('user', '=', user);
+const selectFavorites = (user: number) =>
+  db.selectFrom('favouriteSongbooks').select('songbook').where('user', '=', user);
 
 /** Returns the favorites that match the search as a single page, latest first. */
 songbookRoutes.get('/ebook/favorite', (c) => {
-  const kept = queryRows(favouritesOf(requireUser(c).id).orderBy('id', 'desc')).map(({ songbook }) =>
+  const favorites = queryRows(selectFavorites(requireUser(c).id).orderBy('id', 'desc')).map(({ songbook }) =>
     findSongbook(songbook),
   );
-  const { found } = searchSongbooks(kept, c.var.params);
+  const { results } = searchSongbooks(favorites, c.var.params);
   const { items } = paginate(
     c,
-    kept.filter((book) => found.includes(book)),
-    kept.length || 1,
+    favorites.filter((book) => results.includes(book)),
+    favorites.length || 1,
   );
   return c.json({ ebooks: items.map((book) => toSongbookReply(book, c.var)) });
 });
@@ -188,7 +192,7 @@ addToggle(songbookRoutes, '/ebook/favorite', (c) => [
 
 songbookRoutes.post('/rating/ebook', (c) => {
   const { id: user } = requireUser(c);
-  const stars = c.var.params.neededWhole('rating', 1, 5);
+  const stars = c.var.params.requiredInteger('rating', 1, 5);
   const { id: songbook } = findSongbook(c.var.params.id('id'));
   executeUpdate(db.replaceInto('songbookRatings').values({ user, songbook, stars }));
   return done(c);

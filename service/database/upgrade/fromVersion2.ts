@@ -4,9 +4,9 @@ import sql from './fromVersion2.sql?raw';
 
 /** Adds the tables and the sample data of a new version 3 database. */
 function addTables(sqlite: Libsql.Database) {
-  const fresh = new Libsql('service/database/upgrade/version3.db');
+  const template = new Libsql('service/database/upgrade/version3.db');
   const definitions = queryRawSql<[type: string, name: string, sql: string]>(
-    fresh,
+    template,
     "SELECT type, name, sql FROM sqlite_schema WHERE sql IS NOT NULL AND name NOT LIKE 'sqlite_%'",
   );
   // Tables come first and triggers last. Otherwise, the triggers would count the inserted rows a second time.
@@ -14,42 +14,42 @@ function addTables(sqlite: Libsql.Database) {
     sqlite.exec(definition);
     if (type !== 'table') continue;
     const columns = queryRawSql<[string]>(
-      fresh,
+      template,
       `SELECT format('"%w"', name) FROM pragma_table_info('${name}')`,
     ).flat();
-    const [[rows]] = queryRawSql(fresh, `SELECT json_group_array(json_array(${columns.join()})) FROM ${name}`) as [
+    const [[rows]] = queryRawSql(template, `SELECT json_group_array(json_array(${columns.join()})) FROM ${name}`) as [
       [string],
     ];
     const values = columns.map((_, i) => `value ->> ${i}`);
     sqlite.prepare(`INSERT INTO ${name} (${columns.join()}) SELECT ${values.join()} FROM json_each(?)`).run([rows]);
   }
-  fresh.close();
+  template.close();
 }
 
 /** Deletes rows that refer to deleted rows, until none are left. */
-function leaveOutLost(sqlite: Libsql.Database) {
-  const find = () => queryRawSql<[table: string, row: number]>(sqlite, 'PRAGMA foreign_key_check');
-  for (let lost = find(); lost.length; lost = find())
-    for (const [table, row] of lost) sqlite.exec(`DELETE FROM "${table}" WHERE rowid = ${row}`);
+function deleteOrphans(sqlite: Libsql.Database) {
+  const findOrphans = () => queryRawSql<[table: string, row: number]>(sqlite, 'PRAGMA foreign_key_check');
+  for (let orphans = findOrphans(); orphans.length; orphans = findOrphans())
+    for (const [table, row] of orphans) sqlite.exec(`DELETE FROM "${table}" WHERE rowid = ${row}`);
 }
 
 /** Repairs texts with a zero byte or half an emoji, which JSON can contain, but libsql can't read. */
-function makeTextsWhole(sqlite: Libsql.Database) {
-  const makeWhole = (json: string) =>
+function repairTexts(sqlite: Libsql.Database) {
+  const repairText = (json: string) =>
     json.replace(/\\(\\|u0000|ud[89a-f]..)/g, (escaped, code: string) =>
       code === '\\' ? escaped : code === 'u0000' ? '' : '\ufffd',
     );
-  const odd = String.raw`SELECT rowid, key, value FROM rows WHERE value IS NOT NULL AND key || value GLOB '*\u[0d]*'`;
+  const brokenRowsQuery = String.raw`SELECT rowid, key, value FROM rows WHERE value IS NOT NULL AND key || value GLOB '*\u[0d]*'`;
   // If two keys only differ in these characters, one row replaces the other.
-  const put = sqlite.prepare('UPDATE OR REPLACE rows SET key = ?, value = ? WHERE rowid = ?');
-  for (const [row, key, value] of queryRawSql<[number, string, string]>(sqlite, odd))
-    put.run([makeWhole(key), makeWhole(value), row]);
+  const update = sqlite.prepare('UPDATE OR REPLACE rows SET key = ?, value = ? WHERE rowid = ?');
+  for (const [row, key, value] of queryRawSql<[number, string, string]>(sqlite, brokenRowsQuery))
+    update.run([repairText(key), repairText(value), row]);
 }
 
 /** Converts the data of version 2, which stored all changes to the sample data as JSON. */
 export function upgradeFromVersion2(sqlite: Libsql.Database) {
-  makeTextsWhole(sqlite);
+  repairTexts(sqlite);
   addTables(sqlite);
   sqlite.exec(sql);
-  leaveOutLost(sqlite);
+  deleteOrphans(sqlite);
 }

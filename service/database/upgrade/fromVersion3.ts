@@ -3,23 +3,23 @@ import { trimAndLowercase, getLookalikeKey } from '../../text';
 import { queryRawSql } from '../queryRawSql';
 
 /** Repairs ids from version 2. They can contain zero bytes, or half a character, whose bytes aren't valid UTF-8. */
-function makeProviderIdsWhole(sqlite: Libsql.Database) {
-  const put = sqlite.prepare('UPDATE OR REPLACE providerAccounts SET id = ? WHERE rowid = ?');
+function repairProviderIds(sqlite: Libsql.Database) {
+  const update = sqlite.prepare('UPDATE OR REPLACE providerAccounts SET id = ? WHERE rowid = ?');
   for (const [row, id] of queryRawSql<[number, Uint8Array]>(
     sqlite,
     'SELECT rowid, CAST(id AS BLOB) FROM providerAccounts',
   )) {
     const bytes = Buffer.from(id).toString('latin1');
-    const whole = bytes.replace(/\xed[\xa0-\xbf][\x80-\xbf]/g, '\xef\xbf\xbd').replaceAll('\0', '');
-    if (whole !== bytes) put.run([Buffer.from(whole, 'latin1').toString(), row]);
+    const repaired = bytes.replace(/\xed[\xa0-\xbf][\x80-\xbf]/g, '\xef\xbf\xbd').replaceAll('\0', '');
+    if (repaired !== bytes) update.run([Buffer.from(repaired, 'latin1').toString(), row]);
   }
 }
 
 /** Recreates the keys for comparing names. Some contain "rn" instead of "m", and those from version 2 are empty. */
-function renewKeys(sqlite: Libsql.Database) {
-  const put = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
+function recreateKeys(sqlite: Libsql.Database) {
+  const update = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
   for (const [id, name, email] of queryRawSql<[number, string, string]>(sqlite, 'SELECT id, name, email FROM users'))
-    put.run([getLookalikeKey(name), trimAndLowercase(email), id]);
+    update.run([getLookalikeKey(name), trimAndLowercase(email), id]);
 }
 
 /**
@@ -30,39 +30,40 @@ function renewKeys(sqlite: Libsql.Database) {
 function separateThreads(sqlite: Libsql.Database) {
   // Finds one comment per score that has to move. Threads come first, since moving one can also separate the replies
   // below it.
-  const find = () =>
+  const findDuplicates = () =>
     queryRawSql<[id: number, score: number, place: string]>(
       sqlite,
       `SELECT id, score, place, min(isAnswer) FROM (
         SELECT max(id) AS id, score, place, isAnswer FROM comments GROUP BY score, thread, place HAVING count(*) > 1
       ) GROUP BY score`,
     );
-  for (let shared = find(); shared.length; shared = find())
-    for (const [id, score, place] of shared) {
-      const above = place.slice(0, place.lastIndexOf('.') + 1);
+  for (let duplicates = findDuplicates(); duplicates.length; duplicates = findDuplicates())
+    for (const [id, score, place] of duplicates) {
+      const prefix = place.slice(0, place.lastIndexOf('.') + 1);
       const [[last]] = queryRawSql(
         sqlite,
-        `SELECT max(CAST(substr(place, ${above.length + 1}) AS INTEGER)) FROM comments
-        WHERE score = ${score} AND substr(place, 1, ${above.length}) = '${above}'`,
+        `SELECT max(CAST(substr(place, ${prefix.length + 1}) AS INTEGER)) FROM comments
+        WHERE score = ${score} AND substr(place, 1, ${prefix.length}) = '${prefix}'`,
       ) as [[number]];
       sqlite.exec(`
-        UPDATE comments SET place = '${above}${last + 1}' || substr(place, ${place.length + 1})
+        UPDATE comments SET place = '${prefix}${last + 1}' || substr(place, ${place.length + 1})
         WHERE score = ${score} AND (id = ${id} OR id > ${id} AND place > '${place}.' AND place < '${place}/')`);
     }
 }
 
 /** Names indexes after their columns. They used to be numbered, so that a new index changed the names of others. */
 function renameIndexes(sqlite: Libsql.Database) {
-  const numbered = "SELECT name, sql FROM sqlite_schema WHERE name GLOB 'unique[0-9]*' OR name GLOB 'index[0-9]*'";
-  for (const [name, sql] of queryRawSql<[string, string]>(sqlite, numbered)) {
+  const numberedIndexes =
+    "SELECT name, sql FROM sqlite_schema WHERE name GLOB 'unique[0-9]*' OR name GLOB 'index[0-9]*'";
+  for (const [name, sql] of queryRawSql<[string, string]>(sqlite, numberedIndexes)) {
     const columns = sql.slice(sql.indexOf(' ON ') + 4);
     sqlite.exec(`DROP INDEX ${name}; ${sql.replace(name, `"${columns}"`)}`);
   }
 }
 
 export function upgradeFromVersion3(sqlite: Libsql.Database) {
-  makeProviderIdsWhole(sqlite);
-  renewKeys(sqlite);
+  repairProviderIds(sqlite);
+  recreateKeys(sqlite);
   separateThreads(sqlite);
   renameIndexes(sqlite);
   sqlite.exec(`

@@ -10,78 +10,83 @@ import { openDatabase } from '../open';
 import { queryRawSql } from '../queryRawSql';
 import { version } from './steps';
 
-type Remark = { id: number; thread?: string; parent_id?: number; body: string; likes_count?: number };
+type ApiComment = { id: number; thread?: string; parent_id?: number; body: string; likes_count?: number };
 
 const root = mkdtempSync(join(tmpdir(), 'upgrade-'));
 afterAll(() => rmSync(root, { recursive: true }));
 
-const fileIn = (folder: string) => join(folder, 'catalogue.db');
+const getFilePath = (folder: string) => join(folder, 'catalogue.db');
 
-function folderWith(database: string) {
+function createFolder(database: string) {
   const folder = mkdtempSync(join(root, 'run-'));
-  copyFileSync(database, fileIn(folder));
+  copyFileSync(database, getFilePath(folder));
   return folder;
 }
 
 /** Creates a folder with the stored database of a version, changed by `statements`. */
-function folderOf(kept: number, statements = '') {
-  const folder = folderWith(`service/database/upgrade/version${kept}.db`);
-  const sqlite = new Libsql(fileIn(folder));
+function createVersionFolder(storedVersion: number, statements = '') {
+  const folder = createFolder(`service/database/upgrade/version${storedVersion}.db`);
+  const sqlite = new Libsql(getFilePath(folder));
   sqlite.exec(statements);
   sqlite.close();
   return folder;
 }
 
 /** Upgrades the stored database of a version, and opens the result a second time, which must work, too. */
-function openOlder(kept: number, statements?: string) {
-  const folder = folderOf(kept, statements);
+function upgradeAndOpen(storedVersion: number, statements?: string) {
+  const folder = createVersionFolder(storedVersion, statements);
   openDatabase(folder);
-  return openDatabase(folderWith(fileIn(folder)));
+  return openDatabase(createFolder(getFilePath(folder)));
 }
 
 /** Returns the definitions of all tables, indexes and triggers. Sorts columns, since their order doesn't matter. */
-function schemaOf(sqlite: Libsql.Database) {
+function getSchema(sqlite: Libsql.Database) {
   return Object.fromEntries(
     queryRawSql<[string, string]>(
       sqlite,
       "SELECT type || ' ' || name, sql FROM sqlite_schema WHERE sql IS NOT NULL",
     ).map(([name, sql]) => {
-      const plain = sql.replaceAll('"', '');
-      const columns = /^CREATE TABLE \w+ \((.*)\) STRICT$/.exec(plain)?.[1];
-      return [name, columns?.split(/, (?=\w+ [A-Z])/).sort() ?? plain];
+      const unquotedSql = sql.replaceAll('"', '');
+      const columns = /^CREATE TABLE \w+ \((.*)\) STRICT$/.exec(unquotedSql)?.[1];
+      return [name, columns?.split(/, (?=\w+ [A-Z])/).sort() ?? unquotedSql];
     }),
   );
 }
 
 test('the schema is the same as in the stored database of the current version', () => {
-  const kept = new Libsql(fileIn(folderOf(version)));
-  expect(schemaOf(openDatabase()), 'A new schema needs a new version: see service/README.md').toEqual(schemaOf(kept));
+  const storedDatabase = new Libsql(getFilePath(createVersionFolder(version)));
+  expect(getSchema(openDatabase()), 'A new schema needs a new version: see service/README.md').toEqual(
+    getSchema(storedDatabase),
+  );
 });
 
 test('getLookalikeKey still returns the keys in the stored database of the current version', () => {
-  const users = queryRawSql<[string, string]>(new Libsql(fileIn(folderOf(version))), 'SELECT name, nameKey FROM users');
+  const users = queryRawSql<[string, string]>(
+    new Libsql(getFilePath(createVersionFolder(version))),
+    'SELECT name, nameKey FROM users',
+  );
   expect(users.map(([, key]) => key)).toEqual(users.map(([name]) => getLookalikeKey(name)));
 });
 
 const olderVersions = Array.from({ length: version - 1 }, (_, i) => i + 1);
 
-test.each(olderVersions)('an upgrade from version %i leads to the current schema', (older) =>
-  expect(schemaOf(openOlder(older))).toEqual(schemaOf(openDatabase())),
+test.each(olderVersions)('an upgrade from version %i leads to the current schema', (oldVersion) =>
+  expect(getSchema(upgradeAndOpen(oldVersion))).toEqual(getSchema(openDatabase())),
 );
 
-test.each(olderVersions.slice(2))('an upgrade from version %i keeps all rows of the sample data', (older) => {
-  const before = new Libsql(fileIn(folderOf(older)));
-  const after = openOlder(older);
-  const countIn = (sqlite: Libsql.Database, table: string) =>
+test.each(olderVersions.slice(2))('an upgrade from version %i keeps all rows of the sample data', (oldVersion) => {
+  const before = new Libsql(getFilePath(createVersionFolder(oldVersion)));
+  const after = upgradeAndOpen(oldVersion);
+  const countRows = (sqlite: Libsql.Database, table: string) =>
     queryRawSql<[number]>(sqlite, `SELECT count(*) FROM "${table}"`)[0]![0];
   const tables = queryRawSql<[string]>(before, "SELECT name FROM sqlite_schema WHERE type = 'table'").flat();
-  expect(tables.filter((table) => countIn(after, table) < countIn(before, table))).toEqual([]);
+  expect(tables.filter((table) => countRows(after, table) < countRows(before, table))).toEqual([]);
 });
 
 test('an upgrade is logged once, and the next start logs nothing', () => {
   const log = vi.spyOn(console, 'log');
   onTestFinished(() => log.mockRestore());
-  openOlder(1);
+  upgradeAndOpen(1);
   expect(log.mock.calls).toEqual([[expect.stringContaining(`from version 1 to ${version}`)]]);
 });
 
@@ -92,21 +97,21 @@ test.each([
     2,
     "UPDATE rows SET value = json_set(value, '$.comment', json_object('id', value -> 'comment')) WHERE name = 'feed' AND value -> 'comment'",
   ],
-])("an upgrade from version %i preserves users' additions and deletions (case %#)", async (older, change) => {
-  openOlder(older, change);
+])("an upgrade from version %i preserves users' additions and deletions (case %#)", async (oldVersion, change) => {
+  upgradeAndOpen(oldVersion, change);
 
-  const remarks = async (call: string, fields: Fields) =>
-    (await send(`GET ${call}`, fields)).body.comments.map(({ id, thread, parent_id, body, likes_count }: Remark) =>
+  const getComments = async (call: string, fields: Fields) =>
+    (await send(`GET ${call}`, fields)).body.comments.map(({ id, thread, parent_id, body, likes_count }: ApiComment) =>
       [id, thread ?? parent_id, likes_count, body.slice(0, 16)].join(' '),
     );
   expect({
-    score: (await remarks('/score/comment', { score_id: 1001 })).slice(0, 7),
-    page3: (await remarks('/score/comment', { score_id: 1001, page: 3 })).length,
+    score: (await getComments('/score/comment', { score_id: 1001 })).slice(0, 7),
+    page3: (await getComments('/score/comment', { score_id: 1001, page: 3 })).length,
     count: (await send('GET /score/info', { id: 1001 })).body.comments_count,
-    course: await remarks('/course/comment', { course_id: 301 }),
-    songbook: await remarks('/ebook/comment', { ebook_id: 401 }),
+    course: await getComments('/course/comment', { course_id: 301 }),
+    songbook: await getComments('/ebook/comment', { ebook_id: 401 }),
     feed: (await send('GET /user/feed/dashboard', { verb_ids: 20 }, await createAccessToken(2))).body.feed.map(
-      ({ data: [said] }: { data: Remark[] }) => said!.body,
+      ({ data: [comment] }: { data: ApiComment[] }) => comment!.body,
     ),
   }).toEqual({
     score: [
@@ -141,7 +146,7 @@ test.each([
 
 test('an upgrade from version 2 keeps changes to sample users and comments', async () => {
   const anna = "json_set(value, '$.name', 'annabel', '$.email', 'bel@example.test', '$.trackingId', 'seed-1')";
-  openOlder(
+  upgradeAndOpen(
     2,
     `INSERT INTO rows SELECT name, '1', ${anna} FROM rows WHERE name = 'users';
     UPDATE rows SET value = json_set(value, '$.body', 'Edited') WHERE key IN ('10148', '30101', '40101')`,
@@ -158,16 +163,16 @@ test('an upgrade from version 2 keeps changes to sample users and comments', asy
 });
 
 test('an upgrade from version 3 deletes the quiz answers and opened songbooks of guests, but not of users', () => {
-  const left = `
+  const guestData = `
     INSERT INTO visitors (name) VALUES ('client/a');
     INSERT INTO quizAnswers VALUES ('client/a', 25, '[388]');
     INSERT INTO openedSongbooks (visitor, songbook) VALUES ('client/a', 407)`;
-  const kept = 'SELECT visitor FROM quizAnswers UNION SELECT visitor FROM openedSongbooks';
-  expect(queryRawSql(openOlder(3, left), kept)).toEqual([['user/1']]);
+  const visitorsQuery = 'SELECT visitor FROM quizAnswers UNION SELECT visitor FROM openedSongbooks';
+  expect(queryRawSql(upgradeAndOpen(3, guestData), visitorsQuery)).toEqual([['user/1']]);
 });
 
 test('an upgrade from version 2 subtracts the initial views of songbooks, which are no longer stored', () => {
-  const sqlite = openOlder(2, "UPDATE rows SET value = json_set(value, '$.views', 7719 + 3) WHERE key = '401'");
+  const sqlite = upgradeAndOpen(2, "UPDATE rows SET value = json_set(value, '$.views', 7719 + 3) WHERE key = '401'");
   expect(queryRawSql(sqlite, 'SELECT views FROM songbookViews WHERE songbook = 401')).toEqual([[3]]);
 });
 
@@ -175,9 +180,9 @@ test.each([
   ['with stored changes', ''],
   ['without stored changes', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
 ])('after an upgrade, each comment on a favorite score %s is in the feed exactly once', async (_name, change) => {
-  openOlder(2, change);
+  upgradeAndOpen(2, change);
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await createAccessToken(1))).body;
-  const ids = feed.map(({ data: [said] }: { data: Remark[] }) => said!.id);
+  const ids = feed.map(({ data: [comment] }: { data: ApiComment[] }) => comment!.id);
   expect(ids.filter((id: number) => id > 900_000)).toEqual([900_004, 900_003, 900_002]);
 });
 
@@ -194,27 +199,30 @@ test.each([
     String.raw`UPDATE users SET name = 'Tom \ud83d �', nameKey = 'torn' WHERE id = 1;
     INSERT INTO providerAccounts VALUES ('google', CAST(x'746f6deda0bc' AS TEXT), 1)`,
   ],
-])('names and ids with half an emoji still work after upgrading version %i', async (older, password, change) => {
-  openOlder(older, change);
+])('names and ids with half an emoji still work after upgrading version %i', async (oldVersion, password, change) => {
+  upgradeAndOpen(oldVersion, change);
   const tom = { username: String.raw`Tom \ud83d �` };
   expect((await send('PUT /auth/login', { field: tom.username, password })).body).toMatchObject(tom);
-  const owner = Buffer.from(String.raw`{"id":"tom\ud83c"}`).toString('base64url');
-  expect((await send('POST /auth/oauth', { provider: 'google', access_token: owner })).body).toMatchObject(tom);
+  const accessToken = Buffer.from(String.raw`{"id":"tom\ud83c"}`).toString('base64url');
+  expect((await send('POST /auth/oauth', { provider: 'google', access_token: accessToken })).body).toMatchObject(tom);
 });
 
 test('after an upgrade, only three sample users and those with a changed password can sign in', async () => {
-  const own = `salt:${scryptSync('mine', 'salt', 32).toString('hex')}`;
-  openOlder(4, `UPDATE users SET password = '${own}' WHERE id = 102`);
+  const passwordHash = `salt:${scryptSync('mine', 'salt', 32).toString('hex')}`;
+  upgradeAndOpen(4, `UPDATE users SET password = '${passwordHash}' WHERE id = 102`);
   const signIn = async (field: string, password: string) =>
     (await send('PUT /auth/login', { field, password })).body.user_id;
-  const others = ['Ilse Marwood', 'Tomasz Halvick', 'carla'];
-  const signedIn = await Promise.all(['anna', 'ben', 'dora', ...others].map((name) => signIn(name, 'practice-1')));
-  expect(signedIn).toEqual([1, 2, 5, undefined, undefined, undefined]);
+  const otherUsers = ['Ilse Marwood', 'Tomasz Halvick', 'carla'];
+  const userIds = await Promise.all(['anna', 'ben', 'dora', ...otherUsers].map((name) => signIn(name, 'practice-1')));
+  expect(userIds).toEqual([1, 2, 5, undefined, undefined, undefined]);
   expect(await signIn('Tomasz Halvick', 'mine')).toBe(102);
 });
 
 test('an upgrade from version 4 keeps the results of requests that may be repeated', () => {
-  const sqlite = openOlder(4, "INSERT INTO answers (id, date, answer) VALUES ('a', 0, '900001'), ('b', 0, '12ab+/==')");
+  const sqlite = upgradeAndOpen(
+    4,
+    "INSERT INTO answers (id, date, answer) VALUES ('a', 0, '900001'), ('b', 0, '12ab+/==')",
+  );
   expect(queryRawSql(sqlite, 'SELECT id, answer, made FROM answers')).toEqual([
     ['a', null, 900_001],
     ['b', '12ab+/==', null],
@@ -222,26 +230,26 @@ test('an upgrade from version 4 keeps the results of requests that may be repeat
 });
 
 test('after an upgrade, the file no longer contains data that was deleted before', () => {
-  const folder = folderOf(
+  const folder = createVersionFolder(
     4,
     `INSERT INTO reviews (id, songbook, author, body, dateCreated) VALUES (900001, 401, 5, 'From erik', 0);
     DELETE FROM reviews WHERE id = 900001`,
   );
-  const isReadable = () => readFileSync(fileIn(folder), 'latin1').includes('From erik');
+  const isReadable = () => readFileSync(getFilePath(folder), 'latin1').includes('From erik');
   expect(isReadable()).toBe(true);
   openDatabase(folder);
   expect(isReadable()).toBe(false);
 });
 
 test("after an upgrade, deleting a sample comment doesn't delete a user's thread that had the same number", async () => {
-  openOlder(
+  upgradeAndOpen(
     3,
     `INSERT INTO comments (id, score, author, dateCreated, place, body)
     VALUES (900001, 2044, 2, 0, '4', 'A thread'), (900002, 2044, 3, 0, '4.1', 'An answer'), (900003, 2044, 2, 0, '4.1.1', 'Thanks')`,
   );
   await send('DELETE /score/comment', { comment_id: 114_404 }, await createAccessToken(1));
   const { comments } = (await send('GET /score/comment', { score_id: 2044 })).body;
-  expect(comments.map(({ thread, body }: Remark) => `${thread} ${body}`).slice(0, 4)).toEqual([
+  expect(comments.map(({ thread, body }: ApiComment) => `${thread} ${body}`).slice(0, 4)).toEqual([
     '5/ A thread',
     '5.1/ An answer',
     '5.1.1/ Thanks',
@@ -250,9 +258,9 @@ test("after an upgrade, deleting a sample comment doesn't delete a user's thread
 });
 
 /** Returns the version and all rows, as an older service would read them. */
-const contentOf = (folder: string) =>
+const readContent = (folder: string) =>
   queryRawSql(
-    new Libsql(fileIn(folderWith(fileIn(folder)))),
+    new Libsql(getFilePath(createFolder(getFilePath(folder)))),
     'SELECT user_version, rows.* FROM pragma_user_version, rows',
   );
 
@@ -260,22 +268,22 @@ test.each([
   ['invalid JSON', "UPDATE rows SET value = '{'"],
   ['comments without a text', "UPDATE rows SET value = json_remove(value, '$.body')"],
 ])('an upgrade of a database with %s fails and changes nothing', (_name, damage) => {
-  const folder = folderOf(2, damage);
-  const before = contentOf(folder);
+  const folder = createVersionFolder(2, damage);
+  const before = readContent(folder);
   expect(() => openDatabase(folder)).toThrow(/is damaged/);
-  expect(contentOf(folder)).toEqual(before);
+  expect(readContent(folder)).toEqual(before);
 });
 
 test('an upgrade that runs out of disk space changes nothing', () => {
-  const folder = folderOf(2);
-  const before = contentOf(folder);
+  const folder = createVersionFolder(2);
+  const before = readContent(folder);
   // oxlint-disable-next-line typescript/unbound-method -- it's called with the right `this` below
   const { exec } = Libsql.prototype;
-  const full = vi.spyOn(Libsql.prototype, 'exec').mockImplementation(function (this: Libsql.Database, statements) {
+  const execSpy = vi.spyOn(Libsql.prototype, 'exec').mockImplementation(function (this: Libsql.Database, statements) {
     if (statements === 'VACUUM') throw Object.assign(new Error('disk is full'), { code: 'SQLITE_FULL' });
     return exec.call(this, statements);
   });
-  onTestFinished(() => full.mockRestore());
+  onTestFinished(() => execSpy.mockRestore());
   expect(() => openDatabase(folder)).toThrow(/can't be written/);
-  expect(contentOf(folder)).toEqual(before);
+  expect(readContent(folder)).toEqual(before);
 });

@@ -26,18 +26,18 @@ export const version = 1 + steps.length;
  * Rewrites the file, since data that was deleted before version 5 can still be read in it. Runs before the upgrade,
  * because it can't be part of a transaction. If it fails or is stopped, the older service can still use the file.
  */
-export function clean(sqlite: Libsql.Database, found: number) {
+export function clean(sqlite: Libsql.Database, storedVersion: number) {
   const advice = 'This can take a few minutes. If you stop it, your data stays as it was.';
-  console.log(`Upgrading the database from version ${found} to ${version} … ${advice}`);
+  console.log(`Upgrading the database from version ${storedVersion} to ${version} … ${advice}`);
   sqlite.exec('VACUUM');
 }
 
 /**
- * Runs the steps from version `found` to the current one. Foreign keys must be off, because replacing a table would
+ * Runs the steps from `storedVersion` to the current one. Foreign keys must be off, because replacing a table would
  * delete all rows that refer to it. So a step that deletes rows must also delete the rows that refer to them.
  */
-export function upgradeDatabase(sqlite: Libsql.Database, found: number) {
-  for (const step of steps.slice(found - 1)) step(sqlite);
-  const [lost] = sqlite.prepare('PRAGMA foreign_key_check').all([]) as { table: string }[];
-  if (lost) throw new Error(`${lost.table} refers to a row that doesn't exist`);
+export function upgradeDatabase(sqlite: Libsql.Database, storedVersion: number) {
+  for (const step of steps.slice(storedVersion - 1)) step(sqlite);
+  const [orphan] = sqlite.prepare('PRAGMA foreign_key_check').all([]) as { table: string }[];
+  if (orphan) throw new Error(`${orphan.table} refers to a row that doesn't exist`);
 }

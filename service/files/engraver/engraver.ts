@@ -7,7 +7,12 @@ export type ExportFormat = 'pdf' | 'mid' | 'mp3' | 'svg';
 export type Job = { id: number; format: ExportFormat };
 
 /** Layout for screens, with two or three bars per line. Readable on a phone in portrait. */
-const SCREEN = { width: 480, noteSize: 14, scrollMode: 1, margins: { top: 10, right: 10, bottom: 10, left: 10 } };
+const SCREEN_LAYOUT = {
+  width: 480,
+  noteSize: 14,
+  scrollMode: 1,
+  margins: { top: 10, right: 10, bottom: 10, left: 10 },
+};
 
 export async function createExport({ id, format }: Job): Promise<Uint8Array> {
   const xml = readScoreFile(await readSeedScoreFile(id));
@@ -20,6 +25,6 @@ export async function createExport({ id, format }: Job): Promise<Uint8Array> {
 
 /** Draws a score as one long page. It has no title, because the web page around it shows one. */
 async function drawSheet(xml: string): Promise<Uint8Array> {
-  const { pages } = await engrave(xml.replace(/<(work|movement-title|identification)>.*?<\/\1>/gs, ''), SCREEN);
+  const { pages } = await engrave(xml.replace(/<(work|movement-title|identification)>.*?<\/\1>/gs, ''), SCREEN_LAYOUT);
   return new TextEncoder().encode(pages[0]);
 }

@@ -2,13 +2,13 @@
 
 import { parentPort } from 'node:worker_threads';
 import { type Job, createExport } from './engraver';
-import type { Answer } from './threads';
+import type { JobResult } from './threads';
 
-const answer = (message: Answer) => parentPort!.postMessage(message);
+const sendResult = (message: JobResult) => parentPort!.postMessage(message);
 
 parentPort!.on('message', (job: Job) => {
   createExport(job).then(
-    (bytes) => answer({ bytes }),
-    (error: unknown) => answer({ error: String(error) }),
+    (bytes) => sendResult({ bytes }),
+    (error: unknown) => sendResult({ error: String(error) }),
   );
 });

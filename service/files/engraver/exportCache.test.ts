@@ -10,27 +10,27 @@ import { type Job, createExport } from './engraver';
 import { createEngraverPool } from './threads';
 
 /** Threads with an unfinished job, by the name of the export that they create. */
-const underWay = new Map<string, EventEmitter>();
+const pendingThreads = new Map<string, EventEmitter>();
 
 class Thread extends EventEmitter {
   unref() {}
-  postMessage = ({ id, format }: Job) => void underWay.set(`${id}.${format}`, this);
+  postMessage = ({ id, format }: Job) => void pendingThreads.set(`${id}.${format}`, this);
 }
-const start = () => new Thread() as unknown as Worker;
+const startThread = () => new Thread() as unknown as Worker;
 
-function end(name: string, event = 'message', result: unknown = { bytes: Buffer.from(name) }) {
-  const thread = underWay.get(name)!;
-  underWay.delete(name);
+function finishExport(name: string, event = 'message', result: unknown = { bytes: Buffer.from(name) }) {
+  const thread = pendingThreads.get(name)!;
+  pendingThreads.delete(name);
   thread.emit(event, result);
 }
 
 test('up to three MP3s are created at the same time, and a PDF doesn’t wait for them', async () => {
-  const make = createEngraverPool(start);
-  const sounds = [1, 2, 3, 4, 5].map((id) => make({ id, format: 'mp3' }));
-  void make({ id: 6, format: 'pdf' });
-  expect([...underWay.keys()]).toEqual(['1.mp3', '2.mp3', '3.mp3', '6.pdf']);
-  for (const name of ['6.pdf', '2.mp3', '5.mp3', '1.mp3', '4.mp3', '3.mp3']) end(name);
-  expect((await Promise.all(sounds)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3', '4.mp3', '5.mp3']);
+  const exportScore = createEngraverPool(startThread);
+  const mp3Exports = [1, 2, 3, 4, 5].map((id) => exportScore({ id, format: 'mp3' }));
+  void exportScore({ id: 6, format: 'pdf' });
+  expect([...pendingThreads.keys()]).toEqual(['1.mp3', '2.mp3', '3.mp3', '6.pdf']);
+  for (const name of ['6.pdf', '2.mp3', '5.mp3', '1.mp3', '4.mp3', '3.mp3']) finishExport(name);
+  expect((await Promise.all(mp3Exports)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3', '4.mp3', '5.mp3']);
 });
 
 test('an MP3 is at least as long as its score', async () => {
@@ -41,12 +41,12 @@ test('an MP3 is at least as long as its score', async () => {
 });
 
 test('if a thread crashes, only its current export fails, and a new thread creates the next one', async () => {
-  const make = createEngraverPool(start);
-  const [broken, next] = [make({ id: 1, format: 'pdf' }), make({ id: 2, format: 'pdf' })];
-  end('1.pdf', 'error', new Error('Out of memory'));
-  end('2.pdf');
-  await expect(broken).rejects.toThrow('Out of memory');
-  expect(String(await next)).toBe('2.pdf');
+  const exportScore = createEngraverPool(startThread);
+  const [failedExport, nextExport] = [exportScore({ id: 1, format: 'pdf' }), exportScore({ id: 2, format: 'pdf' })];
+  finishExport('1.pdf', 'error', new Error('Out of memory'));
+  finishExport('2.pdf');
+  await expect(failedExport).rejects.toThrow('Out of memory');
+  expect(String(await nextExport)).toBe('2.pdf');
 });
 
 test('exports that were created before a restart are read from the disk', async () => {
@@ -55,11 +55,11 @@ test('exports that were created before a restart are read from the disk', async 
   const exportAfterStart = async () => {
     vi.resetModules();
     const { getExport, enableEngraverThreads } = await import('./exportCache');
-    enableEngraverThreads(start, pathToFileURL(`${root}/made/`));
+    enableEngraverThreads(startThread, pathToFileURL(`${root}/made/`));
     return getExport({ id: 1, format: 'pdf' });
   };
-  const first = exportAfterStart();
-  await vi.waitFor(() => end('1.pdf'));
-  await first;
+  const firstExport = exportAfterStart();
+  await vi.waitFor(() => finishExport('1.pdf'));
+  await firstExport;
   expect(String(await exportAfterStart())).toBe('1.pdf');
 });

@@ -1,66 +1,66 @@
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
 
-export type Answer = { bytes: Uint8Array } | { error: string };
-type Make = (job: Job) => Promise<Uint8Array>;
-type Order = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void };
+export type JobResult = { bytes: Uint8Array } | { error: string };
+type RunJob = (job: Job) => Promise<Uint8Array>;
+type QueuedJob = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void };
 
 /** Runs one job at a time in a thread, which starts with the first job. Replaces the thread if it crashes. */
-function makeInThread(start: () => Worker): Make {
-  const waiting: Order[] = [];
-  let current: Order | undefined;
+function createThreadRunner(start: () => Worker): RunJob {
+  const queue: QueuedJob[] = [];
+  let current: QueuedJob | undefined;
   let thread: Worker | undefined;
 
-  function open(): Worker {
-    const opened = start();
-    opened.unref();
-    opened.on('message', (answer: Answer) => {
-      if ('bytes' in answer) current?.resolve(answer.bytes);
-      else current?.reject(new Error(answer.error));
-      goOn();
+  function openThread(): Worker {
+    const newThread = start();
+    newThread.unref();
+    newThread.on('message', (result: JobResult) => {
+      if ('bytes' in result) current?.resolve(result.bytes);
+      else current?.reject(new Error(result.error));
+      startNext();
     });
-    opened.on('error', (error) => {
+    newThread.on('error', (error) => {
       thread = undefined;
       current?.reject(error);
-      goOn();
+      startNext();
     });
-    return opened;
+    return newThread;
   }
 
   /** Starts the newest job, so that a user who requests all scores at once doesn't delay other users. */
-  function goOn() {
-    current = waiting.pop();
+  function startNext() {
+    current = queue.pop();
     if (!current) return;
-    thread ??= open();
+    thread ??= openThread();
     thread.postMessage(current.job);
   }
 
   return (job) =>
     new Promise((resolve, reject) => {
-      waiting.push({ job, resolve, reject });
-      if (!current) goOn();
+      queue.push({ job, resolve, reject });
+      if (!current) startNext();
     });
 }
 
 /** Gives each job to the thread with the fewest jobs. */
-function shareOut(makers: Make[]): Make {
-  const jobs = makers.map(() => 0);
+function distributeJobs(runners: RunJob[]): RunJob {
+  const jobCounts = runners.map(() => 0);
   return (job) => {
-    const free = jobs.indexOf(Math.min(...jobs));
-    jobs[free]!++;
-    return makers[free]!(job).finally(() => jobs[free]!--);
+    const leastBusy = jobCounts.indexOf(Math.min(...jobCounts));
+    jobCounts[leastBusy]!++;
+    return runners[leastBusy]!(job).finally(() => jobCounts[leastBusy]!--);
   };
 }
 
 /** Maximum number of MP3s that are created at the same time. Each one holds a whole piece in memory. */
-const MOST_SOUNDS = 3;
+const MAX_SOUND_THREADS = 3;
 
 /**
  * Creates a function that exports scores in threads. A PDF takes a second, but an MP3 several seconds per minute of
  * music. So MP3s have their own threads, and other exports never wait for them.
  */
-export function createEngraverPool(start: () => Worker): Make {
-  const pages = makeInThread(start);
-  const sound = shareOut(Array.from({ length: MOST_SOUNDS }, () => makeInThread(start)));
-  return (job) => (job.format === 'mp3' ? sound : pages)(job);
+export function createEngraverPool(start: () => Worker): RunJob {
+  const runQuickJob = createThreadRunner(start);
+  const runSoundJob = distributeJobs(Array.from({ length: MAX_SOUND_THREADS }, () => createThreadRunner(start)));
+  return (job) => (job.format === 'mp3' ? runSoundJob : runQuickJob)(job);
 }

@@ -7,72 +7,75 @@ import { brandColors } from '../brandColors';
 import { createSeededPicker, strongColors, svg } from './drawing';
 
 /** Colors of motifs, which go with every color of the background. */
-const inks = ['#FFF3DC', '#EFEBFF'];
+const motifColors = ['#FFF3DC', '#EFEBFF'];
 
-type Pick = ReturnType<typeof createSeededPicker>;
+type Picker = ReturnType<typeof createSeededPicker>;
 
 const repeat = (count: number, draw: (i: number) => string) =>
   Array.from({ length: count }, (_, i) => draw(i)).join('');
 
 const stroke = (width: number) => `fill="none" stroke="currentColor" stroke-width="${width}" stroke-linecap="round"`;
 
-const lines = (count: number, gap: number) =>
+const drawLines = (count: number, gap: number) =>
   repeat(count, (i) => `<path d="M-40 ${180 + (i - (count - 1) / 2) * gap}H680" ${stroke(3)}/>`);
 
 const drawNote = (x: number, y: number) =>
   `<ellipse cx="${x}" cy="${y}" rx="21" ry="15" transform="rotate(-20 ${x} ${y})"/>` +
   `<path d="M${y < 180 ? x - 18 : x + 18} ${y}v${y < 180 ? 96 : -96}" ${stroke(6)}/>`;
 
-const drawStrings = (back: string, soundHoles: string) =>
+const drawStrings = (background: string, soundHoles: string) =>
   `<path d="M150-20c-40 110 50 130 50 200S110 300 150 400h340c40-100-50-150-50-220s90-90 50-200z" opacity=".3"/>` +
-  `<path d="${soundHoles}" ${stroke(11)}/><path d="M290-10V370M310-10V370M330-10V370M350-10V370" stroke="${back}" stroke-width="3"/>` +
+  `<path d="${soundHoles}" ${stroke(11)}/><path d="M290-10V370M310-10V370M330-10V370M350-10V370" stroke="${background}" stroke-width="3"/>` +
   `<path d="M270 214h100l-8 20h-84z"/>`;
 
-/** Motifs for instruments, 640 × 360 pixels in size. Holes have the background color `back`. */
-const motifs: Record<string, (back: string, pick: Pick) => string> = {
-  Piano: (back) => {
+/** Motifs for instruments, 640 × 360 pixels in size. Holes have the color `background`. */
+const motifs: Record<string, (background: string, pick: Picker) => string> = {
+  Piano: (background) => {
     const white = repeat(11, (i) => `<rect x="${-30 + i * 66}" y="90" width="62" height="330" rx="8"/>`);
     const black = repeat(11, (i) =>
       [2, 6, 9].includes(i) ? '' : `<rect x="${14 + i * 66}" y="80" width="40" height="180" rx="6"/>`,
     );
-    return `<g transform="rotate(-9 320 180)">${white}<g fill="${back}">${black}</g></g>`;
+    return `<g transform="rotate(-9 320 180)">${white}<g fill="${background}">${black}</g></g>`;
   },
-  Violin: (back) =>
-    drawStrings(back, 'M214 70c-40 10-40 60-4 84 38 26 44 84-6 100M426 70c40 10 40 60 4 84-38 26-44 84 6 100'),
-  Cello: (back) =>
-    drawStrings(back, 'M230 40c-52 14-50 76-4 108 50 36 56 118-10 140M410 40c52 14 50 76 4 108-50 36-56 118 10 140'),
-  Guitar: (back) =>
-    `<circle cx="320" cy="180" r="122"/><circle cx="320" cy="180" r="98" fill="${back}"/>${lines(6, 24)}`,
+  Violin: (background) =>
+    drawStrings(background, 'M214 70c-40 10-40 60-4 84 38 26 44 84-6 100M426 70c40 10 40 60 4 84-38 26-44 84 6 100'),
+  Cello: (background) =>
+    drawStrings(
+      background,
+      'M230 40c-52 14-50 76-4 108 50 36 56 118-10 140M410 40c52 14 50 76 4 108-50 36-56 118 10 140',
+    ),
+  Guitar: (background) =>
+    `<circle cx="320" cy="180" r="122"/><circle cx="320" cy="180" r="98" fill="${background}"/>${drawLines(6, 24)}`,
   Voice: () =>
     repeat(
       5,
       (i) => `<path d="M${130 + i * 62} ${150 - i * 26}q${44 + i * 8} ${30 + i * 26} 0 ${60 + i * 52}" ${stroke(15)}/>`,
     ),
-  Flute: (back) => {
+  Flute: (background) => {
     const holes = repeat(8, (i) => `<circle cx="${170 + i * 54 + (i > 2 ? 24 : 0)}" cy="180" r="15"/>`);
-    return `<g transform="rotate(-18 320 180)"><rect x="-40" y="150" width="720" height="60" rx="30"/><g fill="${back}">${holes}</g></g>`;
+    return `<g transform="rotate(-18 320 180)"><rect x="-40" y="150" width="720" height="60" rx="30"/><g fill="${background}">${holes}</g></g>`;
   },
-  Trumpet: (back) =>
+  Trumpet: (background) =>
     `<path d="M-40 164h410c80 0 120-40 150-112v256c-30-72-70-112-150-112H-40z"/>` +
-    `<ellipse cx="520" cy="180" rx="34" ry="128" fill="${back}" opacity=".5"/>` +
+    `<ellipse cx="520" cy="180" rx="34" ry="128" fill="${background}" opacity=".5"/>` +
     repeat(3, (i) => `<rect x="${190 + i * 46}" y="96" width="28" height="150" rx="14"/>`),
-  Percussion: (back) =>
-    `<circle cx="320" cy="190" r="128"/><circle cx="320" cy="190" r="108" fill="${back}" opacity=".28"/>` +
+  Percussion: (background) =>
+    `<circle cx="320" cy="190" r="128"/><circle cx="320" cy="190" r="108" fill="${background}" opacity=".28"/>` +
     `<path d="M70 40L330 176M570 40L310 176" ${stroke(16)}/>`,
   Theory: (_, pick) =>
-    lines(5, 30) + repeat(6, (i) => drawNote(70 + i * 100, pick([120, 135, 150, 165, 180, 195, 210, 225, 240]))),
+    drawLines(5, 30) + repeat(6, (i) => drawNote(70 + i * 100, pick([120, 135, 150, 165, 180, 195, 210, 225, 240]))),
 };
 
-function drawMotif(name: string, back: string, pick: Pick): string {
-  const ink = pick(inks);
-  return `<g fill="${ink}" color="${ink}">${motifs[name]!(back, pick)}</g>`;
+function drawMotif(name: string, background: string, pick: Picker): string {
+  const color = pick(motifColors);
+  return `<g fill="${color}" color="${color}">${motifs[name]!(background, pick)}</g>`;
 }
 
 export function drawCourseCover({ id, instrument }: Course): string {
   const pick = createSeededPicker(`course ${id}`);
-  const back = pick(strongColors);
+  const background = pick(strongColors);
   const { name } = courseInstruments[instrument - 1]!;
-  return svg(640, 360, `<rect width="640" height="360" fill="${back}"/>${drawMotif(name, back, pick)}`);
+  return svg(640, 360, `<rect width="640" height="360" fill="${background}"/>${drawMotif(name, background, pick)}`);
 }
 
 const familyMotifs: Record<string, string> = {
@@ -83,38 +86,39 @@ const familyMotifs: Record<string, string> = {
 };
 
 /** Returns the motif of a songbook's last instrument, or a staff with notes if it has more than two instruments. */
-function motifOf({ instruments }: Songbook): string {
+function getMotif({ instruments }: Songbook): string {
   const family = instruments.at(-1)!;
   return instruments.length > 2 ? 'Theory' : (familyMotifs[family] ?? family);
 }
 
-function wrap(text: string, most: number): string[] {
-  const wrapped: string[] = [];
+function wrap(text: string, maxLength: number): string[] {
+  const wrappedLines: string[] = [];
   for (const word of text.split(' ')) {
-    const line = wrapped.at(-1);
-    if (line !== undefined && `${line} ${word}`.length <= most) wrapped[wrapped.length - 1] = `${line} ${word}`;
-    else wrapped.push(word);
+    const line = wrappedLines.at(-1);
+    if (line !== undefined && `${line} ${word}`.length <= maxLength)
+      wrappedLines[wrappedLines.length - 1] = `${line} ${word}`;
+    else wrappedLines.push(word);
   }
-  return wrapped;
+  return wrappedLines;
 }
 
-const write = (texts: string[], top: number, size: number) =>
+const drawText = (texts: string[], top: number, size: number) =>
   texts
     .map((text, i) => `<text x="28" y="${top + i * size * 1.12}" font-size="${size}">${escapeMarkup(text)}</text>`)
     .join('');
 
 export function drawSongbookCover(book: Songbook): string {
   const pick = createSeededPicker(`songbook ${book.id}`);
-  const back = pick(strongColors);
+  const background = pick(strongColors);
   const title = wrap(book.name, 15);
   const size = title.length > 2 || title.some((line) => line.length > 12) ? 38 : 44;
   return svg(
     360,
     480,
-    `<rect width="360" height="480" fill="${back}"/>` +
-      `<svg y="230" width="360" height="250" viewBox="60 0 520 361">${drawMotif(motifOf(book), back, pick)}</svg>` +
+    `<rect width="360" height="480" fill="${background}"/>` +
+      `<svg y="230" width="360" height="250" viewBox="60 0 520 361">${drawMotif(getMotif(book), background, pick)}</svg>` +
       `<path d="M9 0V480" stroke="${brandColors.ink}" stroke-width="2" opacity=".25"/>` +
-      `<g fill="#FFF" font-family="Georgia, 'Times New Roman', serif">${write(title, 70, size)}` +
-      `${write(wrap(book.composer, 32), 76 + title.length * size * 1.12, 20)}</g>`,
+      `<g fill="#FFF" font-family="Georgia, 'Times New Roman', serif">${drawText(title, 70, size)}` +
+      `${drawText(wrap(book.composer, 32), 76 + title.length * size * 1.12, 20)}</g>`,
   );
 }

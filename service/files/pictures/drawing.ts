@@ -15,14 +15,14 @@ export const strongColors = [
 
 /** Returns a function that picks random entries from lists. The same text always leads to the same choices. */
 export function createSeededPicker(text: string) {
-  let number = Array.from(text).reduce(
+  let state = Array.from(text).reduce(
     (sum, character) => Math.imul(sum ^ character.codePointAt(0)!, 16_777_619),
     2_166_136_261,
   );
   return <T>(list: readonly T[]): T => {
-    number = Math.imul(number ^ (number >>> 15), 2_246_822_507);
-    number = Math.imul(number ^ (number >>> 13), 3_266_489_909) + 1;
-    return list[(number >>> 16) % list.length]!;
+    state = Math.imul(state ^ (state >>> 15), 2_246_822_507);
+    state = Math.imul(state ^ (state >>> 13), 3_266_489_909) + 1;
+    return list[(state >>> 16) % list.length]!;
   };
 }
 

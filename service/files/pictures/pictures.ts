@@ -10,11 +10,11 @@ import { createSeededPicker, strongColors, pastelColors, svg } from './drawing';
 
 export const pictureRoutes = createRouter();
 
-const skin = ['#F9D7C0', '#EDBB99', '#D19A73', '#A86F4C', '#7A4B32'];
-const hair = ['#2A1B18', '#5B3A26', '#8C5A33', '#C98B4A', '#E3C07C', '#9A9AA6', '#B5482F'];
+const skinColors = ['#F9D7C0', '#EDBB99', '#D19A73', '#A86F4C', '#7A4B32'];
+const hairColors = ['#2A1B18', '#5B3A26', '#8C5A33', '#C98B4A', '#E3C07C', '#9A9AA6', '#B5482F'];
 
 /** Hairstyles: the path behind the face, and the one in front of it. */
-const cuts = [
+const hairstyles = [
   ['', 'M66 82c-4-34 12-52 34-52s38 18 34 52c-6-16-14-24-34-24s-28 8-34 24z'],
   [
     'M60 92c-6-44 12-64 40-64s46 20 40 64l4 52H56z',
@@ -36,15 +36,20 @@ const glasses = [
 
 function drawFace(name: string): string {
   const pick = createSeededPicker(name);
-  const [back, tone, locks, shirt] = [pick(pastelColors), pick(skin), pick(hair), pick(strongColors)];
-  const [behind, before] = pick(cuts) as [string, string];
+  const [background, skinColor, hairColor, shirtColor] = [
+    pick(pastelColors),
+    pick(skinColors),
+    pick(hairColors),
+    pick(strongColors),
+  ];
+  const [backHair, frontHair] = pick(hairstyles) as [string, string];
   return svg(
     200,
     200,
-    `<rect width="200" height="200" fill="${back}"/><path d="${behind}" fill="${locks}"/>` +
-      `<path d="M32 200c0-42 26-58 68-58s68 16 68 58z" fill="${shirt}"/><path d="M86 118h28v28q-14 14-28 0z" fill="${tone}"/>` +
+    `<rect width="200" height="200" fill="${background}"/><path d="${backHair}" fill="${hairColor}"/>` +
+      `<path d="M32 200c0-42 26-58 68-58s68 16 68 58z" fill="${shirtColor}"/><path d="M86 118h28v28q-14 14-28 0z" fill="${skinColor}"/>` +
       `<path d="M86 126q14 12 28 0v8q-14 12-28 0z" fill="${brandColors.ink}" opacity=".12"/>` +
-      `<ellipse cx="100" cy="88" rx="32" ry="38" fill="${tone}"/>${pick(glasses)}<path d="${before}" fill="${locks}"/>` +
+      `<ellipse cx="100" cy="88" rx="32" ry="38" fill="${skinColor}"/>${pick(glasses)}<path d="${frontHair}" fill="${hairColor}"/>` +
       `<g fill="${brandColors.ink}"><circle cx="87" cy="88" r="3"/><circle cx="113" cy="88" r="3"/></g>` +
       `<path d="M90 106q10 9 20 0" fill="none" stroke="${brandColors.ink}" stroke-width="3" stroke-linecap="round"/>`,
   );
@@ -53,26 +58,26 @@ function drawFace(name: string): string {
 /** Draws a waving staff with a few notes on it. */
 function drawCover(name: string, width: number, height: number): string {
   const pick = createSeededPicker(name);
-  const [anyCloth, front] = [pick(strongColors), pick(pastelColors)];
+  const [randomColor, foreground] = [pick(strongColors), pick(pastelColors)];
   // The quiz's picture is shown in the app's tour, so it has the brand's color.
-  const back = name === 'quiz' ? brandColors.violet : anyCloth;
-  const [swing, phase] = [pick([18, 26, 34]), pick([0, 1, 2, 3, 4, 5])];
+  const background = name === 'quiz' ? brandColors.violet : randomColor;
+  const [amplitude, phase] = [pick([18, 26, 34]), pick([0, 1, 2, 3, 4, 5])];
   const gap = height / 14;
-  const y = (x: number, line: number) => height * 0.34 + line * gap + swing * Math.sin((x / width) * 5 + phase);
+  const y = (x: number, line: number) => height * 0.34 + line * gap + amplitude * Math.sin((x / width) * 5 + phase);
   const xs = Array.from({ length: 41 }, (_, i) => (i * width) / 40);
   const lines = [0, 1, 2, 3, 4].map(
     (line) => `<path d="M${xs.map((x) => `${x.toFixed(0)} ${y(x, line).toFixed(1)}`).join('L')}"/>`,
   );
   const notes = Array.from({ length: Math.round(width / 90) }, (_, i) => {
     const x = 50 + i * 90 + pick([0, 12, 24]);
-    const at = `translate(${x} ${y(x, pick([0.5, 1, 1.5, 2, 2.5, 3, 3.5])).toFixed(1)}) scale(${(gap / 20).toFixed(2)})`;
-    return `<g transform="${at}"><ellipse rx="12" ry="9" transform="rotate(-22)"/><path d="M8-2h3v-58h-3z"/></g>`;
+    const transform = `translate(${x} ${y(x, pick([0.5, 1, 1.5, 2, 2.5, 3, 3.5])).toFixed(1)}) scale(${(gap / 20).toFixed(2)})`;
+    return `<g transform="${transform}"><ellipse rx="12" ry="9" transform="rotate(-22)"/><path d="M8-2h3v-58h-3z"/></g>`;
   });
   return svg(
     width,
     height,
-    `<rect width="${width}" height="${height}" fill="${back}"/><circle cx="${pick([0.15, 0.5, 0.85]) * width}" cy="${height}" r="${height * 0.8}" fill="${front}" opacity=".14"/>` +
-      `<g fill="none" stroke="${front}" stroke-width="1.5" opacity=".7">${lines.join('')}</g><g fill="${front}">${notes.join('')}</g>`,
+    `<rect width="${width}" height="${height}" fill="${background}"/><circle cx="${pick([0.15, 0.5, 0.85]) * width}" cy="${height}" r="${height * 0.8}" fill="${foreground}" opacity=".14"/>` +
+      `<g fill="none" stroke="${foreground}" stroke-width="1.5" opacity=".7">${lines.join('')}</g><g fill="${foreground}">${notes.join('')}</g>`,
   );
 }
 
@@ -83,9 +88,9 @@ function isKnown(name: string): boolean {
   return Boolean(queryFirstRow(db.selectFrom('users').select('id').where('id', '=', Number(id))));
 }
 
-const drawn = <T>(found: T | undefined, draw: (found: T) => string) => found && draw(found);
+const drawIfFound = <T>(found: T | undefined, draw: (found: T) => string) => found && draw(found);
 
-const drawings = new Map<string, (name: string) => string | undefined>([
+const drawByKind = new Map<string, (name: string) => string | undefined>([
   ['avatars', (name) => (isKnown(name) ? drawFace(name) : undefined)],
   ['covers', (name) => (name === 'quiz' || isKnown(name) ? drawCover(name, 800, 300) : undefined)],
   [
@@ -93,13 +98,13 @@ const drawings = new Map<string, (name: string) => string | undefined>([
     (name) =>
       [...catalogueData.hubs.values()].some(({ icon }) => icon === name) ? drawCover(name, 300, 300) : undefined,
   ],
-  ['courses', (name) => drawn(catalogueData.courses.get(Number(name)), drawCourseCover)],
-  ['songbooks', (name) => drawn(catalogueData.songbooks.get(Number(name)), drawSongbookCover)],
+  ['courses', (name) => drawIfFound(catalogueData.courses.get(Number(name)), drawCourseCover)],
+  ['songbooks', (name) => drawIfFound(catalogueData.songbooks.get(Number(name)), drawSongbookCover)],
 ]);
 
 pictureRoutes.get('/files/:kind{avatars|covers|hubs|courses|songbooks}/:name', (c) => {
   const { kind, name } = c.req.param();
-  const drawing = drawings.get(kind)?.(name.replace(/\.svg$/, ''));
+  const drawing = drawByKind.get(kind)?.(name.replace(/\.svg$/, ''));
   if (!drawing) return sendNotFoundPage(c);
   return c.body(drawing, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' });
 });

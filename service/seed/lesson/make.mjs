@@ -17,11 +17,11 @@ const [WIDTH, HEIGHT, FPS, SECONDS] = [1280, 720, 25, 20];
 const LEAD = 1;
 const FADE = 0.45;
 const INK = '#180036';
-const COLOURS = ['#6B5DFE', '#E2705F']; // right hand, left hand
+const COLORS = ['#6B5DFE', '#E2705F']; // right hand, left hand
 
-const here = (path) => fileURLToPath(new URL(path, import.meta.url));
-const { engrave, createWavFile } = (await runnerImport(here('../../../platform/engine/files.ts'))).module;
-const xml = readFileSync(here('minuet.musicxml'), 'utf8');
+const resolvePath = (path) => fileURLToPath(new URL(path, import.meta.url));
+const { engrave, createWavFile } = (await runnerImport(resolvePath('../../../platform/engine/files.ts'))).module;
+const xml = readFileSync(resolvePath('minuet.musicxml'), 'utf8');
 
 const toolkit = new verovio.VerovioToolkit(await createModule());
 toolkit.setOptions({
@@ -65,12 +65,12 @@ const notes = toolkit.renderToTimemap().flatMap(({ on = [] }) =>
 );
 
 /** Returns the brightness of a note: 1 while it sounds, then fading to 0. */
-const lightOf = ({ from, to }, now) =>
+const getBrightness = ({ from, to }, now) =>
   now < from ? 0 : now < to - 0.04 ? 1 : Math.max(0, 1 - (now - to + 0.04) / FADE);
 
-function mix(from, to, share) {
-  const channels = (colour) => [1, 3, 5].map((i) => Number.parseInt(colour.slice(i, i + 2), 16));
-  const [a, b] = [channels(from), channels(to)];
+function mixColors(from, to, share) {
+  const getChannels = (color) => [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16));
+  const [a, b] = [getChannels(from), getChannels(to)];
   return `#${a
     .map((value, i) =>
       Math.round(value + (b[i] - value) * share)
@@ -85,40 +85,42 @@ const isBlack = (pitch) => [1, 3, 6, 8, 10].includes(pitch % 12);
 const keys = Array.from({ length: HIGHEST - LOWEST + 1 }, (_, i) => LOWEST + i);
 const whites = keys.filter((pitch) => !isBlack(pitch));
 
-function keyboard(lights) {
+function drawKeyboard(noteByPitch) {
   const [left, top, height] = [60, 548, 152];
   const width = (WIDTH - 2 * left) / whites.length;
-  const fill = (pitch, plain) =>
-    lights.has(pitch) ? mix(plain, COLOURS[lights.get(pitch).hand], lights.get(pitch).light) : plain;
+  const getFill = (pitch, defaultColor) =>
+    noteByPitch.has(pitch)
+      ? mixColors(defaultColor, COLORS[noteByPitch.get(pitch).hand], noteByPitch.get(pitch).light)
+      : defaultColor;
   const white = whites.map(
     (pitch, i) =>
-      `<rect x="${left + i * width + 1.5}" y="${top}" width="${width - 3}" height="${height}" rx="6" fill="${fill(pitch, '#FFFFFF')}" stroke="#D9D3EA"/>`,
+      `<rect x="${left + i * width + 1.5}" y="${top}" width="${width - 3}" height="${height}" rx="6" fill="${getFill(pitch, '#FFFFFF')}" stroke="#D9D3EA"/>`,
   );
   const black = keys.filter(isBlack).map((pitch) => {
     const x = left + whites.filter((other) => other < pitch).length * width;
-    return `<rect x="${x - width * 0.3}" y="${top - 2}" width="${width * 0.6}" height="${height * 0.6}" rx="5" fill="${fill(pitch, INK)}"/>`;
+    return `<rect x="${x - width * 0.3}" y="${top - 2}" width="${width * 0.6}" height="${height * 0.6}" rx="5" fill="${getFill(pitch, INK)}"/>`;
   });
   return white.join('') + black.join('');
 }
 
-function frame(now) {
-  const lit = notes.map((note) => ({ ...note, light: lightOf(note, now) })).filter(({ light }) => light > 0);
+function drawFrame(now) {
+  const litNotes = notes.map((note) => ({ ...note, light: getBrightness(note, now) })).filter(({ light }) => light > 0);
   let score = drawing;
-  for (const { id, hand, light } of lit) {
-    const colour = mix(INK, COLOURS[hand], light);
+  for (const { id, hand, light } of litNotes) {
+    const color = mixColors(INK, COLORS[hand], light);
     score = score.replace(
       `<g id="${id}" class="note"`,
-      `<g id="${id}" class="note" color="${colour}" fill="${colour}" stroke="${colour}"`,
+      `<g id="${id}" class="note" color="${color}" fill="${color}" stroke="${color}"`,
     );
   }
-  const lights = new Map(lit.sort((a, b) => a.light - b.light).map((note) => [note.pitch, note]));
+  const noteByPitch = new Map(litNotes.sort((a, b) => a.light - b.light).map((note) => [note.pitch, note]));
   return `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${WIDTH}" height="${HEIGHT}">
     <rect width="100%" height="100%" fill="#EDE9FB"/><rect x="30" y="26" width="1220" height="496" rx="26" fill="#FFFFFF"/>
-    <g color="${INK}" fill="${INK}"><svg x="43" y="34" width="1194" height="480">${score}</svg></g>${keyboard(lights)}</svg>`;
+    <g color="${INK}" fill="${INK}"><svg x="43" y="34" width="1194" height="480">${score}</svg></g>${drawKeyboard(noteByPitch)}</svg>`;
 }
 
 if (process.argv[2]) {
-  await sharp(Buffer.from(frame(Number(process.argv[2]))))
+  await sharp(Buffer.from(drawFrame(Number(process.argv[2]))))
     .png()
     .toFile(join(tmpdir(), 'lesson.png'));
   process.exit();
@@ -128,11 +130,11 @@ const folder = mkdtempSync(join(tmpdir(), 'lesson-'));
 const sound = join(folder, 'sound.wav');
 writeFileSync(sound, await createWavFile(await engrave(xml)));
 
-const split = (options) => options.trim().split(/\s+/);
+const splitOptions = (options) => options.trim().split(/\s+/);
 
 /** Returns the ffmpeg options for a stream of the given height: a playlist, and one file with all its segments. */
-const level = (height, quality, audio) =>
-  split(`
+const createStreamOptions = (height, quality, audio) =>
+  splitOptions(`
     -map [v${height}] -map [a${height}]
     -c:v libvpx-vp9 -crf ${quality} -b:v 0 -row-mt 1 -cpu-used 2 -g 100 -keyint_min 100 -pix_fmt yuv420p
     -c:a libopus -b:a ${audio}
@@ -142,19 +144,19 @@ const level = (height, quality, audio) =>
 const ffmpeg = spawn(
   'ffmpeg',
   [
-    ...split(`-loglevel error -y -f rawvideo -pix_fmt rgb24 -s ${WIDTH}x${HEIGHT} -r ${FPS} -i -`),
+    ...splitOptions(`-loglevel error -y -f rawvideo -pix_fmt rgb24 -s ${WIDTH}x${HEIGHT} -r ${FPS} -i -`),
     '-i',
     sound,
     '-filter_complex',
     `[0:v]split[v720][v];[v]scale=640:360:flags=lanczos[v360];[1:a]aresample=48000,adelay=${LEAD * 1000}:all=1,apad,asplit[a720][a360]`,
-    ...level(360, 36, '48k'),
-    ...level(720, 36, '80k'),
+    ...createStreamOptions(360, 36, '48k'),
+    ...createStreamOptions(720, 36, '80k'),
   ],
-  { cwd: here('.'), stdio: ['pipe', 'inherit', 'inherit'] },
+  { cwd: resolvePath('.'), stdio: ['pipe', 'inherit', 'inherit'] },
 );
 const ended = once(ffmpeg, 'exit');
 for (let i = 0; i < SECONDS * FPS; i++) {
-  const pixels = await sharp(Buffer.from(frame(i / FPS)))
+  const pixels = await sharp(Buffer.from(drawFrame(i / FPS)))
     .removeAlpha()
     .raw()
     .toBuffer();

@@ -4,7 +4,7 @@ import { useActions, useValues } from '@/store';
 import { updateSession } from './abThunks';
 
 /** Maximum delay of a timer in ms. Timers with a longer delay fire at once. */
-const longestTimer = 2 ** 31 - 1;
+const maxTimerDelay = 2 ** 31 - 1;
 
 /** Starts an analytics session if there is none, and renews it regularly while the app is in the foreground. */
 export function UpdateSession() {
@@ -13,18 +13,18 @@ export function UpdateSession() {
     abStoreChunk.props.getSession,
     systemStoreChunk.props.getNetwork,
   ]);
-  const { renew } = useActions({ renew: updateSession });
+  const { refresh } = useActions({ refresh: updateSession });
   const isConnected = !!network?.isConnected;
 
   useEffect(() => {
     if (!expireDuration) {
-      if (isConnected) void renew();
+      if (isConnected) void refresh();
       return;
     }
     if (appState !== 'active') return;
-    const timer = setInterval(() => void renew(), Math.min(expireDuration * 1000, longestTimer));
+    const timer = setInterval(() => void refresh(), Math.min(expireDuration * 1000, maxTimerDelay));
     return () => clearInterval(timer);
-  }, [appState, expireDuration, isConnected, renew]);
+  }, [appState, expireDuration, isConnected, refresh]);
 
   return null;
 }

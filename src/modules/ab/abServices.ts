@@ -5,7 +5,7 @@ import { device, type ExperimentsReply } from '@/core';
 /** Variation numbers by experiment id. */
 export type Variations = Record<string, number>;
 
-const clientTime = [
+const clientTimeHeaders = [
   { title: 'x-kv-client-time', get: () => Date.now() },
   { title: 'x-kv-client-time-offset', get: () => new Date().getTimezoneOffset() * 60 },
 ];
@@ -34,7 +34,7 @@ export const abServices = {
   setVariation: (experiment_id: number, variation: number) =>
     getApi().post({
       url: apiEndpoints.experimentsEndpoint,
-      headerParams: clientTime,
+      headerParams: clientTimeHeaders,
       payload: { experiment_id, variation },
     }),
 
@@ -43,6 +43,6 @@ export const abServices = {
       url: apiEndpoints.analyticsSessionEndpoint,
       owner: 'device',
       needs: ['session'],
-      headerParams: [...clientTime, { title: 'x-kv-ab-experiment', get: () => experimentsIds }],
+      headerParams: [...clientTimeHeaders, { title: 'x-kv-ab-experiment', get: () => experimentsIds }],
     }),
 };

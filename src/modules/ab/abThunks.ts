@@ -9,23 +9,23 @@ import { abServices, type Variations } from './abServices';
 const { actions, props } = abStoreChunk;
 
 /** Stores the id of this installation, unless one is already stored. */
-function keepUnifiedId(unifiedId?: string) {
+function storeUnifiedId(unifiedId?: string) {
   if (!unifiedId || getUnifiedId()) return;
   abStorage.set('unifiedId', unifiedId);
   store.dispatch(actions.setUnifiedId({ unifiedId }));
 }
 
 async function requestUnifiedId() {
-  keepUnifiedId((await abServices.getExperiments()).unified_id);
+  storeUnifiedId((await abServices.getExperiments()).unified_id);
 }
 
-const mostAttempts = 10;
+const maxAttempts = 10;
 
 /** Retries the request for the installation's id: at once, then after 1 s, 2 s, 4 s and so on. */
 const recursivelyRequestUnifiedId =
   (attempt: number): Thunk<Promise<void>> =>
   async (dispatch) => {
-    if (attempt === mostAttempts || getUnifiedId()) return;
+    if (attempt === maxAttempts || getUnifiedId()) return;
     try {
       checkConnection(false);
       await requestUnifiedId();
@@ -46,7 +46,7 @@ export const updateUnifiedId = (): Thunk<Promise<void>> => async (dispatch) => {
   }
 };
 
-const patience = 3000;
+const loadTimeout = 3000;
 
 /**
  * Loads the experiments. If that fails, the stored ones stay in use. In mode 0, a running experiment usually keeps its
@@ -56,11 +56,11 @@ export const getExperiments =
   (mode: 0 | 1 | 2): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const openApp = () => dispatch(actions.setExperimentsLoaded(true));
-    // If experiments are stored, open the app after `patience` ms, even without a response.
-    if (props.getExperiments(getState()).length) void wait(patience).then(openApp);
+    // If experiments are stored, open the app after `loadTimeout` ms, even without a response.
+    if (props.getExperiments(getState()).length) void wait(loadTimeout).then(openApp);
     try {
       const reply = await abServices.getExperiments();
-      keepUnifiedId(reply.unified_id);
+      storeUnifiedId(reply.unified_id);
       dispatch(
         actions.setABData({
           ...reply,
@@ -84,14 +84,14 @@ interface Participation {
 
 /** Reports to the service that the user takes part in these experiments. Skips those that the app hasn't loaded. */
 export const registerExperiments =
-  (given: number[] | Participation): Thunk<Promise<void>> =>
+  (idsOrParticipation: number[] | Participation): Thunk<Promise<void>> =>
   async () => {
-    const { ids, action, category } = Array.isArray(given)
-      ? { ids: given, action: 'register', category: 'AB flow' }
-      : given;
-    const met = getStoreValue(props.getExperiments).filter(({ id }) => ids.includes(id));
-    if (!met.length) return;
-    const variations = Object.fromEntries(met.map(({ id, variation }) => [id, variation]));
+    const { ids, action, category } = Array.isArray(idsOrParticipation)
+      ? { ids: idsOrParticipation, action: 'register', category: 'AB flow' }
+      : idsOrParticipation;
+    const experiments = getStoreValue(props.getExperiments).filter(({ id }) => ids.includes(id));
+    if (!experiments.length) return;
+    const variations = Object.fromEntries(experiments.map(({ id, variation }) => [id, variation]));
     await abServices.registerExperiments(action, category, variations).catch(() => {});
   };
 

@@ -20,16 +20,16 @@ export function useExperimentVariation(id: number) {
 }
 
 /** Reports to the service that the user takes part in an experiment, and also reports an event. */
-function participate(id: number) {
+function reportParticipation(id: number) {
   void store.dispatch(registerExperiments([id]));
   reportEvent(AnalyticsEvents.USER_EXPERIMENT_PARTICIPATE, { value: id });
 }
 
-/** Reports that the user takes part in an experiment: on mount, or as soon as `isMet` is true. */
-function useParticipation(id: number | null | undefined, isMet = true) {
+/** Reports that the user takes part in an experiment: on mount, or as soon as `isEnabled` is true. */
+function useParticipation(id: number | null | undefined, isEnabled = true) {
   useEffect(() => {
-    if (isMet && id) participate(id);
-  }, [isMet, id]);
+    if (isEnabled && id) reportParticipation(id);
+  }, [isEnabled, id]);
 }
 
 /** Always true, because all users have the refreshed design now. */
@@ -54,15 +54,16 @@ export function useIsAutogradeAcquisitionExp(isEnabled: boolean) {
   return !platform.isTablet && variation >= 2;
 }
 
-/** Returns true in variation 2 of an experiment. Also reports participation, unless `isRegistered` is false. */
-function useSwitch(id: number, isRegistered = true) {
-  useParticipation(id, isRegistered);
+/** Returns true in variation 2 of an experiment. Also reports participation, unless `shouldRegister` is false. */
+function useExperimentFlag(id: number, shouldRegister = true) {
+  useParticipation(id, shouldRegister);
   return useExperimentVariation(id) === 2;
 }
 
-export const useIsRebrandingExp = (isRegistered = true) => useSwitch(platform.isIos ? 5359 : 5362, isRegistered);
-export const useIsNativeProgressBarExp = () => useSwitch(5113);
-export const useIsTourUpdateExp = () => useSwitch(platform.isIos ? 5023 : 5026);
+export const useIsRebrandingExp = (shouldRegister = true) =>
+  useExperimentFlag(platform.isIos ? 5359 : 5362, shouldRegister);
+export const useIsNativeProgressBarExp = () => useExperimentFlag(5113);
+export const useIsTourUpdateExp = () => useExperimentFlag(platform.isIos ? 5023 : 5026);
 
 export const useIsTourQuizBasedFeedExp = () => useParticipation(tourQuizBasedFeedExpId);
 export const getIsTourQuizBasedFeedExp = (state: RootState) =>
@@ -74,5 +75,5 @@ export const getIsTourQuizBasedFeedExpActive = (state: RootState) =>
 export const registerTourQuizBasedFeedExp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const variation = getExperimentVariation(tourQuizBasedFeedExpId, getState()) ?? null;
   dispatch(abStoreChunk.actions.setTourQuizBasedFeedVariation(variation));
-  participate(tourQuizBasedFeedExpId);
+  reportParticipation(tourQuizBasedFeedExpId);
 };

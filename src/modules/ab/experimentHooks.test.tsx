@@ -23,7 +23,7 @@ setEventReporter(reportEvent);
 const wrapper = ({ children }: { children: ReactNode }) => <StoreProvider store={store}>{children}</StoreProvider>;
 const setVariation = (id: number, variation: number) =>
   act(() => void store.dispatch(actions.setExperiments([{ id, name: '', variation, file: null }])));
-const getRegistered = () => reportEvent.mock.calls.map(([, { value }]) => value);
+const getReportedIds = () => reportEvent.mock.calls.map(([, { value }]) => value);
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -34,7 +34,7 @@ beforeEach(async () => {
 afterEach(() => void vi.useRealTimers());
 
 const useGradedPractice = () => useIsAutogradeAcquisitionExp(true);
-const useNewTourQuietly = () => useIsRebrandingExp(false);
+const useRebrandingSilently = () => useIsRebrandingExp(false);
 
 test.each([
   {
@@ -42,47 +42,47 @@ test.each([
     id: 5236,
     hook: usePracticeModeFeatureFlag,
     answers: [false, true, true, true],
-    registered: [],
+    reportedIds: [],
   },
   {
     name: 'the promotion of practice mode',
     id: 4876,
     hook: useGradedPractice,
     answers: [false, false, true, true],
-    registered: [4876],
+    reportedIds: [4876],
   },
   {
     name: 'the tour after an app update',
     id: 5026,
     hook: useIsTourUpdateExp,
     answers: [false, false, true, false],
-    registered: [5026],
+    reportedIds: [5026],
   },
   {
     name: 'the new design of the tour',
     id: 5362,
     hook: useIsRebrandingExp,
     answers: [false, false, true, false],
-    registered: [5362],
+    reportedIds: [5362],
   },
   {
     name: 'the new design of the tour (without participation)',
     id: 5362,
-    hook: useNewTourQuietly,
+    hook: useRebrandingSilently,
     answers: [false, false, true, false],
-    registered: [],
+    reportedIds: [],
   },
 ])(
   'the hook for $name returns the right value for each variation, and only reports participation if it should',
-  ({ id, hook, answers, registered }) => {
+  ({ id, hook, answers, reportedIds }) => {
     const { result } = renderHook(() => hook(undefined), { wrapper });
-    const found = [result.current];
+    const values = [result.current];
     for (const variation of [1, 2, 3]) {
       setVariation(id, variation);
-      found.push(result.current);
+      values.push(result.current);
     }
-    expect(found).toEqual(answers);
-    expect(getRegistered()).toEqual(registered);
+    expect(values).toEqual(answers);
+    expect(getReportedIds()).toEqual(reportedIds);
   },
 );
 
@@ -97,27 +97,27 @@ test('participation in the quiz experiment is reported once, when a page with `i
     wrapper,
     initialProps: false,
   });
-  expect(getRegistered()).toEqual([]);
+  expect(getReportedIds()).toEqual([]);
   rerender(true);
   rerender(true);
-  expect(getRegistered()).toEqual([9]);
+  expect(getReportedIds()).toEqual([9]);
 });
 
 test('users whose language is English don’t take part in the translation experiment', () => {
   renderHook(useIsTranslateExp, { wrapper });
-  expect(getRegistered()).toEqual([]);
+  expect(getReportedIds()).toEqual([]);
 });
 
 test('an analytics session starts once the app is online, and is only renewed in the foreground', async () => {
   const getCount = async () => (await getLoggedRequests('/v2/analytics/session')).length;
   const expectCount = (count: number) => vi.waitFor(async () => expect(await getCount()).toBe(count));
-  const set = (action: Parameters<typeof store.dispatch>[0]) => act(async () => void store.dispatch(action));
+  const dispatch = (action: Parameters<typeof store.dispatch>[0]) => act(async () => void store.dispatch(action));
   const { setAppState, setNetwork } = systemStoreChunk.actions;
 
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   render(<UpdateSession />, { wrapper });
   await expectCount(0);
-  await set(setNetwork({ isConnected: true, type: 'wifi' }));
+  await dispatch(setNetwork({ isConnected: true, type: 'wifi' }));
   await expectCount(1);
 
   await vi.waitFor(() => expect(abStoreChunk.props.getSession(store.getState()).expireDuration).toBe(600));
@@ -126,9 +126,9 @@ test('an analytics session starts once the app is online, and is only renewed in
   await act(() => vi.advanceTimersByTimeAsync(1000));
   await expectCount(2);
 
-  await set(setAppState('background'));
+  await dispatch(setAppState('background'));
   await act(() => vi.advanceTimersByTimeAsync(6_000_000));
-  await set(setAppState('active'));
+  await dispatch(setAppState('active'));
   await act(() => vi.advanceTimersByTimeAsync(599_000));
   await expectCount(2);
 });

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { BaseAlert } from '@platform';
 import { abStorage, abStoreChunk, systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { setEventReporter, setErrorReporter } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
@@ -13,7 +13,7 @@ import { getExperimentVariation, registerTourQuizBasedFeedExp } from './experime
 prepareApp();
 const { dispatch } = store;
 const { props, actions } = abStoreChunk;
-const fault = (path: string, rule: object) => callTestControl('next', { path: `/v2${path}`, ...rule });
+const setNextResponse = (path: string, rule: object) => callTestControl('next', { path: `/v2${path}`, ...rule });
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -35,9 +35,9 @@ test('a variation stays the same until the experiments are reset in the debug me
 test('a variation chosen in the debug menu applies at once, and the service stores it', async () => {
   await dispatch(getExperiments(0));
   dispatch(actions.setExperimentIndex(getStoreValue(props.getExperiments).findIndex(({ id }) => id === 5236)));
-  const forcing = dispatch(setVariation(2));
+  const saving = dispatch(setVariation(2));
   expect(getExperimentVariation(5236)).toBe(2);
-  await forcing;
+  await saving;
   await dispatch(getExperiments(2));
   expect(getExperimentVariation(5236)).toBe(2);
 });
@@ -45,7 +45,7 @@ test('a variation chosen in the debug menu applies at once, and the service stor
 test('a variation chosen in the debug menu stays if the service rejects it, and an alert shows the error', async () => {
   const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
   await dispatch(getExperiments(0));
-  await fault('/ab/test', { method: 'POST', status: 500 });
+  await setNextResponse('/ab/test', { method: 'POST', status: 500 });
   await dispatch(setVariation(3));
   expect(getStoreValue(props.getExperiments)[0]!.variation).toBe(3);
   expect(alert).toHaveBeenCalledOnce();
@@ -59,7 +59,7 @@ test('launch arguments can change and add experiments', async () => {
   vi.restoreAllMocks();
 });
 
-const none = {
+const emptyReply = {
   experiments: [],
   experiments_names: [],
   experiments_variations_count: [],
@@ -70,7 +70,7 @@ const none = {
 
 test('a reply without experiments removes the stored ones', async () => {
   await dispatch(getExperiments(0));
-  await fault('/ab/test', { body: JSON.stringify(none) });
+  await setNextResponse('/ab/test', { body: JSON.stringify(emptyReply) });
   await dispatch(getExperiments(0));
   expect(getStoreValue(props.getExperiments)).toEqual([]);
   expect(getStoreValue(props.getSession)).toEqual({ id: 's', expireDuration: 5 });
@@ -80,7 +80,7 @@ test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])(
   'the app opens with the stored experiments if the request for them fails with %o',
   async (rule) => {
     dispatch(actions.setExperiments([{ id: 1, name: '', variation: 2, file: null }]));
-    await fault('/ab/test', rule);
+    await setNextResponse('/ab/test', rule);
     await dispatch(getExperiments(0));
     expect(getStoreValue(props.getExperimentsLoaded)).toBe(true);
     expect(getExperimentVariation(1)).toBe(2);
@@ -89,13 +89,13 @@ test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])(
 
 test('if the app has stored experiments, it waits at most 3 s for new ones', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
-  for (const isOpen of [false, true]) {
+  for (const isLoaded of [false, true]) {
     dispatch(actions.setExperimentsLoaded(false));
-    const { arrived, release } = holdAnswer('/ab/test');
+    const { arrived, release } = holdResponse('/ab/test');
     const loading = dispatch(getExperiments(0));
     await arrived;
     await vi.advanceTimersByTimeAsync(3000);
-    expect(getStoreValue(props.getExperimentsLoaded)).toBe(isOpen);
+    expect(getStoreValue(props.getExperimentsLoaded)).toBe(isLoaded);
     await release();
     await loading;
   }
@@ -106,7 +106,7 @@ test('if the request for the installation’s id fails, the app starts anyway an
   const sendMessage = vi.fn();
   setErrorReporter(sendMessage);
   vi.useFakeTimers({ toFake: ['setTimeout'] });
-  await fault('/ab/test', { status: 500, times: 4 });
+  await setNextResponse('/ab/test', { status: 500, times: 4 });
   const getCount = async () => (await getLoggedRequests('/v2/ab/test', 'GET')).length;
 
   await dispatch(updateUnifiedId());

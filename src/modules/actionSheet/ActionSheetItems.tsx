@@ -29,10 +29,10 @@ export const ActionSheetItemsView = ({ items }: { items: ActionSheetItem[] }) =>
   </View>
 );
 
-const largeTitles = /Oops|Done!|What can|What email/;
+const largeTitlePattern = /Oops|Done!|What can|What email/;
 
 const ActionSheetTitle = ({ scoreTitle }: { scoreTitle: string }) => {
-  const isLarge = largeTitles.test(scoreTitle);
+  const isLarge = largeTitlePattern.test(scoreTitle);
   return (
     <Text role="heading" numberOfLines={1} style={[styles.text, isLarge ? styles.largeTitle : styles.title]}>
       {scoreTitle}

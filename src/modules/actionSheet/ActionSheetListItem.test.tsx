@@ -8,7 +8,7 @@ import { ActionSheetListItem } from './ActionSheetListItem';
 
 prepareApp();
 
-const drawRow = (props: ComponentProps<typeof ActionSheetListItem>) => (
+const renderRow = (props: ComponentProps<typeof ActionSheetListItem>) => (
   <StoreProvider store={store}>
     <ActionSheetListItem {...props} />
   </StoreProvider>
@@ -24,17 +24,17 @@ test.each([
   ['delete set', { color: black, fontSize: '14px' }],
   ['Thank you, Blocked', { color: red, fontSize: '14px' }],
 ])('a row with the text "%s" has the right color and size', (text, expected) => {
-  render(drawRow({ text }));
+  render(renderRow({ text }));
   expect(getComputedStyle(screen.getByText(text))).toMatchObject(expected);
 });
 
 test('a row ignores a new text and `onPress` until its selection changes', async () => {
-  const [first, second] = [vi.fn(), vi.fn()];
-  const { rerender } = render(drawRow({ text: 'Title', selected: false, onPress: first }));
-  rerender(drawRow({ text: 'Date', selected: false, onPress: second }));
+  const [oldOnPress, newOnPress] = [vi.fn(), vi.fn()];
+  const { rerender } = render(renderRow({ text: 'Title', selected: false, onPress: oldOnPress }));
+  rerender(renderRow({ text: 'Date', selected: false, onPress: newOnPress }));
   await userEvent.click(screen.getByRole('radio', { name: 'Title', checked: false }));
-  rerender(drawRow({ text: 'Date', selected: true, onPress: second }));
+  rerender(renderRow({ text: 'Date', selected: true, onPress: newOnPress }));
   await userEvent.click(screen.getByRole('radio', { name: 'Date', checked: true }));
-  expect(first.mock.calls).toEqual([[]]);
-  expect(second.mock.calls).toEqual([[]]);
+  expect(oldOnPress.mock.calls).toEqual([[]]);
+  expect(newOnPress.mock.calls).toEqual([[]]);
 });

@@ -34,5 +34,5 @@ export const ActionSheetListItem = memo(
       </CommonTouchable>
     );
   },
-  (last, next) => last.selected === next.selected,
+  (previous, next) => previous.selected === next.selected,
 );

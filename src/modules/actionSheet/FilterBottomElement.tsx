@@ -15,18 +15,18 @@ interface Props {
 export function FilterBottomElement({ apply, reset, isDisabled: isActive = false, testID }: Props) {
   // On Android, the buttons still work while they look disabled.
   const canPress = isActive || !platform.isIos;
-  const getButton = (name: 'reset' | 'apply', color: string, press: () => void) => (
+  const renderButton = (name: 'reset' | 'apply', color: string, onPress: () => void) => (
     <LinkButton
       text={translate(`filter.actions.${name}`)}
       color={isActive ? color : colors.grayDisabled}
-      onPress={canPress ? () => press() : undefined}
+      onPress={canPress ? () => onPress() : undefined}
       testID={testID && `${testID} ${name}`}
     />
   );
   return (
     <View style={styles.bar}>
-      {getButton('reset', colors.redError, reset)}
-      {getButton('apply', colors.link, apply)}
+      {renderButton('reset', colors.redError, reset)}
+      {renderButton('apply', colors.link, apply)}
     </View>
   );
 }

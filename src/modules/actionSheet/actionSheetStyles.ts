@@ -28,7 +28,7 @@ const buttonTitle: TextStyle = { fontSize: 14, fontWeight: '500' };
 const savedText: TextStyle = { color: COLOR_ABSOLUTELY_BLACK, fontSize: 16, lineHeight: 24, textAlign: 'center' };
 
 /** Styles of a radio button, which are the same in both variations of the design experiment. */
-const radioMark = {
+const radioStyles = {
   radioContainer: {
     ...centered,
     width: 20,
@@ -42,7 +42,7 @@ const radioMark = {
   radioCore: { ...centered, width: 10, height: 10, borderRadius: 5, backgroundColor: colors.blue600 },
 } as const;
 
-export const expStyles = StyleSheet.create(radioMark);
+export const expStyles = StyleSheet.create(radioStyles);
 
 export const actionSheetStyles = StyleSheet.create({
   // The sheet
@@ -80,7 +80,7 @@ export const actionSheetStyles = StyleSheet.create({
   icon: { width: 20, marginEnd: 8, tintColor: colors.text900 },
   redIcon: { width: 20, marginEnd: 8, tintColor: colors.redError },
   defaultImageStyle: { width: 20, height: 20 },
-  ...radioMark,
+  ...radioStyles,
   radioDot: { width: 20, height: 20, borderRadius: 5, backgroundColor: colors.white, tintColor: colors.blue600 },
 
   // A score's details

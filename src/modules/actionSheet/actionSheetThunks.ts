@@ -19,7 +19,7 @@ function getSongBookSorting(state: RootState) {
 }
 
 /** Selectors for the current sort order of each list. */
-const sortings = {
+const sortingSelectors = {
   favorites: getFavoriteScoresSorting,
   my: (state: RootState) => getMyScoresSorting(state, true),
   songBook: getSongBookSorting,
@@ -30,14 +30,14 @@ const { TITLE, DATE_ADDED, DATE_UPDATED, DATE_CREATED } = TSortKindEnum;
 const showScoreSortPopup =
   (
     onSelect: OnSelect,
-    list: keyof typeof sortings = 'favorites',
+    list: keyof typeof sortingSelectors = 'favorites',
     kinds: TSortKindEnum[] = [TITLE, DATE_ADDED, DATE_UPDATED, DATE_CREATED],
   ): Thunk =>
   (dispatch, getState) => {
-    const current = sortings[list](getState());
+    const currentSorting = sortingSelectors[list](getState());
     const getRow = (kind: TSortKindEnum, order: TSortOrderEnum) => ({
       text: translate(`sorting.${kind}_${order}`),
-      selected: kind === current?.kind && order === current.order,
+      selected: kind === currentSorting?.kind && order === currentSorting.order,
       onPress() {
         onSelect(kind, order);
         dispatch(changeActionSheetModalStatus(false));
@@ -52,33 +52,33 @@ const showScoreSortPopup =
 const showCourseCommentActionPopup =
   (deleteComment: () => void): Thunk<Promise<void>> =>
   async () => {
-    const answer = await presentBottomSheetAlert({
+    const pressedButton = await presentBottomSheetAlert({
       cancelable: true,
       buttons: [{ id: 'remove', style: 'destructive', text: 'screen_comments.remove', icon: images.iconDelete.uri }],
     });
-    if (answer === 'remove') deleteComment();
+    if (pressedButton === 'remove') deleteComment();
   };
 
 /** Asks whether to unfollow a user. The title defaults to the name of the profile on screen. */
 const showUserProfileActionSheet =
   (unfollow: () => void, userName?: string | null): Thunk<Promise<void>> =>
   async () => {
-    const answer = await presentAlert({
+    const pressedButton = await presentAlert({
       cancelable: true,
       rawTitle: (userName ?? getStoreValue(getCurrentUserProfileInfo)?.userName) || 'Unfollow from user?',
       buttons: [{ id: 'delete', style: 'destructive', text: 'user.unfollow' }],
     });
-    if (answer === 'delete') unfollow();
+    if (pressedButton === 'delete') unfollow();
   };
 
 async function showProfileMoreSettingsActionSheet(deleteAccount: () => void) {
-  const answer = await presentBottomSheetAlert({
+  const pressedButton = await presentBottomSheetAlert({
     cancelable: true,
     buttons: [
       { id: 'delete', style: 'destructive', text: 'screen_profile.delete_account', icon: images.iconDelete.uri },
     ],
   });
-  if (answer !== 'delete') return;
+  if (pressedButton !== 'delete') return;
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_CLICK);
   await systemThunks.showConfirmDeleteAccount(deleteAccount);
 }
@@ -87,15 +87,15 @@ const showProfileSettingsActionSheet =
   (deleteAccount: () => void): Thunk<Promise<void>> =>
   async (dispatch) => {
     reportEvent(AnalyticsEvents.PROFILE_MORE_OPEN);
-    const answer = await presentBottomSheetAlert({
+    const pressedButton = await presentBottomSheetAlert({
       cancelable: true,
       buttons: [
         { id: 'logout', text: 'settings_screen.logout_button', icon: images.logout.uri },
         { id: 'more', text: 'score_action_sheet.more', icon: images.moreHorizontal.uri },
       ],
     });
-    if (answer === 'more') void showProfileMoreSettingsActionSheet(deleteAccount);
-    if (answer !== 'logout') return;
+    if (pressedButton === 'more') void showProfileMoreSettingsActionSheet(deleteAccount);
+    if (pressedButton !== 'logout') return;
     reportEvent(AnalyticsEvents.LOGOUT);
     await dispatch(authThunks.logout());
   };

@@ -26,7 +26,7 @@ export const runSheetActionWhenSignedIn = <Result>(action: () => Result) =>
     },
   });
 
-const goTo =
+const closeAndNavigate =
   (screen: ScreenName, params: object): Thunk =>
   (dispatch) => {
     dispatch(changeActionSheetModalStatus(false));
@@ -34,16 +34,17 @@ const goTo =
   };
 
 export const openProfileScreen = ({ authorId, authorName }: VLScore) =>
-  goTo(Screen.profileMain, { userId: authorId, userName: authorName });
-export const openSongScreen = ({ songId }: VLScore) => goTo(Screen.songSheetmusic, { compositionId: songId });
-export const openArtistScreen = ({ artistId }: VLScore) => goTo(Screen.artist, { artistId });
+  closeAndNavigate(Screen.profileMain, { userId: authorId, userName: authorName });
+export const openSongScreen = ({ songId }: VLScore) =>
+  closeAndNavigate(Screen.songSheetmusic, { compositionId: songId });
+export const openArtistScreen = ({ artistId }: VLScore) => closeAndNavigate(Screen.artist, { artistId });
 
 export const openCommentsScreen =
   (score: VLScore): Thunk =>
   (dispatch) => {
     reportEvent(AnalyticsEvents.SCORE_VIEW_COMMENTS_CLICK, getScoreMetaEvent(score));
     dispatch(saveScoreMetaInState(score));
-    dispatch(goTo(Screen.comments, { scoreTitle: score.title, scoreId: score.id }));
+    dispatch(closeAndNavigate(Screen.comments, { scoreTitle: score.title, scoreId: score.id }));
   };
 
 export const toggleFavorite =
@@ -55,6 +56,6 @@ export const toggleFavorite =
     reportEvent(event, { ...getScoreMetaEvent(score), ...createEventParam('placement', 'modal_info', 0) });
     // For a guest, this runs after the sign-in. Their account may already have the favorite, and a toggle would remove
     // it.
-    const change = getIsAuthorized(getState()) ? toggleFavoriteAndRateScore : addIntoFavorites;
-    runSheetActionWhenSignedIn(() => void dispatch<Promise<unknown>>(change(score, true)));
+    const updateFavorite = getIsAuthorized(getState()) ? toggleFavoriteAndRateScore : addIntoFavorites;
+    runSheetActionWhenSignedIn(() => void dispatch<Promise<unknown>>(updateFavorite(score, true)));
   };

@@ -17,7 +17,7 @@ export const dialogPushNotificationAction =
     const report = (title: string) => reportEvent(title, { modalName });
     report(AnalyticsEvents.DIALOG_PUSH_SHOW);
     dispatch(updateLastTimeNotificationDialogShown());
-    const answer = await presentAlert({
+    const pressedButton = await presentAlert({
       rawTitle: "Don't want to miss out?",
       rawMessage: message,
       buttons: [
@@ -25,7 +25,7 @@ export const dialogPushNotificationAction =
         { id: 'accept', rawText: 'Sure!' },
       ],
     });
-    if (answer !== 'accept') return report(AnalyticsEvents.DIALOG_PUSH_CANCEL);
+    if (pressedButton !== 'accept') return report(AnalyticsEvents.DIALOG_PUSH_CANCEL);
     report(AnalyticsEvents.DIALOG_PUSH_SUBMIT);
     await dispatch(requestAndManagePermission());
   };

@@ -8,7 +8,7 @@ import {
   getActivityNotificationHideLoader,
 } from '@/legacy/activity';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
-import { signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { callTestControl, send, createAccessToken } from '../../../service/testClient';
 import { fetchActivityNotificationCount } from './activityCountThunks';
@@ -19,7 +19,7 @@ const { dispatch } = store;
 const getEntries = () => getStoreValue(getActivity) ?? [];
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   await signIn(1);
 });
 afterEach(() => vi.useRealTimers());
@@ -43,20 +43,20 @@ test('the feed includes all entries, even those with missing data', async () => 
 });
 
 test('the notification count covers all entries since the feed was last read, even after signing in again', async () => {
-  const count = async () => {
+  const fetchCount = async () => {
     await dispatch(fetchActivityNotificationCount());
     return getStoreValue(getActivityNotificationCount);
   };
-  expect(await count(), 'on a new device').toBe(0);
+  expect(await fetchCount(), 'on a new device').toBe(0);
   dispatch(changeActivityNotificationViewedTime(1));
-  expect(await count()).toBe(25);
+  expect(await fetchCount()).toBe(25);
   dispatch(switchUser());
   await signIn(1);
-  expect(await count()).toBe(25);
+  expect(await fetchCount()).toBe(25);
 
   await reloadActivity();
   clearFeedPages();
-  expect(await count()).toBe(0);
+  expect(await fetchCount()).toBe(0);
 });
 
 test('activity that is added before the next page loads causes no duplicate entries', async () => {
@@ -69,9 +69,9 @@ test('activity that is added before the next page loads causes no duplicate entr
 
 test('a reload drops a page that is still loading, and leaves out activity that the user has turned off', async () => {
   await reloadActivity();
-  const late = loadMoreActivity();
+  const pageLoad = loadMoreActivity();
   for (const verb of [31, 22, 20, 21] as const) dispatch(changeActivitySetting(verb));
-  await Promise.all([late, reloadActivity()]);
+  await Promise.all([pageLoad, reloadActivity()]);
   expect(getEntries().map(({ verb }) => verb)).toEqual([30, 26, 30, 26, 30, 26, 30, 26]);
 });
 
@@ -88,12 +88,12 @@ test('a page that fails to load leaves the feed unchanged, and can be requested 
 test('the dialog about push notifications appears at most once a week, until the user has allowed them', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
-  function countOffersOn(day: number) {
+  function countDialogsOn(day: number) {
     vi.setSystemTime(new Date(2026, 0, day));
     void dispatch(dialogPushNotificationAction());
     return alert.mock.calls.length;
   }
-  expect([1, 7, 8].map(countOffersOn)).toEqual([1, 1, 2]);
+  expect([1, 7, 8].map(countDialogsOn)).toEqual([1, 1, 2]);
   dispatch(changeNotificationSubscribeStatus(true));
-  expect(countOffersOn(20)).toBe(2);
+  expect(countDialogsOn(20)).toBe(2);
 });

@@ -30,35 +30,35 @@ const feed = createStateOutsideStore('user', () => ({
 }));
 
 /** Returns a key for comparing entries, because they have no id. */
-const identify = ({ verb, date, userId, targetUserId, data }: FeedEntry) =>
+const getEntryKey = ({ verb, date, userId, targetUserId, data }: FeedEntry) =>
   [verb, date, userId, targetUserId, data.id, data.scoreId ?? data.score?.id].join();
 
 /** Removes entries that are already in the list. They arrive twice if new activity has moved them to the next page. */
-function withoutHeld(entries: FeedEntry[], held: FeedEntry[] | null) {
-  const known = new Set(held?.map(identify));
-  return entries.filter((entry) => !known.has(identify(entry)));
+function getNewEntries(entries: FeedEntry[], existingEntries: FeedEntry[] | null) {
+  const existingKeys = new Set(existingEntries?.map(getEntryKey));
+  return entries.filter((entry) => !existingKeys.has(getEntryKey(entry)));
 }
 
 /** Loads a page of the feed and appends it. If that fails, resolves to false, and loads the same page next time. */
 const fetchUserActivity =
   (page: number): Thunk<Promise<boolean>> =>
   (dispatch, getState) =>
-    reads.newest(async (isWanted) => {
+    reads.runLatest(async (isCurrent) => {
       if (!getIsAuthorized(getState())) return true;
       dispatch(changeActivityNotificationHideLoader(false));
       const verbs = getActivitySettings(getState()).flatMap(({ verb, value }) => (value ? verb : []));
       reportEvent(AnalyticsEvents.ACTIVITY_SETTINGS, { settings: verbs.join(', ') });
 
-      const found = await requestUserActivity(page, verbs).catch(handleError);
-      if (!isWanted()) return true;
-      dispatch(saveActivity(withoutHeld(found?.entries ?? [], getActivity(getState()))));
-      if (found) {
+      const result = await requestUserActivity(page, verbs).catch(handleError);
+      if (!isCurrent()) return true;
+      dispatch(saveActivity(getNewEntries(result?.entries ?? [], getActivity(getState()))));
+      if (result) {
         feed.lastPage = page;
-        dispatch(changeHasMoreActivityPages(found.hasMore));
+        dispatch(changeHasMoreActivityPages(result.hasMore));
       }
       dispatch(changeActivityNotificationHideLoader(true));
-      if (found && page === 1) markActivityAsRead();
-      return !!found;
+      if (result && page === 1) markActivityAsRead();
+      return !!result;
     });
 
 function loadPage(page: number) {

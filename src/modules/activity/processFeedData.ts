@@ -23,13 +23,13 @@ export interface ApiFeedEntry {
 
 const toNumber = (value: unknown) => (value == null ? undefined : Number(value));
 
-function readScore(item: ApiFeedItem, verb: number) {
+function convertScore(item: ApiFeedItem, verb: number) {
   if (verb === ActivityVerb.NEW_FOLLOWER) return undefined;
   const source = verb === ActivityVerb.SCORE_ADDED ? (item as ApiScore) : item.score;
   return source && new VLScore(source);
 }
 
-const readItem = ({ user, ...item }: ApiFeedItem, score?: VLScore): FeedEntry['data'] => ({
+const convertItem = ({ user, ...item }: ApiFeedItem, score?: VLScore): FeedEntry['data'] => ({
   id: toNumber(item.id),
   user: user ? { id: Number(user.id), name: user.name?.trim(), url: user.url, avatarUrl: user.image ?? undefined } : {},
   score: score ?? {},
@@ -39,11 +39,11 @@ const readItem = ({ user, ...item }: ApiFeedItem, score?: VLScore): FeedEntry['d
   likesCount: toNumber(item.likes_count),
 });
 
-function readEntry(entry: ApiFeedEntry): FeedEntry {
+function convertEntry(entry: ApiFeedEntry): FeedEntry {
   const verb = Number(entry.verb);
   const item = entry.data?.[0];
-  const score = item && readScore(item, verb);
-  const data = item ? readItem(item, score) : {};
+  const score = item && convertScore(item, verb);
+  const data = item ? convertItem(item, score) : {};
   return {
     verb,
     date: Number(entry.date),
@@ -65,4 +65,4 @@ const knownVerbs: number[] = Object.values(ActivityVerb);
 
 /** Converts feed entries, keeping only the first item of each. Skips unknown verbs, for which the app has no text. */
 export const processFeedData = (entries?: ApiFeedEntry[] | null) =>
-  (entries ?? []).map(readEntry).filter(({ verb }) => knownVerbs.includes(verb));
+  (entries ?? []).map(convertEntry).filter(({ verb }) => knownVerbs.includes(verb));

@@ -6,14 +6,17 @@ import { switchUser, getStoreValue, resetStoreState, store, StoreProvider } from
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 import { AppTransparencyModal } from './AppTransparencyModal';
 
-const request = vi.hoisted(() => vi.fn());
-vi.mock('@platform', async (load) => ({ ...(await load<object>()), requestTrackingPermission: request }));
+const requestPermission = vi.hoisted(() => vi.fn());
+vi.mock('@platform', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  requestTrackingPermission: requestPermission,
+}));
 
 prepareApp();
 const reportEvent = vi.fn();
 setEventReporter(reportEvent);
 const { actions, props } = analyticsStoreChunk;
-const draw = () =>
+const renderModal = () =>
   render(
     <StoreProvider store={store}>
       <AppTransparencyModal />
@@ -23,36 +26,36 @@ const draw = () =>
 beforeEach(() => {
   store.dispatch(resetStoreState());
   reportEvent.mockClear();
-  request.mockReset();
+  requestPermission.mockReset();
 });
 
-const shown = 'Tour Install: transparency modal show';
+const modalShownTitle = 'Tour Install: transparency modal show';
 test.each([
   ['unavailable', []],
-  ['authorized', [shown, 'Tour Install: allow click']],
-  ['denied', [shown, 'Tour Install: ask not to track click']],
-])('the tracking permission "%s" is stored and reported', async (answer, titles) => {
-  request.mockResolvedValue(answer);
-  draw();
-  await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe(answer));
+  ['authorized', [modalShownTitle, 'Tour Install: allow click']],
+  ['denied', [modalShownTitle, 'Tour Install: ask not to track click']],
+])('the tracking permission "%s" is stored and reported', async (status, titles) => {
+  requestPermission.mockResolvedValue(status);
+  renderModal();
+  await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe(status));
   expect(reportEvent.mock.calls.map(([title]) => title)).toEqual([...titles, 'Transparency Modal']);
-  expect(reportEvent).toHaveBeenLastCalledWith('Transparency Modal', { ui: answer });
-  expect(request).toHaveBeenCalledOnce();
+  expect(reportEvent).toHaveBeenLastCalledWith('Transparency Modal', { ui: status });
+  expect(requestPermission).toHaveBeenCalledOnce();
 });
 
 test.each([
   ['denied', 0],
   ['not-determined', 1],
 ])('if the stored tracking permission is "%s", the app requests it %d times', (status, times) => {
-  request.mockResolvedValue(status);
+  requestPermission.mockResolvedValue(status);
   store.dispatch(actions.setTrackingTransparencyStatus(status));
-  draw();
-  expect(request).toHaveBeenCalledTimes(times);
+  renderModal();
+  expect(requestPermission).toHaveBeenCalledTimes(times);
 });
 
 test('a guest’s tracking permission moves to their account, and the next guest is asked again', async () => {
-  request.mockResolvedValueOnce('authorized').mockResolvedValue('denied');
-  draw();
+  requestPermission.mockResolvedValueOnce('authorized').mockResolvedValue('denied');
+  renderModal();
   await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('authorized'));
   store.dispatch(switchUser(5));
   expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('authorized');
@@ -60,6 +63,6 @@ test('a guest’s tracking permission moves to their account, and the next guest
   await vi.waitFor(() => expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('denied'));
   store.dispatch(switchUser(5));
   expect(getStoreValue(props.getTrackingTransparencyStatus)).toBe('authorized');
-  expect(request).toHaveBeenCalledTimes(2);
+  expect(requestPermission).toHaveBeenCalledTimes(2);
   store.dispatch(switchUser());
 });

@@ -5,12 +5,12 @@ import { createSameUserCheck, store, useValues } from '@/store';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 
 async function askForTracking() {
-  const answer: string = await requestTrackingPermission();
-  if (answer === 'denied' || answer === 'authorized') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_MODAL_SHOW);
-  if (answer === 'denied') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_ASK_NO_TRACK);
-  if (answer === 'authorized') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_ALLOW_CLICK);
-  reportEvent(AnalyticsEvents.TRANSPARENCY_MODAL, { ui: answer });
-  return answer;
+  const status: string = await requestTrackingPermission();
+  if (status === 'denied' || status === 'authorized') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_MODAL_SHOW);
+  if (status === 'denied') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_ASK_NO_TRACK);
+  if (status === 'authorized') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_ALLOW_CLICK);
+  reportEvent(AnalyticsEvents.TRANSPARENCY_MODAL, { ui: status });
+  return status;
 }
 
 /** Asks for permission to track the user, unless they have already answered. AppsFlyer waits for the answer. */
@@ -19,9 +19,10 @@ export function AppTransparencyModal() {
 
   useEffect(() => {
     if (status && status !== 'not-determined') return;
-    const isStillHere = createSameUserCheck();
+    const isSameUser = createSameUserCheck();
     void askForTracking().then(
-      (answer) => isStillHere() && store.dispatch(analyticsStoreChunk.actions.setTrackingTransparencyStatus(answer)),
+      (newStatus) =>
+        isSameUser() && store.dispatch(analyticsStoreChunk.actions.setTrackingTransparencyStatus(newStatus)),
       () => {},
     );
   }, [status]);

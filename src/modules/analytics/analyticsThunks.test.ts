@@ -17,7 +17,7 @@ setErrorReporter(sendMessage);
 
 const getCalls = (api: string) =>
   testHooks.calls.filter((call) => call.api === `AppsFlyer.${api}`).map(({ args }) => args);
-const getLinks = async () => (await getLoggedRequests('/v2/app/link/appsflyer')).map(({ form }) => form);
+const getLinkRequests = async () => (await getLoggedRequests('/v2/app/link/appsflyer')).map(({ form }) => form);
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -37,14 +37,14 @@ test('the attribution service receives the user’s id, and our service receives
   ]);
 
   const appsflyer_id = getStoreValue(props.getAppsFlyerUID);
-  await vi.waitFor(async () => expect(await getLinks()).toEqual([{ appsflyer_id }]));
+  await vi.waitFor(async () => expect(await getLinkRequests()).toEqual([{ appsflyer_id }]));
   expect(reportEvent).toHaveBeenCalledExactlyOnceWith('appsflyerUninstallInit', undefined);
   expect(getStoreValue(props.getConversionData)).toEqual({ af_status: 'Organic' });
   testHooks.conversion({ af_status: 'Later' });
   expect(getStoreValue(props.getConversionData)).toEqual({ af_status: 'Organic' });
 
   dispatch(analyticsThunks.reLinkAppsFlyerThunk());
-  await vi.waitFor(async () => expect(await getLinks()).toHaveLength(2));
+  await vi.waitFor(async () => expect(await getLinkRequests()).toHaveLength(2));
 });
 
 test.each([

@@ -31,7 +31,7 @@ async function setUninstallAppsflyerToken() {
 }
 
 /** Links the installation to the user. If that fails, the next start or sign-in tries again. */
-const link = (uid: string | null, advertisingId?: string | null) =>
+const linkToUser = (uid: string | null, advertisingId?: string | null) =>
   analyticsServices.linkAppsFlyer(uid, advertisingId).catch(() => {});
 
 async function linkInstallation(uid: string) {
@@ -41,7 +41,7 @@ async function linkInstallation(uid: string) {
   }));
   const advertisingId = isAdTrackingLimited ? undefined : id;
   if (advertisingId) store.dispatch(setAdvertisingId(advertisingId));
-  await link(uid, advertisingId);
+  await linkToUser(uid, advertisingId);
 }
 
 const initAppsFlyerSdkThunk = (): Thunk => (dispatch) => {
@@ -66,9 +66,9 @@ const initAppsFlyerSdkThunk = (): Thunk => (dispatch) => {
 
 /** Stores what led to the installation, such as an ad. Ignores later reports, because the cause doesn't change. */
 function listenToConversion() {
-  const stop = AppsFlyer.onInstallConversionData(({ data }) => {
+  const unsubscribe = AppsFlyer.onInstallConversionData(({ data }) => {
     store.dispatch(setConversionData(data));
-    stop();
+    unsubscribe();
   });
 }
 
@@ -89,7 +89,7 @@ export const analyticsThunks = {
   /** Links the installation to the user who has just signed in. */
   reLinkAppsFlyerThunk: (): Thunk => () => {
     try {
-      void link(getStoreValue(getAppsFlyerUID), getStoreValue(getAdvertisingId));
+      void linkToUser(getStoreValue(getAppsFlyerUID), getStoreValue(getAdvertisingId));
     } catch (error) {
       sendMessage('reLinkAppsFlyer', error);
     }

@@ -4,7 +4,7 @@ import { getStoreValue } from '@/store';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 import { appSource, getTimeZoneOffset } from './eventFields';
 
-const names = {
+const eventNames = {
   appStart: 'af_app_start',
   appStartBackground: 'af_app_background_start',
   clickAd: 'af_ad_click',
@@ -18,7 +18,7 @@ const names = {
 
 const { getAb, getNavigation, getProfile } = analyticsStoreChunk.props;
 
-async function logEvent(name: keyof typeof names, params: object) {
+async function logEvent(name: keyof typeof eventNames, params: object) {
   const values = {
     client_name: appSource,
     datetime_client: Date.now(),
@@ -31,7 +31,7 @@ async function logEvent(name: keyof typeof names, params: object) {
     ...params,
   };
   AppsFlyer.logEvent(
-    names[name],
+    eventNames[name],
     values,
     () => {},
     () => {},
@@ -39,5 +39,5 @@ async function logEvent(name: keyof typeof names, params: object) {
 }
 
 /** Reports an event to the attribution service. Ignores errors. */
-export const appsFlyerEvent = (name: keyof typeof names, params: object = {}) =>
+export const appsFlyerEvent = (name: keyof typeof eventNames, params: object = {}) =>
   void logEvent(name, params).catch(() => {});

@@ -5,8 +5,8 @@ import { crashReporter, stripCredentials } from './crashReporter';
 
 const reportEvent = vi.fn();
 setEventReporter(reportEvent);
-const message = vi.spyOn(CrashClient, 'captureMessage');
-const exception = vi.spyOn(CrashClient, 'captureException');
+const captureMessage = vi.spyOn(CrashClient, 'captureMessage');
+const captureException = vi.spyOn(CrashClient, 'captureException');
 beforeEach(() => void vi.clearAllMocks());
 
 test.each([
@@ -16,24 +16,24 @@ test.each([
   ['?access_token=T&x=1;refresh_token=T&token=T', '?&x=1'],
   ['?password=P&id=5&x-vl-api-key=K', '?&id=5'],
   ['?id=5', '?id=5'],
-])('the query %s is reported as %s, without credentials', (query, rest) => {
-  expect(stripCredentials(`https://host/v2/a${query}`)).toBe(`https://host/v2/a${rest}`);
+])('the query %s is reported as %s, without credentials', (query, strippedQuery) => {
+  expect(stripCredentials(`https://host/v2/a${query}`)).toBe(`https://host/v2/a${strippedQuery}`);
 });
 
-const refusal = () => {
+const createErrorResponse = () => {
   const response = new Response('{"code":"global.not_found"}', { status: 404 });
   return Object.defineProperty(response, 'url', { value: 'https://host/v2/score/info?token=T&id=5' });
 };
-const notFound = { 404: { data: '{"code":"global.not_found","url":"https://host/v2/score/info?&id=5"}' } };
+const notFoundError = { 404: { data: '{"code":"global.not_found","url":"https://host/v2/score/info?&id=5"}' } };
 
 test.each([
-  ['openScore', 'errorOpenScore', { ApiResponseError: notFound }],
-  ['updateRecentlyScores', 'errorApiResponse', notFound],
+  ['openScore', 'errorOpenScore', { ApiResponseError: notFoundError }],
+  ['updateRecentlyScores', 'errorApiResponse', notFoundError],
 ])('an error response in %s is sent to the crash reporter and reported as an event', async (step, title, error) => {
-  crashReporter.sendMessage(step, refusal(), { id: 5 });
+  crashReporter.sendMessage(step, createErrorResponse(), { id: 5 });
   await vi.waitFor(() => expect(reportEvent).toHaveBeenCalledExactlyOnceWith(title, { error }));
   const details = { methodName: step, _url: '_https://host/v2/score/info?&id=5', _status: '_404', id: 5 };
-  expect(message).toHaveBeenCalledExactlyOnceWith('404', details);
+  expect(captureMessage).toHaveBeenCalledExactlyOnceWith('404', details);
 });
 
 const failure = Object.assign(new Error('Network request failed', { cause: 'c' }), { code: 7 });
@@ -43,17 +43,22 @@ test.each([
     'an error',
     failure,
     { message: 'Network request failed', extra: 'c', status: '888', code: 7 },
-    [exception, failure],
+    [captureException, failure],
   ],
-  ['a string', 'lost', { message: 'unknown error', extra: 'lost', status: '888' }, [message, 'lost']],
-  ['an object', { status: 5 }, { message: 'unknown error', extra: { status: 5 }, status: 5 }, [message, 'readFile']],
-])('%s is sent to the crash reporter and reported as an event', (_, error, reported, [capture, captured]) => {
+  ['a string', 'lost', { message: 'unknown error', extra: 'lost', status: '888' }, [captureMessage, 'lost']],
+  [
+    'an object',
+    { status: 5 },
+    { message: 'unknown error', extra: { status: 5 }, status: 5 },
+    [captureMessage, 'readFile'],
+  ],
+])('%s is sent to the crash reporter and reported as an event', (_, error, reportedError, [capture, capturedValue]) => {
   crashReporter.sendMessage('readFile', error);
-  expect(reportEvent).toHaveBeenCalledExactlyOnceWith('Dev: readFile error', { error: reported });
-  expect(capture).toHaveBeenCalledExactlyOnceWith(captured, expect.anything());
+  expect(reportEvent).toHaveBeenCalledExactlyOnceWith('Dev: readFile error', { error: reportedError });
+  expect(capture).toHaveBeenCalledExactlyOnceWith(capturedValue, expect.anything());
 });
 
 test.each([undefined, null, '', 0, 5, true])('the value %s is not reported as an error', (error) => {
   crashReporter.sendMessage('readFile', error);
-  expect([reportEvent, message, exception].flatMap((fn) => fn.mock.calls)).toEqual([]);
+  expect([reportEvent, captureMessage, captureException].flatMap((fn) => fn.mock.calls)).toEqual([]);
 });

@@ -5,11 +5,11 @@ import { reportEvent } from '@/reporting';
 
 type Fields = Record<string, unknown>;
 
-const credentials = new RegExp(`([?&;#])(?:${credentialNames.join('|')})=[^&;]*`, 'g');
+const credentialPattern = new RegExp(`([?&;#])(?:${credentialNames.join('|')})=[^&;]*`, 'g');
 
 /** Removes the credentials from a URL. */
 export const stripCredentials = (url: string) =>
-  url.replaceAll(credentials, (_, mark: string) => (/[?#]/.test(mark) ? mark : ''));
+  url.replaceAll(credentialPattern, (_, separator: string) => (/[?#]/.test(separator) ? separator : ''));
 
 const noStatus = '888';
 
@@ -52,8 +52,8 @@ function sendMessage(methodName: string, error: unknown, extra?: unknown) {
     sendResponse(isScore, methodName, error, details).catch(() => {});
     return;
   }
-  const described = capture(methodName, error as string | Fields | Error, details);
-  reportEvent(isScore ? 'errorOpenScore' : `Dev: ${methodName} error`, { error: described });
+  const errorDetails = capture(methodName, error as string | Fields | Error, details);
+  reportEvent(isScore ? 'errorOpenScore' : `Dev: ${methodName} error`, { error: errorDetails });
 }
 
 export const crashReporter = {

@@ -2,15 +2,15 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { callTestControl } from '../../../service/testClient';
 
 /** The device's storage, which survives a restart of the app. */
-let kept: Map<string, string>;
+let deviceStorage: Map<string, string>;
 
 /** Loads the event buffer again, as after a restart of the app. */
-async function start() {
+async function startApp() {
   vi.resetModules();
   vi.stubGlobal('localStorage', {
-    getItem: (key: string) => kept.get(key) ?? null,
-    setItem: (key: string, text: string) => void kept.set(key, text),
-    removeItem: (key: string) => void kept.delete(key),
+    getItem: (key: string) => deviceStorage.get(key) ?? null,
+    setItem: (key: string, text: string) => void deviceStorage.set(key, text),
+    removeItem: (key: string) => void deviceStorage.delete(key),
   });
   (await import('@/modules/app.test.setup')).prepareApp();
   const buffer = await import('./eventBuffer');
@@ -23,13 +23,13 @@ const getRecords = async (): Promise<Record<string, unknown>[]> =>
   (await callTestControl('events')).body.events.map(({ record }: { record: Record<string, unknown> }) => record);
 const getTitles = async () => (await getRecords()).map(({ event }) => event);
 const expectCount = (count: number) => vi.waitFor(async () => expect(await getTitles()).toHaveLength(count));
-const titles = (count: number, from = 0) => Array.from({ length: count }, (_, index) => `event ${from + index}`);
+const createTitles = (count: number, from = 0) => Array.from({ length: count }, (_, index) => `event ${from + index}`);
 
 // The first import is slow. Here, it doesn't count toward the timeout of a test.
 beforeAll(() => import('@/modules/app.test.setup'));
 
 beforeEach(async () => {
-  kept = new Map();
+  deviceStorage = new Map();
   vi.useRealTimers();
   await callTestControl('reset', {});
 });
@@ -38,7 +38,7 @@ test.each([
   ['the service responds with 500', { status: 500 }],
   ['the connection is lost', { drop: 'before' }],
 ])('if %s, events are sent again in the same order, and arrive only once', async (_, fault) => {
-  const { add, sendEvents } = await start();
+  const { add, sendEvents } = await startApp();
   await callTestControl('next', { path: '/v2/analytics/rt', ...fault });
   add('a', 'b');
   await sendEvents();
@@ -51,41 +51,41 @@ test.each([
 });
 
 test('after a restart, the remaining events are sent, and no event is sent twice', async () => {
-  const first = await start();
-  await first.initRTLogging();
-  first.add(...titles(25));
+  const firstRun = await startApp();
+  await firstRun.initRTLogging();
+  firstRun.add(...createTitles(25));
   await expectCount(20);
-  await vi.waitFor(() => expect(JSON.parse(kept.get('async/@rtEvents')!)).toHaveLength(5));
+  await vi.waitFor(() => expect(JSON.parse(deviceStorage.get('async/@rtEvents')!)).toHaveLength(5));
 
-  for (const run of [await start(), await start()]) {
+  for (const run of [await startApp(), await startApp()]) {
     await run.initRTLogging();
     await run.sendEvents();
   }
-  expect(await getTitles()).toEqual(titles(25));
+  expect(await getTitles()).toEqual(createTitles(25));
 });
 
 test('events that were sent are not sent again after a restart, even if the storage was full', async () => {
-  kept.set('async/@rtEvents', JSON.stringify([{ event: 'stored', type: 'kv_view' }]));
-  const first = await start();
-  await first.initRTLogging();
+  deviceStorage.set('async/@rtEvents', JSON.stringify([{ event: 'stored', type: 'kv_view' }]));
+  const firstRun = await startApp();
+  await firstRun.initRTLogging();
   const { webStorage } = await import('@platform/storage/webStorage');
   vi.spyOn(webStorage, 'setItem').mockImplementation(() => {
     throw new Error('No room');
   });
-  await first.sendEvents();
-  const second = await start();
-  await second.initRTLogging();
-  await second.sendEvents();
+  await firstRun.sendEvents();
+  const secondRun = await startApp();
+  await secondRun.initRTLogging();
+  await secondRun.sendEvents();
   expect(await getTitles()).toEqual(['stored']);
 });
 
 test('sending an event before the stored ones are loaded does not delete the stored ones', async () => {
-  const stored = JSON.stringify([{ event: 'stored', type: 'kv_view' }]);
-  kept.set('async/@rtEvents', stored);
-  const { add, sendEvents, initRTLogging } = await start();
+  const storedEvents = JSON.stringify([{ event: 'stored', type: 'kv_view' }]);
+  deviceStorage.set('async/@rtEvents', storedEvents);
+  const { add, sendEvents, initRTLogging } = await startApp();
   add('early');
   await sendEvents();
-  expect(kept.get('async/@rtEvents')).toBe(stored);
+  expect(deviceStorage.get('async/@rtEvents')).toBe(storedEvents);
 
   add('later');
   await initRTLogging();
@@ -96,25 +96,25 @@ test('sending an event before the stored ones are loaded does not delete the sto
 test.each([
   ['are sent', null, ['old', 'older']],
   ['are ignored if the current version has stored a queue', '[]', []],
-])('event queues of earlier app versions %s', async (_, today, expected) => {
-  kept.set('async/@rtCourseEvents', '[{"event":"old"}]').set('async/@rtViewEvents', '[{"event":"older"}]');
-  if (today) kept.set('async/@rtEvents', today);
-  const { initRTLogging, sendEvents } = await start();
+])('event queues of earlier app versions %s', async (_, currentQueue, expected) => {
+  deviceStorage.set('async/@rtCourseEvents', '[{"event":"old"}]').set('async/@rtViewEvents', '[{"event":"older"}]');
+  if (currentQueue) deviceStorage.set('async/@rtEvents', currentQueue);
+  const { initRTLogging, sendEvents } = await startApp();
   await initRTLogging();
   await sendEvents();
   expect(await getTitles()).toEqual(expected);
-  expect(kept.get('async/@rtEventsMigrated')).toBe('1');
+  expect(deviceStorage.get('async/@rtEventsMigrated')).toBe('1');
 });
 
 test('only the newest 1000 unsent events are kept', async () => {
-  const { add, initRTLogging, sendEvents } = await start();
+  const { add, initRTLogging, sendEvents } = await startApp();
   await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
   await initRTLogging();
-  add(...titles(1005));
+  add(...createTitles(1005));
   await callTestControl('settings', { rt_analytics: { buffer_size: 250 } });
   await initRTLogging();
   for (let batch = 0; batch < 5; batch++) await sendEvents();
-  expect(await getTitles()).toEqual(titles(1000, 5));
+  expect(await getTitles()).toEqual(createTitles(1000, 5));
 });
 
 test.each([
@@ -123,10 +123,10 @@ test.each([
 ])(
   'while a batch that %s is being sent, a full queue drops the oldest event outside that batch to make room',
   async (_, fault) => {
-    const { add, initRTLogging, sendEvents } = await start();
+    const { add, initRTLogging, sendEvents } = await startApp();
     await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
     await initRTLogging();
-    add(...titles(1000));
+    add(...createTitles(1000));
     await callTestControl('settings', { rt_analytics: { buffer_size: 250 } });
     await initRTLogging();
     if ('path' in fault) await callTestControl('next', fault);
@@ -135,7 +135,7 @@ test.each([
     add('newest');
     await sending;
     for (let batch = 0; batch < 4; batch++) await sendEvents();
-    expect(await getTitles()).toEqual([...titles(250), ...titles(749, 251), 'newest']);
+    expect(await getTitles()).toEqual([...createTitles(250), ...createTitles(749, 251), 'newest']);
   },
 );
 
@@ -146,7 +146,7 @@ test.each([
   { what: 'one user session event', events: [['kv_user_session', 'UTM Update']], after: 1 },
   { what: 'one event that triggers a flush', events: [['kv_view', 'App: end']], after: 1 },
 ])('a batch is sent after $what, but not earlier', async ({ events, after }) => {
-  const { addEvent } = await start();
+  const { addEvent } = await startApp();
   for (const [index, [type, event]] of events.entries()) {
     expect(await getTitles()).toHaveLength(0);
     addEvent(event, { type, event, index });
@@ -155,7 +155,7 @@ test.each([
 });
 
 test('a course event that is repeated within four seconds is ignored', async () => {
-  const { addEvent, sendEvents } = await start();
+  const { addEvent, sendEvents } = await startApp();
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T10:00:00Z') });
   for (const [second, event] of [
     [0, 'Course Like'],
@@ -178,7 +178,7 @@ test('a course event that is repeated within four seconds is ignored', async () 
 test('records contain the time of the device, the time of the service, and device data', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T10:00:00.600Z') });
   await callTestControl('settings', { clock_shift_s: 5 });
-  const { add, initRTLogging, sendEvents } = await start();
+  const { add, initRTLogging, sendEvents } = await startApp();
   await initRTLogging();
   add('a');
   await sendEvents();
@@ -197,9 +197,9 @@ test('records contain the time of the device, the time of the service, and devic
 });
 
 test('every 40 seconds, the periodic task runs and waiting events are sent', async () => {
-  const { add, initRTLogging, setExtraPeriodicTask: setRoundTask } = await start();
+  const { add, initRTLogging, setExtraPeriodicTask } = await startApp();
   const task = vi.fn();
-  setRoundTask(task);
+  setExtraPeriodicTask(task);
   vi.useFakeTimers({ toFake: ['setInterval'] });
   await initRTLogging();
   add('a');

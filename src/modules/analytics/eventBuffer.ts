@@ -27,25 +27,25 @@ const buffer = createStateOutsideStore('device', () => ({
   inFlight: new Set<ChannelRecord>(),
   /** Whether the stored records have been added to the queue. Before that, storing the queue would delete them. */
   isLoaded: false,
-  rounds: undefined as ReturnType<typeof setInterval> | undefined,
-  runRound: () => {},
+  sendTimer: undefined as ReturnType<typeof setInterval> | undefined,
+  runPeriodicTask: () => {},
 }));
 
 const queueKey = '@rtEvents';
 const migratedKey = '@rtEventsMigrated';
-const olderKeys = ['Course', 'Score', 'Monetization', 'PushNotification', 'UserSession', 'View'].map(
+const legacyKeys = ['Course', 'Score', 'Monetization', 'PushNotification', 'UserSession', 'View'].map(
   (name) => `@rt${name}Events`,
 );
-const longestQueue = 1000;
+const maxQueueLength = 1000;
 /** Time in seconds within which a repeated course event is ignored. */
 const repeatWindow = 4;
-const longestWait = 2000;
+const settingsTimeout = 2000;
 
 /** Drops the oldest records if the queue is too long, except those that are being sent. */
-function dropSurplus() {
-  while (buffer.queue.length > longestQueue) {
-    const oldest = buffer.queue.findIndex((record) => !buffer.inFlight.has(record));
-    buffer.queue.splice(oldest, 1);
+function trimQueue() {
+  while (buffer.queue.length > maxQueueLength) {
+    const oldestIndex = buffer.queue.findIndex((record) => !buffer.inFlight.has(record));
+    buffer.queue.splice(oldestIndex, 1);
   }
 }
 
@@ -56,18 +56,18 @@ async function readRecords(key: string) {
 /** Reads the stored queue. If there's none at the first start, returns the events that older versions stored. */
 async function readStoredQueue() {
   const stored = await asyncStorage.getItem(queueKey);
-  const older: ChannelRecord[] = [];
+  const legacyRecords: ChannelRecord[] = [];
   if (!(await asyncStorage.getItem(migratedKey))) {
-    for (const key of olderKeys) older.push(...(await readRecords(key)));
+    for (const key of legacyKeys) legacyRecords.push(...(await readRecords(key)));
     await asyncStorage.setItem(migratedKey, '1');
   }
-  return stored === null ? older : readRecords(queueKey);
+  return stored === null ? legacyRecords : readRecords(queueKey);
 }
 
 async function loadQueue() {
   try {
     buffer.queue = [...(await readStoredQueue()), ...buffer.queue];
-    dropSurplus();
+    trimQueue();
   } catch {
     // Ignore a damaged queue. After the next accepted batch, it's overwritten.
   }
@@ -104,24 +104,24 @@ async function loadSettings() {
 }
 
 /** Sets a task that runs at regular intervals, each time before waiting events are sent. */
-export const setExtraPeriodicTask = (task: () => void) => void (buffer.runRound = task);
+export const setExtraPeriodicTask = (task: () => void) => void (buffer.runPeriodicTask = task);
 
 /** Loads the stored events and the service's settings, then sends waiting events at regular intervals. */
 export async function initRTLogging() {
   if (!buffer.isLoaded) await loadQueue();
   const loading = loadSettings().catch(() => {});
-  await Promise.race([loading, wait(longestWait)]);
+  await Promise.race([loading, wait(settingsTimeout)]);
 
   const { enabled, buffer_interval: interval = 0 } = buffer.settings.rt_analytics ?? {};
-  clearInterval(buffer.rounds);
+  clearInterval(buffer.sendTimer);
   if (!enabled || interval <= 0) return;
-  buffer.rounds = setInterval(() => {
-    buffer.runRound();
+  buffer.sendTimer = setInterval(() => {
+    buffer.runPeriodicTask();
     void sendEvents();
   }, interval * 1000);
 }
 
-function stamp(record: ChannelRecord): ChannelRecord {
+function addCommonFields(record: ChannelRecord): ChannelRecord {
   const now = Date.now();
   const serverTime = Math.round((now + buffer.clockOffset) / 1000);
   return {
@@ -136,14 +136,14 @@ function stamp(record: ChannelRecord): ChannelRecord {
   };
 }
 
-const secondsBetween = (from: ChannelRecord, to: ChannelRecord) =>
+const getSecondsBetween = (from: ChannelRecord, to: ChannelRecord) =>
   Number(to['datetime_client']) - Number(from['datetime_client']);
 
 function isBatchDue(title: string, rules: CollectorRules) {
-  const waiting = buffer.queue.filter((record) => !buffer.inFlight.has(record));
-  const count = (field: string, value: string) => waiting.filter((record) => record[field] === value).length;
+  const pendingRecords = buffer.queue.filter((record) => !buffer.inFlight.has(record));
+  const count = (field: string, value: string) => pendingRecords.filter((record) => record[field] === value).length;
   return (
-    waiting.length >= rules.buffer_size ||
+    pendingRecords.length >= rules.buffer_size ||
     count('type', 'kv_monetization') >= rules.buffer_size_monetization ||
     count('event', PUSH_DELIVERED) >= rules.buffer_size_push_notifications ||
     count('type', 'kv_user_session') >= rules.buffer_size_push_notifications ||
@@ -151,19 +151,24 @@ function isBatchDue(title: string, rules: CollectorRules) {
   );
 }
 
-function enqueue(title: string, given: ChannelRecord) {
+function enqueue(title: string, rawRecord: ChannelRecord) {
   const rules = buffer.settings.rt_analytics;
   if (!rules?.enabled) return;
-  const record = stamp(given);
+  const record = addCommonFields(rawRecord);
 
   const isCourseEvent = record.type === 'kv_courses';
-  const last = isCourseEvent && buffer.queue.findLast(({ type }) => type === record.type);
-  if (last && last['event'] === record['event'] && secondsBetween(last, record) < repeatWindow) return;
+  const lastCourseEvent = isCourseEvent && buffer.queue.findLast(({ type }) => type === record.type);
+  if (
+    lastCourseEvent &&
+    lastCourseEvent['event'] === record['event'] &&
+    getSecondsBetween(lastCourseEvent, record) < repeatWindow
+  )
+    return;
 
   buffer.queue.push(record);
-  dropSurplus();
-  const isFirstOfCourses = isCourseEvent && !last;
-  if (!isFirstOfCourses && isBatchDue(title, rules)) void sendEvents();
+  trimQueue();
+  const isFirstCourseEvent = isCourseEvent && !lastCourseEvent;
+  if (!isFirstCourseEvent && isBatchDue(title, rules)) void sendEvents();
 }
 
 /** Adds a record to the queue, and sends a batch if one is due. Never throws. */

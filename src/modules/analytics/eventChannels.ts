@@ -2,24 +2,24 @@ import { AnalyticsEvents } from '@/reporting';
 
 type EventKey = keyof typeof AnalyticsEvents;
 
-const titles = (...keys: EventKey[]) => keys.map((key): string => AnalyticsEvents[key]);
+const getTitles = (...keys: EventKey[]) => keys.map((key): string => AnalyticsEvents[key]);
 /** Returns the titles with "Temp" in front, such as "Temp Course Like Click". */
-const temporary = (...keys: EventKey[]) => titles(...keys).map((title) => `Temp ${title}`);
+const getTempTitles = (...keys: EventKey[]) => getTitles(...keys).map((title) => `Temp ${title}`);
 
 /** Titles of the events that are sent to the service, by channel. */
 export const eventTitlesByChannel = {
   kv_courses: new Set([
-    ...titles(
+    ...getTitles(
       'COURSES_LEARN_CLICK', 'COURSES_ALL_VIEW', 'COURSES_ALL_CLICK', 'COURSES_FAVORITES_CLICK',
       'COURSES_FAVORITES_VIEW', 'COURSE_CLICK', 'COURSE_VIEW', 'COURSE_UNIT_OPEN', 'COURSE_MATERIAL_DOWNLOAD_CLICK',
       'COURSE_MATERIAL_DOWNLOAD', 'COURSE_LIKE_CLICK', 'COURSE_LIKE', 'COURSE_UNLIKE', 'COURSE_SHARE_CLICK',
       'COURSE_SHARE_MODAL_OPEN', 'LESSON_CLICK', 'LESSON_VIEW', 'LESSON_PLAY_CLICK', 'LESSON_PLAY_PAUSE',
       'LESSON_WATCH', 'COURSE_RATING', 'COURSE_RATING_CLICK',
     ),
-    ...temporary('COURSE_LIKE_CLICK'),
+    ...getTempTitles('COURSE_LIKE_CLICK'),
   ]),
   score_events: new Set([
-    ...titles(
+    ...getTitles(
       'SCORE_DOWNLOAD', 'SCORE_CLICK', 'SCORE_VIEW', 'SCORE_DELAY_VIEW', 'SCORE_15S_VIEW', 'SCORE_DOWNLOAD_SHOW',
       'SCORE_DOWNLOAD_CLICK', 'SCORE_DOWNLOAD_MODAL_SHOW', 'SCORE_LIKE_CLICK', 'SCORE_UNLIKE_CLICK', 'SCORE_LIKE',
       'SCORE_UNLIKE', 'SCORE_PLAY_CLICK', 'SCORE_PLAY_PAUSE', 'SCORE_PLAY_START', 'SCORE_PLAY_END',
@@ -61,10 +61,10 @@ export const eventTitlesByChannel = {
       'SCORE_PRACTICE_MODE_RECORD_START', 'SCORE_PRACTICE_MODE_RECORD_STOP', 'SCORE_PRACTICE_MODE_COMPLETE',
       'SCORE_PRACTICE_MODE_PLAY_RECORD_CLICK', 'SCORE_PRACTICE_MODE_CROP_CLICK',
     ),
-    ...temporary('SET_SCORE_ADD_TO_CLICK', 'SCORE_SETTINGS_HQ_SOUND_CLICK', 'SCORE_SETTINGS_TOGGLE_KEYBOARD'),
+    ...getTempTitles('SET_SCORE_ADD_TO_CLICK', 'SCORE_SETTINGS_HQ_SOUND_CLICK', 'SCORE_SETTINGS_TOGGLE_KEYBOARD'),
   ]),
   kv_monetization: new Set([
-    ...titles(
+    ...getTitles(
       'TOUR_END', 'TOUR_START', 'TOUR_QUIZ_START', 'TOUR_QUIZ_INSTRUMENT', 'TOUR_QUIZ_GENRE', 'TOUR_QUIZ_LEVEL',
       'TOUR_QUIZ_STEP_SUCCESS', 'TOUR_QUIZ_OPTION_SELECT', 'TOUR_QUIZ_STEP_VIEW', 'TOUR_QUIZ_OPTION_UNSELECT',
       'TOUR_PERSONALIZATION_VIEW', 'TOUR_NOTIFICATIONS_VIEW', 'TOUR_QUIZ_INSTRUMENT_UPDATE', 'TOUR_QUIZ_GENRE_UPDATE',
@@ -87,21 +87,21 @@ export const eventTitlesByChannel = {
       'TOUR_AUTHENTICATION_SHOW', 'TOUR_AUTHENTICATION_CLICK', 'TOUR_AUTHENTICATION_EMAIL_SHOW',
       'NEW_ACCOUNT_EMAIL_SHOW', 'NEW_ACCOUNT_SUCCESS', 'TOUR_AUTHENTICATION_SUCCESS', 'TOUR_AUTHENTICATION_ERROR',
     ),
-    ...temporary('TOGGLE_CLOSE', 'TOGGLE_SHOW'),
+    ...getTempTitles('TOGGLE_CLOSE', 'TOGGLE_SHOW'),
     'Score Autograde Show',
     'Score Autograde Click',
   ]),
-  kv_push_event: new Set(titles('PUSH_PERMISSION_ACCEPTED', 'PUSH_PERMISSION_DENIED', 'PUSH_PERMISSION_UNDEFINED')),
+  kv_push_event: new Set(getTitles('PUSH_PERMISSION_ACCEPTED', 'PUSH_PERMISSION_DENIED', 'PUSH_PERMISSION_UNDEFINED')),
   kv_search: new Set([
-    ...titles(
+    ...getTitles(
       'SEARCH_SESSION_START', 'SEARCH_MAIN_VIEW', 'BROWSE_MAIN_VIEW', 'TEMP_BROWSE_MAIN_VIEW',
       'SEARCH_BROWSE_RESULTS_VIEW', 'SEARCH_BROWSE_RESULTS_CLICK', 'BROWSE_CLICK', 'USER_EXPERIMENT_PARTICIPATE',
     ),
-    ...temporary('SEARCH_BROWSE_RESULTS_VIEW', 'SEARCH_BROWSE_RESULTS_CLICK'),
+    ...getTempTitles('SEARCH_BROWSE_RESULTS_VIEW', 'SEARCH_BROWSE_RESULTS_CLICK'),
   ]),
-  kv_user_session: new Set(titles('UTM_UPDATE')),
-  kv_view: new Set(titles('VIEW_MODAL', 'VIEW_PAGE')),
-  kv_songbooks: new Set(titles(
+  kv_user_session: new Set(getTitles('UTM_UPDATE')),
+  kv_view: new Set(getTitles('VIEW_MODAL', 'VIEW_PAGE')),
+  kv_songbooks: new Set(getTitles(
     'SONGBOOK_VIEW', 'SONGBOOK_CLICK', 'SONGBOOK_READ_CLICK', 'SONGBOOK_READER_CLOSE_CLICK',
     'SONGBOOK_FAVORITE_CLICK', 'SONGBOOK_UN_FAVORITE_CLICK', 'SONGBOOK_SHARE_CLICK', 'SONGBOOK_RATING_CLICK',
     'SONGBOOK_RATING_BUTTON_CLICK',
@@ -110,7 +110,7 @@ export const eventTitlesByChannel = {
 
 export type ChannelName = keyof typeof eventTitlesByChannel;
 
-const names = Object.keys(eventTitlesByChannel) as ChannelName[];
+const channelNames = Object.keys(eventTitlesByChannel) as ChannelName[];
 
 /** Returns the channels of an event. Most events have one or none. */
-export const getChannelNames = (title: string) => names.filter((name) => eventTitlesByChannel[name].has(title));
+export const getChannelNames = (title: string) => channelNames.filter((name) => eventTitlesByChannel[name].has(title));

@@ -27,12 +27,12 @@ describe('dates', () => {
   test('in events contain the local time, and UTC without a leading zero in the hour', () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-07T09:05:03Z') });
     vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-120);
-    const local = expect.stringMatching(/^2024-03-0\d \d\d:\d5:03$/);
+    const localTime = expect.stringMatching(/^2024-03-0\d \d\d:\d5:03$/);
     expect(getDates()).toEqual({
       date: expect.stringMatching(/^2024-03-0\d$/),
       datetime: '2024-03-07 9:05:03',
-      datetime_client: local,
-      datetime_device: local,
+      datetime_client: localTime,
+      datetime_device: localTime,
       datetime_client_offset: -7200,
     });
     vi.useRealTimers();
@@ -42,16 +42,16 @@ describe('dates', () => {
 describe('the screen names of an event', () => {
   beforeEach(() => void store.dispatch(resetStoreState()));
 
-  const route = (name: string, params?: object) => ({ key: `${name}-1`, name, params });
+  const createRoute = (name: string, params?: object) => ({ key: `${name}-1`, name, params });
   /** Creates the route of the tab navigator, with each visited tab and the screen that is open in it. */
-  const tabs = (...visited: [tab: string, screen: string][]) => ({
-    ...route('TabNavigator'),
+  const createTabsRoute = (...visitedTabs: [tab: string, screen: string][]) => ({
+    ...createRoute('TabNavigator'),
     state: {
-      history: visited.map(([tab]) => ({ key: `${tab}-1` })),
-      routes: visited.map(([tab, screen]) => ({ ...route(tab), state: { routes: [route(screen)] } })),
+      history: visitedTabs.map(([tab]) => ({ key: `${tab}-1` })),
+      routes: visitedTabs.map(([tab, screen]) => ({ ...createRoute(tab), state: { routes: [createRoute(screen)] } })),
     },
   });
-  const browse: [string, string] = ['BrowseTab', 'BrowseMain'];
+  const browseTab: [string, string] = ['BrowseTab', 'BrowseMain'];
   const search = () =>
     void store.dispatch(searchStoreChunk.actions.setSearchTerm({ moduleKey: 'browse', searchTerm: 'Bach' }));
   const filter = () =>
@@ -62,17 +62,27 @@ describe('the screen names of an event', () => {
   test.each<[name: string, stack: object[] | undefined, screens: [string, string | null], prepare?: () => void]>([
     ['an app without a navigator', undefined, ['Other', null]],
     ['an empty stack', [], ['Other', null]],
-    ['a tab', [tabs(browse, ['LibraryTab', 'LibraryMain'])], ['LibraryMain', null]],
-    ['a tab without a screen', [route('TabNavigator')], ['Other', null]],
-    ['a score above a search', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'SearchMain'], search],
-    ['a score above filtered scores', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'SearchMain'], filter],
-    ['a score above all scores', [tabs(browse), route('ScoreMain')], ['ScoreMain', 'BrowseMain']],
-    ['screens without a name in events', [route('CourseMain'), route('CoursesSearch')], ['Other', 'Other']],
-    ['the list of followed users', [route('Followers', { mode: 'followings' })], ['ProfileFollowings', null]],
-    ['the list of followers', [route('Followers')], ['ProfileFollowers', null]],
+    ['a tab', [createTabsRoute(browseTab, ['LibraryTab', 'LibraryMain'])], ['LibraryMain', null]],
+    ['a tab without a screen', [createRoute('TabNavigator')], ['Other', null]],
+    [
+      'a score above a search',
+      [createTabsRoute(browseTab), createRoute('ScoreMain')],
+      ['ScoreMain', 'SearchMain'],
+      search,
+    ],
+    [
+      'a score above filtered scores',
+      [createTabsRoute(browseTab), createRoute('ScoreMain')],
+      ['ScoreMain', 'SearchMain'],
+      filter,
+    ],
+    ['a score above all scores', [createTabsRoute(browseTab), createRoute('ScoreMain')], ['ScoreMain', 'BrowseMain']],
+    ['screens without a name in events', [createRoute('CourseMain'), createRoute('CoursesSearch')], ['Other', 'Other']],
+    ['the list of followed users', [createRoute('Followers', { mode: 'followings' })], ['ProfileFollowings', null]],
+    ['the list of followers', [createRoute('Followers')], ['ProfileFollowers', null]],
   ])('are correct for %s', (_, stack, [screen, previousScreen], prepare) => {
     prepare?.();
-    const state = stack && { routes: [{ ...route('App'), state: { routes: stack } }] };
+    const state = stack && { routes: [{ ...createRoute('App'), state: { routes: stack } }] };
     vi.spyOn(NavigationService, 'getState').mockReturnValue(state as never);
     expect(getScreenParams()).toEqual({ screen, previousScreen });
   });

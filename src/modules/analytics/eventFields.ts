@@ -2,12 +2,12 @@ import { device, type Experiment, platform } from '@/core';
 import { formatDate } from '@/locale';
 import { screenMetrics } from '@/ui';
 
-const twoSymbolString = (value: number) => String(value).padStart(2, '0');
+const toTwoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** Formats a date in UTC as "2024-03-07 9:05:03", without a leading zero in the hour. */
 function toUtcText(date: Date) {
   const day = date.toISOString().slice(0, 10);
-  return `${day} ${date.getUTCHours()}:${twoSymbolString(date.getUTCMinutes())}:${twoSymbolString(date.getUTCSeconds())}`;
+  return `${day} ${date.getUTCHours()}:${toTwoDigits(date.getUTCMinutes())}:${toTwoDigits(date.getUTCSeconds())}`;
 }
 
 /** Returns the number of seconds to add to the local time to get UTC. */
@@ -29,7 +29,7 @@ export const appSource = platform.isIos ? 'VL_IOS' : 'VL_ANDROID';
 export const deviceClass = platform.isTablet ? 3 : 2;
 export const systemName = platform.isIos ? 'iOS' : 'Android';
 
-const inGibibytes = (bytes: number) => (bytes / 2 ** 30).toFixed(2);
+const toGibibytes = (bytes: number) => (bytes / 2 ** 30).toFixed(2);
 
 function getDeviceData() {
   const { fontScale, height, orientation, scale, width } = screenMetrics.getScreenData();
@@ -40,8 +40,8 @@ function getDeviceData() {
     scale: String(scale),
     width: width.toFixed(2),
     ram: platform.memory.toFixed(2),
-    storage: inGibibytes(device.totalDiskCapacity),
-    'free storage': inGibibytes(device.getFreeDiskStorage()),
+    storage: toGibibytes(device.totalDiskCapacity),
+    'free storage': toGibibytes(device.getFreeDiskStorage()),
     'charge percentage': ((device.getBatteryLevel() || 0) * 100).toFixed(0),
     'charge action': String(device.getIsBatteryCharging()),
   };

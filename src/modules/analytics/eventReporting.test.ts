@@ -23,7 +23,7 @@ const metrica = vi.spyOn(AppMetrica, 'reportEvent');
 const titles = Object.values(AnalyticsEvents);
 
 /** Sends all events, and returns the records that the service has received. */
-async function arrived(count: number): Promise<EventRecord[]> {
+async function getReceivedRecords(count: number): Promise<EventRecord[]> {
   let records: EventRecord[] = [];
   await vi.waitFor(async () => {
     await sendEvents();
@@ -40,15 +40,18 @@ beforeEach(async () => {
 });
 
 test('events have different titles, with three known exceptions', () => {
-  const shared = titles.filter((title, index) => titles.indexOf(title) !== index);
-  expect(shared.toSorted()).toEqual(['Favorites: remove', 'Score Rating', 'Score Rating Click']);
+  const duplicateTitles = titles.filter((title, index) => titles.indexOf(title) !== index);
+  expect(duplicateTitles.toSorted()).toEqual(['Favorites: remove', 'Score Rating', 'Score Rating Click']);
 });
 
 test('each channel receives its events', async () => {
-  const expected = Object.entries(eventTitlesByChannel).map(([type, own]) => ({ type, event: [...own][0]! }));
+  const expected = Object.entries(eventTitlesByChannel).map(([type, channelTitles]) => ({
+    type,
+    event: [...channelTitles][0]!,
+  }));
   expected.forEach(({ event }) => reportEvent(event));
-  const records = await arrived(expected.flatMap(({ event }) => getChannelNames(event)).length);
-  for (const one of expected) expect(records).toContainEqual(expect.objectContaining(one));
+  const records = await getReceivedRecords(expected.flatMap(({ event }) => getChannelNames(event)).length);
+  for (const expectedRecord of expected) expect(records).toContainEqual(expect.objectContaining(expectedRecord));
   expect(metrica).toHaveBeenCalledTimes(expected.length);
 });
 
@@ -59,13 +62,13 @@ test.each<{
   title: string;
   params?: EventRecord;
   prepare?: () => void;
-  sent: EventRecord[];
-  without?: string[];
+  expectedRecords: EventRecord[];
+  absentFields?: string[];
 }>([
   {
     name: 'a guest',
     title: AnalyticsEvents.VIEW_PAGE,
-    sent: [
+    expectedRecords: [
       {
         ...device,
         type: 'kv_view',
@@ -85,7 +88,7 @@ test.each<{
         'device_data.parameter': expect.arrayContaining(['font scale', 'charge action']),
       },
     ],
-    without: ['item', 'score_id', 'score_type', 'tracking_id', 'search_session_id', 'params.key'],
+    absentFields: ['item', 'score_id', 'score_type', 'tracking_id', 'search_session_id', 'params.key'],
   },
   {
     name: 'an online user with an experiment',
@@ -96,7 +99,7 @@ test.each<{
       dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
       dispatch(abStoreChunk.actions.setExperiments([{ id: 5, name: '', variation: 2, file: null }]));
     },
-    sent: [
+    expectedRecords: [
       {
         user_id: 7,
         auth: 'google',
@@ -118,7 +121,7 @@ test.each<{
       dispatch(scoreStoreChunk.actions.setIsFullScreen(true));
       dispatch(searchStoreChunk.actions.createSearchSession('browse'));
     },
-    sent: [
+    expectedRecords: [
       {
         type: 'score_events',
         item: 'score',
@@ -139,7 +142,7 @@ test.each<{
       dispatch(navigationStoreChunk.actions.setScreens('LibraryMain'));
       dispatch(navigationStoreChunk.actions.setScreens('ScoreMain'));
     },
-    sent: [
+    expectedRecords: [
       {
         type: 'kv_monetization',
         value: 5,
@@ -154,17 +157,20 @@ test.each<{
     name: 'parameters that replace some defaults',
     title: AnalyticsEvents.VIEW_PAGE,
     params: { event: 'Other title', score_id: 'mine', screen: null },
-    sent: [{ event: 'Page View', score_id: 'mine', screen: 'Other' }],
+    expectedRecords: [{ event: 'Page View', score_id: 'mine', screen: 'Other' }],
   },
-  { name: 'an event without a channel', title: 'Dev: something', sent: [] },
-])('the service receives the right records for $name', async ({ title, params, prepare, sent, without = [] }) => {
-  prepare?.();
-  reportEvent(title, params);
-  const records = await arrived(sent.length);
-  expect(records).toMatchObject(sent);
-  for (const field of without) expect(records[0]).not.toHaveProperty([field]);
-  expect(metrica).toHaveBeenCalledExactlyOnceWith(title, expect.objectContaining({ event: title }));
-});
+  { name: 'an event without a channel', title: 'Dev: something', expectedRecords: [] },
+])(
+  'the service receives the right records for $name',
+  async ({ title, params, prepare, expectedRecords, absentFields = [] }) => {
+    prepare?.();
+    reportEvent(title, params);
+    const records = await getReceivedRecords(expectedRecords.length);
+    expect(records).toMatchObject(expectedRecords);
+    for (const field of absentFields) expect(records[0]).not.toHaveProperty([field]);
+    expect(metrica).toHaveBeenCalledExactlyOnceWith(title, expect.objectContaining({ event: title }));
+  },
+);
 
 test('an event without a title is not reported', () => {
   reportEvent(undefined);

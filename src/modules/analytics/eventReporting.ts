@@ -15,8 +15,8 @@ import { getScreenParams } from './screenParams';
 type EventParams = Record<string, unknown>;
 
 function getScreens({ screen, previousScreen }: EventParams) {
-  const current = getScreenParams();
-  return { screen: screen ?? current.screen, previous_screen: previousScreen ?? current.previousScreen };
+  const screenParams = getScreenParams();
+  return { screen: screen ?? screenParams.screen, previous_screen: previousScreen ?? screenParams.previousScreen };
 }
 
 /** Returns the names of the current and previous routes. The monetization channel reports them as screen names. */
@@ -60,15 +60,15 @@ function buildRecord(state: RootState, title: string, params: EventParams) {
 }
 
 /** Calls a function and ignores its errors, so that a failed report can't break the caller. */
-function quietly(tell: () => void) {
+function ignoreErrors(callback: () => void) {
   try {
-    tell();
+    callback();
   } catch {
     // The chunks may not be in the store yet.
   }
 }
 
-function tellAll(title: string, params: EventParams) {
+function sendEvent(title: string, params: EventParams) {
   const state = store.getState();
   const record = buildRecord(state, title, params);
   addEventToDebugStore(title, record);
@@ -80,7 +80,7 @@ function tellAll(title: string, params: EventParams) {
 
 /** Sends an event to the debug log, the service and AppMetrica. Does nothing without a title. */
 export function reportEvent(title?: string, params: EventParams = {}) {
-  if (title) quietly(() => tellAll(title, params));
+  if (title) ignoreErrors(() => sendEvent(title, params));
 }
 
 function sendTestCopy(title: string, params: EventParams) {
@@ -98,7 +98,7 @@ function sendTestCopy(title: string, params: EventParams) {
 /** Reports an event. While the service has the analytics test turned on, also sends a copy through `collector/`. */
 export function experimentalReportEvent(title: string, params: EventParams = {}) {
   reportEvent(title, { ...params });
-  quietly(() => sendTestCopy(title, params));
+  ignoreErrors(() => sendTestCopy(title, params));
 }
 
 /** Returns the scores of a list with their positions, as an event parameter. */

@@ -6,12 +6,12 @@ import { analyticsLogger } from './collector/context';
 import { transport } from './collector/transport';
 import type { CollectorRules } from './collectorSettings';
 
-const device = createStateOutsideStore('device', () => ({
+const state = createStateOutsideStore('device', () => ({
   testEnabled: false,
 }));
 
 /** Whether to send copies of some events through `collector/`. The service turns this test on and off. */
-export const getIsAnalyticsTestEnabled = () => device.testEnabled;
+export const getIsAnalyticsTestEnabled = () => state.testEnabled;
 
 async function loadSettings() {
   let rules: CollectorRules | undefined;
@@ -22,7 +22,7 @@ async function loadSettings() {
       owner: 'device',
       needs: [],
     });
-    device.testEnabled = !!serviceSettings?.externalServices?.mobile?.['test.analytics'];
+    state.testEnabled = !!serviceSettings?.externalServices?.mobile?.['test.analytics'];
   } catch {
     analyticsLogger.error('Cant load analytics settings');
   }

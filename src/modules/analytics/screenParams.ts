@@ -68,8 +68,8 @@ function getScreenName(route: Route) {
 export function getScreenParams(): { screen: string; previousScreen: string | null } {
   const root = NavigationService.getState() as NavigatorState | undefined;
   const stack = root?.routes[0]?.state?.routes ?? [];
-  const current = getVisibleRoute(stack.at(-1));
-  if (!current) return { screen: 'Other', previousScreen: null };
-  const previous = getVisibleRoute(stack.at(-2));
-  return { screen: getScreenName(current), previousScreen: previous ? getScreenName(previous) : null };
+  const currentRoute = getVisibleRoute(stack.at(-1));
+  if (!currentRoute) return { screen: 'Other', previousScreen: null };
+  const previousRoute = getVisibleRoute(stack.at(-2));
+  return { screen: getScreenName(currentRoute), previousScreen: previousRoute ? getScreenName(previousRoute) : null };
 }

@@ -29,7 +29,7 @@ async function sendAttributes() {
 }
 
 /** Returns whether the daily update is due. If so, marks it as done. */
-function takeDailyTurn() {
+function claimDailyUpdate() {
   const sentAt = globalStorage.get(sentAtKey);
   if (typeof sentAt === 'string' && Math.abs(Date.now() - Date.parse(sentAt)) <= day) return false;
   globalStorage.set(sentAtKey, new Date().toISOString());
@@ -38,5 +38,5 @@ function takeDailyTurn() {
 
 /** Sends the signed-in user's language, time zone and sign-up date to the service: once a day, or whenever forced. */
 export async function initRTAttributes(isForced = false) {
-  if (getStoreValue(getIsAuthorized) && (isForced || takeDailyTurn())) await sendAttributes().catch(() => {});
+  if (getStoreValue(getIsAuthorized) && (isForced || claimDailyUpdate())) await sendAttributes().catch(() => {});
 }

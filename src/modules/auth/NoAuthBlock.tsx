@@ -13,7 +13,7 @@ export function NoAuthBlock({ feed }: { feed?: boolean }) {
   const actions = useActions({ setIsVisible, setStep });
   if (isAuthorized) return null;
 
-  function open(step: AuthModalStep, event: string) {
+  function openAuthModal(step: AuthModalStep, event: string) {
     reportEvent(event);
     actions.setStep(step);
     actions.setIsVisible(true);
@@ -26,10 +26,10 @@ export function NoAuthBlock({ feed }: { feed?: boolean }) {
         <View style={styles.panel}>
           <FormButton
             label={feed ? 'Sign up to get updates' : translate('settings_screen.sing_up_button')}
-            onPress={() => open(AuthModalStep.CreateAccount, AnalyticsEvents.PROFILE_SIGN_UP_CLICK)}
+            onPress={() => openAuthModal(AuthModalStep.CreateAccount, AnalyticsEvents.PROFILE_SIGN_UP_CLICK)}
           />
           <CommonTouchable
-            onPress={() => open(AuthModalStep.WelcomeModal, AnalyticsEvents.PROFILE_LOG_IN_CLICK)}
+            onPress={() => openAuthModal(AuthModalStep.WelcomeModal, AnalyticsEvents.PROFILE_LOG_IN_CLICK)}
             hitSlop={12}
             style={styles.link}
           >

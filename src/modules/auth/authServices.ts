@@ -24,7 +24,7 @@ interface NewAccount {
 type SocialUserCheck = { type: 'success' } | { type: 'error'; message: string; code: number };
 
 const deviceParams = { device_id: device.uniqueId };
-const session: Needs<AuthResponse> = ['token', 'refresh_token', 'user_id'];
+const sessionFields: Needs<AuthResponse> = ['token', 'refresh_token', 'user_id'];
 const toJson = (consent?: Consent) => consent && JSON.stringify(consent);
 
 /** Describes why `checkSocialUser` has failed. The code 403 means that the account doesn't belong to a user yet. */
@@ -47,7 +47,7 @@ export const authServices = {
   oAuth: (access_token: string, provider: SocialProvider, consent?: Consent) =>
     getApi().post<AuthResponse>({
       url: apiEndpoints.authOauthEndpoint,
-      needs: session,
+      needs: sessionFields,
       params: deviceParams,
       payload: { access_token, provider, consent: toJson(consent) },
     }),
@@ -55,7 +55,7 @@ export const authServices = {
   auth: (field: string, password: string, recaptchaToken?: string | null) =>
     getApi().put<AuthResponse>({
       url: apiEndpoints.authLoginEndpoint,
-      needs: session,
+      needs: sessionFields,
       params: deviceParams,
       payload: { field, password, capcha: recaptchaToken || undefined },
     }),
@@ -63,7 +63,7 @@ export const authServices = {
   createAccount: ({ consent, ...account }: NewAccount) =>
     getApi().post<AuthResponse>({
       url: apiEndpoints.authLoginEndpoint,
-      needs: session,
+      needs: sessionFields,
       params: deviceParams,
       payload: { ...account, capcha: account.capcha || undefined, consent: toJson(consent) },
     }),

@@ -21,7 +21,7 @@ import {
   StoreProvider,
 } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
-import { holdAnswer } from '../holdAnswer.test.setup';
+import { holdResponse } from '../holdAnswer.test.setup';
 import {
   authStorage,
   authStoreChunk,
@@ -49,17 +49,17 @@ render(
   </StoreProvider>,
 );
 
-const countOf = async (path: string) => (await getLoggedRequests(`/v2${path}`)).length;
-const eventsOf = (...titles: string[]) =>
+const countRequests = async (path: string) => (await getLoggedRequests(`/v2${path}`)).length;
+const getReportedTitles = (...titles: string[]) =>
   getDeviceCalls().flatMap(({ api, args }) =>
     api === 'AppMetrica.reportEvent' && titles.includes(String(args[0])) ? [args[0]] : [],
   );
-const valuesOf = (...selectors: Selector<unknown>[]) => selectors.map((selector) => getStoreValue(selector));
+const getStoreValues = (...selectors: Selector<unknown>[]) => selectors.map((selector) => getStoreValue(selector));
 const getAlerts = () =>
   getDeviceCalls().flatMap(({ api, args }) =>
     api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).message] : [],
   );
-const storedText = () =>
+const getStoredText = () =>
   Array.from({ length: webStorage.length }, (_, index) => webStorage.getItem(webStorage.key(index)!)).join();
 
 async function waitForTimer(milliseconds: number) {
@@ -67,7 +67,7 @@ async function waitForTimer(milliseconds: number) {
 }
 
 /** Waits until a timer with this delay has been set, then advances the time by the same delay. */
-async function pass(milliseconds: number) {
+async function runTimer(milliseconds: number) {
   await waitForTimer(milliseconds);
   await vi.advanceTimersByTimeAsync(milliseconds);
 }
@@ -86,15 +86,15 @@ afterEach(() => {
 
 describe('a session', () => {
   /** Signs in with an access token that the service rejects as expired, but the device still considers valid. */
-  async function signInWithOldToken(lives: object = {}) {
+  async function signInWithOldToken(lifetimes: object = {}) {
     await dispatch(authThunks.login(anna));
-    const session: AuthResponse = (await callTestControl('session', { user: 1, access_s: -5, ...lives })).body;
+    const session: AuthResponse = (await callTestControl('session', { user: 1, access_s: -5, ...lifetimes })).body;
     dispatch(actions.setAuthData(session));
     dispatch(actions.setTokenExpiresAt(Date.now() + 60_000));
     return session;
   }
 
-  const sendSix = () =>
+  const sendSixRequests = () =>
     Promise.all([
       ...[1001, 1002, 2044, 2071].map((id) => getApi().get({ url: '/score/info', params: { id } })),
       ...[1, 2].map(
@@ -104,8 +104,8 @@ describe('a session', () => {
 
   test('is refreshed only once if six parallel requests find its token expired, and all of them succeed', async () => {
     const { token } = await signInWithOldToken();
-    await sendSix();
-    expect(await countOf('/auth/refresh')).toBe(1);
+    await sendSixRequests();
+    expect(await countRequests('/auth/refresh')).toBe(1);
     expect(getStoreValue(props.getToken)).not.toBe(token);
     expect(getStoreValue(props.getTokenExpiresAt)).toBeGreaterThan(Date.now() + 50 * 60_000);
   });
@@ -113,17 +113,17 @@ describe('a session', () => {
   test.each([
     ['rejected', {}],
     ['expired', { refresh_s: -5 }],
-  ])('ends if its refresh token is %s, but continues if the request for new tokens is lost', async (_, lives) => {
-    const { refresh_token } = await signInWithOldToken(lives);
+  ])('ends if its refresh token is %s, but continues if the request for new tokens is lost', async (_, lifetimes) => {
+    const { refresh_token } = await signInWithOldToken(lifetimes);
     await callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
     await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toThrow();
     expect(getStoreValue(getIsAuthorized)).toBe(true);
 
     await callTestControl('next', { path: '/v2/auth/refresh', status: 401, times: 9 });
-    void sendSix();
+    void sendSixRequests();
     await vi.waitUntil(() => getStoreValue(getHasSessionEnded));
-    expect(await countOf('/auth/refresh')).toBe(2);
-    expect(eventsOf('Dev: force logout')).toHaveLength(1);
+    expect(await countRequests('/auth/refresh')).toBe(2);
+    expect(getReportedTitles('Dev: force logout')).toHaveLength(1);
   });
 
   test.each([
@@ -134,27 +134,27 @@ describe('a session', () => {
     await callTestControl('next', { path: '/v2/auth/refresh', drop: 'after', times });
     while ((await callTestControl('next')).body.rules.length)
       await dispatch(authThunks.refreshToken(refresh_token)).catch(() => {});
-    await sendSix();
-    expect(eventsOf('Dev: force logout')).toEqual([]);
+    await sendSixRequests();
+    expect(getReportedTitles('Dev: force logout')).toEqual([]);
     expect(getStoreValue(props.getRefreshToken)).not.toBe(refresh_token);
   });
 
   test('retries a lost token refresh for a request that changes data, but not for one that reads data', async () => {
     await signInWithOldToken();
-    const lose = () => callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
+    const dropNextRefresh = () => callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
     const score = { id: 1001 };
     for (const read of [
       () => getApi().get({ url: '/score/info', params: score }),
       async () => (await baseResponse('/score/info', undefined, 'get', score)) ?? Promise.reject(new Error('Lost')),
     ]) {
-      await lose();
+      await dropNextRefresh();
       await expect(read()).rejects.toThrow();
     }
-    expect(await countOf('/auth/refresh')).toBe(2);
+    expect(await countRequests('/auth/refresh')).toBe(2);
 
-    await lose();
-    const heart = { url: '/collection/favorites', payload: { score_id: 1003 }, needs: [] };
-    expect(await getApi().post<object>(heart)).toEqual({});
+    await dropNextRefresh();
+    const favoriteRequest = { url: '/collection/favorites', payload: { score_id: 1003 }, needs: [] };
+    expect(await getApi().post<object>(favoriteRequest)).toEqual({});
   });
 
   describe('that the service ends', () => {
@@ -164,14 +164,15 @@ describe('a session', () => {
     });
 
     /** Adds a favorite after the session has expired. Returns a mock that is called when the request settles. */
-    async function tapHeart() {
+    async function addFavorite() {
       const onEnd = vi.fn();
-      const heart = { url: '/collection/favorites', payload: { id: 1003 } };
-      void getApi().post(heart).then(onEnd, onEnd);
+      const favoriteRequest = { url: '/collection/favorites', payload: { id: 1003 } };
+      void getApi().post(favoriteRequest).then(onEnd, onEnd);
       await vi.waitFor(() => expect(getStoreValue(getHasSessionEnded)).toBe(true));
       return onEnd;
     }
-    const getHearts = async () => (await getLoggedRequests('/v2/collection/favorites', 'POST')).map(({ user }) => user);
+    const getRequestUsers = async () =>
+      (await getLoggedRequests('/v2/collection/favorites', 'POST')).map(({ user }) => user);
 
     test.each([
       ['first', 0],
@@ -179,26 +180,26 @@ describe('a session', () => {
     ])('repeats a rejected request if the same user signs in again (rejected %s)', async (_, delay_ms) => {
       await callTestControl('next', { path: '/v2/collection/favorites', delay_ms });
       if (delay_ms) void getApi().get({ url: '/score/info', params: { id: 1001 } });
-      const onEnd = await tapHeart();
-      const isRefused = async () => (await getLoggedRequests('/v2/collection/favorites', 'POST'))[0]?.status === 401;
-      await vi.waitUntil(isRefused);
-      expect(eventsOf('Dev: force logout')).toHaveLength(1);
-      expect(storedText()).not.toMatch(/eyJ/);
+      const onEnd = await addFavorite();
+      const isRejected = async () => (await getLoggedRequests('/v2/collection/favorites', 'POST'))[0]?.status === 401;
+      await vi.waitUntil(isRejected);
+      expect(getReportedTitles('Dev: force logout')).toHaveLength(1);
+      expect(getStoredText()).not.toMatch(/eyJ/);
       await dispatch(authThunks.login(anna));
       await vi.waitFor(() => expect(onEnd).toHaveBeenCalledOnce());
-      expect((await getHearts()).at(-1)).toBe(1);
-      expect(valuesOf(getHasSessionEnded, quizStoreChunk.props.getUserName)).toEqual([false, 'Anna']);
+      expect((await getRequestUsers()).at(-1)).toBe(1);
+      expect(getStoreValues(getHasSessionEnded, quizStoreChunk.props.getUserName)).toEqual([false, 'Anna']);
     });
 
     test.each([
       ['a guest', () => authThunks.logout(), null],
       ['another user', () => authThunks.login({ ...anna, login: 'ben' }), 2],
-    ])('leaves no data and no waiting request behind for %s', async (_, goOn, id) => {
-      const onEnd = await tapHeart();
-      await dispatch(goOn());
-      expect(valuesOf(getHasSessionEnded, getUserId, quizStoreChunk.props.getUserName)).toEqual([false, id, '']);
+    ])('leaves no data and no waiting request behind for %s', async (_, changeUser, id) => {
+      const onEnd = await addFavorite();
+      await dispatch(changeUser());
+      expect(getStoreValues(getHasSessionEnded, getUserId, quizStoreChunk.props.getUserName)).toEqual([false, id, '']);
       await getApi().get({ url: '/score/info', params: { id: 1001 } });
-      expect([onEnd.mock.calls, (await getHearts()).slice(1)]).toEqual([[], []]);
+      expect([onEnd.mock.calls, (await getRequestUsers()).slice(1)]).toEqual([[], []]);
     });
   });
 
@@ -209,8 +210,8 @@ describe('a session', () => {
     globalStorage.set('currentUserId', 2);
     createStorage('2-persist').set('auth_modules', { token: 'of ben', user: { id: 2 } });
     followOtherTab();
-    expect(valuesOf(props.getToken, getUserId)).toEqual(['of ben', 2]);
-    expect(storedText()).not.toContain(token);
+    expect(getStoreValues(props.getToken, getUserId)).toEqual(['of ben', 2]);
+    expect(getStoredText()).not.toContain(token);
   });
 
   test('stays if the service responds to the token refresh with 500', async () => {
@@ -218,27 +219,27 @@ describe('a session', () => {
     const before = getStoreValue(props.getToken);
     await callTestControl('next', { path: '/v2/auth/refresh', status: 500 });
     await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toMatchObject({ status: 500 });
-    expect(valuesOf(props.getToken, props.getRefreshToken)).toEqual([before, refresh_token]);
+    expect(getStoreValues(props.getToken, props.getRefreshToken)).toEqual([before, refresh_token]);
   });
 
   test('does not come back if the user signs out during a token refresh', async () => {
     const { refresh_token } = await signInWithOldToken();
-    const renewal = dispatch(authThunks.refreshToken(refresh_token));
+    const refresh = dispatch(authThunks.refreshToken(refresh_token));
     await dispatch(authThunks.logout());
-    await renewal;
+    await refresh;
     expect(getStoreValue(getIsAuthorized)).toBe(false);
-    expect(storedText()).not.toMatch(/eyJ/);
+    expect(getStoredText()).not.toMatch(/eyJ/);
   });
 
   test('leaves no token on the device after a sign-out, but restores the user’s data at the next sign-in', async () => {
     await dispatch(authThunks.login(anna));
     dispatch(quizStoreChunk.actions.setUserName('Anna'));
-    expect(storedText()).toMatch(/eyJ/);
+    expect(getStoredText()).toMatch(/eyJ/);
 
     await dispatch(authThunks.logout());
-    expect(storedText()).not.toMatch(/eyJ/);
+    expect(getStoredText()).not.toMatch(/eyJ/);
     expect(globalStorage.get('currentUserId')).toBeUndefined();
-    expect(valuesOf(getIsAuthorized, getUserId)).toEqual([false, null]);
+    expect(getStoreValues(getIsAuthorized, getUserId)).toEqual([false, null]);
     expect(getDeviceCalls().filter(({ api }) => api === 'CustomerSupportModule.logout')).toHaveLength(2);
 
     dispatch(quizStoreChunk.actions.setUserName('Guest'));
@@ -260,7 +261,7 @@ describe('a session', () => {
       .get({ url: '/score/info' })
       .catch((error) => sendMessage('openScore', error));
     await baseResponse('/score/info');
-    await vi.waitFor(() => expect(eventsOf('errorOpenScore')).toHaveLength(1));
+    await vi.waitFor(() => expect(getReportedTitles('errorOpenScore')).toHaveLength(1));
 
     const log = JSON.stringify(debugStoreChunk.getRoot(store.getState()));
     expect(log).toMatch(/score\/info.*auth\/login/s);
@@ -270,34 +271,44 @@ describe('a session', () => {
 });
 
 describe('the server time and the sign-in methods', () => {
-  const everything = { isAppleAvailable: true, isGoogleAvailable: true, isFacebookAvailable: true };
-  const known = { ...everything, isLegallyConsentAvailable: false, consentScreenType: null };
-  const google = { ...known, isAppleAvailable: false, isFacebookAvailable: false, consentScreenType: 'korean' };
+  const allMethods = { isAppleAvailable: true, isGoogleAvailable: true, isFacebookAvailable: true };
+  const defaultMethods = { ...allMethods, isLegallyConsentAvailable: false, consentScreenType: null };
+  const googleOnly = {
+    ...defaultMethods,
+    isAppleAvailable: false,
+    isFacebookAvailable: false,
+    consentScreenType: 'korean',
+  };
   const withMobile = (mobile: object) => ({ serviceSettings: { externalServices: { mobile } } });
   test.each([
-    ['a time', { timestamp: 1_700_000_000 }, 1_700_000_000_000, known],
-    ['no time', { timestamp: 0 }, 1000, known],
-    ['a single sign-in method', { consentScreenType: 'korean', ...withMobile({ 'auth.google': true }) }, 1000, google],
-    ['invalid JSON', 'Hello', 2000, known],
+    ['a time', { timestamp: 1_700_000_000 }, 1_700_000_000_000, defaultMethods],
+    ['no time', { timestamp: 0 }, 1000, defaultMethods],
+    [
+      'a single sign-in method',
+      { consentScreenType: 'korean', ...withMobile({ 'auth.google': true }) },
+      1000,
+      googleOnly,
+    ],
+    ['invalid JSON', 'Hello', 2000, defaultMethods],
   ])('are correct after a reply with %s', async (_, body, time, methods) => {
     vi.spyOn(Date, 'now').mockReturnValue(2000);
     dispatch(apiStoreChunk.actions.setServerTimestamp(1000));
     await callTestControl('next', { path: '/v2/common/hello', body: JSON.stringify(body).replace('"Hello"', 'Hello') });
     await dispatch(authThunks.getServerValuesThunk());
-    expect(valuesOf(apiStoreChunk.props.getTimestamp, props.getAuthMethods)).toEqual([time, methods]);
+    expect(getStoreValues(apiStoreChunk.props.getTimestamp, props.getAuthMethods)).toEqual([time, methods]);
   });
 });
 
 test('a sign-up waits until the app has loaded which consents are required', async () => {
   await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
-  const { arrived, release } = holdAnswer('/common/hello');
+  const { arrived, release } = holdResponse('/common/hello');
   void dispatch(authThunks.getServerValuesThunk());
   await arrived;
   const loading = loadMissingServerValues();
   await release();
   await loading;
   expect(getStoreValue(getNeedsSeparateConsents)).toBe(true);
-  expect(await countOf('/common/hello')).toBe(1);
+  expect(await countRequests('/common/hello')).toBe(1);
 });
 
 describe('signing in or up', () => {
@@ -307,12 +318,12 @@ describe('signing in or up', () => {
     ['a password of spaces', { ...anna, password: '  ' }, true, 'email', 0],
     ['a user name of spaces', { ...anna, login: '  ' }, true, 'email', 0],
     ['no connection, but without an error in the form', anna, false, null, 0],
-  ])('fails with %s', async (_, params, isConnected, error, requests) => {
+  ])('fails with %s', async (_, params, isConnected, error, requestCount) => {
     dispatch(systemStoreChunk.actions.setNetwork({ isConnected, type: 'wifi' }));
     await dispatch(authThunks.login(params));
-    expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
-    expect(eventsOf('Landing Sign In Error', 'Landing Sign In Success')).toEqual(['Landing Sign In Error']);
-    expect(await countOf('/auth/login')).toBe(requests);
+    expect(getStoreValues(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
+    expect(getReportedTitles('Landing Sign In Error', 'Landing Sign In Success')).toEqual(['Landing Sign In Error']);
+    expect(await countRequests('/auth/login')).toBe(requestCount);
   });
 
   test.each([
@@ -322,18 +333,18 @@ describe('signing in or up', () => {
     ['a sign-in with Google', '/v2/auth/oauth', () => authThunks.googleLogin({ token: 'nonsense' }), {}],
     ['a sign-in that fails', '/v2/auth/login', () => authThunks.login(anna), { status: 500 }],
   ])('ignores the response to %s if the form has been closed', async (_, path, attempt, fault) => {
-    const answer = holdAnswer(path);
+    const slowResponse = holdResponse(path);
     dispatch(actions.setTourEmail('tour@example.test'));
     await callTestControl('next', { path, ...fault });
     const onEnd = vi.fn();
     dispatch(actions.setIsLoginLoading(true));
     void dispatch(attempt()).then(onEnd);
-    await answer.arrived;
+    await slowResponse.arrived;
     dispatch(authThunks.closeAuthModal());
     clearDeviceCalls();
-    await answer.release();
-    expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, null, false]);
-    expect([getAlerts(), onEnd.mock.calls, storedText().includes('eyJ')]).toEqual([[], [], false]);
+    await slowResponse.release();
+    expect(getStoreValues(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, null, false]);
+    expect([getAlerts(), onEnd.mock.calls, getStoredText().includes('eyJ')]).toEqual([[], [], false]);
 
     await dispatch(authThunks.login(anna));
     expect(getStoreValue(getUserId), 'user after another sign-in').toBe(1);
@@ -348,17 +359,17 @@ describe('signing in or up', () => {
     await callTestControl('settings', { captcha: true });
     await dispatch(attempt());
     const { getIsRecaptchaShown, getError, getIsLoginLoading } = props;
-    expect(valuesOf(getIsRecaptchaShown, getError, getIsLoginLoading)).toEqual([true, null, false]);
-    expect(await countOf('/auth/login')).toBe(0);
+    expect(getStoreValues(getIsRecaptchaShown, getError, getIsLoginLoading)).toEqual([true, null, false]);
+    expect(await countRequests('/auth/login')).toBe(0);
 
     await dispatch(authThunks.verifyRecaptcha({ token: 'solved' }));
-    expect(valuesOf(getIsAuthorized, getIsRecaptchaShown)).toEqual([true, false]);
-    expect([await countOf('/auth/login'), await countOf('/auth/capcha')]).toEqual([1, 1]);
+    expect(getStoreValues(getIsAuthorized, getIsRecaptchaShown)).toEqual([true, false]);
+    expect([await countRequests('/auth/login'), await countRequests('/auth/capcha')]).toEqual([1, 1]);
   });
 
   test('ignores a solved captcha if no sign-in or sign-up is waiting for it', async () => {
     await dispatch(authThunks.verifyRecaptcha({ token: 'solved' }));
-    expect(valuesOf(getIsAuthorized, props.getRecaptchaToken)).toEqual([false, null]);
+    expect(getStoreValues(getIsAuthorized, props.getRecaptchaToken)).toEqual([false, null]);
   });
 
   test.each([
@@ -366,13 +377,13 @@ describe('signing in or up', () => {
     ["the tour's sign-up", () => authThunks.createAccountTour()],
   ])('succeeds at the second attempt if the form was closed during %s', async (_, attempt) => {
     dispatch(actions.setTourEmail('tour@example.test'));
-    const answer = holdAnswer('/v2/auth/login');
+    const slowResponse = holdResponse('/v2/auth/login');
     void dispatch(attempt());
-    await answer.arrived;
+    await slowResponse.arrived;
     dispatch(authThunks.closeAuthModal());
-    await answer.release();
+    await slowResponse.release();
     await dispatch(attempt());
-    expect(valuesOf(getIsAuthorized, props.getError)).toEqual([true, null]);
+    expect(getStoreValues(getIsAuthorized, props.getError)).toEqual([true, null]);
   });
 
   test.each([
@@ -382,40 +393,40 @@ describe('signing in or up', () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     vi.spyOn(global, 'setTimeout');
     await asyncStorage.setItem('@fromDeeplink', fromDeeplink);
-    const wanted = vi.fn();
-    dispatch(actions.presentAuthModal(wanted));
+    const modalAction = vi.fn();
+    dispatch(actions.presentAuthModal(modalAction));
     const login = dispatch(authThunks.login(anna));
-    if (count) await pass(1000);
+    if (count) await runTimer(1000);
     await login;
-    expect(wanted.mock.calls).toEqual(Array(count).fill([]));
+    expect(modalAction.mock.calls).toEqual(Array(count).fill([]));
     expect(getStoreValue(props.getIsVisible)).toBe(false);
-    expect(getStoreValue(props.getModalAction)).toBe(count ? null : wanted);
+    expect(getStoreValue(props.getModalAction)).toBe(count ? null : modalAction);
     expect(await asyncStorage.getItem('@fromDeeplink')).toBe('false');
   });
 
   test('drops the action that the guest had to sign in for, if they sign out within a second', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     vi.spyOn(global, 'setTimeout');
-    const wanted = vi.fn();
-    dispatch(actions.presentAuthModal(wanted));
+    const modalAction = vi.fn();
+    dispatch(actions.presentAuthModal(modalAction));
     const login = dispatch(authThunks.login(anna));
     await waitForTimer(1000);
     await dispatch(authThunks.logout());
-    await pass(1000);
+    await runTimer(1000);
     await login;
-    expect(wanted).not.toHaveBeenCalled();
+    expect(modalAction).not.toHaveBeenCalled();
   });
 
   test('works even if customer support fails, and reports that error', async () => {
     failNextDeviceCalls('CustomerSupportModule.logout');
     await dispatch(authThunks.login(anna));
     expect(getStoreValue(getIsAuthorized)).toBe(true);
-    expect(eventsOf('Dev: resetIdentity error')).toHaveLength(1);
+    expect(getReportedTitles('Dev: resetIdentity error')).toHaveLength(1);
   });
 
   test('stores the sign-in method with the user’s data, so that it no longer applies after a sign-out', async () => {
     await dispatch(authThunks.createAccount(newcomer));
-    expect(eventsOf('Landing Sign Up Success', 'New Account Success')).toHaveLength(3);
+    expect(getReportedTitles('Landing Sign Up Success', 'New Account Success')).toHaveLength(3);
     dispatch(actions.setPartialFieldsCustom({ authMethod: undefined }));
     dispatch(reloadPersistedState());
     expect(getStoreValue(props.getAuthMethod)).toBe('email');
@@ -429,7 +440,7 @@ describe('signing in or up', () => {
     ['with an alert on the sign-up screens', true, ['The email anna@example.test is already taken']],
   ])('reports a taken email address %s', async (_, shouldCloseStack, alerts) => {
     await dispatch(authThunks.createAccount({ ...newcomer, email: 'anna@example.test', shouldCloseStack }));
-    expect(valuesOf(getIsAuthorized, props.getError)).toEqual([false, 'email']);
+    expect(getStoreValues(getIsAuthorized, props.getError)).toEqual([false, 'email']);
     expect(getAlerts()).toEqual(alerts);
   });
 
@@ -448,7 +459,7 @@ describe('signing in or up', () => {
     await callTestControl('next', { path: '/v2/auth/login', status: 502, body: '<h1>Bad Gateway</h1>' });
     await dispatch(attempt());
     expect(getAlerts()).toEqual(['Please try again later']);
-    expect(valuesOf(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
+    expect(getStoreValues(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
   });
 
   test.each([
@@ -458,14 +469,14 @@ describe('signing in or up', () => {
   ] as const)('works with %s, and offers to report a failure', async (provider, login, error) => {
     const token = btoa(JSON.stringify({ id: 'new', email: 'new@example.test' }));
     await dispatch(login({ token }));
-    expect(valuesOf(getIsAuthorized, props.getAuthMethod)).toEqual([true, provider]);
+    expect(getStoreValues(getIsAuthorized, props.getAuthMethod)).toEqual([true, provider]);
 
     await dispatch(authThunks.logout());
     await dispatch(login({ token: 'nonsense' }));
-    expect(valuesOf(getIsAuthorized, props.getError)).toEqual([false, error]);
+    expect(getStoreValues(getIsAuthorized, props.getError)).toEqual([false, error]);
     (await screen.findByRole('button', { name: 'Report this issue' })).click();
-    const letter = await vi.waitUntil(() => getDeviceCalls().find(({ api }) => api === 'Linking.openURL'));
-    expect(decodeURIComponent(String(letter.args[0]))).toMatch(
+    const emailCall = await vi.waitUntil(() => getDeviceCalls().find(({ api }) => api === 'Linking.openURL'));
+    expect(decodeURIComponent(String(emailCall.args[0]))).toMatch(
       /^mailto:.*Place: (Google|Apple|Facebook)\nError: {"status":422,"code":"global.bad_params",/s,
     );
   });
@@ -483,11 +494,11 @@ describe('signing in or up', () => {
 test.each([
   [true, undefined],
   [false, true],
-])('closing the sign-in modal is only remembered outside the tour (in the tour: %s)', (isInTour, counted) => {
+])('closing the sign-in modal is only remembered outside the tour (in the tour: %s)', (isInTour, isRemembered) => {
   dispatch(actions.presentAuthModal(() => {}));
   authStorage.delete('isAuthLogsWasSend');
   dispatch(actions.setIsModalInTour(isInTour));
   dispatch(authThunks.closeAuthModal());
-  expect(authStorage.get('isAuthLogsWasSend')).toBe(counted);
+  expect(authStorage.get('isAuthLogsWasSend')).toBe(isRemembered);
   expect(getStoreValue(props.getModalAction), 'action to run after the sign-in').toBeNull();
 });

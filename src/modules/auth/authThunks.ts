@@ -40,7 +40,7 @@ export const authThunks = {
 export async function openSignUpScreens(signUp: TSignUpParams = {}) {
   hideAuthModal();
   if (getStoreValue(getHasSessionEnded)) {
-    const restart = NavigationService.whenRestarted();
+    const restart = NavigationService.waitForRestart();
     void store.dispatch(sessionThunks.logout());
     await restart;
   }

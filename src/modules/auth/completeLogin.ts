@@ -34,8 +34,8 @@ function closeAuthDialog(dispatch: Dispatch) {
 
 /** Closes the sign-up screens. If only one is open, `popToTop` would close the app's other screens instead. */
 function closeSignUpScreens() {
-  const signUp = NavigationService.getState()?.routes.at(-1);
-  if (signUp?.state?.index) NavigationService.popToTop();
+  const signUpRoute = NavigationService.getState()?.routes.at(-1);
+  if (signUpRoute?.state?.index) NavigationService.popToTop();
   NavigationService.goBack();
 }
 
@@ -44,9 +44,9 @@ async function updateFcmToken(state: RootState) {
   try {
     const permission = await fcm().hasPermission();
     if (platform.isIos && permission !== 1) return;
-    const known = getFcmToken(state);
+    const oldToken = getFcmToken(state);
     const token = await fcm().getToken();
-    if (token && token !== known) await authServices.subscribeNotifications(known, token);
+    if (token && token !== oldToken) await authServices.subscribeNotifications(oldToken, token);
   } catch {
     // The next sign-in tries again.
   }
@@ -80,9 +80,9 @@ export const completeLogin =
     try {
       // If customer support can't forget the previous user, the sign-in continues.
       await ignoreResultIfFormLeft(succeeds(resetIdentity(), 'resetIdentity'));
-      const isBack = getIsAuthorized(getState()) && getUserId(getState()) === data.user_id;
+      const isReturningUser = getIsAuthorized(getState()) && getUserId(getState()) === data.user_id;
       dispatch(switchUser(data.user_id));
-      if (!isBack) dispatch(clearPersonalLists());
+      if (!isReturningUser) dispatch(clearPersonalLists());
       dispatch(setAuthData(data));
       void updateFcmToken(getState());
       void alertOnceIfNotStored(getErrorIfNotStored(authStoreChunk.getStorageKey()));

@@ -23,18 +23,18 @@ export const authErrors = {
 };
 
 const isBlank = (text: string) => !text.trim();
-const isChallenge = (error: unknown) => (error as Error).message === authErrors.showRecaptcha;
-const isIncomplete = (error: unknown) => (error as Error).message === authErrors.noParamsForLogin;
+const isRecaptchaError = (error: unknown) => (error as Error).message === authErrors.showRecaptcha;
+const isMissingParamsError = (error: unknown) => (error as Error).message === authErrors.noParamsForLogin;
 
 /** Asks the user to try again later, after an error that isn't about their input. Returns the message. */
-function showOutage() {
+function showTryLaterAlert() {
   const message = translate('alertNotifications.tooManyRequests');
   showApiAlertError({ message });
   return message;
 }
 
 /** Replaces an error code with a message for the sign-up screens. The modal marks the email field instead. */
-const toSentence = (message: string, email: string) =>
+const getErrorText = (message: string, email: string) =>
   convertAuthError(message) === 'email' ? translate('screen_new_account.email_taken_error', { email }) : message;
 
 export const emailAuthThunks = {
@@ -53,12 +53,13 @@ export const emailAuthThunks = {
         reportEvent(AnalyticsEvents.EMAIL_LOGIN_SUCCESS);
         dispatch(setAuthMethod('email'));
       } catch (error) {
-        if (isChallenge(error)) return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
+        if (isRecaptchaError(error))
+          return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
         handleError(error);
-        if (isPermanentError(error) || isIncomplete(error))
+        if (isPermanentError(error) || isMissingParamsError(error))
           dispatch(setErrorCustom((await ignoreResultIfFormLeft(getServiceMessage(error))) || 'email'));
         // If the user is offline, `checkConnection` has already shown an alert.
-        else if (!(error instanceof NoConnectionError)) showOutage();
+        else if (!(error instanceof NoConnectionError)) showTryLaterAlert();
         reportEvent(AnalyticsEvents.LANDING_SIGN_IN_ERROR, { value: 'email', ui: 'modal-short' });
         if (getIsModalInTour(getState())) {
           reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_ERROR, { ui: 'email', value: (error as Error).message });
@@ -84,7 +85,7 @@ export const emailAuthThunks = {
         reportEvent(AnalyticsEvents.LANDING_SIGN_UP_SUCCESS, { ui: 'email', ...getFunnelTypeParams() });
         dispatch(setAuthMethod('email'));
       } catch (error) {
-        await handleRefusedAccount(params, error);
+        await handleCreateAccountError(params, error);
       } finally {
         dispatch(setIsLoginLoading(false));
       }
@@ -106,7 +107,7 @@ export const emailAuthThunks = {
     } catch (error) {
       if (isPermanentError(error)) deleteSignUpToken(email);
       const message = await getServiceMessage(error);
-      if (!message) return void showOutage();
+      if (!message) return void showTryLaterAlert();
       reportEvent('Temp New Account Error', { ui: 'email', value: message });
       dispatch(setErrorCustom(message));
     } finally {
@@ -128,10 +129,10 @@ export const emailAuthThunks = {
     ({ token }: { token: string }): Thunk<Promise<void>> =>
     async (dispatch, getState) => {
       try {
-        const interrupted = getRecaptchaActionParams(getState());
-        if (!interrupted) throw new Error(authErrors.noRecaptchaParams);
+        const interruptedAction = getRecaptchaActionParams(getState());
+        if (!interruptedAction) throw new Error(authErrors.noRecaptchaParams);
         dispatch(setRecaptchaToken(token));
-        const { type, params } = interrupted;
+        const { type, params } = interruptedAction;
         await dispatch(
           type === recaptchaPlace.login ? emailAuthThunks.login(params) : emailAuthThunks.createAccount(params),
         );
@@ -143,22 +144,22 @@ export const emailAuthThunks = {
     },
 };
 
-async function handleRefusedAccount(params: CreateAccountParams, error: unknown) {
-  const answer = await getServiceMessage(error);
+async function handleCreateAccountError(params: CreateAccountParams, error: unknown) {
+  const serviceMessage = await getServiceMessage(error);
   // For an empty field, the service's message only names the request parameter.
-  const hasBlank = [params.login, params.email, params.password].some(isBlank);
-  const refusal = answer && hasBlank ? translate('alerts.login_error.message') : answer;
-  if (refusal) {
+  const hasBlankField = [params.login, params.email, params.password].some(isBlank);
+  const message = serviceMessage && hasBlankField ? translate('alerts.login_error.message') : serviceMessage;
+  if (message) {
     reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
-    store.dispatch(setErrorCustom(refusal));
-    if (params.shouldCloseStack) showApiAlertError({ message: toSentence(refusal, params.email) });
+    store.dispatch(setErrorCustom(message));
+    if (params.shouldCloseStack) showApiAlertError({ message: getErrorText(message, params.email) });
     return;
   }
 
   store.dispatch(setIsLoginLoading(false));
   reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: 'email', ui: 'modal-short' });
-  if (isChallenge(error))
+  if (isRecaptchaError(error))
     return void store.dispatch(setRecaptchaActionParams({ type: recaptchaPlace.createAccount, params }));
   reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
-  store.dispatch(setErrorCustom(showOutage()));
+  store.dispatch(setErrorCustom(showTryLaterAlert()));
 }

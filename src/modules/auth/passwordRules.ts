@@ -23,8 +23,8 @@ export const validatePasswordRules = (password: string) => ({
   passwordUpperCase: handlePasswordValidateUpperCase(password),
 });
 
-export function passwordStrongType({ passwordLength, ...kinds }: PasswordRules): PasswordStrength {
-  const count = Object.values(kinds).filter(Boolean).length;
+export function passwordStrongType({ passwordLength, ...characterRules }: PasswordRules): PasswordStrength {
+  const count = Object.values(characterRules).filter(Boolean).length;
   if (!passwordLength || count < 2) return 'weak';
   return count === 4 ? 'strong' : 'normal';
 }

@@ -43,7 +43,7 @@ export async function bugReportAction(
 }
 
 /** Returns the text of the alert. The message comes first for the user, and again in the details for support. */
-function describe(failure: Failure, code?: string | number) {
+function describeFailure(failure: Failure, code?: string | number) {
   const { message, status, code: ownCode, cause } = failure ?? {};
   return [
     message,
@@ -59,11 +59,11 @@ function describe(failure: Failure, code?: string | number) {
 
 /** Shows an alert about a failed sign-in with Google, Apple or Facebook, and offers to report it. */
 export async function reportError(failure: unknown, place: string, code?: string | number) {
-  const answer = await presentAlert({
+  const pressedButton = await presentAlert({
     title: 'alerts.error_login_facebook.title',
-    rawMessage: describe(failure as Failure, code),
+    rawMessage: describeFailure(failure as Failure, code),
     cancelable: true,
     buttons: [{ id: 'report', style: 'default', rawText: 'Report this issue' }],
   });
-  if (answer === 'report') await bugReportAction({}, place, failure);
+  if (pressedButton === 'report') await bugReportAction({}, place, failure);
 }

@@ -5,17 +5,17 @@ interface GuestOptions {
   /** Called before a guest is asked to sign in, for example to close a sheet. */
   onGuest?: () => void;
   /** Whether to wait until a sheet has closed before the sign-in modal opens. */
-  afterSheet?: boolean;
+  shouldWaitForSheet?: boolean;
 }
 
-const sheetLeaves = 150;
+const sheetCloseDelay = 150;
 
 /** Runs an action and returns its result. A guest is asked to sign in, and the action runs after the sign-in. */
-export function runWhenSignedIn<Result>(action: () => Result, { onGuest, afterSheet }: GuestOptions = {}) {
+export function runWhenSignedIn<Result>(action: () => Result, { onGuest, shouldWaitForSheet }: GuestOptions = {}) {
   if (getStoreValue(getIsAuthorized)) return action();
   onGuest?.();
   const askForSignIn = () => store.dispatch(authStoreChunk.actions.presentAuthModal(() => void action()));
-  if (afterSheet) setTimeout(askForSignIn, sheetLeaves);
+  if (shouldWaitForSheet) setTimeout(askForSignIn, sheetCloseDelay);
   else askForSignIn();
   return undefined;
 }

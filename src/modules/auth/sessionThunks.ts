@@ -19,26 +19,26 @@ async function requestTokens(refreshToken: RefreshToken) {
 }
 
 /** Refreshes the tokens. Ignores the reply if the user has signed out or another tab was faster. */
-function renewSession(refreshToken: RefreshToken) {
-  const renewed = getStoreValue(authStoreChunk.props.getToken);
-  const isOver = () => {
+function refreshSession(refreshToken: RefreshToken) {
+  const initialToken = getStoreValue(authStoreChunk.props.getToken);
+  const hasTokenChanged = () => {
     store.dispatch(authStoreChunk.reloadStoredValues());
-    return getStoreValue(authStoreChunk.props.getToken) !== renewed;
+    return getStoreValue(authStoreChunk.props.getToken) !== initialToken;
   };
   return runWithTabLock('session renewal', async () => {
     // Guests have no session.
-    if (isOver() || !renewed || getStoreValue(getHasSessionEnded)) return;
+    if (hasTokenChanged() || !initialToken || getStoreValue(getHasSessionEnded)) return;
     // A retry may pass an outdated refresh token. Don't send it, because a rejection ends the session.
     if (refreshToken && refreshToken !== getStoreValue(authStoreChunk.props.getRefreshToken)) return;
     try {
       const { token, refresh_token } = await requestTokens(refreshToken);
-      if (isOver()) return;
+      if (hasTokenChanged()) return;
       // Store both tokens at once, so that no other tab reads the new access token with the old refresh token.
       const tokenExpiresAt = extractExpirationDate(token);
       store.dispatch(setPartialFieldsCustom({ token, tokenExpiresAt, refreshToken: refresh_token }));
     } catch (error) {
       if (!(error instanceof RefreshTokenExpiredError)) throw error;
-      if (isOver()) return;
+      if (hasTokenChanged()) return;
       reportEvent('Dev: force logout');
       // Don't sign the user out: their screens and data stay, even in other tabs. They are asked to sign in again.
       store.dispatch(endSession());
@@ -48,11 +48,11 @@ function renewSession(refreshToken: RefreshToken) {
 
 const session = createStateOutsideStore('user', () => ({
   /** The running token refresh. All callers share it: the old refresh token is invalid once the new tokens are used. */
-  renewal: undefined as Promise<void> | undefined,
+  pendingRefresh: undefined as Promise<void> | undefined,
 }));
 
 /** Resolves at once or, if the service has ended the session, when the user signs in again or signs out. */
-const whenBack = () =>
+const waitWhileSessionEnded = () =>
   new Promise<void>((resolve) => {
     function check() {
       if (getHasSessionEnded(store.getState())) return;
@@ -97,7 +97,7 @@ export const sessionThunks = {
   refreshToken:
     (refreshToken: RefreshToken): Thunk<Promise<void>> =>
     () =>
-      (session.renewal ??= renewSession(refreshToken).finally(() => (session.renewal = undefined))),
+      (session.pendingRefresh ??= refreshSession(refreshToken).finally(() => (session.pendingRefresh = undefined))),
 
   /**
    * Signs the user out. Deletes their tokens from the device, but keeps their data for the next sign-in. Their last
@@ -120,10 +120,10 @@ export const sessionThunks = {
 };
 
 /** Refreshes the tokens for a request. If the session has ended, waits until the user signs in again or signs out. */
-export async function refreshTokenForRequest(refreshToken: RefreshToken, isPatient: boolean) {
+export async function refreshTokenForRequest(refreshToken: RefreshToken, shouldRetry: boolean) {
   const refresh = () => store.dispatch(sessionThunks.refreshToken(refreshToken));
-  await retryLostRequest(refresh, { retry: isPatient ? 1 : 0 });
-  await whenBack();
+  await retryLostRequest(refresh, { retry: shouldRetry ? 1 : 0 });
+  await waitWhileSessionEnded();
 }
 
 /** Signs in or out if the user has done so in another tab. */

@@ -11,11 +11,11 @@ const forms = createStateOutsideStore('device', () => ({
  * Wraps a promise that a sign-in waits for. After the user has left the form, it never settles: they aren't signed in
  * and see no error. If an account was created anyway, they get into it by logging in or by repeating the sign-up.
  */
-export function ignoreResultIfFormLeft<Answer>(answer: Promise<Answer>) {
+export function ignoreResultIfFormLeft<Result>(promise: Promise<Result>) {
   const { left } = forms;
   const isOpen = () => left === forms.left;
-  return new Promise<Answer>((resolve, reject) => {
-    answer.then(
+  return new Promise<Result>((resolve, reject) => {
+    promise.then(
       (value) => isOpen() && resolve(value),
       (error: Error) => isOpen() && reject(error),
     );

@@ -19,9 +19,9 @@ const toError = (message: string, messageTitle?: string): TSocialTokenResult => 
 });
 
 async function checkToken(token: string, provider: SocialProvider): Promise<TSocialTokenResult> {
-  const check = await authServices.checkSocialUser(token, provider);
-  if (check.type === 'success') return { type: 'success', isNewUser: false, token };
-  return check.code === 403 ? { type: 'success', isNewUser: true, token } : toError(check.message);
+  const result = await authServices.checkSocialUser(token, provider);
+  if (result.type === 'success') return { type: 'success', isNewUser: false, token };
+  return result.code === 403 ? { type: 'success', isNewUser: true, token } : toError(result.message);
 }
 
 export async function fetchGoogleToken() {

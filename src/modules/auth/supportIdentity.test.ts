@@ -15,7 +15,7 @@ beforeEach(async () => {
   clearDeviceCalls();
 });
 
-const getSteps = () =>
+const getSupportCalls = () =>
   getDeviceCalls().flatMap(({ api }) =>
     api.startsWith('CustomerSupportModule.') ? [api.replace('CustomerSupportModule.', '')] : [],
   );
@@ -27,9 +27,9 @@ test('a guest stays anonymous in the help center until they first open their con
   await showConversations();
   await showHelpCenter();
   await showConversations();
-  const asVisitor = ['loginUnidentified', 'showHelpCenter', 'showHelpCenter', 'logout'];
-  expect(getSteps()).toEqual([
-    ...asVisitor,
+  const guestCalls = ['loginUnidentified', 'showHelpCenter', 'showHelpCenter', 'logout'];
+  expect(getSupportCalls()).toEqual([
+    ...guestCalls,
     'setupIdentity',
     'showConversations',
     'showHelpCenter',

@@ -5,7 +5,7 @@ import { createStateOutsideStore, onUserLeave, type RootState, store } from '@/s
 import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 
 /** Whether the user is signed in to customer support: with their identity, or as an anonymous visitor. */
-const known = createStateOutsideStore('user', () => ({ isIdentified: false, isUnidentified: false }));
+const supportSession = createStateOutsideStore('user', () => ({ isIdentified: false, isUnidentified: false }));
 
 const { appRelease, deviceId, deviceModel, systemName, systemVersion } = deviceConstants;
 
@@ -26,15 +26,15 @@ function createIdentity(state: RootState) {
 }
 
 export async function setupIdentity() {
-  if (known.isIdentified) return;
+  if (supportSession.isIdentified) return;
   const identity = createIdentity(store.getState());
-  known.isIdentified = true;
+  supportSession.isIdentified = true;
   try {
-    if (known.isUnidentified) await CustomerSupportModule.logout();
-    known.isUnidentified = false;
+    if (supportSession.isUnidentified) await CustomerSupportModule.logout();
+    supportSession.isUnidentified = false;
     await CustomerSupportModule.setupIdentity(identity);
   } catch (error) {
-    known.isIdentified = false;
+    supportSession.isIdentified = false;
     throw error;
   }
 }
@@ -42,9 +42,9 @@ export async function setupIdentity() {
 /** Opens the help center. Guests can stay anonymous there, but not in a conversation. */
 export async function showHelpCenter() {
   if (getIsAuthorized(store.getState())) await setupIdentity();
-  else if (!known.isIdentified && !known.isUnidentified) {
+  else if (!supportSession.isIdentified && !supportSession.isUnidentified) {
     await CustomerSupportModule.loginUnidentified();
-    known.isUnidentified = true;
+    supportSession.isUnidentified = true;
   }
   void CustomerSupportModule.showHelpCenter();
 }
@@ -56,13 +56,13 @@ export async function showConversations() {
 
 /** Makes customer support forget the user. Resolves when that's done. */
 export async function resetIdentity() {
-  known.isIdentified = false;
-  known.isUnidentified = false;
+  supportSession.isIdentified = false;
+  supportSession.isUnidentified = false;
   await CustomerSupportModule.logout();
 }
 
 export async function logout() {
-  known.isIdentified = false;
+  supportSession.isIdentified = false;
   void CustomerSupportModule.logout();
 }
 

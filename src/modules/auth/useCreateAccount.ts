@@ -10,19 +10,19 @@ const socialThunks = {
   facebook: authThunks.facebookLogin,
 };
 
-function startCreation(
+function createAccount(
   { social, token = '', username = '', email = '', password = '' }: TSignUpParams,
   consent?: Consent,
 ) {
   store.dispatch(authStoreChunk.actions.setIsLoginLoading(true));
-  const attempt = social
+  const thunk = social
     ? socialThunks[social]({ token, consent, shouldCloseStack: true })
     : authThunks.createAccount({ login: username, email, password, consent, shouldCloseStack: true });
-  void store.dispatch(attempt);
+  void store.dispatch(thunk);
 }
 
 /** Returns a function that creates an account at the end of the sign-up screens, and then closes them. */
 export function useCreateAccount() {
   useCancelSignInOnLeave();
-  return { onCreateAccountPress: startCreation };
+  return { onCreateAccountPress: createAccount };
 }

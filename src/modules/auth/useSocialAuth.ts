@@ -34,7 +34,7 @@ async function signInWith(provider: SocialProvider) {
   return openSignUpScreens({ social: provider, token });
 }
 
-async function pressProvider(provider: SocialProvider, source: SocialAuthSource) {
+async function handleProviderPress(provider: SocialProvider, source: SocialAuthSource) {
   const { setIsLoginLoading, setPendingAuthMethod } = authStoreChunk.actions;
   reportEvent(clickEvents[source], { value: provider, ui: 'modal-short' });
   store.dispatch(setPendingAuthMethod(provider));
@@ -52,8 +52,8 @@ async function pressProvider(provider: SocialProvider, source: SocialAuthSource)
 /** Returns the functions that the providers' buttons call. */
 export function useSocialAuth(source: SocialAuthSource) {
   return {
-    onGoogleLoginPress: () => pressProvider('google', source),
-    onAppleLoginPress: () => pressProvider('apple', source),
-    onFacebookLoginPress: () => pressProvider('facebook', source),
+    onGoogleLoginPress: () => handleProviderPress('google', source),
+    onAppleLoginPress: () => handleProviderPress('apple', source),
+    onFacebookLoginPress: () => handleProviderPress('facebook', source),
   };
 }

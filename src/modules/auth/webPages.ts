@@ -1,10 +1,10 @@
 import { buildTimeConfig } from '@/core';
 
-const page = (path: string) => buildTimeConfig.webHost + path;
+const getPageUrl = (path: string) => buildTimeConfig.webHost + path;
 
 /** Pages of the website that the sign-in screens link to. */
-export const urlForgotPassword = page('/user/password');
-export const termsLink = page('/legal/terms');
-export const privacyLink = page('/legal/privacy');
-export const requiredPrivacyLink = page('/consent/required');
-export const optionalPrivacyLink = page('/consent/optional');
+export const urlForgotPassword = getPageUrl('/user/password');
+export const termsLink = getPageUrl('/legal/terms');
+export const privacyLink = getPageUrl('/legal/privacy');
+export const requiredPrivacyLink = getPageUrl('/consent/required');
+export const optionalPrivacyLink = getPageUrl('/consent/optional');

@@ -39,14 +39,14 @@ async function requestMicrophonePermission() {
 }
 
 /** Starts the soundcheck, and resolves to whether that worked. The engine's view reports the end of the soundcheck. */
-async function startCalibration(isWanted: () => boolean) {
+async function startCalibration(isCurrent: () => boolean) {
   if (!(await requestMicrophonePermission())) return false;
   try {
     await rzn.sdk.calibrateZeq();
     return true;
   } catch (error) {
     sendMessage('calibrateZeq', error);
-    if (isWanted()) showRecordingFailure(error);
+    if (isCurrent()) showRecordingFailure(error);
     return false;
   }
 }

@@ -43,7 +43,7 @@ const noTake = {
 };
 
 /** Initial state of each visit to the screen. */
-const visit = {
+const screenState = {
   ...noTake,
   score: null as ScoreRecord | null,
   isLoaded: false,
@@ -61,7 +61,7 @@ const visit = {
 };
 
 /** Settings that apply to all parts and scores, and stay when the screen closes. */
-const chosen = { noteSizeState: { min: 10, max: 60, current: defaultNoteSize } };
+const settings = { noteSizeState: { min: 10, max: 60, current: defaultNoteSize } };
 
 const calibration = {
   calibrationStatus: 'initial' as 'initial' | 'calibrating' | 'completed',
@@ -70,11 +70,11 @@ const calibration = {
 };
 
 export const autogradeStoreChunk = createExtendedStoreChunk('autograde')({
-  owner: getOwnersByKey({ screen: visit, user: { ...chosen, ...calibration } }),
-  initialState: { ...visit, ...chosen, ...calibration },
+  owner: getOwnersByKey({ screen: screenState, user: { ...settings, ...calibration } }),
+  initialState: { ...screenState, ...settings, ...calibration },
   persist: ['noteSizeState', 'calibrationStatus', 'calibrationResult'],
   actions: {
-    reset: () => visit,
+    reset: () => screenState,
     resetBeforeRecording: () => noTake,
     loadMeta: ({ duration = 0, minNoteSize, maxNoteSize, parts = [] }: RazonaMetaData, { noteSizeState }) => ({
       isLoaded: true,

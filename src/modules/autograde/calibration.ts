@@ -3,21 +3,21 @@ import { getStoreValue, store } from '@/store';
 import { autogradeMicrophone } from './autogradeMicrophone';
 import { autogradeStoreChunk } from './autogradeStoreChunk';
 
-const starts = createReadTracker();
+const startTracker = createReadTracker();
 const { setCalibrationResult, setCalibrationStatus } = autogradeStoreChunk.actions;
 const { getCalibrationStatus } = autogradeStoreChunk.props;
 
 /** Resets a calibration that can't finish because the page or the engine's view was closed. */
 export function resetUnfinishedCalibration() {
-  starts.drop();
+  startTracker.drop();
   if (getStoreValue(getCalibrationStatus) === 'calibrating') store.dispatch(setCalibrationStatus('initial'));
 }
 
 export const startMicrophoneCalibration = () =>
-  starts.newest(async (isWanted) => {
-    const hasBegun = await autogradeMicrophone.startCalibration(isWanted);
+  startTracker.runLatest(async (isCurrent) => {
+    const hasStarted = await autogradeMicrophone.startCalibration(isCurrent);
     // The calibration may have finished already.
-    if (hasBegun && isWanted() && getStoreValue(getCalibrationStatus) === 'initial')
+    if (hasStarted && isCurrent() && getStoreValue(getCalibrationStatus) === 'initial')
       store.dispatch(setCalibrationStatus('calibrating'));
   });
 

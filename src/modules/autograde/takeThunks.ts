@@ -15,16 +15,16 @@ const { Initial, Preparing, Recording, Reviewing } = AutogradeState;
 /** Delay in ms before the count-in, so that the hands can get to the instrument. */
 const startDelay = 1000;
 
-const starts = createReadTracker();
-const isIn = (...states: AutogradeState[]) => states.includes(getStoreValue(props.getState));
+const startTracker = createReadTracker();
+const isInState = (...states: AutogradeState[]) => states.includes(getStoreValue(props.getState));
 
 export const reportPracticeEvent = (title: string) =>
   reportEvent(title, getScoreMetaEvent(getStoreValue(props.getScore)));
 
 /** Cancels a take that is being prepared or recorded. */
 export function cancelTake() {
-  starts.drop();
-  if (isIn(Preparing, Recording)) store.dispatch(actions.setState(Initial));
+  startTracker.drop();
+  if (isInState(Preparing, Recording)) store.dispatch(actions.setState(Initial));
 }
 
 export function handleMicrophoneLoss() {
@@ -34,9 +34,9 @@ export function handleMicrophoneLoss() {
 
 /** Starts the count-in of a take. After the count-in, `handlePlaybackChange` sets the state to Recording. */
 export const startTake = () =>
-  starts.newest(async (isWanted) => {
+  startTracker.runLatest(async (isCurrent) => {
     reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_RECORD_START);
-    const isRestart = isIn(Preparing);
+    const isRestart = isInState(Preparing);
     store.dispatch(actions.resetBeforeRecording());
     store.dispatch(actions.setState(Preparing));
     try {
@@ -44,10 +44,10 @@ export const startTake = () =>
       if (isRestart) await rzn.sdk.pause();
       await rzn.sdk.hideZeqMistakes();
       await wait(startDelay);
-      if (isWanted()) await rzn.sdk.play(zeqMode.ZeqAssess, recordingPath);
+      if (isCurrent()) await rzn.sdk.play(zeqMode.ZeqAssess, recordingPath);
     } catch (error) {
       sendMessage('startTake', error);
-      if (!isWanted()) return;
+      if (!isCurrent()) return;
       cancelTake();
       showRecordingFailure(error);
     }
@@ -55,14 +55,14 @@ export const startTake = () =>
 
 export async function stopTake() {
   reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_RECORD_STOP);
-  starts.drop();
+  startTracker.drop();
   await rzn.sdk.stop().catch((error: unknown) => sendMessage('stopTake', error));
   store.dispatch(actions.setState(Reviewing));
 }
 
 export function handlePlaybackChange(isPlaying: boolean) {
   store.dispatch(actions.setIsPlaying(isPlaying));
-  if (isPlaying && isIn(Preparing)) store.dispatch(actions.setState(Recording));
+  if (isPlaying && isInState(Preparing)) store.dispatch(actions.setState(Recording));
 }
 
 /** Switches to another part. This cancels a take, because the engine reloads the score. */
@@ -102,10 +102,10 @@ export const onAutogradeAssessmentDone =
   ({ data, recordPath }: { data: string; recordPath: string }): Thunk<Promise<void>> =>
   async (dispatch) => {
     const results = parseGrade(data);
-    if (!results || isIn(Preparing)) return;
+    if (!results || isInState(Preparing)) return;
     const mistakes = await readMistakes(recordPath).catch(() => undefined);
     // Ignore the grade of the previous take if the next one has started meanwhile.
-    if (isIn(Preparing)) return;
+    if (isInState(Preparing)) return;
     if (mistakes) dispatch(actions.setDetailedResults(mistakes));
     dispatch(actions.setRecordPath(recordPath));
     dispatch(actions.setResults(results));

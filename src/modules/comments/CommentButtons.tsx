@@ -10,18 +10,23 @@ interface Props {
 }
 
 export function CommentButtons({ likesCount, isLiked, onLike, onReply }: Props) {
-  const like = translate('screen_comments.likes');
+  const likeLabel = translate('screen_comments.likes');
   return (
     <View style={styles.row}>
       <TertiaryButton
-        {...look}
+        {...buttonProps}
         icon={icons().likeIcon}
-        text={likesCount ? String(likesCount) : like}
-        accessibilityLabel={likesCount ? `${like}, ${likesCount}` : like}
+        text={likesCount ? String(likesCount) : likeLabel}
+        accessibilityLabel={likesCount ? `${likeLabel}, ${likesCount}` : likeLabel}
         aria-pressed={isLiked}
         onPress={onLike}
       />
-      <TertiaryButton {...look} icon={icons().iconAnswer} text={translate('screen_comments.reply')} onPress={onReply} />
+      <TertiaryButton
+        {...buttonProps}
+        icon={icons().iconAnswer}
+        text={translate('screen_comments.reply')}
+        onPress={onReply}
+      />
     </View>
   );
 }
@@ -31,4 +36,4 @@ const styles = StyleSheet.create({
   button: { marginHorizontal: 0 },
 });
 
-const look = { variant: 'subdued-inline', size: 'small', style: styles.button } as const;
+const buttonProps = { variant: 'subdued-inline', size: 'small', style: styles.button } as const;

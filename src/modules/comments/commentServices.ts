@@ -30,10 +30,10 @@ export const sendComment = (body: string, score_id: number, parent_id?: number, 
 export const sendRemoveComment = (comment_id: number) =>
   legacyApi.delete({ url: commentsEndpoint, params: { comment_id }, needs: [] });
 
-const like = (id: number) => ({ object_id: id, object: 'score_comment' });
+const getLikeParams = (id: number) => ({ object_id: id, object: 'score_comment' });
 
 export const postCommentLike = (id: number) =>
-  legacyApi.post({ url: contentLikeEndpoint, payload: like(id), needs: [], askForRetry: false });
+  legacyApi.post({ url: contentLikeEndpoint, payload: getLikeParams(id), needs: [], askForRetry: false });
 
 export const deleteCommentLike = (id: number) =>
-  legacyApi.delete({ url: contentLikeEndpoint, params: like(id), needs: [], askForRetry: false });
+  legacyApi.delete({ url: contentLikeEndpoint, params: getLikeParams(id), needs: [], askForRetry: false });

@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { setToastHandler, type Toast } from '@/ui/toasts/showAlertNotification';
 import { callTestControl } from '../../../service/testClient';
@@ -19,10 +19,10 @@ const { dispatch } = store;
 const getList = () => getStoreValue(getComments);
 const countThreads = () => getCommentRows(getList(), []).filter(({ id }) => !getList().byIds[id]!.isReply).length;
 const getCount = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.commentsCount;
-const [annas, popular] = [10142, 10148];
+const [annasCommentId, popularCommentId] = [10142, 10148];
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   await signIn(1);
   dispatch(scoreStoreChunk.actions.setCurrentScore({ id: 1001, commentsCount: 50 }));
   resetComments(1001);
@@ -41,9 +41,9 @@ test('a page of comments that fails to load is requested again, and a new commen
 });
 
 test('comments only change the list and the count of their own score', async () => {
-  const late = dispatch(fetchComments(1001));
+  const lateLoad = dispatch(fetchComments(1001));
   resetComments(1009);
-  await late;
+  await lateLoad;
   expect(getList().ids).toEqual([]);
 
   await dispatch(replyComment('First!'));
@@ -53,46 +53,50 @@ test('comments only change the list and the count of their own score', async () 
 
 test('a late page doesn’t replace the comments of a score that was opened meanwhile', async () => {
   resetComments(1009);
-  const { arrived, release } = holdAnswer('/score/comment');
+  const { arrived, release } = holdResponse('/score/comment');
   void dispatch(fetchComments(1009));
-  const page = dispatch(loadMoreComments(1009));
+  const pageLoad = dispatch(loadMoreComments(1009));
   await arrived;
   resetComments(1001);
   await dispatch(fetchComments(1001));
   await release();
-  await page;
+  await pageLoad;
   expect(getStoreValue(getCommentsScoreId)).toBe(1001);
 });
 
 test('a reply is listed below its parent, and the count changes with each new or deleted comment', async () => {
-  await dispatch(replyComment('Yes', popular));
+  await dispatch(replyComment('Yes', popularCommentId));
   const { ids, byIds } = getList();
-  expect(byIds[ids[ids.indexOf(popular) + 1]!]).toMatchObject({ text: 'Yes', isReply: true, threadId: popular });
+  expect(byIds[ids[ids.indexOf(popularCommentId) + 1]!]).toMatchObject({
+    text: 'Yes',
+    isReply: true,
+    threadId: popularCommentId,
+  });
   expect(getCount()).toBe(51);
 
-  await dispatch(removeComment(annas));
-  expect(getList().ids).not.toContain(annas);
+  await dispatch(removeComment(annasCommentId));
+  expect(getList().ids).not.toContain(annasCommentId);
   expect(getCount()).toBe(50);
 });
 
 test('resending a comment that is already listed updates its text instead of adding another comment', async () => {
   const { ids } = getList();
-  await dispatch(replyComment('Yes', popular, 'a draft'));
+  await dispatch(replyComment('Yes', popularCommentId, 'a draft'));
   await dispatch(fetchComments(1001));
-  await dispatch(replyComment('No', popular, 'a draft'));
-  const added = getList().ids.filter((id) => !ids.includes(id));
-  expect(added.map((id) => getList().byIds[id]!.text)).toEqual(['No']);
+  await dispatch(replyComment('No', popularCommentId, 'a draft'));
+  const addedIds = getList().ids.filter((id) => !ids.includes(id));
+  expect(addedIds.map((id) => getList().byIds[id]!.text)).toEqual(['No']);
   expect(getCount()).toBe(51);
 });
 
 test('a like shows at once, and a quick second tap removes it from the app and the service', async () => {
-  const presses = [dispatch(likeAction(popular, true))];
-  expect(getList().byIds[popular]).toMatchObject({ isLiked: true, likesCount: 25 });
-  presses.push(dispatch(likeAction(popular, false)));
-  await Promise.all(presses);
-  expect(getList().byIds[popular]).toMatchObject({ isLiked: false, likesCount: 24 });
+  const pendingLikes = [dispatch(likeAction(popularCommentId, true))];
+  expect(getList().byIds[popularCommentId]).toMatchObject({ isLiked: true, likesCount: 25 });
+  pendingLikes.push(dispatch(likeAction(popularCommentId, false)));
+  await Promise.all(pendingLikes);
+  expect(getList().byIds[popularCommentId]).toMatchObject({ isLiked: false, likesCount: 24 });
   await dispatch(fetchComments(1001));
-  expect(getList().byIds[popular]).toMatchObject({ isLiked: false, likesCount: 24 });
+  expect(getList().byIds[popularCommentId]).toMatchObject({ isLiked: false, likesCount: 24 });
 });
 
 test.each([
@@ -103,30 +107,30 @@ test.each([
     { status: 200, body: '{}' },
     'Comment: reply',
   ],
-  ['a rejected like', () => dispatch(likeAction(popular, true)), { status: 403 }, 'Like Comment: press'],
+  ['a rejected like', () => dispatch(likeAction(popularCommentId, true)), { status: 403 }, 'Like Comment: press'],
   [
     'a like with an empty response',
-    () => dispatch(likeAction(popular, true)),
+    () => dispatch(likeAction(popularCommentId, true)),
     { status: 200, body: ' ' },
     'Like Comment: press',
   ],
-  ['a rejected deletion', () => dispatch(removeComment(annas)), { status: 403 }, 'Comment: remove'],
+  ['a rejected deletion', () => dispatch(removeComment(annasCommentId)), { status: 403 }, 'Comment: remove'],
 ])('%s leaves the comments and their count unchanged', async (_, write, fault, event) => {
   const before = getList();
   await callTestControl('next', { path: '/v2/*', ...fault });
   await write();
   expect(getList()).toEqual(before);
   expect(getCount()).toBe(50);
-  expect(reportedTitles()).not.toContain(event);
+  expect(getReportedTitles()).not.toContain(event);
 });
 
 test.each([
   ['a full conversation', { status: 422, message: 'This conversation is full' }, 'This conversation is full'],
   ['a server error', { status: 500, message: 'Overturned' }, 'Something went wrong'],
-])('a comment that fails because of %s shows the right message', async (_, fault, told) => {
-  const show = vi.fn<(toast: Toast) => void>();
-  onTestFinished(setToastHandler(show));
+])('a comment that fails because of %s shows the right message', async (_, fault, message) => {
+  const showToast = vi.fn<(toast: Toast) => void>();
+  onTestFinished(setToastHandler(showToast));
   await callTestControl('next', { path: '/v2/score/comment', ...fault });
   await dispatch(replyComment('No'));
-  expect(show.mock.lastCall?.[0].title).toBe(told);
+  expect(showToast.mock.lastCall?.[0].title).toBe(message);
 });

@@ -37,8 +37,8 @@ export const perScreenComments = createPerScreenStates<CommentsState>();
 
 /** Reports an event with the details of a score, or with only its id if the score isn't open. */
 export function reportCommentsEvent(title: string, scoreId: number, extra?: Record<string, unknown>) {
-  const open = getStoreValue(scoreStoreChunk.props.getCurrentScore);
-  reportEvent(title, getScoreMetaEvent(open?.id === scoreId ? open : { id: scoreId }, undefined, extra));
+  const openScore = getStoreValue(scoreStoreChunk.props.getCurrentScore);
+  reportEvent(title, getScoreMetaEvent(openScore?.id === scoreId ? openScore : { id: scoreId }, undefined, extra));
 }
 
 /** Empties the comment list and assigns it to `scoreId`, or to no score. Ignores the results of running requests. */
@@ -50,13 +50,13 @@ export function resetComments(scoreId?: number) {
 type Comments = Pick<CommentsState, 'comments' | 'info'>;
 const noComments: Comments = { comments: defaultComments, info: emptyPagedList.info };
 
-const commentsOn = (scoreId: number) =>
+const createCommentsLoader = (scoreId: number) =>
   createPageLoader<Comments>(reads, {
-    getHeld() {
-      const open = getStoreValue(getCommentsState);
-      return open.scoreId === scoreId ? open : noComments;
+    getCurrent() {
+      const commentsState = getStoreValue(getCommentsState);
+      return commentsState.scoreId === scoreId ? commentsState : noComments;
     },
-    hold: ({ comments, info }) => store.dispatch(loadCommentsAction(comments, scoreId, info)),
+    setCurrent: ({ comments, info }) => store.dispatch(loadCommentsAction(comments, scoreId, info)),
     request: (page) => fetchUntilUpToDate(`comment like ${scoreId}`, () => requestComments(scoreId, page)),
     count: ({ comments }) => countThreads(comments),
     join: (list, { comments, info }) => ({ comments: mergeComments(list.comments, comments), info }),
@@ -72,40 +72,44 @@ export function restoreLoadedComments({ comments, scoreId, info }: CommentsState
 export const fetchComments =
   (scoreId: number): Thunk<Promise<boolean>> =>
   async () => {
-    const hasCome = await catchAndReport('fetchComments', false, commentsOn(scoreId).reload);
-    if (hasCome) reportEvent(AnalyticsEvents.COMMENTS_FETCH, { scoreId });
-    return !!hasCome;
+    const isLoaded = await catchAndReport('fetchComments', false, createCommentsLoader(scoreId).reload);
+    if (isLoaded) reportEvent(AnalyticsEvents.COMMENTS_FETCH, { scoreId });
+    return !!isLoaded;
   };
 
 export const loadMoreComments =
   (scoreId: number): Thunk<Promise<void>> =>
   async () => {
-    const hasCome = await catchAndReport('loadMoreComments', false, commentsOn(scoreId).readNext);
-    if (hasCome) reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
+    const isLoaded = await catchAndReport('loadMoreComments', false, createCommentsLoader(scoreId).readNext);
+    if (isLoaded) reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
   };
 
 /** Changes the comments on a score, in the store and in the screens that have a copy. */
 function changeList(scoreId: number, change: (list: CommentList) => CommentList) {
-  const open = getStoreValue(getCommentsState);
-  if (open.scoreId === scoreId) store.dispatch(loadCommentsAction(change(open.comments), scoreId, open.info));
-  perScreenComments.change(scoreId, (own) => ({ ...own, comments: change(own.comments) }));
+  const commentsState = getStoreValue(getCommentsState);
+  if (commentsState.scoreId === scoreId)
+    store.dispatch(loadCommentsAction(change(commentsState.comments), scoreId, commentsState.info));
+  perScreenComments.change(scoreId, (screenState) => ({ ...screenState, comments: change(screenState.comments) }));
 }
 
 /** Changes the number of comments that the score's screen shows. */
 function changeCount(scoreId: number, step: 1 | -1) {
   if (getStoreValue(isScoreOpen(scoreId)))
     store.dispatch(step > 0 ? incrementCurrentCommentsCount() : decrementCurrentCommentsCount());
-  perScreenScores.change(scoreId, (own) => ({ ...own, commentsCount: Math.max((own.commentsCount ?? 0) + step, 0) }));
+  perScreenScores.change(scoreId, (score) => ({
+    ...score,
+    commentsCount: Math.max((score.commentsCount ?? 0) + step, 0),
+  }));
 }
 
-/** Posts a comment, or a reply to `answeredId`. `key` identifies its draft. Resolves to whether it was accepted. */
+/** Posts a comment, or a reply to `parentId`. `key` identifies its draft. Resolves to whether it was accepted. */
 export const replyComment =
-  (text: string, answeredId?: number, key?: string): Thunk<Promise<boolean>> =>
+  (text: string, parentId?: number, key?: string): Thunk<Promise<boolean>> =>
   async () => {
     const scoreId = getStoreValue(getCommentsScoreId);
     if (!checkConnectionSafely() || !scoreId) return false;
     const comment = await catchAndReport('sendComment', undefined, () =>
-      trackNonOptimisticChange(`score ${scoreId} comments`, sendComment(text, scoreId, answeredId, key)).catch(
+      trackNonOptimisticChange(`score ${scoreId} comments`, sendComment(text, scoreId, parentId, key)).catch(
         showCommentErrorAndRethrow,
       ),
     );
@@ -115,12 +119,12 @@ export const replyComment =
     // reload the count instead of increasing it.
     if (getStoreValue(getCommentById(Number(comment.id)))) loadScoreRecord(scoreId).catch(() => {});
     else changeCount(scoreId, 1);
-    changeList(scoreId, (list) => addResponseComment(comment, answeredId, list));
+    changeList(scoreId, (list) => addResponseComment(comment, parentId, list));
     reportEvent(AnalyticsEvents.COMMENTS_REPLY, { scoreId });
     reportCommentsEvent(
       AnalyticsEvents.SCORE_COMMENT,
       scoreId,
-      createEventParam('type', answeredId ? 'reply' : 'comment', 0),
+      createEventParam('type', parentId ? 'reply' : 'comment', 0),
     );
     return true;
   };
@@ -130,8 +134,8 @@ export const removeComment =
   async () => {
     const scoreId = getStoreValue(getCommentsScoreId);
     if (!checkConnectionSafely() || !scoreId) return;
-    const sending = trackNonOptimisticChange(`score ${scoreId} comments`, sendRemoveComment(id));
-    if (!(await succeeds(sending, 'sendRemoveComment'))) return;
+    const request = trackNonOptimisticChange(`score ${scoreId} comments`, sendRemoveComment(id));
+    if (!(await succeeds(request, 'sendRemoveComment'))) return;
     changeList(scoreId, (list) => removeCommentById(id, list));
     changeCount(scoreId, -1);
     reportEvent(AnalyticsEvents.COMMENTS_REMOVE, { scoreId });
@@ -151,14 +155,16 @@ export const likeAction =
     const scoreId = getCommentsScoreId(getState());
     if (!checkConnectionSafely() || !scoreId || getCommentById(id)(getState())?.isLiked === isLiked) return;
     reportCommentsEvent(isLiked ? AnalyticsEvents.SCORE_COMMENT_LIKE : AnalyticsEvents.SCORE_COMMENT_UNLIKE, scoreId);
-    const isTaken = await changeOptimistically({
+    const isAccepted = await changeOptimistically({
       key: `comment like ${scoreId} ${id}`,
-      to: isLiked,
-      show: (to) => changeList(scoreId, (list) => withLike(list, id, to)),
-      send: (to) =>
-        to ? succeeds(postCommentLike(id), 'postCommentLike') : succeeds(deleteCommentLike(id), 'deleteCommentLike'),
-      again: () => dispatch(likeAction(id, isLiked)),
-      offerAt: 'top',
+      isOn: isLiked,
+      show: (shouldLike) => changeList(scoreId, (list) => withLike(list, id, shouldLike)),
+      send: (shouldLike) =>
+        shouldLike
+          ? succeeds(postCommentLike(id), 'postCommentLike')
+          : succeeds(deleteCommentLike(id), 'deleteCommentLike'),
+      onRetry: () => dispatch(likeAction(id, isLiked)),
+      toastPosition: 'top',
     });
-    if (isTaken) reportEvent(isLiked ? AnalyticsEvents.COMMENTS_LIKE : AnalyticsEvents.COMMENTS_UNLIKE, { scoreId });
+    if (isAccepted) reportEvent(isLiked ? AnalyticsEvents.COMMENTS_LIKE : AnalyticsEvents.COMMENTS_UNLIKE, { scoreId });
   };

@@ -3,12 +3,12 @@ import { translate } from '@/locale';
 import { showAlertNotification } from '@/ui';
 
 /** Status codes for exceeded limits. The service's message then tells the user what to do. */
-const limits = [422, 429];
+const limitStatusCodes = [422, 429];
 
 /** Shows a toast after a comment couldn't be sent or deleted, and rethrows the error. */
 export async function showCommentErrorAndRethrow(failure: unknown): Promise<never> {
-  const isLimit = isResponse(failure) && limits.includes(failure.status);
-  const title = isLimit ? await errorMessage(failure) : translate('alerts.something_went_wrong');
+  const isLimitExceeded = isResponse(failure) && limitStatusCodes.includes(failure.status);
+  const title = isLimitExceeded ? await errorMessage(failure) : translate('alerts.something_went_wrong');
   showAlertNotification({ title, position: 'top' });
   throw failure;
 }

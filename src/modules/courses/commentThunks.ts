@@ -27,9 +27,9 @@ function storeComments(comments: CourseComment[], total = 0) {
 export const loadComments =
   (courseId: number): Thunk<Promise<boolean>> =>
   () =>
-    reads.newest(async (isWanted) => {
+    reads.runLatest(async (isCurrent) => {
       const reply = await requestComments(courseId).catch(() => undefined);
-      if (reply && isWanted()) storeComments(reply.comments, reply.total_count);
+      if (reply && isCurrent()) storeComments(reply.comments, reply.total_count);
       return !!reply;
     });
 

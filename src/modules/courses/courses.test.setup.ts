@@ -2,7 +2,7 @@ import { asyncStorage } from '@/core';
 import { getCoursesState } from '@/legacy/courses';
 import { changeActionSheetModalStatus } from '@/legacy/settings';
 import { Screen } from '@/modules/navigation/screenNames';
-import { coverScreen, signIn, startAnew as startApp } from '@/modules/startedApp.test.setup';
+import { coverScreen, signIn, resetApp as startApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl } from '../../../service/testClient';
 import { clearCourse, loadCourse } from './courseThunks';
@@ -14,7 +14,7 @@ export const anna = 1;
 export const dora = 5;
 
 /** Resets the service and the app, and forgets that feedback was sent. Signs in `user`, if given. */
-export async function startAnew(user?: number) {
+export async function resetApp(user?: number) {
   clearCourse();
   await startApp();
   store.dispatch(changeActionSheetModalStatus(false));
@@ -29,7 +29,7 @@ export async function open(id: number) {
 }
 
 /** Sets the service's response to the next `request`, such as "GET /course/info". By default, it's a 500 error. */
-export function prepare(request: string, fault: object = { status: 500 }) {
+export function setNextResponse(request: string, fault: object = { status: 500 }) {
   const [method, path] = request.split(' ');
   return callTestControl('next', { method, path: `/v2${path}`, ...fault });
 }

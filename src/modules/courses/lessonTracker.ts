@@ -18,20 +18,20 @@ export interface PlaybackEvents {
   onNormalMode: () => void;
 }
 
-interface Watched {
+interface WatchedLesson {
   unit: CourseUnit;
   lesson: CourseLesson;
 }
 
 /** Minimum time between two progress reports. */
-const tickSeconds = 5;
+const reportIntervalSeconds = 5;
 
 /** Wraps an event handler so that it does nothing once the course is closed. */
 const withCourse =
-  <Args extends unknown[]>(handle: (info: CourseInfo, ...args: Args) => void) =>
+  <Args extends unknown[]>(handler: (info: CourseInfo, ...args: Args) => void) =>
   (...args: Args) => {
     const info = getStoreValue(getOpenCourseInfo);
-    if (info) handle(info, ...args);
+    if (info) handler(info, ...args);
   };
 
 const getLessonIds = ({ course }: CourseInfo, lesson: CourseLesson) => ({
@@ -44,7 +44,7 @@ function reportPress(title: string, info: CourseInfo, lesson: CourseLesson) {
   reportEvent(AnalyticsEvents.LESSON_PLAY_CLICK, getLessonIds(info, lesson));
 }
 
-function reportWatch(info: CourseInfo, { unit, lesson }: Watched, seconds: number) {
+function reportWatch(info: CourseInfo, { unit, lesson }: WatchedLesson, seconds: number) {
   const material = getMainMaterial(info, lesson);
   if (!material) return;
   reportEvent(AnalyticsEvents.LESSON_WATCH, {
@@ -61,65 +61,65 @@ function reportWatch(info: CourseInfo, { unit, lesson }: Watched, seconds: numbe
   });
 }
 
-const reportMode = (value: 'on' | 'off') =>
+const createFullScreenHandler = (value: 'on' | 'off') =>
   withCourse(({ tracking }) => reportEvent(AnalyticsEvents.LESSON_FULL_MODE_TURN, { ...tracking, value }));
 
 /** Tracks what is watched on a course screen: reports viewing times as events and sends the position to the service. */
-export function createLessonTracker(watched: Watched) {
+export function createLessonTracker(current: WatchedLesson) {
   /** Position where the current stretch of viewing started, or 0 if that's unknown. */
-  let startTime = 0;
-  let paused = true;
-  let lastTick = -Infinity;
+  let startPosition = 0;
+  let isPaused = true;
+  let lastReportTime = -Infinity;
 
   const events: PlaybackEvents = {
     onProgress: withCourse((info, position: number) => {
-      if (performance.now() - lastTick < tickSeconds * 1000) return;
-      lastTick = performance.now();
-      startTime ||= position;
-      const elapsed = Math.round(position - startTime);
-      const material = getMainMaterial(info, watched.lesson);
+      if (performance.now() - lastReportTime < reportIntervalSeconds * 1000) return;
+      lastReportTime = performance.now();
+      startPosition ||= position;
+      const elapsed = Math.round(position - startPosition);
+      const material = getMainMaterial(info, current.lesson);
       if (!material || elapsed <= 0) return;
-      reportWatch(info, watched, elapsed % tickSeconds || tickSeconds);
-      void store.dispatch(updateProgress(material.id, position, watched.lesson, material.tracking_id));
+      reportWatch(info, current, elapsed % reportIntervalSeconds || reportIntervalSeconds);
+      void store.dispatch(updateProgress(material.id, position, current.lesson, material.tracking_id));
     }),
     onPlay: withCourse((info, position: number) => {
-      startTime = position;
-      paused = false;
-      reportPress(AnalyticsEvents.LESSON_PLAY, info, watched.lesson);
+      startPosition = position;
+      isPaused = false;
+      reportPress(AnalyticsEvents.LESSON_PLAY, info, current.lesson);
     }),
     onPause: withCourse((info, position: number) => {
-      paused = true;
-      const seconds = startTime && Math.round(position - startTime);
+      isPaused = true;
+      const seconds = startPosition && Math.round(position - startPosition);
       if (seconds > 0) {
-        reportWatch(info, watched, seconds);
-        startTime = 0;
+        reportWatch(info, current, seconds);
+        startPosition = 0;
       }
-      reportPress(AnalyticsEvents.LESSON_PAUSE, info, watched.lesson);
+      reportPress(AnalyticsEvents.LESSON_PAUSE, info, current.lesson);
     }),
     onSeek() {
-      startTime = 0;
+      startPosition = 0;
     },
     onReadyForDisplay: withCourse((info) => {
-      const material = getMainMaterial(info, watched.lesson);
-      if (!material || findLessonProgress(info.progress, watched.lesson.id)) return;
+      const material = getMainMaterial(info, current.lesson);
+      if (!material || findLessonProgress(info.progress, current.lesson.id)) return;
       reportEvent(AnalyticsEvents.LESSON_START, { ...info.tracking });
-      void store.dispatch(startProgress(material.id, watched.lesson.id));
+      void store.dispatch(startProgress(material.id, current.lesson.id));
     }),
     onEnd: withCourse(({ tracking }) => {
       store.dispatch(showFeedbackModal());
       reportEvent(AnalyticsEvents.LESSON_END, { ...tracking });
     }),
-    onFullScreenMode: reportMode('on'),
-    onNormalMode: reportMode('off'),
+    onFullScreenMode: createFullScreenHandler('on'),
+    onNormalMode: createFullScreenHandler('off'),
   };
 
   /** Starts tracking another lesson, unless it has no main material: then the previous lesson keeps playing. */
-  const chooseLesson = withCourse((info, chosen: Watched) => {
-    reportEvent(AnalyticsEvents.LESSON_CLICK, getLessonIds(info, chosen.lesson));
-    startTime = 0;
-    if (getMainMaterial(info, chosen.lesson)) watched = chosen;
-    if (!paused) reportEvent(AnalyticsEvents.LESSON_PLAY_CLICK, getLessonIds(info, chosen.lesson));
+  const selectLesson = withCourse((info, selected: WatchedLesson) => {
+    reportEvent(AnalyticsEvents.LESSON_CLICK, getLessonIds(info, selected.lesson));
+    startPosition = 0;
+    if (getMainMaterial(info, selected.lesson)) current = selected;
+    if (!isPaused) reportEvent(AnalyticsEvents.LESSON_PLAY_CLICK, getLessonIds(info, selected.lesson));
   });
 
-  return { events, chooseLesson };
+  return { events, selectLesson };
 }

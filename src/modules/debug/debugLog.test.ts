@@ -14,12 +14,12 @@ prepareApp();
 setDebugLogger(requestLogger);
 const { dispatch } = store;
 const { actions, props } = debugStoreChunk;
-const open = vi.spyOn(Share, 'open').mockResolvedValue({ success: true });
+const openShareDialog = vi.spyOn(Share, 'open').mockResolvedValue({ success: true });
 
 beforeEach(async () => {
   await callTestControl('reset', {});
   dispatch(resetStoreState());
-  open.mockClear();
+  openShareDialog.mockClear();
 });
 
 test('requests are logged without credentials, even if they fail', async () => {
@@ -42,21 +42,21 @@ test('requests are logged without credentials, even if they fail', async () => {
 });
 
 test('while the log is off, it adds no entries and copies no responses', async () => {
-  const copies = vi.fn();
-  const request = http.request.bind(http);
-  const watched = vi.spyOn(http, 'request').mockImplementation(async (...args) => {
-    const response = await request(...args);
-    return Object.assign(response, { clone: copies.mockReturnValue(response) });
+  const clone = vi.fn();
+  const originalRequest = http.request.bind(http);
+  const requestSpy = vi.spyOn(http, 'request').mockImplementation(async (...args) => {
+    const response = await originalRequest(...args);
+    return Object.assign(response, { clone: clone.mockReturnValue(response) });
   });
   await getApi().get({ url: '/common/hello' });
   addEventToDebugStore('a', {});
   expect([getStoreValue(props.getApi), getStoreValue(props.getAnalytics)]).toEqual([[], []]);
-  expect(copies).not.toHaveBeenCalled();
+  expect(clone).not.toHaveBeenCalled();
 
   dispatch(actions.setIsEnabled(true));
   await getApi().get({ url: '/common/hello' });
-  expect(copies).toHaveBeenCalledOnce();
-  watched.mockRestore();
+  expect(clone).toHaveBeenCalledOnce();
+  requestSpy.mockRestore();
 });
 
 test('the log keeps the newest 300 events, and stays on after a reset', () => {
@@ -86,7 +86,7 @@ const request = {
   params: '{"id":1}',
   status: 200,
 };
-const line = '='.repeat(32);
+const separator = '='.repeat(32);
 const eventText = 'Time - 09:05:03.007\n\nTitle - App: minimize\n\nData - {"event":"App: minimize","value":1}';
 const requestText =
   'Time - 09:05:03.007\n\nUrl - https://host/v2/score/info\n\nMethod - GET\n\nHeaders - {}\n\nParams - {"id":1}\n\n';
@@ -101,14 +101,14 @@ test.each([
     request.url,
     `${requestText}Body - a=1\n\n\n`,
   ],
-  ['all events', debugThunks.shareAllEvents, 'events.txt', 'Events', `${eventText}\n\n${line}\n\n`],
-  ['all requests', debugThunks.shareAllRequest, 'requests.txt', 'Events', `${requestText}${line}\n\n`],
+  ['all events', debugThunks.shareAllEvents, 'events.txt', 'Events', `${eventText}\n\n${separator}\n\n`],
+  ['all requests', debugThunks.shareAllRequest, 'requests.txt', 'Events', `${requestText}${separator}\n\n`],
 ])('%s can be shared as a file', async (_, share, name, title, text) => {
   dispatch(actions.setAnalytics([event]));
   dispatch(actions.setApi([request]));
   await dispatch(share());
   const path = `${directiryPaths.cachesDirectory}/${name}`;
-  expect(open).toHaveBeenCalledExactlyOnceWith({
+  expect(openShareDialog).toHaveBeenCalledExactlyOnceWith({
     url: `file://${path}`,
     type: 'application/txt',
     title,

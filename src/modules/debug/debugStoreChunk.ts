@@ -21,16 +21,18 @@ export interface DebugDetailRow {
 const getTime = () => formatDate(new Date(), 'HH:mm:ss.SSS');
 
 /** Maximum number of events, and of requests, in the log. */
-const mostEntries = 300;
-const addFirst = <Entry>(entry: Entry, entries: Entry[]) => [entry, ...entries.slice(0, mostEntries - 1)];
+const maxEntries = 300;
+const prependEntry = <Entry>(entry: Entry, entries: Entry[]) => [entry, ...entries.slice(0, maxEntries - 1)];
 
 /** Maximum length of all logged replies together, in characters. Longer logs could fill the app's storage. */
-const mostReplyText = 1_000_000;
+const maxTotalLength = 1_000_000;
 
 /** Removes the oldest requests if all replies together are too long. Always keeps the newest request. */
-function dropOldReplies(entries: DebugRequestEntry[]) {
-  let length = 0;
-  return entries.filter(({ response = '' }, index) => (length += response.length) <= mostReplyText || index === 0);
+function removeOldRequests(entries: DebugRequestEntry[]) {
+  let totalLength = 0;
+  return entries.filter(
+    ({ response = '' }, index) => (totalLength += response.length) <= maxTotalLength || index === 0,
+  );
 }
 
 const toRows = (fields: object): DebugDetailRow[] =>
@@ -52,10 +54,10 @@ export const debugStoreChunk = createExtendedStoreChunk('debug')({
   persist: ['analytics', 'api', 'isEnabled'],
   actions: {
     addAnalytics: ({ data, title }: Omit<DebugEventEntry, 'time'>, { analytics }) => ({
-      analytics: addFirst({ data, title, time: getTime() }, analytics),
+      analytics: prependEntry({ data, title, time: getTime() }, analytics),
     }),
     addApi: (record: RequestRecord, { api }) => ({
-      api: dropOldReplies(addFirst({ ...record, time: getTime() }, api)),
+      api: removeOldRequests(prependEntry({ ...record, time: getTime() }, api)),
     }),
     reset: () => ({ analytics: [], api: [] }),
     setEvent: (entry: DebugEventEntry | null) => ({ event: entry && toRows(entry.data) }),

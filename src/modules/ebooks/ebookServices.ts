@@ -70,11 +70,11 @@ export const requestEbookDetails = (id: number) =>
 export const ebookContentService = ({ id }: { id: number }) =>
   getApi().get<{ url: string }>({ url: paths.ebookContentEndpoint, params: { v, ebook_id: id }, needs: ['url'] });
 
-const turn = (url: string, fields: QueryParams, isOn: boolean) =>
+const sendToggle = (url: string, fields: QueryParams, isOn: boolean) =>
   isOn ? getApi().post({ url, payload: fields, needs: [] }) : getApi().delete({ url, params: fields, needs: [] });
 
 export const sendEbookFavorite = (id: number, isFavorite: boolean) =>
-  turn(paths.ebookFavoriteEndpoint, { id }, isFavorite);
+  sendToggle(paths.ebookFavoriteEndpoint, { id }, isFavorite);
 
 export const sendEbookRating = (id: number, rating: number) =>
   getApi().post({ url: paths.ebookRateEndpoint, payload: { id, rating }, needs: [] });
@@ -103,4 +103,4 @@ export const sendReviewDeletion = (reviewId: number) =>
   getApi().delete({ url: paths.ebookCommentEndpoint, params: { id: reviewId }, needs: [] });
 
 export const sendReviewLike = (reviewId: number, isLiked: boolean) =>
-  turn(paths.contentLikeEndpoint, { object_id: reviewId, object: 'ebook_comment', v }, isLiked);
+  sendToggle(paths.contentLikeEndpoint, { object_id: reviewId, object: 'ebook_comment', v }, isLiked);

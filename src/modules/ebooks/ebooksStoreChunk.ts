@@ -28,8 +28,8 @@ const initialState: EbooksState = {
   filterNameAnalytics: '',
 };
 
-type Found = Pick<EbooksState, 'ebooks' | 'page' | 'selectedFilters'> & { filters?: Filters };
-interface Choice {
+type EbooksPage = Pick<EbooksState, 'ebooks' | 'page' | 'selectedFilters'> & { filters?: Filters };
+interface SelectedFilter {
   selectedFilter: Selection;
   filterNameAnalytics: string;
   filterTitle: string;
@@ -42,14 +42,14 @@ export const ebooksStoreChunk = createExtendedStoreChunk('ebooks')({
   actions: {
     setPartialFieldsEbooks: (fields: Partial<EbooksState>) => fields,
 
-    setEbooksFields: ({ ebooks, filters, page, selectedFilters }: Found, state) => ({
+    setEbooksFields: ({ ebooks, filters, page, selectedFilters }: EbooksPage, state) => ({
       ebooks: page === 1 ? ebooks : [...state.ebooks, ...ebooks],
       filters: filters && !selectedFilters ? Object.entries(filters) : state.filters,
       page,
     }),
 
     /** Selects a filter in place of the previous one, or clears it if it was already selected. */
-    setCustomFilter: ({ selectedFilter, filterNameAnalytics, filterTitle }: Choice, { selectedFilters }) => ({
+    setCustomFilter: ({ selectedFilter, filterNameAnalytics, filterTitle }: SelectedFilter, { selectedFilters }) => ({
       selectedFilters: selectedFilters?.[filterTitle] === selectedFilter[filterTitle] ? null : selectedFilter,
       filterNameAnalytics,
     }),

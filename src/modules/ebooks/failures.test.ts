@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { reported, toasts } from './ebooks.test.setup';
+import { reportEvent, showToast } from './ebooks.test.setup';
 import { succeedsOrShowsError, reportFailureEvent } from './failures';
 
 test('the event for a failed request has its URL without the access token', async () => {
-  const refusal = Response.json({ code: 'global.not_found', error: { message: 'Gone' } }, { status: 404 });
-  Object.defineProperty(refusal, 'url', { value: 'https://a.example/v2/ebook/search?page=1&token=secret' });
-  await reportFailureEvent('getEbooksThunkError', refusal);
-  expect(reported).toHaveBeenCalledWith('getEbooksThunkError', {
+  const response = Response.json({ code: 'global.not_found', error: { message: 'Gone' } }, { status: 404 });
+  Object.defineProperty(response, 'url', { value: 'https://a.example/v2/ebook/search?page=1&token=secret' });
+  await reportFailureEvent('getEbooksThunkError', response);
+  expect(reportEvent).toHaveBeenCalledWith('getEbooksThunkError', {
     status: 404,
     code: 'global.not_found',
     message: 'Gone',
@@ -20,5 +20,5 @@ test.each([
   ['lost', new Error('Network request failed'), 'Something went wrong'],
 ])('a toast appears when a change is %s', async (_, failure, title) => {
   expect(await succeedsOrShowsError(Promise.reject(failure))).toBe(false);
-  expect(toasts).toHaveBeenLastCalledWith({ title, position: 'top' });
+  expect(showToast).toHaveBeenLastCalledWith({ title, position: 'top' });
 });

@@ -1,4 +1,4 @@
-import type { IsWanted } from '@/api';
+import type { IsCurrent } from '@/api';
 import { translate } from '@/locale';
 import { createExtendedStoreChunk, store } from '@/store';
 import { showAlertNotification } from '@/ui';
@@ -12,14 +12,14 @@ export const ebookWebViewScreenStoreChunk = createExtendedStoreChunk('ebookWebVi
 });
 
 /** Loads the URL of a book for the reader. Resolves to whether that worked. */
-export async function loadEbookUrl(id: number, isWanted: IsWanted) {
+export async function loadEbookUrl(id: number, isCurrent: IsCurrent) {
   try {
     const { url } = await ebookContentService({ id });
-    if (isWanted()) store.dispatch(ebookWebViewScreenStoreChunk.actions.setEbookUrl(url));
+    if (isCurrent()) store.dispatch(ebookWebViewScreenStoreChunk.actions.setEbookUrl(url));
     return true;
   } catch (failure) {
     const text = getFailureMessage(failure) || translate('new_search.not_found');
-    if (isWanted()) showAlertNotification({ text, expiresIn: 5000 });
+    if (isCurrent()) showAlertNotification({ text, expiresIn: 5000 });
     await reportFailureEvent('getCurrentEbookThunkError', failure);
     return false;
   }

@@ -22,7 +22,7 @@ export const getExploreContext = (state: RootState) =>
 
 /** Whether the list shows the personal feed. Typing a search term doesn't hide the feed, but submitting it does. */
 export const getIsFeedShown = (state: RootState) =>
-  hasFeed(state) && !(getBrowseTerm(state) && getCommonScoresState(state).askedText);
+  hasFeed(state) && !(getBrowseTerm(state) && getCommonScoresState(state).submittedText);
 
 export const getExploreScores = (state: RootState): VLScore[] =>
   getIsFeedShown(state) ? getPersonalScores(state).items : getCommonScoresState(state).scores;
@@ -30,7 +30,7 @@ export const getExploreScores = (state: RootState): VLScore[] =>
 /** Whether the list shows results for filters or for a submitted search term. */
 export const getAreResultsShown = (state: RootState) =>
   !getIsFeedShown(state) &&
-  (!!getCommonScoresState(state).askedText || getAllSelectedFiltersQuantity('browse')(state) > 0);
+  (!!getCommonScoresState(state).submittedText || getAllSelectedFiltersQuantity('browse')(state) > 0);
 
 /** Whether the first page has loaded. This distinguishes a search without results from a failed request. */
 export const getIsExploreLoaded = (state: RootState) =>

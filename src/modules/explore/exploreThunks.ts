@@ -86,21 +86,21 @@ export function resetBrowseFilters() {
 
 /** Loads suggestions for the first five characters, and keeps those that start with the whole term. */
 async function fetchSuggestions(term: string) {
-  const all = await requestSuggestionFile('suggestions', term).catch(() => undefined);
-  const beginning = legacyUtils.toSearchable(term);
-  return all?.filter((suggestion) => legacyUtils.toSearchable(suggestion).startsWith(beginning));
+  const suggestions = await requestSuggestionFile('suggestions', term).catch(() => undefined);
+  const prefix = legacyUtils.toSearchable(term);
+  return suggestions?.filter((suggestion) => legacyUtils.toSearchable(suggestion).startsWith(prefix));
 }
 
 const suggestionReads = createReadTracker();
 
 export const requestSuggestions =
-  (typed: string): Thunk<Promise<void>> =>
+  (typedText: string): Thunk<Promise<void>> =>
   (dispatch, getState) =>
-    suggestionReads.newest(async (isWanted) => {
-      const term = typed.trim();
+    suggestionReads.runLatest(async (isCurrent) => {
+      const term = typedText.trim();
       const suggestions = term ? await fetchSuggestions(term) : [];
       if (term) reportEvent(AnalyticsEvents.BROWSE_SUGGESTION_REQUEST, { value: term });
-      if (isWanted() && getBrowseTerm(getState()) === typed) dispatch(changeSuggestions(suggestions ?? null));
+      if (isCurrent() && getBrowseTerm(getState()) === typedText) dispatch(changeSuggestions(suggestions ?? null));
     });
 
 export function clearSuggestions() {

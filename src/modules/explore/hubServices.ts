@@ -50,5 +50,5 @@ export async function requestHubScores(
   return { items: processHubScoresSourceData(reply), info: createPageInfo(page, reply._meta) };
 }
 
-export const requestHubSubscription = (hub_id: number, subscribe: boolean) =>
-  legacyApi[subscribe ? 'post' : 'delete']({ url: apiEndpoints.hubSubscribeEndpoint, params: { hub_id } });
+export const requestHubSubscription = (hub_id: number, shouldSubscribe: boolean) =>
+  legacyApi[shouldSubscribe ? 'post' : 'delete']({ url: apiEndpoints.hubSubscribeEndpoint, params: { hub_id } });

@@ -20,14 +20,14 @@ import { reportResultViews } from './resultEvents';
 /** Returns the event parameters for a hub's list of scores. */
 export const getHubEventContext = (hubId: number) => ({ filters: [{ key: 'hub', value: String(hubId) }] });
 
-const hubIconName = (imageBase: string) => imageBase.slice(imageBase.lastIndexOf('/') + 1);
+const getIconName = (imageBase: string) => imageBase.slice(imageBase.lastIndexOf('/') + 1);
 
 const processHubInfo = ({ id, title, alias, featured, imageBase }: ApiHub): HubListItem => ({
   id,
   title,
   alias,
   featured: !!featured,
-  icon: hubIconName(imageBase ?? ''),
+  icon: getIconName(imageBase ?? ''),
 });
 
 /** Sorts the hubs: first those that suit the user, then those they follow, then the rest. */
@@ -45,9 +45,9 @@ const getInfoReads = createReadTrackersByKey<number>();
 const getScoreReads = createReadTrackersByKey<number>();
 
 export const fetchHubList = (): Thunk<Promise<void>> => (dispatch) =>
-  catalogueReads.newest(async (isWanted) => {
+  catalogueReads.runLatest(async (isCurrent) => {
     const reply = await catchAndReport('requestHubList', undefined, requestHubList);
-    if (!reply || !isWanted()) return;
+    if (!reply || !isCurrent()) return;
     dispatch(changeHubs(processHubList(reply)));
   });
 
@@ -55,9 +55,9 @@ export const fetchHubInfo =
   (hubId: number): Thunk<Promise<void>> =>
   async (dispatch) => {
     if (isHubNewForYou(hubId)) return;
-    await getInfoReads(hubId).newest(async (isWanted) => {
+    await getInfoReads(hubId).runLatest(async (isCurrent) => {
       const reply = await catchAndReport('requestHubInfo', undefined, () => requestHubInfo(hubId));
-      if (!reply || !isWanted()) return;
+      if (!reply || !isCurrent()) return;
       const { hub, preferred = false, subscribed = false } = reply;
       const counts = { scores: hub.stat?.scores_count ?? 0, subscribers: hub.stat?.followers_count ?? 0 };
       dispatch(changeHubInfo(hubId, { ...processHubInfo(hub), ...counts, featured: preferred, subscribed }));
@@ -66,23 +66,27 @@ export const fetchHubInfo =
 
 /** Reloads a hub's scores, or loads the next page. Resolves to false if that fails; the loaded scores stay. */
 export const fetchHubScores =
-  (hubId: number, isMore: boolean): Thunk<Promise<boolean | undefined>> =>
+  (hubId: number, isNextPage: boolean): Thunk<Promise<boolean | undefined>> =>
   async (dispatch, getState) => {
-    const getHeld = () => getHubScores(getState(), hubId);
-    const pages = createPageLoader<PagedList<VLScore>>(getScoreReads(hubId), {
+    const getCurrent = () => getHubScores(getState(), hubId);
+    const pageLoader = createPageLoader<PagedList<VLScore>>(getScoreReads(hubId), {
       ...pageMergeMethods,
-      getHeld,
-      hold: (scores) => dispatch(changeHubScores(hubId, scores)),
+      getCurrent,
+      setCurrent: (scores) => dispatch(changeHubScores(hubId, scores)),
       request: (page) => requestHubScores(hubId, page),
     });
-    const offset = isMore ? getHeld().items.length : 0;
-    const hasCome = await catchAndReport('requestHubScores', false, isMore ? pages.readNext : pages.reload);
-    if (hasCome) {
-      const { items, info } = getHeld();
+    const offset = isNextPage ? getCurrent().items.length : 0;
+    const hasLoaded = await catchAndReport(
+      'requestHubScores',
+      false,
+      isNextPage ? pageLoader.readNext : pageLoader.reload,
+    );
+    if (hasLoaded) {
+      const { items, info } = getCurrent();
       const list = { ...getHubEventContext(hubId), page: info.currentPage, offset, screen: 'HubMain' };
       reportResultViews(items.slice(offset), list);
     }
-    return hasCome;
+    return hasLoaded;
   };
 
 /** Follows or unfollows a hub. The button doesn't change before the request has succeeded. */

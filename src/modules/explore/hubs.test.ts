@@ -4,8 +4,8 @@ import { removeScoreFromLists, getCommonScoresState, getHubInfo, getHubScores } 
 import { getHistory, updateSearchHistory } from '@/legacy/search';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
-import { events, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { events, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import {
   callTestControl,
@@ -21,10 +21,10 @@ import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
 
 const { dispatch } = store;
 const getState = () => store.getState();
-const held = () => getStoreValue(getCommonScoresState);
-const pages = async () => (await getLoggedRequestFields('GET /hub/scores')).map(({ page }) => page);
+const getScoresState = () => getStoreValue(getCommonScoresState);
+const getRequestedPages = async () => (await getLoggedRequestFields('GET /hub/scores')).map(({ page }) => page);
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 test('preferred hubs are listed first, then followed ones, and invisible ones not at all', () => {
   const hubs = [1, 2, 3, 4].map((id) => ({ id, title: '', alias: '', visible: id < 4, imageBase: 'a/b/icon-piano' }));
@@ -41,22 +41,22 @@ test('a hub requests each page only once, unless the request fails', async () =>
   await callTestControl('next', { path: '/v2/hub/scores', status: 500 });
   expect(await dispatch(fetchHubScores(1, true))).toBe(false);
   await Promise.all([dispatch(fetchHubScores(1, true)), dispatch(fetchHubScores(1, true))]);
-  expect(await pages()).toEqual(['1', '2', '2']);
+  expect(await getRequestedPages()).toEqual(['1', '2', '2']);
   expect(events('Search Browse Results View')).toHaveLength(getHubScores(getState(), 1).items.length);
 });
 
 test('a hub’s next page doesn’t skip a score after the user has deleted one of their own', async () => {
   await signIn(1);
   await dispatch(fetchHubScores(1, false));
-  const own = getHubScores(getState(), 1).items.find(({ authorId }) => authorId === 1)!;
-  await send('DELETE /collection/uploaded', { id: own.id }, await createAccessToken(1));
-  dispatch(removeScoreFromLists(own.id));
+  const ownScore = getHubScores(getState(), 1).items.find(({ authorId }) => authorId === 1)!;
+  await send('DELETE /collection/uploaded', { id: ownScore.id }, await createAccessToken(1));
+  dispatch(removeScoreFromLists(ownScore.id));
   // The first call loads the score that has moved up to the first page, the second call loads the second page.
   await dispatch(fetchHubScores(1, true));
   await dispatch(fetchHubScores(1, true));
-  const served = await Promise.all([1, 2].map((page) => send('GET /hub/scores', { hub_id: 1, page })));
+  const responses = await Promise.all([1, 2].map((page) => send('GET /hub/scores', { hub_id: 1, page })));
   const getIds = (scores: { id: number }[]) => scores.map(({ id }) => id);
-  expect(getIds(getHubScores(getState(), 1).items)).toEqual(served.flatMap(({ body }) => getIds(body.items)));
+  expect(getIds(getHubScores(getState(), 1).items)).toEqual(responses.flatMap(({ body }) => getIds(body.items)));
 });
 
 test('the new-for-you hub loads a single page of search results, and doesn’t request its info', async () => {
@@ -83,28 +83,28 @@ test('a guest can follow a hub after signing in, and the hub stays followed if u
 test('the feed requests its next page only once, even if the list asks for it twice', async () => {
   await signIn(1);
   await dispatch(loadExploreScores());
-  const { length } = held().personalScores.items;
+  const { length } = getScoresState().personalScores.items;
   await Promise.all([dispatch(loadMoreExploreScores()), dispatch(loadMoreExploreScores())]);
-  expect(await pages()).toEqual(['1', '2']);
-  expect(held().personalScores.items).toHaveLength(2 * length);
+  expect(await getRequestedPages()).toEqual(['1', '2']);
+  expect(getScoresState().personalScores.items).toHaveLength(2 * length);
 });
 
 test('a score that was just viewed is the first of the recently viewed scores', async () => {
   await signIn(1);
   dispatch(updateRecentlyEvents({ id: 1008 }));
   await dispatch(fetchRecentlyScores());
-  expect(held().recentlyScores[0]).toMatchObject({ id: 1008, title: '夜の歌' });
+  expect(getScoresState().recentlyScores[0]).toMatchObject({ id: 1008, title: '夜の歌' });
 });
 
 test('a score viewed while the recently viewed scores are loading stays at the top of the list', async () => {
   await signIn(1);
-  const { release } = holdAnswer('score/view?v=1.2');
+  const { release } = holdResponse('score/view?v=1.2');
   const loading = dispatch(fetchRecentlyScores());
   await vi.waitUntil(async () => (await getLoggedRequests('/v2/score/view')).length === 1);
   dispatch(updateRecentlyEvents({ id: 1008 }));
   await Promise.all([release(), loading]);
-  expect(held().recentlyScores).toHaveLength(7);
-  expect(held().recentlyScores[0]?.id).toBe(1008);
+  expect(getScoresState().recentlyScores).toHaveLength(7);
+  expect(getScoresState().recentlyScores[0]?.id).toBe(1008);
 });
 
 test('a sign-out clears the user’s lists, and a late response doesn’t fill them again', async () => {
@@ -112,7 +112,7 @@ test('a sign-out clears the user’s lists, and a late response doesn’t fill t
   await Promise.all([dispatch(loadExploreScores()), dispatch(fetchHubInfo(2))]);
   await dispatch(fetchRecentlyScores());
   expect(getHubInfo(getState(), 2)?.subscribed).toBe(true);
-  const { release } = holdAnswer('score/view?v=1.2');
+  const { release } = holdResponse('score/view?v=1.2');
   void dispatch(fetchRecentlyScores());
   await vi.waitUntil(async () => (await getLoggedRequests('/v2/score/view')).length === 3);
   dispatch(updateRecentlyEvents({ id: 1001 }));
@@ -120,7 +120,7 @@ test('a sign-out clears the user’s lists, and a late response doesn’t fill t
 
   await dispatch(sessionThunks.logout());
   await release();
-  expect(held()).toMatchObject({
+  expect(getScoresState()).toMatchObject({
     personalScores: { items: [] },
     recentlyScores: [],
     recentlyEvents: [],

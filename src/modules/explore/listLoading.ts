@@ -1,4 +1,4 @@
-import { createReadTracker, type IsWanted } from '@/api';
+import { createReadTracker, type IsCurrent } from '@/api';
 import { changeLoadingStatus } from '@/legacy/commonScores';
 import { store } from '@/store';
 
@@ -12,13 +12,13 @@ export const requestTrackersByList = {
 /** Runs a request for a list. All lists share the loading flag, which stays on until none of them is loading. */
 export async function runListRequest(
   list: keyof typeof requestTrackersByList,
-  kind: 'newest' | 'nextPage',
-  read: (isWanted: IsWanted) => Promise<void>,
+  kind: 'runLatest' | 'nextPage',
+  read: (isCurrent: IsCurrent) => Promise<void>,
 ) {
   try {
-    await requestTrackersByList[list][kind]((isWanted) => {
+    await requestTrackersByList[list][kind]((isCurrent) => {
       store.dispatch(changeLoadingStatus(true));
-      return read(isWanted);
+      return read(isCurrent);
     });
   } finally {
     if (!Object.values(requestTrackersByList).some((reads) => reads.isRunning()))

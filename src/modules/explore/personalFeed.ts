@@ -40,27 +40,27 @@ const requestFeed = (page: number, state: RootState) =>
 
 /** Loads the feed and the recently viewed scores, which decide whether the user joins the quiz-based feed. */
 export const fetchPersonalScores = (): Thunk<Promise<void>> => (dispatch, getState) =>
-  runListRequest('feed', 'newest', async (isWanted) => {
-    const recentlyViewed = dispatch(fetchRecentlyScores());
+  runListRequest('feed', 'runLatest', async (isCurrent) => {
+    const recentlyViewedRequest = dispatch(fetchRecentlyScores());
     if (getIsTourQuizBasedFeedExpActive(getState())) {
-      await recentlyViewed;
-      if (!isWanted()) return;
+      await recentlyViewedRequest;
+      if (!isCurrent()) return;
       if (isInitiallyEligibleForTourQuizBasedFeed(getState())) void dispatch(registerTourQuizBasedFeedExp());
     }
-    const found = await requestFeed(1, getState());
-    if (!found || !isWanted()) return;
-    dispatch(changePersonalScores({ page: 1, items: found.items, pageCount: found.info.pageCount }));
-    reportResultViews(found.items, { ...feedList, page: 1 });
+    const feedPage = await requestFeed(1, getState());
+    if (!feedPage || !isCurrent()) return;
+    dispatch(changePersonalScores({ page: 1, items: feedPage.items, pageCount: feedPage.info.pageCount }));
+    reportResultViews(feedPage.items, { ...feedList, page: 1 });
   });
 
 export const loadMorePersonalScores = (): Thunk<Promise<void>> => (dispatch, getState) =>
-  runListRequest('feed', 'nextPage', async (isWanted) => {
-    const { page: last = 0, items, pageCount: known = Infinity } = getPersonalScores(getState());
-    if (last >= known) return;
-    const page = last + 1;
-    const found = await requestFeed(page, getState());
-    if (!found?.items.length || !isWanted() || last > found.info.pageCount) return;
-    const moreItems = getNewItems(found.items, items);
-    dispatch(addPersonalScores(page, found.info.pageCount, moreItems));
+  runListRequest('feed', 'nextPage', async (isCurrent) => {
+    const { page: lastPage = 0, items, pageCount = Infinity } = getPersonalScores(getState());
+    if (lastPage >= pageCount) return;
+    const page = lastPage + 1;
+    const feedPage = await requestFeed(page, getState());
+    if (!feedPage?.items.length || !isCurrent() || lastPage > feedPage.info.pageCount) return;
+    const moreItems = getNewItems(feedPage.items, items);
+    dispatch(addPersonalScores(page, feedPage.info.pageCount, moreItems));
     reportResultViews(moreItems, { ...feedList, page, offset: items.length });
   });

@@ -28,19 +28,19 @@ export const updateRecentlyEvents =
     if (isDeviceFile(score)) return;
     try {
       const dateUpdated = Math.floor(getServerTimestamp(getState()) / 1000);
-      const others = getRecentlyScores(getState()).filter(({ id }) => id !== score.id);
+      const otherScores = getRecentlyScores(getState()).filter(({ id }) => id !== score.id);
       dispatch(addUnsentScoreView({ score_id: score.id, time_spent, date_updated: dateUpdated }));
-      dispatch(changeRecentlyViewedScores([{ ...score, dateUpdated } as VLScore, ...others]));
+      dispatch(changeRecentlyViewedScores([{ ...score, dateUpdated } as VLScore, ...otherScores]));
     } catch (error) {
       sendMessage('updateRecentlyEvents', error);
     }
   };
 
 /** Adds scores that the service's list lacks, because their views haven't been uploaded yet. */
-function addWaitingViews(known: VLScore[], state: RootState) {
+function addPendingViews(loadedScores: VLScore[], state: RootState) {
   const events = getRecentlyEvents(state);
-  const waiting = getRecentlyScores(state).filter(({ id }) => events.some(({ score_id }) => score_id === id));
-  return [...waiting, ...known.filter(({ id }) => !waiting.some((score) => score.id === id))];
+  const pendingScores = getRecentlyScores(state).filter(({ id }) => events.some(({ score_id }) => score_id === id));
+  return [...pendingScores, ...loadedScores.filter(({ id }) => !pendingScores.some((score) => score.id === id))];
 }
 
 const reads = createReadTracker();
@@ -50,12 +50,12 @@ export const fetchRecentlyScores =
   (screen = 'BrowseMain'): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!getIsAuthorized(getState())) return;
-    await reads.newest(async (isWanted) => {
+    await reads.runLatest(async (isCurrent) => {
       try {
         await updateRecentlyScores();
-        const viewed = processRecentlySourceData(await requestRecentlyScores());
-        if (!viewed || !isWanted()) return;
-        const recentlyScores = addWaitingViews(viewed, getState());
+        const viewedScores = processRecentlySourceData(await requestRecentlyScores());
+        if (!viewedScores || !isCurrent()) return;
+        const recentlyScores = addPendingViews(viewedScores, getState());
         dispatch(changeRecentlyViewedScores(recentlyScores));
         reportResultViews(recentlyScores, { ...recentlyViewedEventContext, page: 1, screen });
       } catch (error) {

@@ -23,7 +23,7 @@ interface Result extends ResultList {
 }
 
 export function buildSearchEventParams({ filters = [], offset = 0, position, score, ...result }: Result) {
-  const place = position === undefined ? undefined : offset + position;
+  const absolutePosition = position === undefined ? undefined : offset + position;
   const isSearch = filters.length > 0 || !!result.searchQuery;
   return {
     search_filters_group: filters.map(({ key }) => key),
@@ -33,8 +33,8 @@ export function buildSearchEventParams({ filters = [], offset = 0, position, sco
     search_result_page_num: result.page,
     search_result_entity: result.entity ?? 'score',
     search_result_entity_id: score.idAnalytics,
-    search_result_entity_place: place,
-    search_result_entity_num: place,
+    search_result_entity_place: absolutePosition,
+    search_result_entity_num: absolutePosition,
     search_query_id: result.searchQueryId,
     search_session_text: result.searchQuery,
     'params.key': ['score_type'],
@@ -57,9 +57,9 @@ export function reportResultViews(page: ScoreRecord[], list: ResultList) {
 }
 
 /** Reports a tap on a score. Returns its position in the list, or -1 if it's no longer there. */
-export function reportResultClick(score: ScoreRecord, shown: readonly ScoreRecord[], list: ResultList) {
-  const position = shown.findIndex(({ id }) => id === score.id);
-  const params = buildSearchEventParams({ ...list, score, position, totalCount: shown.length, page: 0 });
+export function reportResultClick(score: ScoreRecord, shownScores: readonly ScoreRecord[], list: ResultList) {
+  const position = shownScores.findIndex(({ id }) => id === score.id);
+  const params = buildSearchEventParams({ ...list, score, position, totalCount: shownScores.length, page: 0 });
   experimentalReportEvent(AnalyticsEvents.SEARCH_BROWSE_RESULTS_CLICK, params);
   return position;
 }

@@ -24,9 +24,9 @@ import { processSearchOptionsNew } from './searchOptions';
 const hasMore = (scores: unknown[], total: number | null) => total !== null && scores.length < total;
 
 /** Reports a failed search. If the first page has failed, also empties the list and clears the total. */
-function fail(type: BrowseListAction | LibraryListAction, isAppended: boolean) {
+function handleFailure(type: BrowseListAction | LibraryListAction, isNextPage: boolean) {
   reportEvent('updateScores', { message: searchFailedMessage });
-  if (!isAppended) store.dispatch(changeScoreList(type, [], null));
+  if (!isNextPage) store.dispatch(changeScoreList(type, [], null));
 }
 
 /** Loads the first or the next page for the search term, filters and sort order of the Browse tab. */
@@ -34,33 +34,39 @@ export const updateScores =
   (type: BrowseListAction): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
-    const { scores: held, total, lastPageIndex, askedText } = getCommonScoresState(state);
-    const isAppended = type === 'APPEND_SCORES_EXPLORE';
-    if (isAppended && !hasMore(held, total)) return;
+    const { scores: loadedScores, total, lastPageIndex, submittedText } = getCommonScoresState(state);
+    const isNextPage = type === 'APPEND_SCORES_EXPLORE';
+    if (isNextPage && !hasMore(loadedScores, total)) return;
 
-    const list = getBrowseEventContext(state);
+    const eventContext = getBrowseEventContext(state);
     const query = processSearchOptionsNew({
-      searchText: isAppended ? askedText : getBrowseTerm(state),
-      lastPageIndex: isAppended ? lastPageIndex : 0,
+      searchText: isNextPage ? submittedText : getBrowseTerm(state),
+      lastPageIndex: isNextPage ? lastPageIndex : 0,
       filters: getFiltersAsQueryParams('browse')(state),
-      sort: list.sort ?? getSortInBrowse(state),
+      sort: eventContext.sort ?? getSortInBrowse(state),
     });
-    const offset = isAppended ? held.length : 0;
+    const offset = isNextPage ? loadedScores.length : 0;
 
-    await runListRequest('browse', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
+    await runListRequest('browse', isNextPage ? 'nextPage' : 'runLatest', async (isCurrent) => {
       dispatch(changeSubmittedSearchText(query.text));
-      const found = await performSearch(query).catch(() => undefined);
-      if (!isWanted()) return;
-      if (!found) return fail(type, isAppended);
+      const result = await performSearch(query).catch(() => undefined);
+      if (!isCurrent()) return;
+      if (!result) return handleFailure(type, isNextPage);
 
-      const { roughFilters } = found;
-      const scores = isAppended ? getNewItems(found.scores, held) : found.scores;
+      const { roughFilters } = result;
+      const scores = isNextPage ? getNewItems(result.scores, loadedScores) : result.scores;
       // The total can include invalid scores, which are never shown. So an empty page also ends the list.
-      if (isAppended && !found.scores.length)
-        return void dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', held, held.length));
-      reportResultViews(scores, { ...list, searchQuery: query.text, sort: query.sort, page: query.page, offset });
+      if (isNextPage && !result.scores.length)
+        return void dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', loadedScores, loadedScores.length));
+      reportResultViews(scores, {
+        ...eventContext,
+        searchQuery: query.text,
+        sort: query.sort,
+        page: query.page,
+        offset,
+      });
       dispatch(incrementPageIndex('EXPLORE'));
-      dispatch(changeScoreList(type, scores, found.total));
+      dispatch(changeScoreList(type, scores, result.total));
       dispatch(searchThunks.setFilterParams({ moduleKey: 'browse', roughFilters }));
       if (scores.some(({ isOfficial }) => isOfficial)) reportEvent(AnalyticsEvents.BROWSE_OFFICIAL_SCORE_SHOW);
     });
@@ -73,26 +79,26 @@ export const reloadScores = (): Thunk<Promise<void>> => (dispatch) => {
   return dispatch(updateScores('REPLACE_SCORES_EXPLORE'));
 };
 
-const library = createStateOutsideStore('user', () => ({
+const librarySearch = createStateOutsideStore('user', () => ({
   /** Search text of the first page, reused for the next ones, because the Browse tab can change `searchText`. */
-  libraryText: '',
+  text: '',
 }));
 
 export const updateLibraryScores =
   (type: LibraryListAction): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { searchText, libraryScores, totalLibrary, libraryLastPageIndex } = getCommonScoresState(getState());
-    const isAppended = type === 'APPEND_SCORES_LIBRARY';
-    if (isAppended && !hasMore(libraryScores, totalLibrary)) return;
-    if (!isAppended) library.libraryText = searchText;
-    const query = processSearchOptionsNew({ searchText: library.libraryText, lastPageIndex: libraryLastPageIndex });
+    const isNextPage = type === 'APPEND_SCORES_LIBRARY';
+    if (isNextPage && !hasMore(libraryScores, totalLibrary)) return;
+    if (!isNextPage) librarySearch.text = searchText;
+    const query = processSearchOptionsNew({ searchText: librarySearch.text, lastPageIndex: libraryLastPageIndex });
 
-    await runListRequest('library', isAppended ? 'nextPage' : 'newest', async (isWanted) => {
-      const found = await performSearch(query).catch(() => undefined);
-      if (!isWanted()) return;
-      if (!found) return fail(type, isAppended);
+    await runListRequest('library', isNextPage ? 'nextPage' : 'runLatest', async (isCurrent) => {
+      const result = await performSearch(query).catch(() => undefined);
+      if (!isCurrent()) return;
+      if (!result) return handleFailure(type, isNextPage);
       dispatch(incrementPageIndex('LIBRARY'));
-      const scores = isAppended ? getNewItems(found.scores, libraryScores) : found.scores;
-      dispatch(changeScoreList(type, scores, found.total));
+      const scores = isNextPage ? getNewItems(result.scores, libraryScores) : result.scores;
+      dispatch(changeScoreList(type, scores, result.total));
     });
   };

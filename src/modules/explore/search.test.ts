@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeExploreSearchText, removeScoreFromLists, getCommonScoresState } from '@/legacy/commonScores';
 import { getSuggestions } from '@/legacy/search';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { cancelSearch, search as searchFromLibrary } from '@/modules/library/librarySearchThunks';
 import { getBrowseFilters } from '@/modules/search/searchSelectors';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { searchThunks } from '@/modules/search/searchThunks';
-import { events, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { events, setConnected, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { userScoresService } from '@/modules/uploads/userScoresService';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequestFields } from '../../../service/testClient';
@@ -18,16 +18,16 @@ import { getSearchState, processSearchOptions, processSearchOptionsNew } from '.
 
 const { dispatch } = store;
 const { setSearchTerm, setSelectedFilters, setSelectedSort } = searchStoreChunk.actions;
-const held = () => getStoreValue(getCommonScoresState);
+const getScoresState = () => getStoreValue(getCommonScoresState);
 const type = (searchTerm: string) => dispatch(setSearchTerm({ moduleKey: 'browse', searchTerm }));
-const searches = () => getLoggedRequestFields('GET /score/search');
+const getSearchRequests = () => getLoggedRequestFields('GET /score/search');
 
 async function search(text: string) {
   dispatch(screenExploreThunks.search(text));
-  await vi.waitUntil(() => !held().isLoading);
+  await vi.waitUntil(() => !getScoresState().isLoading);
 }
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 test.each([
   [{}, {}],
@@ -68,8 +68,12 @@ test('a search loads each page once, and reports each score once with its positi
   await dispatch(loadScores());
   await dispatch(loadScores());
 
-  expect((await searches()).map(({ text, page }) => text! + page!)).toEqual(['polonaise1', 'polonaise2', 'polonaise3']);
-  expect(new Set(held().scores.map(({ id }) => id)).size).toBe(45);
+  expect((await getSearchRequests()).map(({ text, page }) => text! + page!)).toEqual([
+    'polonaise1',
+    'polonaise2',
+    'polonaise3',
+  ]);
+  expect(new Set(getScoresState().scores.map(({ id }) => id)).size).toBe(45);
   const views = events('Search Browse Results View');
   expect(views.map((view) => view['search_result_entity_place'])).toEqual([...Array(45).keys()]);
   expect(views[23]).toMatchObject({
@@ -83,15 +87,15 @@ test('a search loads each page once, and reports each score once with its positi
 
 test('a search requests no more pages after a page without valid scores, even if the total is higher', async () => {
   await search('polonaise');
-  const { scores } = held();
+  const { scores } = getScoresState();
   await callTestControl('next', {
     path: '/v2/score/search',
     body: JSON.stringify({ scores: [{ id: 1 }], total_count: 45 }),
   });
   await dispatch(loadScores());
   await dispatch(loadScores());
-  expect(held().scores).toEqual(scores);
-  expect(await searches()).toHaveLength(2);
+  expect(getScoresState().scores).toEqual(scores);
+  expect(await getSearchRequests()).toHaveLength(2);
 });
 
 test.each([
@@ -101,76 +105,76 @@ test.each([
 ])('a late %s of an older search changes nothing', async (_, load, page, status) => {
   await search('polonaise');
   if (status !== 200) await callTestControl('next', { path: '/v2/score/search', where: { text: 'polonaise' }, status });
-  const { release } = holdAnswer(`text=polonaise&${page}`);
-  const older = dispatch(load());
+  const { release } = holdResponse(`text=polonaise&${page}`);
+  const olderLoad = dispatch(load());
   await search('nocturne');
-  const [state, groups] = [held(), getStoreValue(getBrowseFilters)];
+  const [state, groups] = [getScoresState(), getStoreValue(getBrowseFilters)];
   expect(state.total).toBe(20);
 
   void release();
-  await older;
-  expect(held()).toEqual(state);
+  await olderLoad;
+  expect(getScoresState()).toEqual(state);
   expect(getStoreValue(getBrowseFilters)).toBe(groups);
 });
 
 test('the Library and the Browse tab search independently, and the loading flag stays on until both finish', async () => {
-  const { release } = holdAnswer('text=&');
+  const { release } = holdResponse('text=&');
   const browsing = dispatch(reloadScores());
   dispatch(changeExploreSearchText('polonaise'));
   await dispatch(updateLibraryScores('REPLACE_SCORES_LIBRARY'));
-  expect(held()).toMatchObject({ totalLibrary: 45, isLoading: true });
+  expect(getScoresState()).toMatchObject({ totalLibrary: 45, isLoading: true });
   await Promise.all([release(), browsing]);
-  expect(held().isLoading).toBe(false);
+  expect(getScoresState().isLoading).toBe(false);
 
   await search('nocturne');
   await dispatch(updateLibraryScores('APPEND_SCORES_LIBRARY'));
-  expect((await searches()).at(-1)).toMatchObject({ text: 'polonaise', page: '2', sort: 'view_count' });
-  expect(held().libraryScores).toHaveLength(40);
+  expect((await getSearchRequests()).at(-1)).toMatchObject({ text: 'polonaise', page: '2', sort: 'view_count' });
+  expect(getScoresState().libraryScores).toHaveLength(40);
 });
 
-const readFeed = {
+const feedReader = {
   first: () => fetchPersonalScores(),
   next: () => loadMorePersonalScores(),
-  get: () => held().personalScores.items,
+  get: () => getScoresState().personalScores.items,
 };
-const readBrowse = { first: () => reloadScores(), next: () => loadScores(), get: () => held().scores };
-const readLibrary = {
+const browseReader = { first: () => reloadScores(), next: () => loadScores(), get: () => getScoresState().scores };
+const libraryReader = {
   first: () => searchFromLibrary(''),
   next: () => updateLibraryScores('APPEND_SCORES_LIBRARY'),
-  get: () => held().libraryScores,
+  get: () => getScoresState().libraryScores,
 };
 test.each([
-  ['feed', readFeed],
-  ['catalogue', readBrowse],
-  ['Library’s search', readLibrary],
+  ['feed', feedReader],
+  ['catalogue', browseReader],
+  ['Library’s search', libraryReader],
 ])('the %s doesn’t skip any scores after the user has deleted some of their own', async (_, { first, next, get }) => {
   await signIn(1);
-  async function read(pages: number) {
+  async function loadPages(pageCount: number) {
     dispatch(first());
-    await vi.waitUntil(() => !held().isLoading);
-    while (pages-- > 1) await dispatch(next());
+    await vi.waitUntil(() => !getScoresState().isLoading);
+    while (pageCount-- > 1) await dispatch(next());
     return get().map(({ id }) => id);
   }
-  await read(2);
-  const own = get().filter(({ authorId }) => authorId === 1);
-  expect(own.length).toBeGreaterThan(1);
-  for (const { id } of own) {
+  await loadPages(2);
+  const ownScores = get().filter(({ authorId }) => authorId === 1);
+  expect(ownScores.length).toBeGreaterThan(1);
+  for (const { id } of ownScores) {
     await userScoresService.deleteUserScoreRequest(id);
     dispatch(removeScoreFromLists(id));
   }
   await dispatch(next());
   await dispatch(next());
   const ids = get().map(({ id }) => id);
-  expect(ids).toEqual((await read(3)).slice(0, ids.length));
+  expect(ids).toEqual((await loadPages(3)).slice(0, ids.length));
 });
 
 test('results that arrive after a search in the Library was canceled are dropped', async () => {
-  const { release } = holdAnswer('text=polonaise');
+  const { release } = holdResponse('text=polonaise');
   dispatch(searchFromLibrary('polonaise'));
   dispatch(cancelSearch());
   await release();
-  await vi.waitUntil(() => !held().isLoading);
-  expect(held()).toMatchObject({ libraryScores: [], totalLibrary: null });
+  await vi.waitUntil(() => !getScoresState().isLoading);
+  expect(getScoresState()).toMatchObject({ libraryScores: [], totalLibrary: null });
 });
 
 test.each([
@@ -180,22 +184,25 @@ test.each([
     () => callTestControl('next', { path: '/v2/score/search', body: '{"scores":null}', times: 2 }),
   ],
   ['a lost connection', () => setConnected(false)],
-])('after %s, a search keeps its loaded pages, but a new search has no results and no total', async (_, spoil) => {
-  await search('polonaise');
-  await spoil();
-  await dispatch(loadScores());
-  expect(held()).toMatchObject({ scores: { length: 20 }, lastPageIndex: 1, isLoading: false });
-  await search('nocturne');
-  expect(held()).toMatchObject({ scores: [], total: null });
-  expect([events('performSearch'), events('updateScores')].map(({ length }) => length)).toEqual([2, 2]);
-});
+])(
+  'after %s, a search keeps its loaded pages, but a new search has no results and no total',
+  async (_, prepareFailure) => {
+    await search('polonaise');
+    await prepareFailure();
+    await dispatch(loadScores());
+    expect(getScoresState()).toMatchObject({ scores: { length: 20 }, lastPageIndex: 1, isLoading: false });
+    await search('nocturne');
+    expect(getScoresState()).toMatchObject({ scores: [], total: null });
+    expect([events('performSearch'), events('updateScores')].map(({ length }) => length)).toEqual([2, 2]);
+  },
+);
 
 test('a late response with the filters of the whole catalogue doesn’t replace the filters of a search', async () => {
-  const { release } = holdAnswer('search?v=');
-  const start = dispatch(searchThunks.initFilterParams('browse'));
+  const { release } = holdResponse('search?v=');
+  const filterLoad = dispatch(searchThunks.initFilterParams('browse'));
   await search('nocturne');
   const groups = getStoreValue(getBrowseFilters);
-  await Promise.all([release(), start]);
+  await Promise.all([release(), filterLoad]);
   expect(getStoreValue(getBrowseFilters)).toBe(groups);
 });
 
@@ -206,11 +213,11 @@ test.each([
     () => dispatch(setSelectedFilters({ moduleKey: 'browse', filterKey: 'parts', itemId: 'partsMin', value: '2' })),
   ],
   ['a sort order', () => dispatch(setSelectedSort({ moduleKey: 'browse', itemId: 'rating' }))],
-])('with %s, the next load searches the catalogue instead of loading the personal feed', async (_, choose) => {
+])('with %s, the next load searches the catalogue instead of loading the personal feed', async (_, changeSearch) => {
   expect(getStoreValue(getExploreContext)).toBe('common');
   await signIn(1);
   expect(getStoreValue(getExploreContext)).toBe('personal');
-  choose();
+  changeSearch();
   expect(getStoreValue(getExploreContext)).toBe('common');
 });
 
@@ -221,10 +228,10 @@ test('the feed stays until a typed search term is submitted', async () => {
   type('nocturne');
   expect(getStoreValue(getExploreScores)).toBe(feed);
   await search('nocturne');
-  expect(getStoreValue(getExploreScores)).toBe(held().scores);
+  expect(getStoreValue(getExploreScores)).toBe(getScoresState().scores);
 });
 
-async function suggest(term: string) {
+async function loadSuggestions(term: string) {
   type(term);
   await dispatch(requestSuggestions(term));
 }
@@ -237,17 +244,17 @@ test.each([
   ['🎻', ['%F0%9F%8E%BB/%F0%9F%8E%BB.js']],
   ['  ', []],
 ])('suggestions for "%s" are loaded from %o', async (term, files) => {
-  const sent = vi.fn(fetch).mockClear();
-  vi.stubGlobal('fetch', sent);
-  await suggest(term);
-  expect(sent.mock.calls.flatMap(([url]) => (url as string).split('/suggestions/').slice(1))).toEqual(files);
+  const fetchSpy = vi.fn(fetch).mockClear();
+  vi.stubGlobal('fetch', fetchSpy);
+  await loadSuggestions(term);
+  expect(fetchSpy.mock.calls.flatMap(([url]) => (url as string).split('/suggestions/').slice(1))).toEqual(files);
   expect(getStoreValue(getSuggestions) ?? []).toEqual(term.includes('MOON') ? ['moonlight walk'] : []);
 });
 
 test('suggestions are dropped if the search term has changed meanwhile', async () => {
-  await suggest('moonlight w');
-  const older = suggest('noc');
+  await loadSuggestions('moonlight w');
+  const olderRequest = loadSuggestions('noc');
   type('nocx');
-  await older;
+  await olderRequest;
   expect(getStoreValue(getSuggestions)).toEqual(['moonlight walk']);
 });

@@ -32,7 +32,7 @@ export const getSearchState = createSelector([getCommonScoresState, getFiltersSt
   ...filters,
 }));
 
-const lastNames = (ids: string[]) => ids.map((id) => id.slice(id.lastIndexOf('.') + 1));
+const getLastSegments = (ids: string[]) => ids.map((id) => id.slice(id.lastIndexOf('.') + 1));
 
 /** Builds the query of the older search, which is still sent when the user refreshes a set. */
 export function processSearchOptions(state: ReturnType<typeof getSearchState>): QueryParams {
@@ -41,8 +41,8 @@ export function processSearchOptions(state: ReturnType<typeof getSearchState>): 
     ...processSearchOptionsNew({ searchText, lastPageIndex, sort }),
     ...getPartsParams(state.parts_min, state.parts_max),
     type: state.isOffScores ? 'official' : 'non-official',
-    ...(instruments && { instrument: lastNames(instruments).join(',') }),
-    ...(instrumentation && { instrumentation: lastNames(instrumentation).join(',') }),
+    ...(instruments && { instrument: getLastSegments(instruments).join(',') }),
+    ...(instrumentation && { instrumentation: getLastSegments(instrumentation).join(',') }),
     ...(genres && { genres: genres.join(',') }),
     ...(status && { recording_type: status.join(',') }),
     ...(license && { license: license.join(',') }),

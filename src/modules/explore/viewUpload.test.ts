@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { createStorage } from '@/core';
 import { getRecentlyEvents, getRecentlyScores, deleteUnsentScoreViews } from '@/legacy/commonScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
-import { signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { setErrorReporter } from '@/reporting';
 import { store } from '@/store';
 import { callTestControl, getLoggedRequests, send } from '../../../service/testClient';
@@ -15,30 +15,30 @@ vi.mock('@/core/wait', () => ({ wait: async () => {} }));
 const sendMessage = vi.fn();
 setErrorReporter(sendMessage);
 
-const view = (id: number) => store.dispatch(updateRecentlyEvents({ id }, 5));
-const queued = () => getRecentlyEvents(store.getState()).map(({ score_id }) => score_id);
+const viewScore = (id: number) => store.dispatch(updateRecentlyEvents({ id }, 5));
+const getQueuedIds = () => getRecentlyEvents(store.getState()).map(({ score_id }) => score_id);
 
-const uploads = async () =>
+const getUploadSizes = async () =>
   (await getLoggedRequests('/v2/score/view')).map(({ form }) => (JSON.parse(form['events']!) as object[]).length);
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   sendMessage.mockClear();
   store.dispatch(deleteUnsentScoreViews());
 });
 
 test('a guest’s views are uploaded after they sign in, and a view added during the upload stays in the queue', async () => {
-  view(1001);
+  viewScore(1001);
   await updateRecentlyScores();
-  expect(queued()).toEqual([1001]);
+  expect(getQueuedIds()).toEqual([1001]);
 
   await signIn(1);
-  view(1002);
+  viewScore(1002);
   const upload = updateRecentlyScores();
-  view(1003);
+  viewScore(1003);
   await Promise.all([upload, updateRecentlyScores()]);
-  expect(await uploads()).toEqual([2]);
-  expect(queued()).toEqual([1003]);
+  expect(await getUploadSizes()).toEqual([2]);
+  expect(getQueuedIds()).toEqual([1003]);
 });
 
 test.each([
@@ -47,46 +47,46 @@ test.each([
   { status: 500, left: [1001] },
 ])('after a $status response, $left.length views stay in the queue', async ({ status, left }) => {
   await signIn(1);
-  view(1001);
+  viewScore(1001);
   const code = { 422: 'global.bad_params', 404: 'global.not_found' }[status];
   await callTestControl('next', { path: '/v2/score/view', method: 'POST', status, code });
   await updateRecentlyScores();
-  expect(queued()).toEqual(left);
+  expect(getQueuedIds()).toEqual(left);
   expect(sendMessage.mock.lastCall?.[0]).toBe('updateRecentlyScores');
 });
 
 test('a view is counted once, even if the response was lost and it’s uploaded again', async () => {
-  const count = async () => (await send('GET /score/info', { id: 1001 })).body.hits as number;
+  const getViewCount = async () => (await send('GET /score/info', { id: 1001 })).body.hits as number;
   await signIn(1);
-  const before = await count();
-  view(1001);
+  const before = await getViewCount();
+  viewScore(1001);
   await callTestControl('next', { path: '/v2/score/view', drop: 'after', times: 3 });
   await updateRecentlyScores();
-  expect(queued()).toEqual([1001]);
+  expect(getQueuedIds()).toEqual([1001]);
   await updateRecentlyScores();
-  expect([queued(), await count()]).toEqual([[], before + 1]);
+  expect([getQueuedIds(), await getViewCount()]).toEqual([[], before + 1]);
 });
 
 test('a view of a deleted score doesn’t keep other views from being uploaded', async () => {
   await signIn(1);
-  [1001, 99_999, 1002, 1003].forEach(view);
+  [1001, 99_999, 1002, 1003].forEach(viewScore);
   await updateRecentlyScores();
-  expect(queued()).toEqual([]);
+  expect(getQueuedIds()).toEqual([]);
   await store.dispatch(fetchRecentlyScores());
   expect(getRecentlyScores(store.getState()).map(({ id }) => id)).toEqual(expect.arrayContaining([1001, 1002, 1003]));
 });
 
 test('views are dropped after five failed uploads in a row', async () => {
   await signIn(1);
-  view(1001);
+  viewScore(1001);
   await updateRecentlyScores();
-  view(1001);
+  viewScore(1001);
   await callTestControl('next', { path: '/v2/score/view', method: 'POST', status: 500, times: 9 });
   for (let round = 1; round <= 5; round++) await updateRecentlyScores();
-  expect(queued()).toEqual([1001]);
+  expect(getQueuedIds()).toEqual([1001]);
   await updateRecentlyScores();
-  expect(queued()).toEqual([]);
-  expect(await uploads()).toHaveLength(6);
+  expect(getQueuedIds()).toEqual([]);
+  expect(await getUploadSizes()).toHaveLength(6);
 });
 
 test.each([
@@ -94,31 +94,31 @@ test.each([
   ['another user', () => signIn(5)],
 ])(
   'views of a user who has signed out are still uploaded for that user, even if %s is using the app',
-  async (_, goOn) => {
+  async (_, changeUser) => {
     await signIn(1);
-    view(1001);
-    const { arrived, release } = holdAnswer('score/view');
+    viewScore(1001);
+    const { arrived, release } = holdResponse('score/view');
     await store.dispatch(sessionThunks.logout());
-    await goOn();
-    view(1002);
+    await changeUser();
+    viewScore(1002);
     await arrived;
     await release();
-    const keptViews = () => createStorage('1-persist').get('commonScores') as { recentlyEvents: object[] };
-    await vi.waitFor(() => expect(keptViews().recentlyEvents).toEqual([]));
+    const getStoredState = () => createStorage('1-persist').get('commonScores') as { recentlyEvents: object[] };
+    await vi.waitFor(() => expect(getStoredState().recentlyEvents).toEqual([]));
     expect((await getLoggedRequests('/v2/score/view')).map(({ user }) => user)).toEqual([1]);
-    expect(queued()).toEqual([1002]);
+    expect(getQueuedIds()).toEqual([1002]);
   },
 );
 
 test('views that fail to upload at a sign-out are back in the queue when the user signs in again', async () => {
   await signIn(1);
-  view(1001);
+  viewScore(1001);
   await callTestControl('next', { path: '/v2/score/view', status: 500 });
   await store.dispatch(sessionThunks.logout());
   await vi.waitFor(() => expect(sendMessage).toHaveBeenCalled());
-  expect(queued()).toEqual([]);
+  expect(getQueuedIds()).toEqual([]);
   await signIn(1);
-  expect(queued()).toEqual([1001]);
+  expect(getQueuedIds()).toEqual([1001]);
   await updateRecentlyScores();
-  expect([queued(), await uploads()]).toEqual([[], [1, 1]]);
+  expect([getQueuedIds(), await getUploadSizes()]).toEqual([[], [1, 1]]);
 });

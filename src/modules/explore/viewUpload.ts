@@ -11,32 +11,32 @@ import {
   createSameUserCheck,
 } from '@/store';
 
-const mostTries = 5;
-const refusals: unknown[] = [ApiErrorCodes.globalNotFound, ApiErrorCodes.globalBadParams];
+const maxAttempts = 5;
+const rejectionCodes: unknown[] = [ApiErrorCodes.globalNotFound, ApiErrorCodes.globalBadParams];
 
-const sending = createStateOutsideStore('user', () => ({
-  failedTries: 0,
+const uploadState = createStateOutsideStore('user', () => ({
+  failedAttempts: 0,
   upload: undefined as Promise<void> | undefined,
 }));
 
 interface Upload {
   /** The user who has viewed the scores, and who may sign out during the upload. */
   userId: string | number;
-  isUserHere: () => boolean;
+  isSameUser: () => boolean;
 }
 
 /** Removes views from their user's queue. Views that were recorded meanwhile stay. */
-function removeViews({ userId, isUserHere }: Upload, sent: RecentlyViewedEvent[]) {
-  const done = new Set(sent.map((view) => JSON.stringify(view)));
+function removeViews({ userId, isSameUser }: Upload, sentViews: RecentlyViewedEvent[]) {
+  const sentKeys = new Set(sentViews.map((view) => JSON.stringify(view)));
   changeStoredValues(userId, 'commonScores', { recentlyEvents: [] as RecentlyViewedEvent[] }, (stored) => ({
     ...stored,
-    recentlyEvents: stored.recentlyEvents.filter((view) => !done.has(JSON.stringify(view))),
+    recentlyEvents: stored.recentlyEvents.filter((view) => !sentKeys.has(JSON.stringify(view))),
   }));
   store.dispatch(reloadStoredValues('commonScores'));
-  if (isUserHere()) sending.failedTries = 0;
+  if (isSameUser()) uploadState.failedAttempts = 0;
 }
 
-const isRefusal = async (error: unknown) => isResponse(error) && refusals.includes(await responseCode(error));
+const isRejection = async (error: unknown) => isResponse(error) && rejectionCodes.includes(await responseCode(error));
 
 /**
  * Sends views. If the service rejects them, sends each half separately, because a single bad view, such as that of a
@@ -44,7 +44,7 @@ const isRefusal = async (error: unknown) => isResponse(error) && refusals.includ
  */
 async function sendViews(upload: Upload, views: RecentlyViewedEvent[]): Promise<void> {
   // Don't send views in the name of the next user. They stay in the queue until their own user returns.
-  if (!upload.isUserHere()) return;
+  if (!upload.isSameUser()) return;
   try {
     await getApi().post({
       url: apiEndpoints.scoreViewEndpoint,
@@ -55,7 +55,7 @@ async function sendViews(upload: Upload, views: RecentlyViewedEvent[]): Promise<
       payload: { events: JSON.stringify(views) },
     });
   } catch (error) {
-    if (!(await isRefusal(error))) throw error;
+    if (!(await isRejection(error))) throw error;
     if (views.length > 1) {
       const middle = Math.ceil(views.length / 2);
       await sendViews(upload, views.slice(0, middle));
@@ -71,20 +71,20 @@ async function uploadViews() {
   const views = getRecentlyEvents(store.getState());
   const userId = getPersistStorageUser();
   if (!views.length || !userId || !getIsAuthorized(store.getState())) return;
-  const upload = { userId, isUserHere: createSameUserCheck() };
-  if (sending.failedTries >= mostTries) return removeViews(upload, views);
+  const upload = { userId, isSameUser: createSameUserCheck() };
+  if (uploadState.failedAttempts >= maxAttempts) return removeViews(upload, views);
 
-  sending.failedTries += 1;
+  uploadState.failedAttempts += 1;
   await sendViews(upload, views).catch((error) => sendMessage('updateRecentlyScores', error));
 }
 
 /** Uploads the user's views of scores. If an upload is already running, waits for that one. */
 export function updateRecentlyScores() {
-  if (sending.upload) return sending.upload;
+  if (uploadState.upload) return uploadState.upload;
   const upload = uploadViews().finally(() => {
     // The next user may have started their own upload.
-    if (sending.upload === upload) sending.upload = undefined;
+    if (uploadState.upload === upload) uploadState.upload = undefined;
   });
-  sending.upload = upload;
+  uploadState.upload = upload;
   return upload;
 }

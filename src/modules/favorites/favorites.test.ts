@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { getFavoriteScoresState, getFavoritesScores } from '@/legacy/favoriteScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
-import { signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequestFields, send, createAccessToken } from '../../../service/testClient';
 import { favoritesThunks, loadRemainingFavorites } from './favoritesThunks';
@@ -10,9 +10,9 @@ import { favoritesThunks, loadRemainingFavorites } from './favoritesThunks';
 const { dispatch } = store;
 const { addToFavorites, fetchFavorites, isInFavorites, loadMoreFavorites, removeFromFavorites } = favoritesThunks;
 const path = '/v2/collection/favorites';
-const ids = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
+const getIds = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 test('favorites are loaded in the selected order, each page once, and not at all for a guest', async () => {
   await dispatch(fetchFavorites());
@@ -24,7 +24,7 @@ test('favorites are loaded in the selected order, each page once, and not at all
   expect(await getLoggedRequestFields('GET /collection/favorites')).toMatchObject(
     ['1', '2'].map((page) => ({ page, sort: 'title_desc' })),
   );
-  expect(ids()).toHaveLength(22);
+  expect(getIds()).toHaveLength(22);
 });
 
 test('after a favorite is added or removed, the next page neither repeats nor skips any', async () => {
@@ -32,21 +32,22 @@ test('after a favorite is added or removed, the next page neither repeats nor sk
   await dispatch(fetchFavorites());
   await dispatch(addToFavorites({ id: 1008 }));
   await dispatch(loadMoreFavorites());
-  expect([ids().length, new Set(ids()).size]).toEqual([23, 23]);
+  expect([getIds().length, new Set(getIds()).size]).toEqual([23, 23]);
 
   await dispatch(fetchFavorites());
   await dispatch(removeFromFavorites({ id: 1008 }));
-  await dispatch(removeFromFavorites({ id: ids()[5]! }));
+  await dispatch(removeFromFavorites({ id: getIds()[5]! }));
   await loadRemainingFavorites();
-  expect(ids()).toHaveLength(21);
+  expect(getIds()).toHaveLength(21);
 });
 
 test('adding a favorite that the account already has doesn’t list it twice', async () => {
-  const [known] = (await send('GET /collection/favorites', { page: 2 }, await createAccessToken(1))).body.items;
+  const [existingFavorite] = (await send('GET /collection/favorites', { page: 2 }, await createAccessToken(1))).body
+    .items;
   await signIn(1);
-  await Promise.all([dispatch(fetchFavorites()), dispatch(addToFavorites(known.score))]);
+  await Promise.all([dispatch(fetchFavorites()), dispatch(addToFavorites(existingFavorite.score))]);
   await loadRemainingFavorites();
-  expect([ids().length, new Set(ids()).size]).toEqual([22, 22]);
+  expect([getIds().length, new Set(getIds()).size]).toEqual([22, 22]);
 });
 
 test('an invalid score is left out, and the next page still loads', async () => {
@@ -55,21 +56,21 @@ test('an invalid score is left out, and the next page still loads', async () => 
   await signIn(1);
   await callTestControl('next', { path, times: 2, where: { page: '1' }, body: JSON.stringify({ ...body, items }) });
   await dispatch(fetchFavorites());
-  expect(ids()).toHaveLength(19);
+  expect(getIds()).toHaveLength(19);
   await dispatch(loadMoreFavorites());
-  expect(ids()).toHaveLength(21);
+  expect(getIds()).toHaveLength(21);
 });
 
 test('a score that isn’t in the loaded favorites is a favorite if its record says so, unless the user has removed it', async () => {
   await signIn(1);
   await dispatch(fetchFavorites());
-  const [loaded, unloaded] = [{ id: ids()[0]! }, { id: 1, isFavorite: true }];
-  expect([loaded, unloaded, { id: 2 }].map(isInFavorites)).toEqual([true, true, false]);
+  const [loadedScore, unloadedScore] = [{ id: getIds()[0]! }, { id: 1, isFavorite: true }];
+  expect([loadedScore, unloadedScore, { id: 2 }].map(isInFavorites)).toEqual([true, true, false]);
 
-  await dispatch(removeFromFavorites(loaded));
-  expect(isInFavorites({ ...loaded, isFavorite: true })).toBe(false);
-  await dispatch(addToFavorites(loaded));
-  expect(isInFavorites({ id: loaded.id })).toBe(true);
+  await dispatch(removeFromFavorites(loadedScore));
+  expect(isInFavorites({ ...loadedScore, isFavorite: true })).toBe(false);
+  await dispatch(addToFavorites(loadedScore));
+  expect(isInFavorites({ id: loadedScore.id })).toBe(true);
 });
 
 test.each([{ status: 500 }, { body: '{}' }])('the response %o leaves the favorites unchanged', async (fault) => {
@@ -84,7 +85,7 @@ test.each([{ status: 500 }, { body: '{}' }])('the response %o leaves the favorit
 
 test('favorites that arrive after a sign-out are dropped', async () => {
   await signIn(1);
-  const { arrived, release } = holdAnswer('collection/favorites');
+  const { arrived, release } = holdResponse('collection/favorites');
   void dispatch(fetchFavorites());
   await arrived;
   await dispatch(sessionThunks.logout());

@@ -49,12 +49,12 @@ const reads = createReadTracker();
 export const getHasAllFavorites = (state: RootState) => isFullyLoaded(getPagedFavorites(state));
 
 /** Returns the functions that load the favorites in the given order. */
-function pagesIn(sort: Sorting) {
+function createListLoader(sort: Sorting) {
   const query = { sort };
   return createPageLoader<SortedScores>(reads, {
     ...pageMergeMethods,
-    getHeld: () => getLoadedScoresForQuery(query, getStoreValue(getPagedFavorites)),
-    hold(scores) {
+    getCurrent: () => getLoadedScoresForQuery(query, getStoreValue(getPagedFavorites)),
+    setCurrent(scores) {
       store.dispatch(updateFavoriteScores({ ...scores, query }));
       updateSpotlightIndex(scores.items, spotlightDomains.FAVORITES);
     },
@@ -66,7 +66,7 @@ function pagesIn(sort: Sorting) {
 /** Loads the favorites in the selected order. */
 const fetchFavorites = (): Thunk<Promise<void>> => async () => {
   if (!getStoreValue(getIsAuthorized)) return;
-  const { reload } = pagesIn(getStoreValue(getFavoriteScoresSorting));
+  const { reload } = createListLoader(getStoreValue(getFavoriteScoresSorting));
   await reload().catch((cause) => sendMessage('fetchFavorites', new Error('error fetch favorites', { cause })));
 };
 
@@ -77,14 +77,15 @@ export async function fetchMissingFavorites() {
 }
 
 /** Returns the functions that load the rest of the list. Keeps its order, even if the user has selected another one. */
-const continueFavorites = () =>
-  pagesIn(getStoreValue(getPagedFavorites).query?.sort ?? getStoreValue(getFavoriteScoresSorting));
+const createLoadedListLoader = () =>
+  createListLoader(getStoreValue(getPagedFavorites).query?.sort ?? getStoreValue(getFavoriteScoresSorting));
 
 const loadMoreFavorites = (): Thunk<Promise<unknown>> => () =>
-  succeeds(continueFavorites().readNext(), 'loadMoreFavorites');
+  succeeds(createLoadedListLoader().readNext(), 'loadMoreFavorites');
 
 /** Resolves to whether all favorites are loaded. */
-export const loadRemainingFavorites = () => catchAndReport('loadMoreFavorites', false, continueFavorites().readRest);
+export const loadRemainingFavorites = () =>
+  catchAndReport('loadMoreFavorites', false, createLoadedListLoader().readRest);
 
 const searchText = (text: string) => void store.dispatch(changeFavoritesSearchText(text));
 

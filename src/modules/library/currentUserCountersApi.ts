@@ -10,8 +10,8 @@ const requestCounters = () =>
 export const currentUserCountersApi = {
   /** Loads how many scores, favorites, followers and so on the user has. If that fails, the old numbers stay. */
   fetch: (): Thunk<Promise<void>> => (dispatch) =>
-    reads.newest(async (isWanted) => {
+    reads.runLatest(async (isCurrent) => {
       const reply = await requestCounters().catch(handleError);
-      if (reply && isWanted()) dispatch(countersStoreChunk.actions.setCounters(reply.counters));
+      if (reply && isCurrent()) dispatch(countersStoreChunk.actions.setCounters(reply.counters));
     }),
 };

@@ -4,7 +4,7 @@ import { requestTrackersByList } from '@/modules/explore/listLoading';
 import { updateLibraryScores } from '@/modules/explore/scoreSearchThunks';
 import { store, type Thunk } from '@/store';
 
-function startAnew(searchText: string, sortInBrowse: string) {
+function restartSearch(searchText: string, sortInBrowse: string) {
   // Drop a running search for the previous text.
   requestTrackersByList.library.drop();
   store.dispatch(changeScoreList('REPLACE_SCORES_LIBRARY', [], null));
@@ -17,10 +17,10 @@ function startAnew(searchText: string, sortInBrowse: string) {
 export const search =
   (text: string): Thunk =>
   (dispatch) => {
-    startAnew(text, BROWSE_SEARCH_SORT.RELEVANCE);
+    restartSearch(text, BROWSE_SEARCH_SORT.RELEVANCE);
     void dispatch(updateLibraryScores('REPLACE_SCORES_LIBRARY'));
   };
 
-export const cancelSearch = (): Thunk => () => startAnew('', BROWSE_SEARCH_SORT.VIEWS);
+export const cancelSearch = (): Thunk => () => restartSearch('', BROWSE_SEARCH_SORT.VIEWS);
 
 export const loadMore = () => updateLibraryScores('APPEND_SCORES_LIBRARY');

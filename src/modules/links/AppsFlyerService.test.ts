@@ -8,7 +8,7 @@ vi.mock('./setCurrentScoreForDeepLink', () => ({ setCurrentScoreForDeepLink: vi.
 const attributionLink = 'https://link.vellora.example/promo?deep_link_value=courses';
 
 /** Returns the service as it is when the app has just started, with a subscriber that records its links. */
-async function start({ isTourDone = true, launchUrl = null as string | null } = {}) {
+async function startApp({ isTourDone = true, launchUrl = null as string | null } = {}) {
   vi.resetModules();
   const { testHooks: device } = await import('@platform/testHooks');
   const { globalStorage } = await import('@/store');
@@ -41,7 +41,7 @@ test.each([
   [{ value: 'constructor' }, 'vellora://*'],
   [{}, 'vellora://*'],
 ])('the attribution target %j becomes the link %s', async (target, link) => {
-  const { device, service, links, settle } = await start();
+  const { device, service, links, settle } = await startApp();
   await service.startListeningDeepLinks();
   device.deepLink(target);
   await settle();
@@ -49,7 +49,7 @@ test.each([
 });
 
 test('a linked score is loaded before its link opens', async () => {
-  const { device, service, links, settle } = await start();
+  const { device, service, links, settle } = await startApp();
   await service.startListeningDeepLinks();
   let finish = () => {};
   vi.mocked(setCurrentScoreForDeepLink).mockReturnValueOnce(new Promise((resolve) => (finish = resolve)));
@@ -62,7 +62,7 @@ test('a linked score is loaded before its link opens', async () => {
 });
 
 test('if links arrive before the app listens, only the last valid deferred one opens, even during the tour', async () => {
-  const { device, service, links } = await start({ isTourDone: false });
+  const { device, service, links } = await startApp({ isTourDone: false });
   device.deepLink({ value: 'hub_section', sub1: '1', deferred: true });
   device.deepLink({ value: 'courses' });
   device.deepLink({ value: 'hub_section', sub1: '2', deferred: true });
@@ -75,7 +75,7 @@ test('if links arrive before the app listens, only the last valid deferred one o
 });
 
 test('a link doesn’t open before the tour has ended, but is reported once as the referrer', async () => {
-  const { device, service, links, reportEvent, globalStorage, settle } = await start({ isTourDone: false });
+  const { device, service, links, reportEvent, globalStorage, settle } = await startApp({ isTourDone: false });
   await service.startListeningDeepLinks();
   device.link(attributionLink);
   await settle();
@@ -87,7 +87,7 @@ test('a link doesn’t open before the tour has ended, but is reported once as t
 });
 
 test('if a link has launched the app, only that link opens, not the one of a tapped push', async () => {
-  const { service, links, settle } = await start({ launchUrl: 'kivo-kv://open?deep_link_value=my_scores' });
+  const { service, links, settle } = await startApp({ launchUrl: 'kivo-kv://open?deep_link_value=my_scores' });
   service.handleDeeplink(attributionLink);
   await service.startListeningDeepLinks();
   await settle();
@@ -95,7 +95,7 @@ test('if a link has launched the app, only that link opens, not the one of a tap
 });
 
 test('each link opens once, even if the app’s screens have restarted', async () => {
-  const { device, service, links, settle } = await start({ launchUrl: attributionLink });
+  const { device, service, links, settle } = await startApp({ launchUrl: attributionLink });
   await service.startListeningDeepLinks();
   await service.startListeningDeepLinks();
   device.link('kivo-kv://open?deep_link_value=my_scores');
@@ -104,7 +104,7 @@ test('each link opens once, even if the app’s screens have restarted', async (
 });
 
 test('if a push is tapped before the app has started, its link opens after the start', async () => {
-  const { service, links, settle } = await start();
+  const { service, links, settle } = await startApp();
   service.handleDeeplink(attributionLink);
   await service.startListeningDeepLinks();
   await settle();
@@ -120,7 +120,7 @@ test.each([
   ],
   ['HTTPS://elsewhere.test/', 'HTTPS://elsewhere.test/'],
 ])('the link "%s" of a push doesn’t open', async (url, referer) => {
-  const { device, service, globalStorage } = await start();
+  const { device, service, globalStorage } = await startApp();
   await service.startListeningDeepLinks();
   device.clearCalls();
   expect(service.handleDeeplink(url)).toBe(false);

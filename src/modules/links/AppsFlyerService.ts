@@ -31,14 +31,14 @@ function notify(link: string) {
 }
 
 /** Looks up the target of a link. Then, `followDeepLink` is called with the result. */
-const resolve = (url: string) =>
+const resolveLink = (url: string) =>
   AppsFlyer.performOnAppAttribution(
     url,
     () => {},
     () => {},
   );
 
-function takeUrl(url: string | null) {
+function acceptUrl(url: string | null) {
   if (url) globalStorage.set('referer', url);
   return !!url && isSupported(url);
 }
@@ -81,26 +81,26 @@ export const AppsFlyerService = {
     if (links.isListening) return;
     links.isListening = true;
     const launchUrl = await Linking.getInitialURL();
-    const isLaunchUrlSupported = takeUrl(launchUrl);
+    const isLaunchUrlSupported = acceptUrl(launchUrl);
 
     if (links.pendingDeferredLink) {
       notify(links.pendingDeferredLink);
       links.pendingDeferredLink = undefined;
     } else if (launchUrl && isLaunchUrlSupported) {
-      resolve(launchUrl);
+      resolveLink(launchUrl);
     } else if (links.pendingPushLink) {
-      resolve(links.pendingPushLink);
+      resolveLink(links.pendingPushLink);
       links.pendingPushLink = undefined;
     }
     links.urlSubscription = Linking.addEventListener('url', ({ url }) => {
-      if (takeUrl(url)) resolve(url);
+      if (acceptUrl(url)) resolveLink(url);
     });
   },
 
   /** Opens the link of a push notification, now or once the app listens. Returns false if the link isn't supported. */
   handleDeeplink(url: string) {
-    if (!takeUrl(url)) return false;
-    if (links.isListening) resolve(url);
+    if (!acceptUrl(url)) return false;
+    if (links.isListening) resolveLink(url);
     else links.pendingPushLink = url;
     return true;
   },

@@ -4,7 +4,7 @@ import { createAppLink } from './createAppLink';
 import { getStateFromLink } from './linking';
 
 /** Returns "App > TabNavigator, ScoreMain {…}": the open screens of each navigator, from the outermost inwards. */
-function describe(url: string) {
+function getOpenScreens(url: string) {
   const levels: string[] = [];
   let state = getStateFromLink(url);
   while (state) {
@@ -32,7 +32,7 @@ test.each([
   ['vellora://update', 'TourUpdate'],
   ['https://link.vellora.example/score/5', 'App > TabNavigator, ScoreMain {"score":{"id":5}}'],
   ['https://www.vellora.example/score/5', 'App > TabNavigator, ScoreMain {"score":{"id":5}}'],
-])('%s opens %s', (url, screens) => expect(describe(url)).toBe(screens));
+])('%s opens %s', (url, screens) => expect(getOpenScreens(url)).toBe(screens));
 
 test.each([
   'vellora://*',
@@ -48,5 +48,5 @@ test.each([
 
 test.each(Object.entries({ ...linksByTab, ...linksByScreen }).filter(([, { sharedAs }]) => sharedAs))(
   'a shared link opens %s',
-  (screen, { sharedAs }) => expect(describe(createAppLink(sharedAs, '7')!)).toContain(screen),
+  (screen, { sharedAs }) => expect(getOpenScreens(createAppLink(sharedAs, '7')!)).toContain(screen),
 );

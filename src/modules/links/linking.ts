@@ -27,14 +27,15 @@ interface Navigators {
 
 /** Converts an id from a link to a number. Returns invalid ids unchanged, for which the screen then finds nothing. */
 const parseId = (text: string) => Number(text) || text;
-const parseIds = (path: string) => Object.fromEntries([...path.matchAll(/:(\w+Id)\b/g)].map(([, id]) => [id, parseId]));
+const getIdParsers = (path: string) =>
+  Object.fromEntries([...path.matchAll(/:(\w+Id)\b/g)].map(([, id]) => [id, parseId]));
 
 /** Converts link targets for React Navigation, which rejects our own fields. */
 const getPaths = (targets: LinkTargets) =>
   Object.fromEntries(
     Object.entries(targets).map(([screen, { path, parse }]) => [
       screen,
-      { path, parse: { ...parseIds(path), ...parse } },
+      { path, parse: { ...getIdParsers(path), ...parse } },
     ]),
   );
 
@@ -74,8 +75,10 @@ type LinkRoute = PartialRoute<Route<string>>;
 
 /** Returns the params with which `navigate` opens the innermost screen of a route. */
 function getNestedParams({ state, params }: LinkRoute): object | undefined {
-  const next = state?.routes.at(-1);
-  return next ? { screen: next.name, params: getNestedParams(next as LinkRoute), initial: false } : params;
+  const nestedRoute = state?.routes.at(-1);
+  return nestedRoute
+    ? { screen: nestedRoute.name, params: getNestedParams(nestedRoute as LinkRoute), initial: false }
+    : params;
 }
 
 /** Opens the screen that a link leads to, from anywhere in the app. */

@@ -15,7 +15,7 @@ export interface CoachMarkData {
 
 export const coachMarkId = 20240502;
 
-const recentlyViewed: CoachMark = {
+const recentlyViewedTip: CoachMark = {
   id: 1,
   title: 'Recently viewed',
   body: 'Continue right where you left off last time.',
@@ -60,4 +60,4 @@ const tips: CoachMark[] = [
   ...Object.values(scoreCoachMarks),
 ];
 
-export const getCoachMarks = (hasRecentScores: boolean) => (hasRecentScores ? [recentlyViewed, ...tips] : tips);
+export const getCoachMarks = (hasRecentScores: boolean) => (hasRecentScores ? [recentlyViewedTip, ...tips] : tips);

@@ -17,35 +17,35 @@ test.each([
   ['10', '10', 'general'],
   ['10', '9', 'general'],
   ['beta', '10', 'general'],
-])('if the last build was %s, starting build %s counts as "%s"', (last, current, mode) => {
-  platform.buildNumber = current;
-  store.dispatch(actions.setBuildNumber(last));
+])('if the last build was %s, starting build %s counts as "%s"', (lastBuild, currentBuild, mode) => {
+  platform.buildNumber = currentBuild;
+  store.dispatch(actions.setBuildNumber(lastBuild));
   store.dispatch(marketingThunks.checkStartMode());
-  expect(getStoreValue(getRoot)).toMatchObject({ startMode: mode, buildNumber: current });
+  expect(getStoreValue(getRoot)).toMatchObject({ startMode: mode, buildNumber: currentBuild });
 });
 
 test('the numbers that the tour shows don’t change if new ones can’t be loaded', async () => {
-  const figures = { scoresNew: 199329, offScoresCount: 44751 };
-  const ask = vi.spyOn(services, 'dynamicContentFieldService');
-  ask.mockRejectedValueOnce(new Error('No network'));
+  const defaultCounts = { scoresNew: 199329, offScoresCount: 44751 };
+  const fetchCounts = vi.spyOn(services, 'dynamicContentFieldService');
+  fetchCounts.mockRejectedValueOnce(new Error('No network'));
   await store.dispatch(marketingThunks.loadDynamicFieldContentCount());
-  expect(getStoreValue(props.getContentFields)).toEqual(figures);
-  ask.mockResolvedValueOnce({ scores_new: 5, scores_official: 7 });
+  expect(getStoreValue(props.getContentFields)).toEqual(defaultCounts);
+  fetchCounts.mockResolvedValueOnce({ scores_new: 5, scores_official: 7 });
   await store.dispatch(marketingThunks.loadDynamicFieldContentCount());
   expect(getStoreValue(props.getContentFields)).toEqual({ scoresNew: 5, offScoresCount: 7 });
 });
 
 test('coach marks advance tip by tip, and the sequence counts as finished after the last one', () => {
-  const getMarks = () => getStoreValue(props.getCoachMarkData);
+  const getCoachMarks = () => getStoreValue(props.getCoachMarkData);
   store.dispatch(actions.setCoachMarkStepsCustom(false));
-  expect(getMarks()).toMatchObject({ currentStep: 0, steps: { length: 5 } });
+  expect(getCoachMarks()).toMatchObject({ currentStep: 0, steps: { length: 5 } });
   store.dispatch(
-    actions.setPartialFieldsCustom({ coachMarkData: { ...getMarks(), coachMarkId: null, currentStep: 3 } }),
+    actions.setPartialFieldsCustom({ coachMarkData: { ...getCoachMarks(), coachMarkId: null, currentStep: 3 } }),
   );
   store.dispatch(actions.setNextStepCoachMark());
-  expect(getMarks()).toMatchObject({ currentStep: 4, coachMarkId: null });
+  expect(getCoachMarks()).toMatchObject({ currentStep: 4, coachMarkId: null });
   store.dispatch(actions.setNextStepCoachMark());
-  expect(getMarks()).toMatchObject({ currentStep: 5, coachMarkId: 20240502 });
+  expect(getCoachMarks()).toMatchObject({ currentStep: 5, coachMarkId: 20240502 });
   store.dispatch(actions.resetCoachSteps());
-  expect(getMarks()).toEqual({ coachMarkId: 20240502, currentStep: -1, steps: [] });
+  expect(getCoachMarks()).toEqual({ coachMarkId: 20240502, currentStep: -1, steps: [] });
 });

@@ -15,7 +15,7 @@ import { NavHeader, type NavHeaderProps } from './NavHeader';
 vi.mock('@/modules/score/openOfflineFile', () => ({ openOfflineFile: vi.fn(() => async () => {}) }));
 
 setLegacyReducers(legacyReducers);
-const show = (props: NavHeaderProps) => renderInApp(<NavHeader {...props} />);
+const renderHeader = (props: NavHeaderProps) => renderInApp(<NavHeader {...props} />);
 const getButtons = () =>
   screen
     .getAllByRole('button')
@@ -30,7 +30,7 @@ test.each<[string, NavHeaderProps, string[]]>([
   ['a screen with something to reset', { headerTitle: 'Songs', onResetPress: () => {} }, ['Go back', 'Reset']],
   ['the list of saved scores', { headerTitle: 'Songs', isSongBook: true }, ['Go back', 'Upload', 'Notifications']],
 ])('the header of %s has the right buttons', (_, props, buttons) => {
-  show(props);
+  renderHeader(props);
   expect(getButtons()).toEqual(buttons);
   expect(screen.queryAllByRole('heading')).toHaveLength(props.headerTitle ? 1 : 0);
 });
@@ -38,7 +38,7 @@ test.each<[string, NavHeaderProps, string[]]>([
 describe('a score file from the device', () => {
   const user = userEvent.setup();
   const upload = async () => {
-    show({ isSongBook: true });
+    renderHeader({ isSongBook: true });
     await user.click(screen.getByRole('button', { name: 'Upload' }));
   };
   const pick = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });

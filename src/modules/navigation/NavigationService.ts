@@ -25,9 +25,9 @@ export const NavigationService = {
   setContainer: (reference: typeof screens.container) => {
     screens.container = reference;
   },
-  tellReady: () => screens.onReady(),
+  notifyReady: () => screens.onReady(),
   /** Call this before something remounts all screens, such as a sign-out. Resolves when the new screens are ready. */
-  whenRestarted: () => new Promise<void>((resolve) => (screens.onReady = resolve)),
+  waitForRestart: () => new Promise<void>((resolve) => (screens.onReady = resolve)),
 
   /** Opens a screen on top of all others (`pushOnNavigate`). */
   navigate: (name: ScreenName, params?: object) => dispatch(CommonActions.navigate(name, params)),
@@ -49,7 +49,7 @@ export const NavigationService = {
   },
 
   /** Whether the user is on this screen. Check it before a late response opens something there. */
-  isOn: (name: ScreenName) => NavigationService.getEventSource().routeName === name,
+  isCurrentScreen: (name: ScreenName) => NavigationService.getEventSource().routeName === name,
 
   /** Returns 0 for screens outside of the tabs. */
   useBottomTabBarHeight: () => useContext(TabBarLayoutContext)?.height ?? 0,

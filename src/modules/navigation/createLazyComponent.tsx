@@ -5,7 +5,7 @@ import { Loader, LoadingError } from '@/ui';
 /** Creates a component that loads its code on first render. Shows a spinner meanwhile, or a retry button on failure. */
 export function createLazyComponent<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
-  aboveError?: ReactNode,
+  errorHeader?: ReactNode,
 ) {
   let Component: ComponentType<Props> | undefined;
   const preload = async () => void (Component = await load());
@@ -27,7 +27,7 @@ export function createLazyComponent<Props extends object>(
     if (status === 'loading') return <Loader isFullScreen />;
     return (
       <>
-        {aboveError}
+        {errorHeader}
         <LoadingError onRetry={() => setStatus('loading')} />
       </>
     );

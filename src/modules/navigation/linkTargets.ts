@@ -8,7 +8,7 @@ interface LinkTarget {
   /** Name of the screen in shared links. The attribution service reports it together with the value of the param. */
   sharedAs?: string;
   /** Text for the param if the shared link has no value for it. */
-  otherwise?: TranslationKey;
+  defaultText?: TranslationKey;
 }
 export type LinkTargets = Record<string, LinkTarget>;
 
@@ -31,7 +31,7 @@ export const linksByScreen: LinkTargets = {
   [main.courseMain]: { path: 'course_id/:courseId', sharedAs: 'course_id' },
   [main.hubMain]: { path: 'hub_section/:hubId', sharedAs: 'hub_section' },
   [main.profileMain]: { path: 'user/:userId', sharedAs: 'profile_id' },
-  [main.profileSet]: { path: 'my_sets/:userName', sharedAs: 'my_sets', otherwise: 'user.my' },
+  [main.profileSet]: { path: 'my_sets/:userName', sharedAs: 'my_sets', defaultText: 'user.my' },
   [main.myProfileFavorites]: { path: 'favorites', sharedAs: 'favorites' },
   [main.mySheetmusic]: { path: 'my_scores', sharedAs: 'my_scores' },
   [main.allHubs]: { path: 'hubs' },

@@ -14,12 +14,12 @@ import { StackNavigator } from './StackNavigator';
 
 test('the navigation hooks return the params and always the same navigation object, and report focus and blur', async () => {
   const [onFocus, onBlur] = [vi.fn(), vi.fn()];
-  const handles = new Set<ReturnType<typeof useAppNavigation>>();
+  const navigationObjects = new Set<ReturnType<typeof useAppNavigation>>();
   const RouteName = withNavigation(({ route }: WithNavigationProps) => <Text>Name: {route.name}</Text>);
 
   function Activity() {
     const params = useAppRoute<{ unread: number }>();
-    handles.add(useAppNavigation());
+    navigationObjects.add(useAppNavigation());
     useNavigationListeners(onFocus, onBlur);
     return (
       <>
@@ -44,12 +44,12 @@ test('the navigation hooks return the params and always the same navigation obje
     'Name: given',
   ]);
 
-  const [navigation] = handles;
+  const [navigation] = navigationObjects;
   act(() => navigation!.setParams({ unread: 2 }));
   expect(screen.getByText('Params: {"unread":2}')).toBeTruthy();
   act(() => navigation!.navigate(Screen.comments));
   expect(onBlur).toHaveBeenCalledOnce();
   act(() => navigation!.goBack());
   expect(onFocus).toHaveBeenCalledTimes(2);
-  expect(handles.size).toBe(1);
+  expect(navigationObjects.size).toBe(1);
 });

@@ -53,12 +53,12 @@ export const useOnFocus = (effect: EffectCallback, dependencies: unknown[]) =>
 
 /** Handles the back button while the screen is in front. If there are several handlers, only the newest is called. */
 export function useBackPress(onBack: () => void, isActive = true) {
-  const latest = useRef(onBack);
-  useEffect(() => void (latest.current = onBack));
+  const latestOnBack = useRef(onBack);
+  useEffect(() => void (latestOnBack.current = onBack));
   useOnFocus(() => {
     if (!isActive) return undefined;
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-      latest.current();
+      latestOnBack.current();
       return true;
     });
     return () => subscription.remove();

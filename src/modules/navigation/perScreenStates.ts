@@ -13,7 +13,7 @@ export function createPerScreenStates<Value>() {
   const copies = new Set<Copy<Value>>();
   return {
     /** Registers the copy of a screen. Returns a cleanup function. */
-    hold(id: number, apply: Copy<Value>['apply']) {
+    register(id: number, apply: Copy<Value>['apply']) {
       const copy = { id, apply };
       copies.add(copy);
       return () => void copies.delete(copy);
@@ -25,4 +25,4 @@ export function createPerScreenStates<Value>() {
   };
 }
 
-export type OwnCopies<Value> = ReturnType<typeof createPerScreenStates<Value>>;
+export type PerScreenStates<Value> = ReturnType<typeof createPerScreenStates<Value>>;

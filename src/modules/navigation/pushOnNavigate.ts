@@ -8,17 +8,19 @@ type Params = Record<string, unknown>;
 const navigators = new Set<string>([...Object.values(appNavigators), mainAppScreens.tabNavigator]);
 
 /** Converts a param to text for a comparison, since links pass numbers as text. For a record, only the id counts. */
-const identify = (value: unknown) => JSON.stringify((value as { id?: unknown } | null)?.id ?? value)?.replace(/"/g, '');
+const toComparableText = (value: unknown) =>
+  JSON.stringify((value as { id?: unknown } | null)?.id ?? value)?.replace(/"/g, '');
 
 /**
  * Whether two sets of params belong to the same screen. Compares only the params that both sets have, because some
  * callers also pass a title.
  */
-function haveSameSubject(open: Params = {}, wanted: Params = {}) {
-  const names = Object.keys(wanted);
-  const shared = names.filter((name) => name in open);
+function haveSameSubject(openParams: Params = {}, requestedParams: Params = {}) {
+  const names = Object.keys(requestedParams);
+  const sharedNames = names.filter((name) => name in openParams);
   return (
-    (!names.length || shared.length > 0) && shared.every((name) => identify(open[name]) === identify(wanted[name]))
+    (!names.length || sharedNames.length > 0) &&
+    sharedNames.every((name) => toComparableText(openParams[name]) === toComparableText(requestedParams[name]))
   );
 }
 
@@ -30,13 +32,13 @@ export const pushOnNavigate = <Action extends NavigationAction>(
   router: StackRouter<Action>,
 ): Partial<StackRouter<Action>> => ({
   getStateForAction(state, action, options) {
-    const change = (changed: object) => router.getStateForAction(state, { ...action, ...changed }, options);
-    if (action.type !== 'NAVIGATE') return change({});
+    const getNextState = (overrides: object) => router.getStateForAction(state, { ...action, ...overrides }, options);
+    if (action.type !== 'NAVIGATE') return getNextState({});
 
     const { name, params } = action.payload as { name: string; params?: Params };
-    if (navigators.has(name)) return change({ payload: { ...action.payload, pop: true } });
-    const top = state.routes[state.index]!;
-    const isOnTop = top.name === name && haveSameSubject(top.params as Params | undefined, params);
-    return isOnTop ? state : change({ type: 'PUSH' });
+    if (navigators.has(name)) return getNextState({ payload: { ...action.payload, pop: true } });
+    const topRoute = state.routes[state.index]!;
+    const isOnTop = topRoute.name === name && haveSameSubject(topRoute.params as Params | undefined, params);
+    return isOnTop ? state : getNextState({ type: 'PUSH' });
   },
 });

@@ -10,7 +10,7 @@ export function useCustomNavHeader(props: NavHeaderProps) {
   const navigation = useNavigation();
   const { tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID } = props;
   useLayoutEffect(() => {
-    const look = { tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID };
-    navigation.setOptions({ headerShown: true, header: () => <NavHeader {...look} /> });
+    const headerProps = { tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID };
+    navigation.setOptions({ headerShown: true, header: () => <NavHeader {...headerProps} /> });
   }, [navigation, tab, headerTitle, isSongBook, showMorePopup, noNotifications, onResetPress, testID]);
 }

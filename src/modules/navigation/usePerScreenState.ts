@@ -1,37 +1,37 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useOnFocus } from './navigationHooks';
-import type { OwnCopies } from './perScreenStates';
+import type { PerScreenStates } from './perScreenStates';
 
-interface Ways<Value> {
-  putBack: (value: Value) => void;
-  /** Called instead of `putBack` if the screen was covered before its data had loaded. */
+interface Options<Value> {
+  restore: (value: Value) => void;
+  /** Called instead of `restore` if the screen was covered before its data had loaded. */
   load: () => void;
   /** Lets late responses change the screen's copy while the screen is covered. */
-  copies?: { of: OwnCopies<Value>; id: number };
+  copies?: { states: PerScreenStates<Value>; id: number };
 }
 
 /**
  * Returns a screen's data for which the store has only one place, such as "the open course". While the store has the
  * data of another screen, `current` must be undefined, and the screen's own copy is returned. When the screen is in
- * front again, `putBack` should put the copy back into the store.
+ * front again, `restore` should put the copy back into the store.
  */
-export function usePerScreenState<Value extends object>(current: Value | undefined, ways: Ways<Value>) {
-  const [own, setOwn] = useState(current);
-  if (current && current !== own) setOwn(current);
-  const { of: copies, id = 0 } = ways.copies ?? {};
-  useEffect(() => copies?.hold(id, (change) => setOwn((held) => held && change(held))), [copies, id]);
+export function usePerScreenState<Value extends object>(current: Value | undefined, options: Options<Value>) {
+  const [ownCopy, setOwnCopy] = useState(current);
+  if (current && current !== ownCopy) setOwnCopy(current);
+  const { states, id = 0 } = options.copies ?? {};
+  useEffect(() => states?.register(id, (change) => setOwnCopy((value) => value && change(value))), [states, id]);
 
   function resume() {
     if (current) return;
-    if (own) ways.putBack(own);
-    else ways.load();
+    if (ownCopy) options.restore(ownCopy);
+    else options.load();
   }
-  const newest = useRef(resume);
-  useLayoutEffect(() => void (newest.current = resume));
+  const latestResume = useRef(resume);
+  useLayoutEffect(() => void (latestResume.current = resume));
   const hasOpened = useRef(false);
   useOnFocus(() => {
-    if (hasOpened.current) newest.current();
+    if (hasOpened.current) latestResume.current();
     hasOpened.current = true;
   }, []);
-  return current ?? own;
+  return current ?? ownCopy;
 }

@@ -12,8 +12,8 @@ interface PedalAction {
   press: () => void;
 }
 
-const nextPage = () => void rzn.sdk.setNextPage();
-const prevPage = () => void rzn.sdk.setPrevPage();
+const goToNextPage = () => void rzn.sdk.setNextPage();
+const goToPrevPage = () => void rzn.sdk.setPrevPage();
 
 function toggleAutoScroll() {
   const isOn = !getStoreValue(scoreStoreChunk.props.getIsVerticalScroll);
@@ -23,8 +23,8 @@ function toggleAutoScroll() {
 
 /** Actions on a score that a page-turn pedal can trigger, in the order of the settings screen. */
 export const pedalActions = [
-  { name: 'nextPage', title: 'bluetooth_pedal.next_page', press: nextPage },
-  { name: 'prevPage', title: 'bluetooth_pedal.prev_page', press: prevPage },
+  { name: 'nextPage', title: 'bluetooth_pedal.next_page', press: goToNextPage },
+  { name: 'prevPage', title: 'bluetooth_pedal.prev_page', press: goToPrevPage },
   { name: 'playPause', title: 'bluetooth_pedal.play', press: handlePlayPress },
   { name: 'autoScroll', title: 'bluetooth_pedal.autoscroll', press: toggleAutoScroll },
 ] as const satisfies PedalAction[];

@@ -7,7 +7,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { reported, showScreen, startAnew } from '@/modules/startedApp.test.setup';
+import { reportEvent, showScreen, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { usePedalListener } from './usePedalListener';
 
@@ -23,7 +23,7 @@ function Score() {
 const keys = { playPause: '66', nextPage: '93', prevPage: 'MediaPrevious', autoScroll: '62' };
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   showScreen({ id: 1001 });
   for (const [activeKey, activeCode] of Object.entries(keys)) {
     store.dispatch(setPedalSettingsCustom({ activeKey, activeCode }));
@@ -50,7 +50,7 @@ test('assigned keys turn pages, toggle auto-scroll and play, even if they have n
 
 test('an unassigned key is reported but does nothing', () => {
   emitKeyRelease('z');
-  expect(reported).toHaveBeenCalledExactlyOnceWith(
+  expect(reportEvent).toHaveBeenCalledExactlyOnceWith(
     'Score: key press',
     expect.objectContaining({ isActiveKeyCode: false }),
   );
@@ -87,9 +87,9 @@ test.each([
   ['plays in the third score that a user opens', 3, [], false],
   ['plays while the piano keyboard is shown', 2, [setIsKeyboardVisible(true)], false],
   ['plays if auto-scroll is on', 2, [setIsVerticalScroll(true)], false],
-])('the play key %s', (_, openCount, settings, isOffered) => {
+])('the play key %s', (_, openCount, setupActions, isOffered) => {
   for (let count = 0; count < openCount; count++) store.dispatch(incrementOpenScoreCount());
-  settings.forEach((action) => store.dispatch(action));
+  setupActions.forEach((action) => store.dispatch(action));
   emitKeyRelease('Enter');
   expect([getIsAutoScrollOfferVisible, getIsPlaying].map(getStoreValue)).toEqual([isOffered, !isOffered]);
   if (!isOffered) return;

@@ -19,27 +19,27 @@ const getActions = (event: HardwareKeyEvent) => (state: RootState) =>
     ? []
     : pedalActions.filter(({ name }) => getPedalSettings(state)[name] === getKeyCode(event));
 
-function pressKey(event: HardwareKeyEvent, tasks: readonly PedalSettings[]) {
-  const bound = getStoreValue(getActions(event));
-  const codes = getStoreValue(getPedalSettings);
+function handleKeyPress(event: HardwareKeyEvent, actionNames: readonly PedalSettings[]) {
+  const boundActions = getStoreValue(getActions(event));
+  const keyCodeByAction = getStoreValue(getPedalSettings);
   reportEvent(AnalyticsEvents.SCORE_KEYPRESS, {
     keyCode: getKeyCode(event),
-    pedalSettings: Object.fromEntries(pedalActions.map(({ name }) => [name, codes[name] ?? null])),
-    isActiveKeyCode: bound.length > 0,
+    pedalSettings: Object.fromEntries(pedalActions.map(({ name }) => [name, keyCodeByAction[name] ?? null])),
+    isActiveKeyCode: boundActions.length > 0,
   });
-  bound.filter(({ name }) => tasks.includes(name)).forEach(({ press }) => press());
+  boundActions.filter(({ name }) => actionNames.includes(name)).forEach(({ press }) => press());
 }
 
-const allTasks = pedalActions.map(({ name }) => name);
+const allActionNames = pedalActions.map(({ name }) => name);
 
-/** Lets a page-turn pedal or keyboard control the score while its screen is in front. Only runs the given `tasks`. */
-export function usePedalListener(tasks: readonly PedalSettings[] = allTasks) {
+/** Lets a page-turn pedal or keyboard control the score while its screen is in front. Only runs the given actions. */
+export function usePedalListener(actionNames: readonly PedalSettings[] = allActionNames) {
   useOnFocus(
     () =>
       listenToHardwareKeys(
-        (event) => pressKey(event, tasks),
+        (event) => handleKeyPress(event, actionNames),
         (event) => getStoreValue(getActions(event)).length > 0,
       ),
-    [tasks],
+    [actionNames],
   );
 }

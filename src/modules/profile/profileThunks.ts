@@ -19,7 +19,7 @@ import { checkConnection, NoConnectionError } from '@/system';
 const { setDeletionDate } = authStoreChunk.actions;
 
 /** Signs out after the account was deleted, and deletes what the device has stored for it. */
-async function endDeletion() {
+async function cleanUpAfterDeletion() {
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
   // Don't wait until the files are deleted. Otherwise, another user could sign in meanwhile, and this code would sign
   // them out. If deleting the files fails, the account is gone anyway.
@@ -45,7 +45,7 @@ export const profileThunks = {
       });
       dispatch(setDeletionDate(Date.now()));
       await getApi().delete({ url: apiEndpoints.userMeEndpoint, needs: [] });
-      await endDeletion();
+      await cleanUpAfterDeletion();
     } catch (error) {
       if (isResponse(error)) dispatch(setDeletionDate(null));
       handleError(error);
@@ -65,5 +65,5 @@ const day = 24 * 3600_000;
 export async function endLostDeletion() {
   const date = getStoreValue(authStoreChunk.props.getDeletionDate);
   // The date can be in the future, if the device's clock was ahead at the deletion.
-  if (date && Math.abs(Date.now() - date) < day) await endDeletion();
+  if (date && Math.abs(Date.now() - date) < day) await cleanUpAfterDeletion();
 }

@@ -5,12 +5,12 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { deviceStorageEngine, persistStorageEngine } from '@/store';
 import { getMessageAttributes, type PushMessage } from './pushMessage';
 
-interface Kept {
+interface StoredValues {
   experiments?: Experiment[];
   session?: { id?: string };
   user?: { id?: number | null };
 }
-const nothing = { experiments: [], session: {}, user: {} } satisfies Kept;
+const emptyValues = { experiments: [], session: {}, user: {} } satisfies StoredValues;
 
 /**
  * Returns the parameters of a push event. Reads the user and the session from storage, because a push can start the app
@@ -18,12 +18,12 @@ const nothing = { experiments: [], session: {}, user: {} } satisfies Kept;
  */
 export function getAnalyticParams(message: PushMessage, pushToken: string | undefined) {
   const attributes = getMessageAttributes(message);
-  const { experiments, session }: Kept = deviceStorageEngine.get(
+  const { experiments, session }: StoredValues = deviceStorageEngine.get(
     ['experiments', 'session'],
     abStoreChunk.getStorageKey(),
-    nothing,
+    emptyValues,
   );
-  const { user }: Kept = persistStorageEngine.get(['user'], authStoreChunk.getStorageKey(), nothing);
+  const { user }: StoredValues = persistStorageEngine.get(['user'], authStoreChunk.getStorageKey(), emptyValues);
   return {
     ...getDevice(),
     ...getExperiments(experiments),

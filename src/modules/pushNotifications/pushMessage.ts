@@ -26,8 +26,8 @@ function parse(text: string): unknown {
 
 /** Parses `attributes`, which arrive as JSON. If a notification has no `data`, its own fields are used as `data`. */
 export function parsePushMessage(notification: object): PushMessage {
-  const { data: given }: Partial<PushMessage> = notification;
-  const data = { ...(given ?? notification) } as PushMessage['data'];
+  const { data: originalData }: Partial<PushMessage> = notification;
+  const data = { ...(originalData ?? notification) } as PushMessage['data'];
   if (typeof data['attributes'] === 'string') data['attributes'] = parse(data['attributes']);
   return { ...notification, data };
 }

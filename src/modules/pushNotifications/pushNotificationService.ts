@@ -24,7 +24,7 @@ export interface LocalNotificationRequest {
 }
 
 /** First Android API level on which the user must allow notifications. */
-const firstLevelWithQuestion = 33;
+const firstLevelWithPermission = 33;
 
 const checkPermission = () => new Promise<{ alert: boolean }>((resolve) => PushNotification.checkPermissions(resolve));
 
@@ -33,13 +33,13 @@ export const pushNotificationService = {
 
   async requestPermission() {
     if (platform.isIos) return (await PushNotification.requestPermissions()).alert;
-    if (device.apiVersion < firstLevelWithQuestion) return (await checkPermission()).alert;
-    const answer = await PermissionsAndroid.request('android.permission.POST_NOTIFICATIONS', {
+    if (device.apiVersion < firstLevelWithPermission) return (await checkPermission()).alert;
+    const result = await PermissionsAndroid.request('android.permission.POST_NOTIFICATIONS', {
       title: translate('screen_notifications.allow'),
       message: translate('screen_notifications.description'),
       buttonPositive: translate('actions.okay'),
     });
-    return answer === PermissionsAndroid.RESULTS.GRANTED;
+    return result === PermissionsAndroid.RESULTS.GRANTED;
   },
 
   channelExists(exists: boolean) {

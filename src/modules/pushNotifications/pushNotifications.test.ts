@@ -45,10 +45,10 @@ afterEach(() => {
 });
 
 describe('the push token', () => {
-  const getSent = async () =>
+  const getSentTokens = async () =>
     (await getLoggedRequests('/v2/notification/push-token')).map(({ form }) => form['push_token']);
   /** Skips the 15 seconds between the registration of a token and the request that sends it. */
-  const pass = async () => {
+  const skipSendDelay = async () => {
     await vi.advanceTimersByTimeAsync(15_000);
     await new Promise(setImmediate);
   };
@@ -56,25 +56,25 @@ describe('the push token', () => {
   test('is sent once, even if it’s registered several times', async () => {
     const registrations = ['a', 'a'].map((token) => dispatch(pushNotificationsThunks.onRegister(token)));
     expect(storage.get('sentToken')).toBeUndefined();
-    await pass();
+    await skipSendDelay();
     await Promise.all(registrations);
     await dispatch(pushNotificationsThunks.onRegister('a'));
-    expect(await getSent()).toEqual(['a']);
+    expect(await getSentTokens()).toEqual(['a']);
     expect(storage.get('sentToken')).toBe('a');
     expect(reportEvent.mock.calls).toEqual(Array(3).fill(['Permission Accepted', { push_token: 'a' }]));
   });
 
   test('is sent again at the next registration if the request failed', async () => {
     await callTestControl('next', { path: '/v2/notification/push-token', status: 500 });
-    const failing = dispatch(pushNotificationsThunks.onRegister('b'));
-    await pass();
-    await failing;
+    const failedRegistration = dispatch(pushNotificationsThunks.onRegister('b'));
+    await skipSendDelay();
+    await failedRegistration;
     expect(storage.get('sentToken')).toBeUndefined();
 
-    const repeated = dispatch(pushNotificationsThunks.onRegister('b'));
-    await pass();
-    await repeated;
-    expect(await getSent()).toEqual(['b', 'b']);
+    const nextRegistration = dispatch(pushNotificationsThunks.onRegister('b'));
+    await skipSendDelay();
+    await nextRegistration;
+    expect(await getSentTokens()).toEqual(['b', 'b']);
     expect(storage.get('sentToken')).toBe('b');
   });
 });
@@ -118,19 +118,19 @@ describe('a push notification', () => {
     ['without a campaign id', { url: campaign.url }, [[campaign.url]]],
     ['with malformed attributes', '{"campaign_id"', []],
     ['with null attributes', 'null', []],
-  ])('%s is neither reported nor shown', async (_, attributes, opened) => {
-    const shown = device.notifications.shown().length;
+  ])('%s is neither reported nor shown', async (_, attributes, openedLinks) => {
+    const shownCount = device.notifications.shown().length;
     await device.push.deliver({ id: '8', data: { attributes } }, 'foreground');
     device.push.tap({ id: '8', data: { attributes } });
     await vi.advanceTimersByTimeAsync(0);
     expect(getPushEvents()).toEqual([]);
-    expect(device.notifications.shown()).toHaveLength(shown);
-    expect(handleDeeplink.mock.calls).toEqual(opened);
+    expect(device.notifications.shown()).toHaveLength(shownCount);
+    expect(handleDeeplink.mock.calls).toEqual(openedLinks);
   });
 });
 
 describe('the notification permission', () => {
-  const ask = () => dispatch(pushNotificationsThunks.checkPushPermissionsThunk());
+  const requestPermission = () => dispatch(pushNotificationsThunks.checkPushPermissionsThunk());
 
   test.each([
     ['granted', true, 'Permission Accepted'],
@@ -138,7 +138,7 @@ describe('the notification permission', () => {
     ['closed', false, 'Permission Denied'],
   ] as const)('is reported once after the answer "%s"', async (answer, isAllowed, event) => {
     device.permission('notifications', 'prompt', answer);
-    expect([await ask(), await ask()]).toEqual([isAllowed, isAllowed]);
+    expect([await requestPermission(), await requestPermission()]).toEqual([isAllowed, isAllowed]);
     expect(reportEvent.mock.calls).toEqual([[event, { push_token: undefined }]]);
   });
 
@@ -147,36 +147,36 @@ describe('the notification permission', () => {
     device.clearCalls();
     await dispatch(pushNotificationsThunks.checkAndRegisterNewToken());
     vi.spyOn(phone, 'apiVersion', 'get').mockReturnValueOnce(31);
-    expect(await ask()).toBe(false);
+    expect(await requestPermission()).toBe(false);
     expect(device.calls.filter(({ api }) => /request/i.test(api))).toEqual([]);
   });
 });
 
 describe('the reminder', () => {
   const getScheduled = () => device.notifications.scheduled().map(({ id, date, repeatType }) => [id, date, repeatType]);
-  const getKeptTime = () => {
+  const getStoredTime = () => {
     const time = getStoreValue(profileStoreChunk.props.getDailyReminderTime);
     return time && new Date(time);
   };
 
   test('is scheduled daily, can be moved to another time, and can be canceled', () => {
-    const [early, late] = [new Date(2026, 2, 4, 9), new Date(2026, 2, 4, 18, 30)];
-    dispatch(changeDailyReminderTimeAction(early));
+    const [earlyTime, lateTime] = [new Date(2026, 2, 4, 9), new Date(2026, 2, 4, 18, 30)];
+    dispatch(changeDailyReminderTimeAction(earlyTime));
     expect(getScheduled()).toEqual([['20200520', new Date(2026, 2, 5, 9), 'day']]);
-    expect(getKeptTime()).toEqual(early);
+    expect(getStoredTime()).toEqual(earlyTime);
 
-    dispatch(changeDailyReminderTimeAction(late));
-    expect(getScheduled()).toEqual([['20200520', late, 'day']]);
+    dispatch(changeDailyReminderTimeAction(lateTime));
+    expect(getScheduled()).toEqual([['20200520', lateTime, 'day']]);
 
     dispatch(changeDailyReminderTimeAction(null));
     expect(getScheduled()).toEqual([]);
-    expect(getKeptTime()).toBeNull();
+    expect(getStoredTime()).toBeNull();
   });
 
   test('is shared by all users of the device, and is either daily or weekly', () => {
     dispatch(changeDailyReminderTimeAction(new Date(2026, 2, 4, 18, 30)));
     dispatch(setWeeklyHubUpdateReminder(true));
-    expect([getKeptTime(), getStoreValue(getWeeklyHubUpdateReminderState)]).toEqual([null, true]);
+    expect([getStoredTime(), getStoreValue(getWeeklyHubUpdateReminderState)]).toEqual([null, true]);
     dispatch(switchUser(7));
     dispatch(switchUser());
     expect(getStoreValue(getWeeklyHubUpdateReminderState)).toBe(true);

@@ -13,28 +13,28 @@ const { PUSH_CLICKED, PUSH_DELIVERED, PUSH_PERMISSION_ACCEPTED, PUSH_PERMISSION_
   AnalyticsEvents;
 
 /** Wraps a step in a thunk that ignores errors, as notifications are never critical. */
-const quietly =
+const ignoreErrors =
   (step: () => Promise<void>): Thunk<Promise<void>> =>
   () =>
     step().catch(() => {});
 
 /** Delay in ms before a push token is sent, so that startup comes first. */
 const tokenDelay = platform.isAndroid ? 15_000 : 0;
-const device = createStateOutsideStore('device', () => ({
-  tokenOnItsWay: undefined as string | undefined,
+const state = createStateOutsideStore('device', () => ({
+  pendingToken: undefined as string | undefined,
 }));
-const getPushToken = () => device.tokenOnItsWay ?? (storage.get('sentToken', '') || undefined);
+const getPushToken = () => state.pendingToken ?? (storage.get('sentToken', '') || undefined);
 
 async function sendToken(token: string) {
   if (!token || token === getPushToken()) return;
-  device.tokenOnItsWay = token;
+  state.pendingToken = token;
   try {
     await wait(tokenDelay);
-    if (device.tokenOnItsWay !== token) return;
+    if (state.pendingToken !== token) return;
     await pushNotificationService.sendPushToken(token);
     storage.set('sentToken', token);
   } finally {
-    if (device.tokenOnItsWay === token) device.tokenOnItsWay = undefined;
+    if (state.pendingToken === token) state.pendingToken = undefined;
   }
 }
 
@@ -44,7 +44,7 @@ function reportPush(event: string, message: PushMessage) {
     addEvent(event, { ...getAnalyticParams(message, getPushToken()), event });
 }
 
-async function askPermission() {
+async function requestPermission() {
   const isAllowed = await pushNotificationService.requestPermission();
   if (isAllowed !== storage.get('notificationPermissions')) {
     reportEvent(isAllowed ? PUSH_PERMISSION_ACCEPTED : PUSH_PERMISSION_DENIED, { push_token: getPushToken() });
@@ -55,32 +55,32 @@ async function askPermission() {
 
 export const pushNotificationsThunks = {
   setLocalPushNotifications: (request: LocalNotificationRequest) =>
-    quietly(async () => pushNotificationService.setLocalPushNotifications(request)),
+    ignoreErrors(async () => pushNotificationService.setLocalPushNotifications(request)),
 
   /** Requests the permission if necessary. Resolves to whether notifications are allowed. */
-  checkPushPermissionsThunk: (): Thunk<Promise<boolean>> => () => askPermission().catch(() => false),
+  checkPushPermissionsThunk: (): Thunk<Promise<boolean>> => () => requestPermission().catch(() => false),
 
   /** Called at startup. Requests the permission only if it was granted before, so that no dialog appears. */
   checkAndRegisterNewToken: () =>
-    quietly(async () => {
+    ignoreErrors(async () => {
       const status = await fcm().hasPermission();
       if (status === -1) reportEvent(PUSH_PERMISSION_UNDEFINED);
       else if (status === 0) reportEvent(PUSH_PERMISSION_DENIED);
       else await pushNotificationService.requestPermission();
     }),
 
-  onRegister: (given: string | null) =>
-    quietly(async () => {
-      const token = given || (platform.isAndroid ? await fcm().getToken() : '');
+  onRegister: (newToken: string | null) =>
+    ignoreErrors(async () => {
+      const token = newToken || (platform.isAndroid ? await fcm().getToken() : '');
       reportEvent(PUSH_PERMISSION_ACCEPTED, { push_token: token });
       await sendToken(token);
     }),
 
-  onBackgroundNotification: (message: PushMessage) => quietly(async () => reportPush(PUSH_DELIVERED, message)),
+  onBackgroundNotification: (message: PushMessage) => ignoreErrors(async () => reportPush(PUSH_DELIVERED, message)),
 
   /** Shows the push notification of a campaign, which the phone doesn't do while the app is open. */
   onForegroundNotification: (message: PushMessage) =>
-    quietly(async () => {
+    ignoreErrors(async () => {
       reportPush(PUSH_DELIVERED, message);
       const { campaign_id, title = '', message: text = '' } = getMessageAttributes(message);
       if (!campaign_id) return;
@@ -95,7 +95,7 @@ export const pushNotificationsThunks = {
     }),
 
   onNotificationClick: (message: PushMessage) =>
-    quietly(async () => {
+    ignoreErrors(async () => {
       reportPush(PUSH_CLICKED, message);
       const { url } = getMessageAttributes(message);
       if (url) AppsFlyerService.handleDeeplink(url);

@@ -15,7 +15,7 @@ const { setLocalPushNotifications, checkPushPermissionsThunk } = pushNotificatio
 const saturday = 6;
 
 /** Returns the next Saturday at 19:00. On a Saturday, that's in a week. */
-function nextSaturday() {
+function getNextSaturday() {
   const date = new Date();
   date.setDate(date.getDate() + (saturday - date.getDay() || 7));
   date.setHours(19, 0, 0, 0);
@@ -28,23 +28,26 @@ type Period = 'day' | 'week';
  * Prefixes of the translation keys for the daily and the weekly reminder. A reminder that is already set keeps its
  * text, because the device stores it.
  */
-const texts = { day: 'daily_reminders', week: 'hub_new_for_you.reminders' } as const satisfies Record<Period, string>;
+const keyPrefixes = { day: 'daily_reminders', week: 'hub_new_for_you.reminders' } as const satisfies Record<
+  Period,
+  string
+>;
 
-const remind = (notificationTime: Date | null, repeatType: Period) =>
+const scheduleReminder = (notificationTime: Date | null, repeatType: Period) =>
   store.dispatch(
     setLocalPushNotifications({
       id: NotificationIds.DailyReminder,
       notificationTime,
-      title: translate(`${texts[repeatType]}.title`),
-      message: translate(`${texts[repeatType]}.message`),
+      title: translate(`${keyPrefixes[repeatType]}.title`),
+      message: translate(`${keyPrefixes[repeatType]}.message`),
       repeatType,
     }),
   );
 
 /** Updates the reminder settings to match the scheduled reminder. The device has at most one, daily or weekly. */
 export const loadScheduledReminder = () =>
-  PushNotification.getScheduledLocalNotifications((scheduled) => {
-    const reminder = scheduled.find(({ id }) => id === String(NotificationIds.DailyReminder));
+  PushNotification.getScheduledLocalNotifications((notifications) => {
+    const reminder = notifications.find(({ id }) => id === String(NotificationIds.DailyReminder));
     const dailyTime = reminder?.repeatType === 'day' ? reminder.start : null;
     store.dispatch(profileStoreChunk.actions.setDailyReminderTime(dailyTime));
     store.dispatch(changeWeeklyHubUpdateReminderState(reminder?.repeatType === 'week'));
@@ -54,14 +57,14 @@ export const loadScheduledReminder = () =>
 export const changeDailyReminderTimeAction =
   (time: Date | null): Thunk =>
   () => {
-    void remind(time, 'day');
+    void scheduleReminder(time, 'day');
     loadScheduledReminder();
   };
 
 export const setWeeklyHubUpdateReminder =
   (isOn: boolean): Thunk =>
   () => {
-    void remind(isOn ? nextSaturday() : null, 'week');
+    void scheduleReminder(isOn ? getNextSaturday() : null, 'week');
     loadScheduledReminder();
   };
 

@@ -8,23 +8,23 @@ export { pushNotificationChannel } from './pushNotificationService';
 
 const { onRegister, onBackgroundNotification, onForegroundNotification, onNotificationClick } = pushNotificationsThunks;
 
-const register = (token: string | null) => void store.dispatch(onRegister(token));
-const click = (notification: object) => void store.dispatch(onNotificationClick(parsePushMessage(notification)));
+const registerToken = (token: string | null) => void store.dispatch(onRegister(token));
+const handleClick = (notification: object) => void store.dispatch(onNotificationClick(parsePushMessage(notification)));
 
 /** Sets up the handlers of push notifications. Called once, at launch. */
 export function setupPushNotifications() {
   PushNotification.configure({
-    onRegister: register,
+    onRegister: registerToken,
     onNotification(notification) {
-      if (notification.userInteraction) click(notification);
+      if (notification.userInteraction) handleClick(notification);
       else void store.dispatch(onForegroundNotification(parsePushMessage(notification)));
     },
     popInitialNotification: true,
     requestPermissions: false,
   });
-  register(null);
+  registerToken(null);
   PushNotification.createChannel({ channelId: 'Bloomreach', channelName: 'Bloomreach' });
-  PushNotification.popInitialNotification((notification) => notification && click(notification));
+  PushNotification.popInitialNotification((notification) => notification && handleClick(notification));
 
   return {
     /** Registers the task that reports pushes while the app is in the background or not running. */

@@ -14,22 +14,25 @@ export const getQuestionsOfAnswers = (answers: ByPage<unknown[]>, questions: ByP
   );
 
 /** Converts saved answers to quiz state. Returns undefined if there are none or they don't fit the loaded quiz. */
-export function convertAnswersToState(saved: TQuizSavedAnswer[], { quizIds, quizAnalyticsQuestions }: LoadedQuiz) {
-  const byPage = <Value>(pick: (value: { answer_id: number; value: string }) => Value): ByPage<Value[]> =>
-    Object.fromEntries(saved.map(({ quiz_page_id, values = [] }) => [`id${quiz_page_id}`, values.map(pick)]));
+export function convertAnswersToState(
+  savedAnswers: TQuizSavedAnswer[],
+  { quizIds, quizAnalyticsQuestions }: LoadedQuiz,
+) {
+  const groupByPage = <Value>(pick: (value: { answer_id: number; value: string }) => Value): ByPage<Value[]> =>
+    Object.fromEntries(savedAnswers.map(({ quiz_page_id, values = [] }) => [`id${quiz_page_id}`, values.map(pick)]));
 
-  const quizAnswers = byPage(({ answer_id }) => answer_id);
+  const quizAnswers = groupByPage(({ answer_id }) => answer_id);
   const quizQuestions = getQuestionsOfAnswers(quizAnswers, quizAnalyticsQuestions);
-  const quizAnswersNames = saved
+  const quizAnswersNames = savedAnswers
     .filter(({ quiz_page_id }, index) => quizIds.length === 0 || String(quizIds[index]) === String(quiz_page_id))
     .flatMap(({ values = [] }) => values.map(({ value }) => value));
 
-  const isFitting = quizQuestions.every(Boolean) && quizQuestions.length === quizAnswersNames.length;
-  if (saved.length === 0 || !isFitting) return undefined;
+  const matchesQuiz = quizQuestions.every(Boolean) && quizQuestions.length === quizAnswersNames.length;
+  if (savedAnswers.length === 0 || !matchesQuiz) return undefined;
   return {
     quizAnswers,
-    quizAnswersValues: byPage(({ value }) => value),
-    quizIds: saved.map(({ quiz_page_id }) => String(quiz_page_id)),
+    quizAnswersValues: groupByPage(({ value }) => value),
+    quizIds: savedAnswers.map(({ quiz_page_id }) => String(quiz_page_id)),
     quizAnswersNames,
     quizQuestions,
   };

@@ -9,10 +9,10 @@ import type { TQuiz, TQuizSavedAnswer } from './quizTypes';
 
 prepareApp();
 const { actions, getRoot } = quizStoreChunk;
-const state = () => getStoreValue(getRoot) as ReturnType<typeof quizStoreChunk.getInitialState>;
+const getState = () => getStoreValue(getRoot) as ReturnType<typeof quizStoreChunk.getInitialState>;
 beforeEach(() => void store.dispatch(actions.setPartialFieldsCustom(quizStoreChunk.getInitialState())));
 
-const page = (id: number, type = 'question') => ({
+const createPage = (id: number, type = 'question') => ({
   id,
   type,
   external_id: `q${id}`,
@@ -20,16 +20,16 @@ const page = (id: number, type = 'question') => ({
   settings: '{}',
   answers: [],
 });
-const quiz: TQuiz = { id: 25, external_id: 2, pages: [page(37), page(50, 'social'), page(40)] };
+const quiz: TQuiz = { id: 25, external_id: 2, pages: [createPage(37), createPage(50, 'social'), createPage(40)] };
 const select = (answerId: number, title: string) =>
   store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title, isMultiSelect: true }));
-const saved = (pageId: number, ...values: string[]): TQuizSavedAnswer => ({
+const createSavedAnswer = (pageId: number, ...values: string[]): TQuizSavedAnswer => ({
   quiz_page_id: pageId,
   values: values.map((value, index) => ({ answer_id: index + 1, value })),
 });
 
 test('the initial state contains the built-in quiz', () => {
-  const { tourQuizDataNew } = state();
+  const { tourQuizDataNew } = getState();
   const choices = Object.values(tourQuizDataNew).map(({ answers }) =>
     answers.flatMap(({ data, ...answer }) => data ?? [answer]),
   );
@@ -41,25 +41,25 @@ test('the initial state contains the built-in quiz', () => {
 test.each<TQuiz>([
   { ...quiz, pages: [] },
   { ...quiz, id: undefined },
-])('a quiz without pages or id restores the built-in quiz: %o', (broken) => {
+])('a quiz without pages or id restores the built-in quiz: %o', (invalidQuiz) => {
   store.dispatch(actions.setUserName('Clara'));
   store.dispatch(actions.setTourQuiz(quiz));
-  expect(state()).toMatchObject({
+  expect(getState()).toMatchObject({
     lastQuizStep: 2,
     quizIds: [37, 40],
     quizAnalyticsUi: { id50: 'social' },
     userName: 'Clara',
   });
-  store.dispatch(actions.setTourQuiz(broken));
+  store.dispatch(actions.setTourQuiz(invalidQuiz));
   store.dispatch(actions.resetTourStep());
-  expect(state()).toMatchObject({ quizIds: [], userName: '', tourQuizDataNew: { 0: { answers: { length: 6 } } } });
+  expect(getState()).toMatchObject({ quizIds: [], userName: '', tourQuizDataNew: { 0: { answers: { length: 6 } } } });
 });
 
 test('tapping an answer adds or removes both its id and its text', () => {
   const tap = (answerId: number, isMultiSelect = true) =>
     store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title: `t${answerId}`, isMultiSelect }));
   [358, 376, 361, 376].forEach((id) => tap(id));
-  expect([state().quizAnswers['id37'], state().quizAnswersValues['id37']]).toEqual([
+  expect([getState().quizAnswers['id37'], getState().quizAnswersValues['id37']]).toEqual([
     [358, 361],
     ['t358', 't361'],
   ]);
@@ -67,9 +67,9 @@ test('tapping an answer adds or removes both its id and its text', () => {
   store.dispatch(actions.setQuizStep(2));
   tap(517, false);
   tap(520, false);
-  expect(state().quizAnswers['id43']).toEqual([520]);
+  expect(getState().quizAnswers['id43']).toEqual([520]);
   tap(520, false);
-  expect(state().quizAnswers['id43']).toEqual([]);
+  expect(getState().quizAnswers['id43']).toEqual([]);
 });
 
 test.each([
@@ -80,7 +80,7 @@ test.each([
 ])('on page %d, where answers %o skip a page, answer 361 leads to page %d', (from, skipNextAnswersIds, to) => {
   store.dispatch(actions.setPartialFieldsCustom({ quizStep: from, quizAnswers: { id37: [361], id43: [361] } }));
   store.dispatch(actions.setQuizStepCustom({ skipNextAnswersIds }));
-  expect(state().quizStep).toBe(to);
+  expect(getState().quizStep).toBe(to);
   expect(getStoreValue(getTourQuizDataNew)?.id).toBe([37, 40, 43][to]);
   if (to < 3) expect(getStoreValue(getCurrentQuizQuestionId)).toBe(`id${[37, 40, 43][to]}`);
 });
@@ -94,7 +94,10 @@ test('deselecting one of two answers with the same text keeps the other', () => 
   ] as const) {
     store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title, isMultiSelect: true }));
   }
-  expect(state()).toMatchObject({ quizAnswers: { id37: [358, 541] }, quizAnswersValues: { id37: ['Piano', 'Other'] } });
+  expect(getState()).toMatchObject({
+    quizAnswers: { id37: [358, 541] },
+    quizAnswersValues: { id37: ['Piano', 'Other'] },
+  });
 });
 
 test.each([
@@ -118,24 +121,28 @@ test.each([
   ['stays if the page has no texts', { id37: [358] }, null, 'Hello {id37}!'],
   ['is removed if the user has not answered', {}, { id37: { 358: 'pianists' } }, 'Hello !'],
   ['is removed if the answer has no text', { id37: [1] }, { id37: { 358: 'pianists' } }, 'Hello !'],
-])('a placeholder %s', (_, answers, texts, filled) => {
-  expect(fillContentWithReplacements('Hello {id37}!', answers, texts)).toBe(filled);
+])('a placeholder %s', (_, answers, texts, filledText) => {
+  expect(fillContentWithReplacements('Hello {id37}!', answers, texts)).toBe(filledText);
 });
 
 describe('saved answers', () => {
   const getQuiz = vi.spyOn(services, 'quizDataService');
   const getAnswers = vi.spyOn(services, 'tourAnswersService');
-  const send = vi.spyOn(services, 'quizService');
+  const sendAnswers = vi.spyOn(services, 'quizService');
   beforeEach(() => {
     getQuiz.mockReset().mockResolvedValue(quiz);
     getAnswers.mockReset().mockResolvedValue([]);
-    send.mockReset().mockResolvedValue({});
+    sendAnswers.mockReset().mockResolvedValue({});
   });
 
   test('are converted to names, each with its question', () => {
     store.dispatch(actions.setTourQuiz(quiz));
-    store.dispatch(actions.setTourDataCustom({ tourAnswers: [saved(37, 'Piano', 'Violin'), saved(40, 'Jazz')] }));
-    expect(state()).toMatchObject({
+    store.dispatch(
+      actions.setTourDataCustom({
+        tourAnswers: [createSavedAnswer(37, 'Piano', 'Violin'), createSavedAnswer(40, 'Jazz')],
+      }),
+    );
+    expect(getState()).toMatchObject({
       quizAnswersNames: ['Piano', 'Violin', 'Jazz'],
       quizQuestions: ['q37', 'q37', 'q40'],
       quizAnswers: { id37: [1, 2], id40: [1] },
@@ -146,12 +153,12 @@ describe('saved answers', () => {
 
   test.each([
     ['the list is empty', []],
-    ['their pages are in another order', [saved(40, 'Jazz'), saved(37, 'Piano')]],
-    ['their page isn’t in the quiz', [saved(99, 'Yes')]],
+    ['their pages are in another order', [createSavedAnswer(40, 'Jazz'), createSavedAnswer(37, 'Piano')]],
+    ['their page isn’t in the quiz', [createSavedAnswer(99, 'Yes')]],
   ])('restore the built-in quiz if %s', (_, tourAnswers) => {
     store.dispatch(actions.setTourQuiz(quiz));
     store.dispatch(actions.setTourDataCustom({ tourAnswers }));
-    expect(state()).toMatchObject({
+    expect(getState()).toMatchObject({
       quizAnswersNames: [],
       quizIds: [],
       isUpdateMode: true,
@@ -161,73 +168,75 @@ describe('saved answers', () => {
 
   test('are requested with the external id of the loaded quiz, and stay if that request fails', async () => {
     getQuiz.mockResolvedValue({ ...quiz, external_id: 'x7' });
-    getAnswers.mockResolvedValue([saved(37, 'Piano')]);
+    getAnswers.mockResolvedValue([createSavedAnswer(37, 'Piano')]);
     await store.dispatch(loadTourAnswerThunk());
     expect(getAnswers).toHaveBeenCalledWith('x7');
-    expect(state()).toMatchObject({ quizAnswersNames: ['Piano'], isLoadingQuiz: false });
+    expect(getState()).toMatchObject({ quizAnswersNames: ['Piano'], isLoadingQuiz: false });
 
     store.dispatch(actions.setUserName('Clara'));
     getAnswers.mockRejectedValue(new Error('No network'));
     await store.dispatch(loadTourAnswerThunk());
-    expect(state()).toMatchObject({ quizAnswersNames: ['Piano'], quizExternalId: 'x7', userName: 'Clara' });
+    expect(getState()).toMatchObject({ quizAnswersNames: ['Piano'], quizExternalId: 'x7', userName: 'Clara' });
   });
 
   test('are sent again before the next load if the service never replied', async () => {
-    getAnswers.mockResolvedValue([saved(37, 'Piano')]);
-    send.mockRejectedValueOnce(new Error('Aborted'));
+    getAnswers.mockResolvedValue([createSavedAnswer(37, 'Piano')]);
+    sendAnswers.mockRejectedValueOnce(new Error('Aborted'));
     store.dispatch(actions.setTourQuiz(quiz));
     select(1, 'Piano');
     expect(await store.dispatch(sendTourAnswersThunk())).toBe(false);
     await store.dispatch(loadTourAnswerThunk());
     await store.dispatch(loadTourAnswerThunk());
-    expect(send).toHaveBeenCalledTimes(2);
-    expect(send.mock.calls[1]).toEqual(send.mock.calls[0]);
+    expect(sendAnswers).toHaveBeenCalledTimes(2);
+    expect(sendAnswers.mock.calls[1]).toEqual(sendAnswers.mock.calls[0]);
   });
 
   test('of a guest who signs in and out again aren’t sent for the next guest', async () => {
-    send.mockRejectedValueOnce(new Error('Aborted'));
+    sendAnswers.mockRejectedValueOnce(new Error('Aborted'));
     select(1, 'Piano');
     await store.dispatch(sendTourAnswersThunk());
     store.dispatch(switchUser(7));
     store.dispatch(switchUser());
     await store.dispatch(loadTourAnswerThunk());
-    expect(send).toHaveBeenCalledTimes(1);
+    expect(sendAnswers).toHaveBeenCalledTimes(1);
   });
 
   test('are saved one after the other, so that older ones can’t arrive last', async () => {
-    let arrive = () => {};
-    send.mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve({}))));
+    let resolveSend = () => {};
+    sendAnswers.mockReturnValueOnce(new Promise((resolve) => (resolveSend = () => resolve({}))));
     store.dispatch(actions.setTourQuiz(quiz));
     select(1, 'Piano');
-    const older = store.dispatch(sendTourAnswersThunk());
+    const olderSave = store.dispatch(sendTourAnswersThunk());
     await Promise.resolve();
     select(2, 'Violin');
-    const newer = store.dispatch(sendTourAnswersThunk());
+    const newerSave = store.dispatch(sendTourAnswersThunk());
     await new Promise((resolve) => setTimeout(resolve));
-    expect(send).toHaveBeenCalledTimes(1);
-    arrive();
-    expect(await Promise.all([older, newer])).toEqual([true, true]);
-    const sent = send.mock.calls.map(([{ answers }]) => (JSON.parse(answers) as { values: number[] }[])[0]!.values);
-    expect(sent).toEqual([[1], [1, 2]]);
+    expect(sendAnswers).toHaveBeenCalledTimes(1);
+    resolveSend();
+    expect(await Promise.all([olderSave, newerSave])).toEqual([true, true]);
+    const sentValues = sendAnswers.mock.calls.map(
+      ([{ answers }]) => (JSON.parse(answers) as { values: number[] }[])[0]!.values,
+    );
+    expect(sentValues).toEqual([[1], [1, 2]]);
   });
 
   test.each([
     ['the quiz fails to load on a device that loaded it before', true, () => Promise.reject(new Error('No network'))],
     ['the quiz fails to load on a new device', false, () => Promise.reject(new Error('No network'))],
     ['the loaded quiz is empty', true, async () => ({})],
-  ])('load even if %s, and the next change is sent', async (_, isKnown, fail) => {
-    getQuiz.mockResolvedValue({ ...quiz, pages: [page(37), page(85)] });
-    getAnswers.mockResolvedValue([saved(37, 'Piano'), saved(85, '30 to 44')]);
-    if (isKnown) await store.dispatch(loadTourAnswerThunk());
+  ])('load even if %s, and the next change is sent', async (_, wasLoadedBefore, loadQuiz) => {
+    getQuiz.mockResolvedValue({ ...quiz, pages: [createPage(37), createPage(85)] });
+    getAnswers.mockResolvedValue([createSavedAnswer(37, 'Piano'), createSavedAnswer(85, '30 to 44')]);
+    if (wasLoadedBefore) await store.dispatch(loadTourAnswerThunk());
     const { tourQuizDataNew, quizAnalyticsQuestions } = quizStoreChunk.getInitialState();
     store.dispatch(actions.setPartialFieldsCustom({ tourQuizDataNew, quizAnalyticsQuestions }));
 
-    getQuiz.mockImplementation(fail);
+    getQuiz.mockImplementation(loadQuiz);
     await store.dispatch(loadTourAnswerThunk());
-    expect(state().quizAnswersNames).toEqual(['Piano', '30 to 44']);
+    expect(getState().quizAnswersNames).toEqual(['Piano', '30 to 44']);
     select(2, 'Violin');
     await store.dispatch(sendTourAnswersThunk());
-    expect(JSON.parse(send.mock.lastCall![0].answers)).toEqual([
+    expect(JSON.parse(sendAnswers.mock.lastCall![0].answers)).toEqual([
       { quiz_page_id: 37, values: [1, 2], type: 'question' },
       { quiz_page_id: 85, values: [], type: 'question' },
     ]);
@@ -236,11 +245,15 @@ describe('saved answers', () => {
   test('that are empty, as in a new account, don’t reset the name and quiz of the first tour', async () => {
     store.dispatch(actions.setUserName('Nadia'));
     await store.dispatch(loadTourAnswerThunk());
-    expect(state()).toMatchObject({ userName: 'Nadia', quizIds: [37, 40], isUpdateMode: false });
+    expect(getState()).toMatchObject({ userName: 'Nadia', quizIds: [37, 40], isUpdateMode: false });
   });
 
   test.each([
-    ['the account has other answers', [saved(37, 'Piano'), saved(40, 'Jazz')], { id37: ['Violin'], id40: ['Jazz'] }],
+    [
+      'the account has other answers',
+      [createSavedAnswer(37, 'Piano'), createSavedAnswer(40, 'Jazz')],
+      { id37: ['Violin'], id40: ['Jazz'] },
+    ],
     ['the account has none', [], { id37: ['Violin'] }],
   ])('that load during the quiz don’t replace the selected ones: %s', async (_, tourAnswers, quizAnswersValues) => {
     getAnswers.mockResolvedValue(tourAnswers).mockImplementationOnce(async () => {
@@ -253,7 +266,7 @@ describe('saved answers', () => {
     await store.dispatch(loadTourAnswerThunk());
     await store.dispatch(endQuizThunk());
     vi.useRealTimers();
-    expect(state()).toMatchObject({ quizAnswersValues, isUpdateMode: false, lastQuizStep: 2 });
-    expect(send).toHaveBeenCalledTimes(1);
+    expect(getState()).toMatchObject({ quizAnswersValues, isUpdateMode: false, lastQuizStep: 2 });
+    expect(sendAnswers).toHaveBeenCalledTimes(1);
   });
 });

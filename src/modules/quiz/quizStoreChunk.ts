@@ -86,7 +86,7 @@ const getPageKey = ({ quizStep, tourQuizDataNew }: Pick<QuizState, 'quizStep' | 
 const mapPages = <Value>(pages: TQuizPage[], getValue: (page: TQuizPage) => Value) =>
   Object.fromEntries(pages.map((page) => [`id${page.id}`, getValue(page)]));
 
-interface Choice {
+interface AnswerSelection {
   answerId: number;
   /** Text to store for the answer, which can differ from its title on the page. */
   title: string;
@@ -117,7 +117,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     /** Stores a loaded quiz. If it has no pages or no id, restores the built-in one. */
     setTourQuiz: ({ id, external_id, ab_test, pages = [] }: TQuiz): Partial<QuizState> => {
       if (!id || pages.length === 0) return initialQuiz;
-      const stored = pages.map((page) => ({
+      const storedPages = pages.map((page) => ({
         ...page,
         answers: (page.answers ?? []).map((answer) => ({ ...answer, data: answer.children ?? [] })),
       }));
@@ -125,7 +125,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
         quizId: id,
         quizExternalId: external_id,
         lastQuizStep: pages.length - 1,
-        tourQuizDataNew: Object.fromEntries(stored.entries()),
+        tourQuizDataNew: Object.fromEntries(storedPages.entries()),
         quizIds: pages.filter(({ type }) => type === QuizTypes.Question).map((page) => page.id),
         quizAnalyticsQuestions: mapPages(pages, (page) => page.external_id),
         quizAnalyticsUi: mapPages(pages, ({ type }) => type),
@@ -134,7 +134,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     },
 
     /** Selects an answer on the current page, or deselects it. */
-    setTourQuizDataFlatItem: ({ answerId, title, isMultiSelect }: Choice, state) => {
+    setTourQuizDataFlatItem: ({ answerId, title, isMultiSelect }: AnswerSelection, state) => {
       const { quizAnswers, quizAnswersValues, changedAnswers } = state;
       const key = getPageKey(state);
       // Compare ids, because two answers can have the same text.
@@ -152,9 +152,9 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     },
 
     /** Called when the service has accepted these answers. Those that the user has changed again stay. */
-    forgetChanges: (saved: ByPage<number[]>, { changedAnswers }) => ({
+    forgetChanges: (savedAnswers: ByPage<number[]>, { changedAnswers }) => ({
       changedAnswers: Object.fromEntries(
-        Object.entries(changedAnswers).filter(([key, ids]) => ids.join() !== saved[key]?.join()),
+        Object.entries(changedAnswers).filter(([key, ids]) => ids.join() !== savedAnswers[key]?.join()),
       ),
     }),
 
@@ -196,5 +196,5 @@ export const getCurrentQuizQuestionId = createSelector([getQuizStep, getPages], 
 /** Whether the quiz is done. Update mode leaves out the last page, which is for new users, unless it's the only one. */
 export const getIsQuizDone = createSelector(
   [getQuizStep, getLastQuizStep, getIsUpdateMode],
-  (step, last, isUpdateMode) => step > last || (isUpdateMode && last > 0 && step === last),
+  (step, lastStep, isUpdateMode) => step > lastStep || (isUpdateMode && lastStep > 0 && step === lastStep),
 );

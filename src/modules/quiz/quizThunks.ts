@@ -15,7 +15,7 @@ const { actions, props } = quizStoreChunk;
 const reads = createReadTracker();
 const quiz = createStateOutsideStore('user', () => ({
   lastSave: Promise.resolve(true),
-  openings: 0,
+  openCount: 0,
   isOpen: false,
   /** Whether the last attempt to load the user's answers succeeded. */
   isLoaded: false,
@@ -38,27 +38,30 @@ export const getTourQuizDataThunk =
  * Makes the current user the owner of the unsaved changes. Drops those of a guest who has signed in, because they would
  * replace the account's answers. Adds those that an earlier version of the app couldn't send.
  */
-function takeOverChanges({ evenOfGuest = false } = {}) {
+function claimChanges({ includeGuestChanges = false } = {}) {
   const changedBy = getStoreValue(getUserId);
-  const unsent = takeUnsentAnswers(changedBy);
+  const unsentAnswers = takeUnsentAnswers(changedBy);
   const isSameUser = changedBy === getStoreValue(props.getChangedBy);
   // Usually, there's nothing to store. The device may have no room left.
-  if (isSameUser && Object.keys(unsent).length === 0) return;
-  const own = isSameUser || evenOfGuest ? getStoreValue(props.getChangedAnswers) : {};
-  store.dispatch(actions.setPartialFieldsCustom({ changedBy, changedAnswers: { ...unsent, ...own } }));
+  if (isSameUser && Object.keys(unsentAnswers).length === 0) return;
+  const ownChanges = isSameUser || includeGuestChanges ? getStoreValue(props.getChangedAnswers) : {};
+  store.dispatch(actions.setPartialFieldsCustom({ changedBy, changedAnswers: { ...unsentAnswers, ...ownChanges } }));
 }
 
 const hasUnsavedAnswers = () => Object.values(getStoreValue(props.getChangedAnswers)).flat().length > 0;
 
 /** Returns the loaded answers, except that selected answers stay if the service hasn't accepted them yet. */
-function keepChanges(tourAnswers: TQuizSavedAnswer[]) {
-  const changed = getStoreValue(props.getChangedAnswers);
+function mergeChanges(tourAnswers: TQuizSavedAnswer[]) {
+  const changedAnswers = getStoreValue(props.getChangedAnswers);
   const [ids, names] = [getStoreValue(props.getQuizAnswers), getStoreValue(props.getQuizAnswersValues)];
   return tourAnswers.map((page) => {
     const key = `id${page.quiz_page_id}`;
-    const chosen = ids[key];
-    if (!chosen?.length || chosen.join() !== changed[key]?.join()) return page;
-    return { ...page, values: chosen.map((answer_id, index) => ({ answer_id, value: names[key]?.[index] ?? '' })) };
+    const selectedIds = ids[key];
+    if (!selectedIds?.length || selectedIds.join() !== changedAnswers[key]?.join()) return page;
+    return {
+      ...page,
+      values: selectedIds.map((answer_id, index) => ({ answer_id, value: names[key]?.[index] ?? '' })),
+    };
   });
 }
 
@@ -68,16 +71,16 @@ function keepChanges(tourAnswers: TQuizSavedAnswer[]) {
  * its answers at the end. If the account's answers fail to load, those in the store stay.
  */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
-  reads.newest(async (isWanted) => {
+  reads.runLatest(async (isCurrent) => {
     quiz.isLoaded = false;
-    takeOverChanges();
+    claimChanges();
     await dispatch(getTourQuizDataThunk());
     try {
       await dispatch(sendTourAnswersThunk());
       const tourAnswers = await tourAnswersService(getStoreValue(props.getQuizExternalId));
-      if (!isWanted()) return;
+      if (!isCurrent()) return;
       if (tourAnswers.length > 0) {
-        dispatch(actions.setTourDataCustom({ tourAnswers: keepChanges(tourAnswers) }));
+        dispatch(actions.setTourDataCustom({ tourAnswers: mergeChanges(tourAnswers) }));
       } else if (!quiz.isOpen && getChosenAnswers().names.length > 0) {
         dispatch(actions.setChangedAnswers(getStoreValue(props.getQuizAnswers)));
         await dispatch(sendTourAnswersThunk());
@@ -95,14 +98,14 @@ export function loadMissingAnswers() {
 
 async function saveAnswers() {
   if (!hasUnsavedAnswers()) return;
-  const changed = getStoreValue(props.getChangedAnswers);
+  const changedAnswers = getStoreValue(props.getChangedAnswers);
   const answers = getStoreValue(getQuestionIds).map((id) => ({
     quiz_page_id: Number(id),
-    values: changed[`id${id}`] ?? [],
+    values: changedAnswers[`id${id}`] ?? [],
     type: QuizTypes.Question,
   }));
   await quizService({ quiz_id: getStoreValue(props.getQuizId), answers: JSON.stringify(answers) });
-  store.dispatch(actions.forgetChanges(changed));
+  store.dispatch(actions.forgetChanges(changedAnswers));
 }
 
 /**
@@ -120,13 +123,13 @@ const reloadDelay = 1000;
 /** Called when the quiz opens. Cancels the reload that follows an earlier quiz, as it could replace the new choices. */
 export function markQuizOpened() {
   // If a guest signs in during the first tour, the quiz still shows their choices.
-  takeOverChanges({ evenOfGuest: true });
-  quiz.openings++;
+  claimChanges({ includeGuestChanges: true });
+  quiz.openCount++;
   quiz.isOpen = true;
 }
 
 export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
-  const opening = quiz.openings;
+  const openCount = quiz.openCount;
   quiz.isOpen = false;
   try {
     const { names, questions } = getChosenAnswers();
@@ -141,7 +144,7 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
     // A reload would retry a failed save at once. Leave that to the next save, reconnect or start.
     if (!(await dispatch(sendTourAnswersThunk()))) return;
-    setTimeout(() => opening === quiz.openings && void dispatch(loadTourAnswerThunk()), reloadDelay);
+    setTimeout(() => openCount === quiz.openCount && void dispatch(loadTourAnswerThunk()), reloadDelay);
   } catch (error) {
     handleError(error);
   }

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { defaultRetryDelay } from '@/api';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
-import { signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, reloadPersistedState, resetStoreState, store, switchUser } from '@/store';
 import { callTestControl, send, createAccessToken } from '../../../service/testClient';
 import { quizStoreChunk } from './quizStoreChunk';
@@ -27,11 +27,11 @@ async function getAccountAnswers() {
 }
 
 /** Replaces all answers in Anna's account from another device: violin, jazz, beginner, under 18. */
-async function answerElsewhere() {
+async function answerOnOtherDevice() {
   const answers = JSON.stringify([{ quiz_page_id: 37, values: [361, 409, 517, 601] }]);
   await send('POST /quiz/question-answer', { quiz_id: 25, answers }, await createAccessToken(anna));
 }
-const answersElsewhere = { id37: ['Violin'], id40: ['Jazz'], id43: ['Beginner'], id85: ['Under 18'] };
+const otherDeviceAnswers = { id37: ['Violin'], id40: ['Jazz'], id43: ['Beginner'], id85: ['Under 18'] };
 
 const failNext = (method: 'GET' | 'POST', fault: object = { status: 500 }) =>
   callTestControl('next', { method, path: '/v2/quiz/question-answer', ...fault });
@@ -46,7 +46,7 @@ const load = () => dispatch(loadTourAnswerThunk());
 
 /** Starts to load the account's answers. Returns a function that delivers the reply and waits for the load to end. */
 async function startSlowLoad() {
-  const reply = holdAnswer('question-answer');
+  const reply = holdResponse('question-answer');
   const loading = load();
   await reply.arrived;
   return async () => {
@@ -67,7 +67,7 @@ async function changeLevel(whileOpen = async () => {}) {
 beforeEach(async () => {
   // The reload that follows each quiz must not reach the next test.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  await startAnew();
+  await resetApp();
   marketingStorage.clear();
 });
 afterEach(() => vi.useRealTimers());
@@ -103,20 +103,20 @@ test.each([
 test('changing one answer doesn’t undo changes that another device has made to other answers', async () => {
   await signIn(anna);
   await load();
-  await answerElsewhere();
+  await answerOnOtherDevice();
   await changeLevel();
-  expect(await getAccountAnswers()).toEqual({ ...answersElsewhere, id43: ['Virtuoso'] });
+  expect(await getAccountAnswers()).toEqual({ ...otherDeviceAnswers, id43: ['Virtuoso'] });
 });
 
 test('a changed answer that could not be sent is merged with the account’s other answers at the next start', async () => {
   await signIn(anna);
   await load();
   await changeLevelOffline();
-  await answerElsewhere();
+  await answerOnOtherDevice();
   dispatch(resetStoreState());
   dispatch(reloadPersistedState());
   await load();
-  expect(await getAccountAnswers()).toEqual({ ...answersElsewhere, id43: ['Virtuoso'] });
+  expect(await getAccountAnswers()).toEqual({ ...otherDeviceAnswers, id43: ['Virtuoso'] });
 });
 
 test('a changed answer that could not be sent survives a reset of the quiz', async () => {
@@ -157,8 +157,8 @@ test.each([
   await start();
   await dispatch(endQuizThunk());
   await load();
-  const others = user ? annasAnswers : { id37: [], id40: [], id85: [] };
-  expect(getStoreValue(props.getQuizAnswersValues)).toEqual({ ...others, id43: ['Virtuoso'] });
+  const otherAnswers = user ? annasAnswers : { id37: [], id40: [], id85: [] };
+  expect(getStoreValue(props.getQuizAnswersValues)).toEqual({ ...otherAnswers, id43: ['Virtuoso'] });
 });
 
 test('an unsent answer of a guest from an earlier version isn’t saved for the next guest', async () => {
@@ -175,7 +175,7 @@ test.each([
   [', even if the request was lost', { drop: 'before' }],
 ])('the answer of a guest who signs in while it is being saved doesn’t change the account%s', async (_, fault) => {
   if (fault) await failNext('POST', fault);
-  const reply = holdAnswer('question-answer');
+  const reply = holdResponse('question-answer');
   const change = changeLevel();
   await reply.arrived;
   await signIn(anna);
@@ -196,25 +196,28 @@ test('the choices of a guest who signs in during the first tour are saved with t
 test.each([
   ['for the first time', false],
   ['again', true],
-])('an unsent answer of a guest doesn’t change the account when they sign in on this device %s', async (_, isKnown) => {
-  if (isKnown) {
+])(
+  'an unsent answer of a guest doesn’t change the account when they sign in on this device %s',
+  async (_, hasSignedInBefore) => {
+    if (hasSignedInBefore) {
+      await signIn(anna);
+      await load();
+      dispatch(switchUser());
+    }
+    await changeLevelOffline();
     await signIn(anna);
     await load();
-    dispatch(switchUser());
-  }
-  await changeLevelOffline();
-  await signIn(anna);
-  await load();
-  expect(await getAccountAnswers()).toEqual(annasAnswers);
-  expect(getStoreValue(props.getQuizAnswersValues)).toEqual(annasAnswers);
-});
+    expect(await getAccountAnswers()).toEqual(annasAnswers);
+    expect(getStoreValue(props.getQuizAnswersValues)).toEqual(annasAnswers);
+  },
+);
 
 test('newer answers from the account replace old ones, even if another tab stores the old ones again', async () => {
   await signIn(anna);
   await load();
-  await answerElsewhere();
+  await answerOnOtherDevice();
   const finishLoad = await startSlowLoad();
   dispatch(actions.setQuizAnswers(structuredClone(getStoreValue(props.getQuizAnswers))));
   await finishLoad();
-  expect(getStoreValue(props.getQuizAnswersValues)).toEqual(answersElsewhere);
+  expect(getStoreValue(props.getQuizAnswersValues)).toEqual(otherDeviceAnswers);
 });

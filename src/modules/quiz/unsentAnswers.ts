@@ -19,4 +19,4 @@ export function takeUnsentAnswers(userId: number | null): ByPage<number[]> {
 }
 
 // A guest who has signed in may have left some. Otherwise, the next guest would send them.
-onUserLeave((isElsewhere) => !isElsewhere && marketingStorage.delete('unsentQuizAnswers-guest'));
+onUserLeave((isInOtherTab) => !isInOtherTab && marketingStorage.delete('unsentQuizAnswers-guest'));

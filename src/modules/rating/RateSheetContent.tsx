@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { getActionSheetModalScore } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
+import { actionSheetStyles as sheetStyles } from '@/modules/actionSheet/actionSheetStyles';
 import { Button } from '@/modules/actionSheet/Button';
 import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/requestReviewApp';
 import { needToAskAppReview } from '@/modules/reviewApp/reviewAppStoreChunk';
@@ -31,30 +31,30 @@ function RateCard({ score, onClose }: Props & { score: VLScore }) {
     if (isReviewOffered) reportEvent('Rate: show button', { source: RequestReviewAppSources.RATE_SCORE });
   }, [isReviewOffered]);
 
-  const sayThanks = () => requestReviewApp(RequestReviewAppSources.RATE_SCORE, onClose);
+  const reviewApp = () => requestReviewApp(RequestReviewAppSources.RATE_SCORE, onClose);
 
   return (
     <View style={[styles.content, isReviewOffered && styles.contentWithReview]}>
-      <Text role="heading" numberOfLines={2} style={[look.infoTitle, styles.centred]}>
+      <Text role="heading" numberOfLines={2} style={[sheetStyles.infoTitle, styles.centered]}>
         {translate('score_action_sheet.please_rate')}
       </Text>
       <Stars subtitled userRating={shownRating} onRate={(rating) => void onRate(rating)} />
       {!score.userRating && (
-        <Text style={[look.infoBody, styles.centred]}>{translate('score_action_sheet.why_rate')}</Text>
+        <Text style={[sheetStyles.infoBody, styles.centered]}>{translate('score_action_sheet.why_rate')}</Text>
       )}
       {isCommentVisible && !!score.userRating && changingRating > 2 && (
-        <Text style={look.yourRatingWasSavedText}>{translate('score_action_sheet.rating_posted_short')}</Text>
+        <Text style={sheetStyles.yourRatingWasSavedText}>{translate('score_action_sheet.rating_posted_short')}</Text>
       )}
       <SavingComment {...form} isCommentVisible={isCommentVisible && changingRating < 3} />
       {isReviewOffered && (
         <>
           <Button
             title={translate('screen_tour.rate_text')}
-            onPress={sayThanks}
-            titleStyle={look.infoSubmitButtonTitle}
-            style={[look.sayThanksButton, styles.thanks]}
+            onPress={reviewApp}
+            titleStyle={sheetStyles.infoSubmitButtonTitle}
+            style={[sheetStyles.sayThanksButton, styles.reviewButton]}
           />
-          <Text style={look.yourReviewsHelpsText}>{translate('score_action_sheet.your_review_helps')}</Text>
+          <Text style={sheetStyles.yourReviewsHelpsText}>{translate('score_action_sheet.your_review_helps')}</Text>
         </>
       )}
     </View>
@@ -64,6 +64,6 @@ function RateCard({ score, onClose }: Props & { score: VLScore }) {
 const styles = StyleSheet.create({
   content: { minHeight: 200, paddingHorizontal: 16 },
   contentWithReview: { minHeight: 350 },
-  centred: { textAlign: 'center' },
-  thanks: { marginTop: 24 },
+  centered: { textAlign: 'center' },
+  reviewButton: { marginTop: 24 },
 });

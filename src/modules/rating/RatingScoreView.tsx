@@ -49,7 +49,7 @@ export function RatingScoreView({ score, context, onHide }: Props) {
             onPress={() => pressStar(star)}
             style={styles.star}
           >
-            <Icon source={icons().starFilled} style={[styles.starIcon, star <= (rating ?? 0) && styles.litStar]} />
+            <Icon source={icons().starFilled} style={[styles.starIcon, star <= (rating ?? 0) && styles.activeStar]} />
           </CommonTouchable>
         ))}
       </View>
@@ -98,7 +98,7 @@ export function RatingScoreView({ score, context, onHide }: Props) {
   );
 }
 
-const line = {
+const textStyle = {
   marginHorizontal: layout.marginMd,
   fontSize: 14,
   lineHeight: 20,
@@ -106,8 +106,8 @@ const line = {
 } as const;
 
 const styles = StyleSheet.create({
-  score: { ...line, color: colors.text900, fontWeight: '500' },
-  subtitle: { ...line, marginVertical: platform.isTablet ? layout.marginMd : 0, color: colors.gray500 },
+  score: { ...textStyle, color: colors.text900, fontWeight: '500' },
+  subtitle: { ...textStyle, marginVertical: platform.isTablet ? layout.marginMd : 0, color: colors.gray500 },
   stars: {
     flexDirection: 'row',
     justifyContent: 'center',
@@ -116,7 +116,7 @@ const styles = StyleSheet.create({
   },
   star: { margin: layout.marginSm },
   starIcon: { width: 24, height: 24, tintColor: colors.grayDisabled },
-  litStar: { tintColor: colors.blue600 },
+  activeStar: { tintColor: colors.blue600 },
   content: { width: '100%', paddingHorizontal: layout.marginMd },
   comment: {
     minHeight: 88,

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { translate } from '@/locale';
-import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
+import { actionSheetStyles as sheetStyles } from '@/modules/actionSheet/actionSheetStyles';
 import { Button } from '@/modules/actionSheet/Button';
 import { BottomSheetTextInput, colors, layout } from '@/ui';
 
@@ -19,7 +19,7 @@ interface Props {
 }
 
 /** Minimum length of the comment on a rating below 3 stars. */
-const shortestReason = 15;
+const minReasonLength = 15;
 
 export function SavingComment({
   userRating,
@@ -30,22 +30,24 @@ export function SavingComment({
   ...props
 }: Props) {
   const isPositive = (userRating ?? 0) > 2;
-  const isReady = commentText.trim().length >= (isPositive ? 1 : shortestReason);
+  const isReady = commentText.trim().length >= (isPositive ? 1 : minReasonLength);
   const height = useSharedValue(0);
-  const growing = useAnimatedStyle(() => ({ height: height.get() }));
+  const heightStyle = useAnimatedStyle(() => ({ height: height.get() }));
 
   useEffect(() => {
     height.set(withTiming(isCommentPosted ? 50 : isCommentVisible ? 200 : 0, { duration: 300 }));
   }, [height, isCommentPosted, isCommentVisible]);
 
-  const text = isPositive ? 'score_action_sheet.rating_posted' : 'score_action_sheet.rating_posted_negative';
+  const textKey = isPositive ? 'score_action_sheet.rating_posted' : 'score_action_sheet.rating_posted_negative';
   const placeholder = translate(
     isPositive ? 'score_action_sheet.comment_placeholder' : 'score_action_sheet.comment_placeholder_negative',
   );
   return (
-    <Animated.View style={[styles.form, growing]}>
+    <Animated.View style={[styles.form, heightStyle]}>
       {(isCommentVisible || isCommentPosted) && (
-        <Text style={look.infoBody}>{translate(isCommentPosted ? 'score_action_sheet.comment_posted' : text)}</Text>
+        <Text style={sheetStyles.infoBody}>
+          {translate(isCommentPosted ? 'score_action_sheet.comment_posted' : textKey)}
+        </Text>
       )}
       {isCommentVisible && !isCommentPosted && (
         <>
@@ -57,15 +59,15 @@ export function SavingComment({
             placeholderTextColor={colors.textPlaceholder}
             value={commentText}
             onChangeText={props.onChangeComment}
-            style={look.infoComment}
+            style={sheetStyles.infoComment}
           />
           <View style={styles.buttons}>
             {isPositive && (
               <Button
                 title={translate('score_action_sheet.cancel')}
                 onPress={props.onSkip}
-                style={[look.infoSkipButton, styles.skip]}
-                titleStyle={look.infoSkipButtonTitle}
+                style={[sheetStyles.infoSkipButton, styles.skip]}
+                titleStyle={sheetStyles.infoSkipButtonTitle}
               />
             )}
             <Button
@@ -73,8 +75,8 @@ export function SavingComment({
               disabled={!isReady}
               isLoading={isSending}
               onPress={props.onSubmit}
-              style={look.infoSubmitButton}
-              titleStyle={look.infoSubmitButtonTitle}
+              style={sheetStyles.infoSubmitButton}
+              titleStyle={sheetStyles.infoSubmitButtonTitle}
             />
           </View>
         </>

@@ -20,8 +20,8 @@ interface Props {
 
 export function Stars(props: Props) {
   const { userRating, onRate, subtitled, isSmallStar, filledColor = styleConstants.COLOR_LINK } = props;
-  const container = subtitled ? styles.subtitledRow : styles.row;
-  const size = isSmallStar
+  const rowStyle = subtitled ? styles.subtitledRow : styles.row;
+  const starStyle = isSmallStar
     ? actionSheetStyles.smallStar
     : subtitled
       ? actionSheetStyles.starSubtitled
@@ -33,7 +33,7 @@ export function Stars(props: Props) {
       <Image
         source={userRating ? filledStarIcon : outlinedStarIcon}
         tintColor={tintColor}
-        style={[size, props.customStarStyle]}
+        style={[starStyle, props.customStarStyle]}
       />
     );
     if (isSmallStar) return <View key={star}>{picture}</View>;
@@ -48,7 +48,7 @@ export function Stars(props: Props) {
       </TouchableElement>
     );
   };
-  return <View style={[container, props.customContainerStyle]}>{[1, 2, 3, 4, 5].map(renderStar)}</View>;
+  return <View style={[rowStyle, props.customContainerStyle]}>{[1, 2, 3, 4, 5].map(renderStar)}</View>;
 }
 
 const styles = StyleSheet.create({

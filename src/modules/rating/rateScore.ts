@@ -17,7 +17,7 @@ export interface RatingComment {
   key?: string;
 }
 
-const posted = createStateOutsideStore('user', () => ({
+const postedComments = createStateOutsideStore('user', () => ({
   last: undefined as (RatingComment & { id: number }) | undefined,
 }));
 
@@ -26,11 +26,11 @@ const posted = createStateOutsideStore('user', () => ({
  * same comment isn't posted twice.
  */
 async function postComment(score_id: number, { text, key }: RatingComment) {
-  if (posted.last?.key === key && posted.last?.text === text) return posted.last.id;
+  if (postedComments.last?.key === key && postedComments.last?.text === text) return postedComments.last.id;
   const fields = { body: text.trim(), score_id };
   const response = await baseResponse(apiEndpoints.commentsEndpoint, fields, 'post', undefined, { ...options, key });
   const comment = await readReply<{ id: number }>(response, ['id']).catch(() => undefined);
-  if (comment) posted.last = { text, key, id: comment.id };
+  if (comment) postedComments.last = { text, key, id: comment.id };
   return comment?.id;
 }
 
@@ -51,8 +51,8 @@ export const rateScore =
       // A blank comment isn't posted.
       score_comment_id = comment && body ? await postComment(score.id, comment) : undefined;
       const fields = { id: score.id, rating, score_comment_id };
-      const sending = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
-      const response = await trackNonOptimisticChange(`score ${score.id} stars`, sending);
+      const request = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
+      const response = await trackNonOptimisticChange(`score ${score.id} stars`, request);
       if (response?.status !== 200) return false;
     } catch (error) {
       sendMessage('rateScore', error);
@@ -62,15 +62,15 @@ export const rateScore =
       ...getScoreMetaEvent(score),
       ...createEventParam('rating', String(rating), rating),
     });
-    const isWhole = !body || !!score_comment_id;
+    const isComplete = !body || !!score_comment_id;
     dispatch(
       updateActionSheetModalScore({
         ...score,
         userRating: rating,
-        ...(isWhole && { userComment: body }),
+        ...(isComplete && { userComment: body }),
       } as VLScore),
     );
-    return isWhole;
+    return isComplete;
   };
 
 export const showRatingFailure = () =>

@@ -1,29 +1,29 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { showRateScore, tryShowExperimentalRateScoreModal } from './ratingPrompt';
 
-const present = vi.fn();
-appEventsEmitter.on('presentScoreRate', present);
+const onPresentScoreRate = vi.fn();
+appEventsEmitter.on('presentScoreRate', onPresentScoreRate);
 
-const offer = (...scores: object[]) =>
+const promptForRating = (...scores: object[]) =>
   scores.forEach((score) => store.dispatch(showRateScore({ id: 7, ...score }, 'share')));
 
 beforeEach(async () => {
-  await startAnew();
-  present.mockClear();
+  await resetApp();
+  onPresentScoreRate.mockClear();
 });
 
 test('the app asks signed-in users once per session to rate an open, unrated score of another user', async () => {
   showScreen({ id: 7 });
-  offer({ authorId: 2 });
+  promptForRating({ authorId: 2 });
   await signIn(1);
-  offer({ authorId: 1 }, { authorId: 2, userRating: 4 }, { id: 8, authorId: 2 });
-  expect(present).not.toHaveBeenCalled();
-  offer({ authorId: 2 }, { authorId: 2 });
-  expect(present.mock.calls).toEqual([[{ id: 7, authorId: 2 }, 'share']]);
+  promptForRating({ authorId: 1 }, { authorId: 2, userRating: 4 }, { id: 8, authorId: 2 });
+  expect(onPresentScoreRate).not.toHaveBeenCalled();
+  promptForRating({ authorId: 2 }, { authorId: 2 });
+  expect(onPresentScoreRate.mock.calls).toEqual([[{ id: 7, authorId: 2 }, 'share']]);
 });
 
 test('users can open the rating sheet even for a score that they have rated, but guests must sign in first', async () => {
@@ -33,13 +33,13 @@ test('users can open the rating sheet even for a score that they have rated, but
   store.dispatch(tryShowExperimentalRateScoreModal());
   vi.runAllTimers();
   vi.useRealTimers();
-  expect(present).not.toHaveBeenCalled();
-  expect(reportedTitles()).toEqual(['Score: rating autorization show']);
+  expect(onPresentScoreRate).not.toHaveBeenCalled();
+  expect(getReportedTitles()).toEqual(['Score: rating autorization show']);
   getStoreValue(authStoreChunk.props.getModalAction)!();
 
   await signIn(1);
   store.dispatch(tryShowExperimentalRateScoreModal());
-  expect(present.mock.calls).toEqual([
+  expect(onPresentScoreRate.mock.calls).toEqual([
     [score, 'score_details'],
     [score, 'score_details'],
   ]);

@@ -48,5 +48,5 @@ export const tryShowExperimentalRateScoreModal = (): Thunk => () => {
   };
   const context = ActionSheetContexts.SCORE_DETAILS;
   const onGuest = () => reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, { context });
-  runWhenSignedIn(rateOpenScore, { onGuest, afterSheet: true });
+  runWhenSignedIn(rateOpenScore, { onGuest, shouldWaitForSheet: true });
 };

@@ -12,7 +12,7 @@ const thanksForRating: Texts = {
 };
 
 /** Texts of the rating sheet: `before` a rating, and `after` it, when the sheet asks for a review of the app. */
-const contextTexts: Partial<Record<ActionSheetContext, { before: Texts; after: Texts }>> = {
+const textsByContext: Partial<Record<ActionSheetContext, { before: Texts; after: Texts }>> = {
   [ActionSheetContexts.FAVORITE]: {
     before: { title: 'scoreLiked.rateScoreText.title', subtitle: 'scoreLiked.rateScoreText.subtitle' },
     after: thanksForRating,
@@ -22,9 +22,9 @@ const contextTexts: Partial<Record<ActionSheetContext, { before: Texts; after: T
     after: thanksForRating,
   },
 };
-const otherTexts: { before: Texts; after: Texts } = {
+const defaultTexts: { before: Texts; after: Texts } = {
   before: { title: 'score_modals.rate_score', subtitle: 'score_modals.rate_score_hint' },
   after: { title: 'score_modals.rating_saved', subtitle: 'score_modals.rating_saved_hint' },
 };
 
-export const getRatingTexts = (context: ActionSheetContext) => contextTexts[context] ?? otherTexts;
+export const getRatingTexts = (context: ActionSheetContext) => textsByContext[context] ?? defaultTexts;

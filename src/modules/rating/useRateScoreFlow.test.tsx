@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { scoreStoreChunk, TPlaybackStatus } from '@/modules/score/scoreStoreChunk';
-import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { store, StoreProvider } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { useRateScoreFlow } from './useRateScoreFlow';
@@ -16,16 +16,16 @@ function Score() {
   return null;
 }
 
-const ask = vi.fn();
-appEventsEmitter.on('presentScoreRate', ask);
+const onPresentScoreRate = vi.fn();
+appEventsEmitter.on('presentScoreRate', onPresentScoreRate);
 
 beforeEach(async () => {
-  await startAnew();
-  ask.mockClear();
+  await resetApp();
+  onPresentScoreRate.mockClear();
   await signIn(1);
 });
 
-const show = () =>
+const renderScore = () =>
   render(
     <StoreProvider store={store}>
       <Score />
@@ -33,17 +33,17 @@ const show = () =>
   );
 
 test('a rating is requested when a score has played to its end, but not after a pause or for an official score', () => {
-  const pass = (...statuses: TPlaybackStatus[]) =>
+  const setStatuses = (...statuses: TPlaybackStatus[]) =>
     statuses.forEach((status) => act(() => void store.dispatch(setPlaybackStatus(status))));
 
   showScreen({ id: 1002, isOfficial: true });
-  show();
-  pass(STATE_PLAYING, STATE_STOPPED);
+  renderScore();
+  setStatuses(STATE_PLAYING, STATE_STOPPED);
   act(() => void showScreen({ id: 1001 }));
-  pass(STATE_PLAYING, STATE_PAUSED, STATE_STOPPED);
-  expect(ask).not.toHaveBeenCalled();
-  pass(STATE_PLAYING, STATE_STOPPED);
-  expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 1001 }), 'playback');
+  setStatuses(STATE_PLAYING, STATE_PAUSED, STATE_STOPPED);
+  expect(onPresentScoreRate).not.toHaveBeenCalled();
+  setStatuses(STATE_PLAYING, STATE_STOPPED);
+  expect(onPresentScoreRate).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 1001 }), 'playback');
 });
 
 test.each([
@@ -52,30 +52,30 @@ test.each([
 ])('no rating is requested for a score that was opened %s', (_, ids) => {
   if (ids.length === 1) store.dispatch(setPlaybackStatus(STATE_PLAYING));
   showScreen({ id: ids[0]! });
-  show();
+  renderScore();
   if (ids.length > 1) act(() => void store.dispatch(setPlaybackStatus(STATE_PLAYING)));
   act(() => {
     showScreen({ id: 1002 });
     store.dispatch(setPlaybackStatus(STATE_STOPPED));
   });
-  expect(ask).not.toHaveBeenCalled();
+  expect(onPresentScoreRate).not.toHaveBeenCalled();
 });
 
 test('opening the third score of a session asks for an app review, unless the user was asked recently', async () => {
-  const isReviewAskedInRun = () => {
+  const isReviewRequestedInSession = () => {
     store.dispatch(scoreStoreChunk.actions.setOpenScorePerSessionCount(0));
     clearDeviceCalls();
-    const { unmount } = show();
+    const { unmount } = renderScore();
     for (let count = 0; count < 3; count++) act(() => void store.dispatch(incrementOpenScoreCount()));
     unmount();
     return getDeviceCalls().some(({ api }) => api === 'StoreReview.request');
   };
   showScreen({ id: 1001 });
-  expect(isReviewAskedInRun()).toBe(true);
+  expect(isReviewRequestedInSession()).toBe(true);
   fireEvent.click(await screen.findByTestId('device-review-later'));
-  expect(isReviewAskedInRun()).toBe(false);
-  expect(reportedTitles().filter((title) => title === 'Rate: open 3rd score in session')).toHaveLength(2);
+  expect(isReviewRequestedInSession()).toBe(false);
+  expect(getReportedTitles().filter((title) => title === 'Rate: open 3rd score in session')).toHaveLength(2);
 
   store.dispatch(reviewAppStoreChunk.actions.nullify());
-  expect(isReviewAskedInRun()).toBe(true);
+  expect(isReviewRequestedInSession()).toBe(true);
 });

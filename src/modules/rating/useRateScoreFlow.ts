@@ -10,15 +10,15 @@ import { getStoreValue, useActions, useValues } from '@/store';
 import { showRateScore } from './ratingPrompt';
 
 const { getOpenScorePerSessionCount, getPlaybackStatus } = scoreStoreChunk.props;
-const restDays = platform.select({ android: 14, ios: 30 });
+const reviewIntervalDays = platform.select({ android: 14, ios: 30 });
 
 /** Calls `onChange` with the previous value whenever `value` changes. */
-function useChange<Value>(value: Value, onChange: (before: Value) => void) {
-  const last = useRef(value);
-  const tell = useEffectEvent(onChange);
+function useChange<Value>(value: Value, onChange: (previousValue: Value) => void) {
+  const lastValue = useRef(value);
+  const handleChange = useEffectEvent(onChange);
   useEffect(() => {
-    if (last.current !== value) tell(last.current);
-    last.current = value;
+    if (lastValue.current !== value) handleChange(lastValue.current);
+    lastValue.current = value;
   }, [value]);
 }
 
@@ -29,20 +29,20 @@ export function useRateScoreFlow() {
   const { askForRating } = useActions({ askForRating: showRateScore });
 
   /** Id of the score that was played last. The user may have opened another one before the engine reports the end. */
-  const heardId = useRef<number>(undefined);
-  useChange(status, (before) => {
-    if (status === TPlaybackStatus.STATE_PLAYING) heardId.current = score?.id;
-    const hasEnded = before === TPlaybackStatus.STATE_PLAYING && status === TPlaybackStatus.STATE_STOPPED;
-    if (!hasEnded || !score || score.id !== heardId.current || score.isOfficial) return;
+  const playedScoreId = useRef<number>(undefined);
+  useChange(status, (previousStatus) => {
+    if (status === TPlaybackStatus.STATE_PLAYING) playedScoreId.current = score?.id;
+    const hasEnded = previousStatus === TPlaybackStatus.STATE_PLAYING && status === TPlaybackStatus.STATE_STOPPED;
+    if (!hasEnded || !score || score.id !== playedScoreId.current || score.isOfficial) return;
     askForRating(score, ActionSheetContexts.PLAYBACK);
   });
 
-  useChange(openCount, (before) => {
-    if (before !== 2 || openCount !== 3) return;
+  useChange(openCount, (previousCount) => {
+    if (previousCount !== 2 || openCount !== 3) return;
     reportEvent('Rate: open 3rd score in session');
     if (!getStoreValue(needToAskAppReview)) return;
     reportEvent('Rate: request rating modal at 3rd score open');
-    const options = { opensStoreOnFailure: false, restDays };
+    const options = { opensStoreOnFailure: false, reviewIntervalDays };
     runAfterModalsClose(() => requestReviewApp(RequestReviewAppSources.OPEN_SCORE, undefined, undefined, options));
   });
 }

@@ -12,7 +12,7 @@ import { useRatingComment } from './useRatingComment';
 const needsComment = (rating: number) => rating < 3;
 
 export function useRatingForm(score: VLScore) {
-  const { comment, write, forget } = useRatingComment(score.id);
+  const { comment, setComment, clearDraft } = useRatingComment(score.id);
   const [isCommentVisible, setIsCommentVisible] = useState(false);
   const [isCommentPosted, setIsCommentPosted] = useState(false);
 
@@ -46,7 +46,7 @@ export function useRatingForm(score: VLScore) {
     reportEvent(AnalyticsEvents.RATING_PUBLISH_SUCCESS, getSheetEventContext());
     setIsCommentPosted(true);
     setLowRating(undefined);
-    forget({ staysInSight: false });
+    clearDraft({ staysVisible: false });
     reportEvent(AnalyticsEvents.SCORE_COMMENT, {
       ...getScoreMetaEvent(score),
       ...createEventParam('type', 'comment', 0),
@@ -66,7 +66,7 @@ export function useRatingForm(score: VLScore) {
     isCommentPosted,
     isCommentVisible,
     isSending,
-    onChangeComment: write,
+    onChangeComment: setComment,
     onSubmit,
     onSkip,
   };

@@ -13,7 +13,7 @@ import { showAlertNotification } from '@/ui';
 import { getStarEvent, rateScore, showRatingFailure } from './rateScore';
 import { useRatingComment } from './useRatingComment';
 
-const thanksLifetime = 5000;
+const toastDuration = 5000;
 
 export const prepareEventParams = (score: ScoreRecord, context: ActionSheetContext) => ({
   ...getScoreMetaEvent(score),
@@ -34,8 +34,8 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
   /** The user's rating as stored by the service. */
   const [savedRating, setSavedRating] = useState(score.userRating || undefined);
   const [rating, setRating] = useState(savedRating);
-  const { comment, write, forget } = useRatingComment(score.id);
-  const isCommented = !!comment.text.trim();
+  const { comment, setComment, clearDraft } = useRatingComment(score.id);
+  const hasComment = !!comment.text.trim();
   const [isSubmitted, setIsSubmitted] = useState(false);
   const { rate, refresh } = useActions({ rate: rateScore, refresh: updateCurrentScore });
   const isReviewOffered = isSubmitted && !!rating && isReviewDue(rating);
@@ -57,15 +57,15 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
     setRating(star);
   }
 
-  function thank(stars: number) {
+  function showThanks(stars: number) {
     const isDone = !isReviewDue(stars);
     if (isDone) onHide();
     else setIsSubmitted(true);
     if (isDone || context !== ActionSheetContexts.FAVORITE) {
-      showAlertNotification({ title: translate('score_modals.rate_score_result'), expiresIn: thanksLifetime });
+      showAlertNotification({ title: translate('score_modals.rate_score_result'), expiresIn: toastDuration });
     }
     reportEvent(getStarEvent(stars));
-    if (isCommented) {
+    if (hasComment) {
       reportEvent(AnalyticsEvents.SCORE_COMMENT, {
         ...getScoreMetaEvent(score),
         ...createEventParam('type', 'comment', 0),
@@ -76,11 +76,11 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
 
   const [send, isSending] = useSubmit(async () => {
     if (!rating) return;
-    if (rating === savedRating && !isCommented) return onHide();
+    if (rating === savedRating && !hasComment) return onHide();
     if (!(await rate({ score, rating, comment }))) return void showRatingFailure();
     setSavedRating(rating);
-    forget({ staysInSight: true });
-    thank(rating);
+    clearDraft({ staysVisible: true });
+    showThanks(rating);
   });
 
   const reviewApp = () =>
@@ -95,7 +95,7 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
     isSending,
     isSubmitted,
     isReviewOffered,
-    setComment: write,
+    setComment,
     pressStar,
     send,
     reviewApp,

@@ -16,7 +16,7 @@ type RequestReviewAppSource = (typeof RequestReviewAppSources)[keyof typeof Requ
 
 const defaultOptions = {
   /** Number of days before the app asks again by itself. */
-  restDays: 14,
+  reviewIntervalDays: 14,
   appStoreId: buildTimeConfig.appStoreId,
   packageName: buildTimeConfig.googlePlayId,
   /** Whether to prefer the system's review dialog to the store's page. */
@@ -24,15 +24,15 @@ const defaultOptions = {
   opensStoreOnFailure: true,
 };
 
-/** Asks for a review of the app. Calls `onFailure` if the user declines. The `restDays` begin in either case. */
+/** Asks for a review of the app. Calls `onFailure` if the user declines. The interval starts in either case. */
 export function requestReviewApp(
   source: RequestReviewAppSource,
   onSuccess?: () => void,
   onFailure?: () => void,
   options?: Partial<typeof defaultOptions>,
 ) {
-  const { restDays, ...request } = { ...defaultOptions, ...options };
+  const { reviewIntervalDays, ...reviewOptions } = { ...defaultOptions, ...options };
   reportEvent('Rate: click button', { source });
-  store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: restDays }));
-  StoreReview.request(request, (isSuccess) => (isSuccess ? onSuccess : onFailure)?.());
+  store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: reviewIntervalDays }));
+  StoreReview.request(reviewOptions, (isSuccess) => (isSuccess ? onSuccess : onFailure)?.());
 }

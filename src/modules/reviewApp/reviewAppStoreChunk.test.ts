@@ -15,9 +15,9 @@ test('after asking for a review, the app doesn’t ask again until the given num
   expect(isDueAt(1000)).toBe(true);
 
   store.dispatch(reviewAppStoreChunk.actions.requestAndHide({ days: 14 }));
-  const due = 1000 + 1209600000;
-  expect([due, due + 1, due].map(isDueAt)).toEqual([false, true, false]);
+  const dueTime = 1000 + 1209600000;
+  expect([dueTime, dueTime + 1, dueTime].map(isDueAt)).toEqual([false, true, false]);
 
   store.dispatch(reviewAppStoreChunk.actions.nullify());
-  expect(isDueAt(due)).toBe(true);
+  expect(isDueAt(dueTime)).toBe(true);
 });

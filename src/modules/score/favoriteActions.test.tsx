@@ -5,7 +5,7 @@ import { changeActionSheetFilters, changeActionSheetModalStatus, getActionSheetM
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { coverScreen, reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { coverScreen, getReportedTitles, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
@@ -15,51 +15,51 @@ import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
-const getHeart = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.isFavorite;
+const getIsFavorite = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.isFavorite;
 const toggle = (score: ScoreRecord) => store.dispatch(toggleFavoriteAndRateScore(score));
-const ids = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
+const getFavoriteIds = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
 
-async function open(id: number) {
+async function openScore(id: number) {
   const { score } = await performGetScoreInfoRequest(id, 'ONLINE');
   showScreen(score);
   return score;
 }
 
-const askForRating = vi.fn();
-appEventsEmitter.on('presentScoreRate', askForRating);
+const onPresentScoreRate = vi.fn();
+appEventsEmitter.on('presentScoreRate', onPresentScoreRate);
 
 beforeEach(async () => {
-  await startAnew();
-  askForRating.mockClear();
+  await resetApp();
+  onPresentScoreRate.mockClear();
   render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
 });
 
 test('a new favorite shows at once, and only the first one of a session asks for a rating', async () => {
   await signIn(1);
-  const first = await open(1009);
-  await toggle(first);
-  expect([getHeart(), ids()]).toEqual([true, []]);
-  await waitFor(() => expect(ids()).toEqual([1009]));
-  await waitFor(() => expect(askForRating).toHaveBeenCalledWith(first, 'favorite'));
+  const firstScore = await openScore(1009);
+  await toggle(firstScore);
+  expect([getIsFavorite(), getFavoriteIds()]).toEqual([true, []]);
+  await waitFor(() => expect(getFavoriteIds()).toEqual([1009]));
+  await waitFor(() => expect(onPresentScoreRate).toHaveBeenCalledWith(firstScore, 'favorite'));
 
-  await toggle(await open(1011));
+  await toggle(await openScore(1011));
   expect(await screen.findByText('Score was added to Favorites')).toBeTruthy();
-  expect(askForRating).toHaveBeenCalledOnce();
+  expect(onPresentScoreRate).toHaveBeenCalledOnce();
 
-  await toggle(first);
+  await toggle(firstScore);
   expect(await screen.findByText('Removed from favorites')).toBeTruthy();
-  expect([ids(), first.isFavorite]).toEqual([[1011], false]);
-  expect(reportedTitles().filter((title) => title === 'Favorites: remove')).toHaveLength(2);
+  expect([getFavoriteIds(), firstScore.isFavorite]).toEqual([[1011], false]);
+  expect(getReportedTitles().filter((title) => title === 'Favorites: remove')).toHaveLength(2);
 });
 
 test('a favorite that is saved after the user has left the score neither asks for a rating nor closes another sheet', async () => {
   await signIn(1);
-  await toggle(await open(1009));
+  await toggle(await openScore(1009));
   coverScreen(Screen.autoGradeOnboardingScreen);
   store.dispatch(changeActionSheetFilters());
   store.dispatch(changeActionSheetModalStatus(true));
   expect(await screen.findByText('Score was added to Favorites')).toBeTruthy();
-  expect([askForRating.mock.calls, getStoreValue(getActionSheetModalStatus)]).toEqual([[], true]);
+  expect([onPresentScoreRate.mock.calls, getStoreValue(getActionSheetModalStatus)]).toEqual([[], true]);
 });
 
 test.each([
@@ -67,49 +67,51 @@ test.each([
   [1007, true],
 ])('the heart of score %d changes back if the request fails', async (id, isFavorite) => {
   await signIn(1);
-  const score = await open(id);
+  const score = await openScore(id);
   await callTestControl('next', { path: '/v2/collection/favorites', status: 500 });
   await toggle(score);
-  expect(getHeart()).toBe(!isFavorite);
-  await waitFor(() => expect(getHeart()).toBe(isFavorite));
+  expect(getIsFavorite()).toBe(!isFavorite);
+  await waitFor(() => expect(getIsFavorite()).toBe(isFavorite));
 });
 
 test.each([
-  { taps: 2, isRefused: false, end: false },
-  { taps: 3, isRefused: false, end: true },
-  { taps: 2, isRefused: true, end: false },
+  { taps: 2, isRefused: false, isFavorite: false },
+  { taps: 3, isRefused: false, isFavorite: true },
+  { taps: 2, isRefused: true, isFavorite: false },
 ])(
   'after $taps quick taps on the heart, the app and the service agree (first request fails: $isRefused)',
-  async ({ taps, isRefused, end }) => {
+  async ({ taps, isRefused, isFavorite }) => {
     await signIn(1);
-    const score = await open(1009);
+    const score = await openScore(1009);
     if (isRefused) await callTestControl('next', { path: '/v2/collection/favorites', status: 500 });
     await Promise.all(Array.from({ length: taps }, () => toggle(score)));
-    expect(getHeart()).toBe(taps % 2 === 1);
+    expect(getIsFavorite()).toBe(taps % 2 === 1);
     await waitFor(async () => expect(await getLoggedRequests('/v2/collection/favorites')).toHaveLength(taps));
-    await waitFor(async () => expect([getHeart(), (await open(1009)).isFavorite]).toEqual([end, end]));
+    await waitFor(async () =>
+      expect([getIsFavorite(), (await openScore(1009)).isFavorite]).toEqual([isFavorite, isFavorite]),
+    );
   },
 );
 
 test('removing a favorite and adding it back with two quick taps shows no toast about the removal', async () => {
   await signIn(1);
-  const score = await open(1002);
+  const score = await openScore(1002);
   await Promise.all([toggle(score), toggle(score)]);
-  await waitFor(() => expect(askForRating).toHaveBeenCalledOnce());
+  await waitFor(() => expect(onPresentScoreRate).toHaveBeenCalledOnce());
   expect(screen.queryByText('Removed from favorites')).toBeNull();
 });
 
 test('a guest’s heart is saved after the sign-in, and undone if they close the sign-in modal', async () => {
-  const score = await open(1001);
+  const score = await openScore(1001);
   await toggle(score);
-  expect([getHeart(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([true, true]);
+  expect([getIsFavorite(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([true, true]);
   store.dispatch(authThunks.closeAuthModal());
-  await waitFor(() => expect(getHeart()).toBe(false));
+  await waitFor(() => expect(getIsFavorite()).toBe(false));
 
   await toggle(score);
   await signIn(1);
   store.dispatch(authStoreChunk.actions.setIsVisible(false));
-  expect(getHeart()).toBe(true);
+  expect(getIsFavorite()).toBe(true);
   getStoreValue(authStoreChunk.props.getModalAction)!();
-  await waitFor(() => expect(ids()).toEqual([1001]));
+  await waitFor(() => expect(getFavoriteIds()).toEqual([1001]));
 });

@@ -18,11 +18,11 @@ import { isScoreOpen, perScreenScores, scoreStoreChunk } from './scoreStoreChunk
 /** Updates the heart on every score screen that has this score. */
 function showHeart({ id }: ScoreRecord, isFavorite: boolean) {
   if (getStoreValue(isScoreOpen(id))) store.dispatch(scoreStoreChunk.actions.toggleFavorite(isFavorite));
-  perScreenScores.change(id, (own) => ({ ...own, isFavorite }));
+  perScreenScores.change(id, (score) => ({ ...score, isFavorite }));
 }
 
 /** Whether the score's heart is full right now. Looks it up, because `score` may be older than the last tap. */
-const hasFullHeart = (score: ScoreRecord, state: RootState) =>
+const isCurrentlyFavorite = (score: ScoreRecord, state: RootState) =>
   isScoreOpen(score.id)(state)
     ? !!scoreStoreChunk.props.getCurrentScore(state)?.isFavorite
     : favoritesThunks.isInFavorites(score);
@@ -31,26 +31,26 @@ const hasFullHeart = (score: ScoreRecord, state: RootState) =>
  * Changes the heart at once, and the lists of favorites after the response. Resolves to false if the request has failed
  * or a later tap has changed the heart back. In both cases, don't show a message about the change.
  */
-async function changeHeart(score: ScoreRecord, to: boolean) {
-  const isTaken = await changeOptimistically({
+async function updateFavorite(score: ScoreRecord, shouldBeFavorite: boolean) {
+  const isAccepted = await changeOptimistically({
     key: `score ${score.id} heart`,
-    to,
+    isOn: shouldBeFavorite,
     show: (isFavorite) => showHeart(score, isFavorite),
     send: (isFavorite) => {
       const method = isFavorite ? 'addToFavorites' : 'removeFromFavorites';
       return succeeds(store.dispatch(favoritesThunks[method](score)), method);
     },
-    again: () => store.dispatch(to ? addIntoFavorites(score) : removeFromFavorites(score)),
+    onRetry: () => store.dispatch(shouldBeFavorite ? addIntoFavorites(score) : removeFromFavorites(score)),
   });
-  return isTaken && hasFullHeart(score, store.getState()) === to;
+  return isAccepted && isCurrentlyFavorite(score, store.getState()) === shouldBeFavorite;
 }
 
 /** Resolves once the guest has signed in or given up. Keeps waiting while the sign-up screens are open. */
-const untilSignInEnds = () =>
+const waitForSignInEnd = () =>
   new Promise<void>((resolve) => {
-    const stop = store.subscribe(() => {
+    const unsubscribe = store.subscribe(() => {
       if (getStoreValue(authStoreChunk.props.getModalAction)) return;
-      stop();
+      unsubscribe();
       resolve();
     });
   });
@@ -58,25 +58,25 @@ const untilSignInEnds = () =>
 /** Shows a full heart to a guest, and an empty one again if they don't sign in. */
 async function showGuestsHeart(score: ScoreRecord) {
   showHeart(score, true);
-  await trackNonOptimisticChange(`score ${score.id} guest`, untilSignInEnds());
+  await trackNonOptimisticChange(`score ${score.id} guest`, waitForSignInEnd());
   if (!getStoreValue(getIsAuthorized)) showHeart(score, false);
 }
 
 export const showAddedToFavoritesAlert = (_score: ScoreRecord) =>
   showAlertNotification({ title: translate('alertNotifications.favorites.add') });
 
-/** Resolves to true if the score is a favorite now. With `isQuiet`, the app doesn't ask for a rating. */
+/** Resolves to true if the score is a favorite now. With `shouldSkipRating`, the app doesn't ask for a rating. */
 export const addIntoFavorites =
-  (score: ScoreRecord, isQuiet = false): Thunk<Promise<boolean>> =>
+  (score: ScoreRecord, shouldSkipRating = false): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     reportEvent(
       AnalyticsEvents.SCORE_FAVORITES_ADD_OLD,
       getScoreMetaEvent(score, getCommonScoresState(getState()).isOffScores),
     );
     reportEvent(AnalyticsEvents.SCORE_LIKE, getScoreMetaEvent(score));
-    if (!(await changeHeart(score, true))) return false;
+    if (!(await updateFavorite(score, true))) return false;
     closeScoreSheet();
-    if (isQuiet || !canShowRateModal(getState, score)) showAddedToFavoritesAlert(score);
+    if (shouldSkipRating || !canShowRateModal(getState, score)) showAddedToFavoritesAlert(score);
     else dispatch(showRateScore(score, ActionSheetContexts.FAVORITE));
     return true;
   };
@@ -84,12 +84,12 @@ export const addIntoFavorites =
 export const removeFromFavorites =
   (score: ScoreRecord): Thunk<Promise<boolean>> =>
   async () => {
-    const listed = getScoreMetaEvent(score, getStoreValue(getCommonScoresState).isOffScores);
+    const eventParams = getScoreMetaEvent(score, getStoreValue(getCommonScoresState).isOffScores);
     reportEvent(AnalyticsEvents.SCORE_UNLIKE, getScoreMetaEvent(score));
     // Each removal is reported twice on purpose: these two events have the same title.
-    reportEvent(AnalyticsEvents.SCORE_FAVORITES_REMOVE_OLD, listed);
-    reportEvent(AnalyticsEvents.SCORE_FAVORITE_REMOVE, listed);
-    if (!(await changeHeart(score, false))) return false;
+    reportEvent(AnalyticsEvents.SCORE_FAVORITES_REMOVE_OLD, eventParams);
+    reportEvent(AnalyticsEvents.SCORE_FAVORITE_REMOVE, eventParams);
+    if (!(await updateFavorite(score, false))) return false;
     closeScoreSheet();
     showAlertNotification({ title: translate('alertNotifications.favorites.remove_exp') });
     return true;
@@ -97,14 +97,14 @@ export const removeFromFavorites =
 
 /** Handles a tap on a score's heart. */
 export const toggleFavoriteAndRateScore =
-  (score: ScoreRecord, isQuiet = false): Thunk<Promise<void>> =>
+  (score: ScoreRecord, shouldSkipRating = false): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!(await succeeds(ensureNetwork()))) return;
-    if (getIsAuthorized(getState()) && hasFullHeart(score, getState()))
+    if (getIsAuthorized(getState()) && isCurrentlyFavorite(score, getState()))
       return void dispatch(removeFromFavorites(score));
     function onGuest() {
       dispatch(changeActionSheetModalStatus(false));
       void showGuestsHeart(score);
     }
-    runWhenSignedIn(() => void dispatch(addIntoFavorites(score, isQuiet)), { onGuest });
+    runWhenSignedIn(() => void dispatch(addIntoFavorites(score, shouldSkipRating)), { onGuest });
   };

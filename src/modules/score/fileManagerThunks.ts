@@ -10,7 +10,7 @@ import { scoreExtension } from './scoreFiles';
 
 export const checkByOpenableExtension = (extension: string) => extension === scoreExtension;
 
-const openPicked =
+const openPickedFile =
   (pick: () => Promise<string | null>): Thunk<Promise<void>> =>
   async (dispatch) => {
     reportEvent(AnalyticsEvents.FILE_MANAGER_SERVE);
@@ -26,15 +26,15 @@ const openPicked =
   };
 
 /** Lets the user pick a score file on the device, and opens it. */
-export const serveFileManager = () => openPicked(() => openFileManager(directiryPaths.documentDirectory));
+export const serveFileManager = () => openPickedFile(() => openFileManager(directiryPaths.documentDirectory));
 export const serveFileManagerIOS = () =>
-  openPicked(async () => {
-    const picked = await DocumentPicker.pick();
-    return picked ? picked.uri : null;
+  openPickedFile(async () => {
+    const pickedFile = await DocumentPicker.pick();
+    return pickedFile ? pickedFile.uri : null;
   });
 
 /** First version of Android in which the app can read files without asking for permission. */
-const firstVersionWithoutQuestion = 10;
+const firstVersionWithoutPermission = 10;
 
 /** Lets the user pick and open a score file. On older versions of Android, asks for permission first. */
 export function pickAndOpenScoreFile() {
@@ -43,7 +43,7 @@ export function pickAndOpenScoreFile() {
     return;
   }
   const open = () => void store.dispatch(serveFileManager());
-  if (parseInt(device.systemVersion, 10) >= firstVersionWithoutQuestion) {
+  if (parseInt(device.systemVersion, 10) >= firstVersionWithoutPermission) {
     open();
     return;
   }

@@ -16,7 +16,7 @@ const {
 const { setIsAutoScrollModalShown, setIsAutoScrollOfferVisible } = scoreStoreChunk.actions;
 
 /** Whether to offer auto-scroll: at most once per user, in their second score, when they know reading without it. */
-const isOfferDue = (state: RootState) =>
+const shouldOfferAutoScroll = (state: RootState) =>
   getPlaybackStatus(state) !== TPlaybackStatus.STATE_PLAYING &&
   !getIsKeyboardVisible(state) &&
   !getIsVerticalScroll(state) &&
@@ -31,7 +31,7 @@ export function handlePlayPress() {
     ...getScoreMetaEvent(getCurrentScore(state)),
     ...createEventParam('is_keyboard_active', String(isKeyboardVisible), Number(isKeyboardVisible)),
   });
-  if (!isOfferDue(state)) return store.dispatch(toggleScorePlay());
+  if (!shouldOfferAutoScroll(state)) return store.dispatch(toggleScorePlay());
   store.dispatch(setIsAutoScrollModalShown(true));
   store.dispatch(setIsAutoScrollOfferVisible(true));
 }

@@ -15,7 +15,7 @@ test.each([
 );
 
 test('a score from a file on the device is still recognized as such after its songbook entry was copied', () => {
-  const opened = { id: 7, isOffline: true, isDeviceFile: true };
-  const entry = createOfflineScoreModel(createOfflineScoreModel(opened));
+  const openedScore = { id: 7, isOffline: true, isDeviceFile: true };
+  const entry = createOfflineScoreModel(createOfflineScoreModel(openedScore));
   expect([isDeviceFile(entry), isDeviceFile({ id: 7, isOffline: true })]).toEqual([true, false]);
 });

@@ -18,7 +18,7 @@ export const openOfflineFile =
   async (dispatch) => {
     const showProgress = (progress: number, text: string | null) =>
       dispatch(changeProccessingProgressAction(progress, text));
-    const open = translate('locale_file_status.open');
+    const openText = translate('locale_file_status.open');
     reportEvent(AnalyticsEvents.SCORE_LOAD_OFFLINE, { url });
     try {
       if (getFileExtension(url) !== scoreExtension) return;
@@ -27,23 +27,23 @@ export const openOfflineFile =
 
       const id = legacyUtils.hashCode(url);
       const target = getOfflineScoreFileUrl(id, 0, scoreExtension);
-      const isKnown = await exists(target);
+      const isCopied = await exists(target);
       showProgress(0.2, translate('locale_file_status.copy'));
       // The file's name is shown if the score itself has no title.
       const title = getScoreNameParts(url)?.fileName;
       const score: ScoreRecord = { id, title, isOffline: true, isDeviceFile: true };
       const isSameUser = createSameUserCheck();
-      songbookService.expectFile(score);
-      if (!isKnown) await copyFile(url, target);
+      songbookService.addPendingScore(score);
+      if (!isCopied) await copyFile(url, target);
       if (!isSameUser()) return;
 
       showProgress(0.5, translate('locale_file_status.font_loading'));
-      showProgress(0.6, open);
-      showProgress(0.7, open);
+      showProgress(0.6, openText);
+      showProgress(0.7, openText);
       NavigationService.navigate(Screen.score, { score });
-      showProgress(0.8, open);
-      showProgress(0.9, open);
-      showProgress(1, open);
+      showProgress(0.8, openText);
+      showProgress(0.9, openText);
+      showProgress(1, openText);
     } catch (error) {
       sendMessage('openOfflineFile', error);
       const rawMessage = (error as Partial<Error>).message;

@@ -13,7 +13,7 @@ import {
   setConnected,
   showScreen,
   signIn,
-  startAnew,
+  resetApp,
 } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
@@ -26,7 +26,7 @@ import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';
 import { getLocalFileUrl, openScore } from './scoreThunks';
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 const getCurrentScore = () => getStoreValue(scoreStoreChunk.props.getCurrentScore);
 const getInfoRequests = () => getLoggedRequests('/v2/score/info');
@@ -41,16 +41,16 @@ test('opening a score loads its record and its file', async () => {
 });
 
 describe('opening a score', () => {
-  const downloadFailed = ['Error', 'Failed download file. Please try again.', 'Close'];
-  const blocked = 'The copyright holder for this score has not made it available in your country';
+  const downloadFailedAlert = ['Error', 'Failed download file. Please try again.', 'Close'];
+  const blockedMessage = 'The copyright holder for this score has not made it available in your country';
 
   test.each([
-    ['its file is missing', () => prepareFile(1001, { status: 404 }), downloadFailed],
-    ['the download breaks off', () => prepareFile(1001, { body: 'notes', drop: 2 }), downloadFailed],
+    ['its file is missing', () => prepareFile(1001, { status: 404 }), downloadFailedAlert],
+    ['the download breaks off', () => prepareFile(1001, { body: 'notes', drop: 2 }), downloadFailedAlert],
     [
       'the device is full',
       async () => (await prepareFile(1001), failNextDeviceCalls('fileSystem.downloadFile')),
-      downloadFailed,
+      downloadFailedAlert,
     ],
     [
       'the network fails',
@@ -70,7 +70,7 @@ describe('opening a score', () => {
     [
       'the score is blocked in the userâ€™s country',
       () => callTestControl('next', { path: '/v2/score/info', status: 403, code: 'score.country_blocked' }),
-      [blocked, '', 'Ok'],
+      [blockedMessage, '', 'Ok'],
     ],
   ])('shows an alert and then goes back if %s', async (_, prepare, [title, message, button]) => {
     const { goBack } = showScreen({ id: 1001 });
@@ -99,9 +99,9 @@ describe('opening a score', () => {
     showScreen({ id: 1001 });
     await prepareFile(1001, { status: 404 });
     await open({ id: 1001 });
-    const close = await screen.findByRole('button', { name: 'Close' });
+    const closeButton = await screen.findByRole('button', { name: 'Close' });
     const { goBack } = showScreen({ id: 1002 });
-    await userEvent.click(close);
+    await userEvent.click(closeButton);
     await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
     expect(goBack).not.toHaveBeenCalled();
   });
@@ -111,9 +111,9 @@ test('a score that the user leaves while it is loading shows no error and doesnâ
   showScreen({ id: 1001 });
   await callTestControl('next', { path: '/v2/score/info', where: { id: 1001 }, delay_ms: 10 });
   await prepareFile(1001, { status: 404 });
-  const isOpened = open({ id: 1001 });
+  const opening = open({ id: 1001 });
   showScreen({ id: 1002, title: 'Another' });
-  await isOpened;
+  await opening;
   expect(getCurrentScore()).toEqual({ id: 1002, title: 'Another' });
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
@@ -129,22 +129,22 @@ test('reopening a score while its first download fails starts a new download and
 });
 
 test('a cached score only opens offline for the user who opened it, or for everyone if a guest opened it', async () => {
-  const openAndFind = async (id: number) => {
+  const openAndCheckFile = async (id: number) => {
     await open({ id });
     return !!(await getLocalFileUrl({ id }));
   };
   await prepareFile(1001);
-  await openAndFind(1001);
+  await openAndCheckFile(1001);
   await signIn(1);
   await callTestControl('next', { path: '/files/scores/*', body: 'notes for anna' });
-  expect(await openAndFind(1006)).toBe(true);
+  expect(await openAndCheckFile(1006)).toBe(true);
 
   await signIn(2);
   await callTestControl('next', { path: '/v2/score/info', drop: 'before', times: 2 });
-  expect([await openAndFind(1001), await openAndFind(1006)]).toEqual([true, false]);
+  expect([await openAndCheckFile(1001), await openAndCheckFile(1006)]).toEqual([true, false]);
   await signIn(1);
   await callTestControl('next', { path: '/v2/score/info', drop: 'before' });
-  expect(await openAndFind(1006)).toBe(true);
+  expect(await openAndCheckFile(1006)).toBe(true);
 });
 
 test('cached files from earlier versions, which all users shared, are deleted and never opened', async () => {
@@ -156,17 +156,17 @@ test('cached files from earlier versions, which all users shared, are deleted an
 });
 
 test('a saved score opens offline, and updates its record when the device is online', async () => {
-  const saved = createOfflineScoreModel({ id: 1001, title: 'Old title', authorName: 'ben' });
+  const savedScore = createOfflineScoreModel({ id: 1001, title: 'Old title', authorName: 'ben' });
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
-  showScreen(saved);
+  showScreen(savedScore);
   setConnected(false);
-  await open(saved);
+  await open(savedScore);
   expect(await getInfoRequests()).toEqual([]);
   expect(getCurrentScore()).toMatchObject({ title: 'Old title', authorName: 'ben', isOffline: true });
-  expect(await getLocalFileUrl(saved)).toBe(`${documents}/1001-1.vlpz`);
+  expect(await getLocalFileUrl(savedScore)).toBe(`${documents}/1001-1.vlpz`);
 
   setConnected(true);
-  await open(saved);
+  await open(savedScore);
   await waitFor(() => expect(getCurrentScore()).toMatchObject({ title: 'Moonlight Walk', isOffline: true }));
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
@@ -189,18 +189,18 @@ test.each([
 });
 
 test('a saved score whose file is missing shows an error offline, and is downloaded again online', async () => {
-  const saved = createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' });
-  const { goBack } = showScreen(saved);
+  const savedScore = createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' });
+  const { goBack } = showScreen(savedScore);
   setConnected(false);
-  await open(saved);
+  await open(savedScore);
   await screen.findByText('Failed download file. Please try again.');
   await userEvent.click(screen.getByText('Close'));
   await waitFor(() => expect(goBack).toHaveBeenCalledOnce());
 
   setConnected(true);
   await prepareFile(1001);
-  await open(saved);
-  expect(await getLocalFileUrl(saved)).toMatch(`${documents}/1001-`);
+  await open(savedScore);
+  expect(await getLocalFileUrl(savedScore)).toMatch(`${documents}/1001-`);
 });
 
 test('a link opens the score whose id it contains, and does nothing without an id', () => {

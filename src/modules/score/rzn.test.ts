@@ -20,15 +20,15 @@ test('operations call the engine with their default arguments', async () => {
 });
 
 test('each listener receives the engine’s events until it is removed', () => {
-  const hear = vi.fn();
-  const removeFirst = rzn.events.addPlaybackStatusChangedListener(({ status }) => hear('first', status));
-  const removeSecond = rzn.events.addPlaybackStatusChangedListener(({ status }) => hear('second', status));
-  engine.statuses.emit(playbackStatus.playing);
+  const listener = vi.fn();
+  const removeFirst = rzn.events.addPlaybackStatusChangedListener(({ status }) => listener('first', status));
+  const removeSecond = rzn.events.addPlaybackStatusChangedListener(({ status }) => listener('second', status));
+  engine.statusListeners.emit(playbackStatus.playing);
   removeFirst();
-  engine.statuses.emit(playbackStatus.paused);
+  engine.statusListeners.emit(playbackStatus.paused);
   removeSecond();
-  engine.statuses.emit(playbackStatus.stopped);
-  expect(hear.mock.calls).toEqual([
+  engine.statusListeners.emit(playbackStatus.stopped);
+  expect(listener.mock.calls).toEqual([
     ['first', 0],
     ['second', 0],
     ['second', 1],

@@ -23,7 +23,7 @@ const sdk = {
 type Payload<Name extends string> = Name extends keyof EngineEvents ? EngineEvents[Name] : unknown;
 
 /** Creates a function that adds a listener for an event, and returns a cleanup function. */
-const createAdder =
+const createAddListener =
   <Name extends string>(name: Name) =>
   (listener: (payload: Payload<Name>) => void) => {
     const subscription = RznModule.addListener(name, listener as never);
@@ -31,17 +31,17 @@ const createAdder =
   };
 
 const events = {
-  addMetaReadListener: createAdder('EventOnMetaRead'),
-  addNotesInfoChangedListener: createAdder('EventOnPlayingNotesInfo'),
-  addPlaybackPositionChangedListener: createAdder('EventOnPlaybackPositionChanged'),
-  addPlaybackStatusChangedListener: createAdder('EventOnPlaybackStatusChanged'),
-  addOnPlaybackSecondResponseListener: createAdder('EventOnPlaybackSecondResponse'),
-  addLogRzn: createAdder('EventOnLogRzn'),
-  addPlayInstrumentsChangedListener: createAdder('EventOnPlayInstrumentsChanged'),
-  addOnSmartScrollChordsChangedListener: createAdder('EventOnSmartScrollChordsChanged'),
-  addOnSmartScrollSoundcheckResultListener: createAdder('EventOnSmartScrollSoundcheckResult'),
-  addOnSmartScrollMistakeListener: createAdder('EventOnSmartScrollMistake'),
-  addOnSmartScrollRecordingDoneListener: createAdder('EventOnSmartScrollRecordingDone'),
+  addMetaReadListener: createAddListener('EventOnMetaRead'),
+  addNotesInfoChangedListener: createAddListener('EventOnPlayingNotesInfo'),
+  addPlaybackPositionChangedListener: createAddListener('EventOnPlaybackPositionChanged'),
+  addPlaybackStatusChangedListener: createAddListener('EventOnPlaybackStatusChanged'),
+  addOnPlaybackSecondResponseListener: createAddListener('EventOnPlaybackSecondResponse'),
+  addLogRzn: createAddListener('EventOnLogRzn'),
+  addPlayInstrumentsChangedListener: createAddListener('EventOnPlayInstrumentsChanged'),
+  addOnSmartScrollChordsChangedListener: createAddListener('EventOnSmartScrollChordsChanged'),
+  addOnSmartScrollSoundcheckResultListener: createAddListener('EventOnSmartScrollSoundcheckResult'),
+  addOnSmartScrollMistakeListener: createAddListener('EventOnSmartScrollMistake'),
+  addOnSmartScrollRecordingDoneListener: createAddListener('EventOnSmartScrollRecordingDone'),
 };
 
 export const rzn = { sdk, events };

@@ -7,23 +7,23 @@ import { getMyScores } from '@/legacy/userScores';
 import { updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderInApp } from '@/modules/render.test.setup';
-import { coverScreen, setConnected, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { coverScreen, setConnected, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { callTestControl } from '../../../service/testClient';
 import { removeFromMyScores, showInfo, updateCurrentScore } from './scoreActions';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
-const uploaded = { id: 2001, title: 'My tune' };
+const uploadedScore = { id: 2001, title: 'My tune' };
 const question = 'Are you sure you want to delete "My tune"?';
 
 test('a deleted upload disappears from the uploads and from the recently viewed scores', async () => {
   await signIn(1);
-  const { goBack } = showScreen(uploaded);
-  goBack.mockImplementation(() => store.dispatch(updateRecentlyEvents(uploaded)));
-  store.dispatch(removeFromMyScores(uploaded, true));
+  const { goBack } = showScreen(uploadedScore);
+  goBack.mockImplementation(() => store.dispatch(updateRecentlyEvents(uploadedScore)));
+  store.dispatch(removeFromMyScores(uploadedScore, true));
   await screen.findByRole('alertdialog', { name: question });
   await userEvent.click(screen.getByRole('button', { name: 'Submit' }));
   await waitFor(() => expect(getStoreValue(getMyScores).items).toHaveLength(15));
@@ -34,8 +34,8 @@ test('a deleted upload disappears from the uploads and from the recently viewed 
 
 test('confirming a deletion after opening another screen doesn’t close that screen', async () => {
   await signIn(1);
-  showScreen(uploaded);
-  store.dispatch(removeFromMyScores(uploaded, true));
+  showScreen(uploadedScore);
+  store.dispatch(removeFromMyScores(uploadedScore, true));
   await screen.findByRole('alertdialog', { name: question });
   const { goBack } = coverScreen(Screen.comments);
   await userEvent.click(screen.getByRole('button', { name: 'Submit' }));
@@ -45,16 +45,16 @@ test('confirming a deletion after opening another screen doesn’t close that sc
 
 test('a failed deletion keeps the score open, and offline the app doesn’t even ask for confirmation', async () => {
   await signIn(1);
-  const { goBack } = showScreen(uploaded);
+  const { goBack } = showScreen(uploadedScore);
   await callTestControl('next', { path: '/v2/collection/uploaded', method: 'DELETE', status: 500 });
-  store.dispatch(removeFromMyScores(uploaded, true));
+  store.dispatch(removeFromMyScores(uploadedScore, true));
   await userEvent.click(await screen.findByRole('button', { name: 'Submit' }));
   renderInApp(<NewAlertNotifications />);
   await screen.findByText('Something went wrong');
   expect(goBack).not.toHaveBeenCalled();
 
   setConnected(false);
-  store.dispatch(removeFromMyScores(uploaded));
+  store.dispatch(removeFromMyScores(uploadedScore));
   await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });

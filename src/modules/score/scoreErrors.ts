@@ -19,11 +19,11 @@ export function closeScoreScreen(scoreId?: number) {
 
 /** Shows an alert with a single button, and calls `onClose` when it's pressed. */
 async function showFailure(alert: AlertRequest, button: AlertButton, onClose: () => void) {
-  const answer = await presentAlert({ ...alert, cancelable: false, buttons: [button] });
-  if (answer === button.id) onClose();
+  const pressedButton = await presentAlert({ ...alert, cancelable: false, buttons: [button] });
+  if (pressedButton === button.id) onClose();
 }
 
-const toasts: Record<string, TranslationKey> = {
+const toastByCode: Record<string, TranslationKey> = {
   [ApiErrorCodes.globalTooManyRequests]: 'alertNotifications.tooManyRequests',
   [ApiErrorCodes.globalNotFound]: 'new_search.not_found',
 };
@@ -40,22 +40,22 @@ export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: nu
   sendMessage('openScore', error);
   const { message, status, code: ownCode } = (error ?? {}) as Failure;
   const code = await responseCode(error);
-  const leave = () => closeScoreScreen(scoreId);
+  const closeScreen = () => closeScoreScreen(scoreId);
 
   if (error instanceof NotKeptError) {
     await alertIfNotStored(error);
-    return leave();
+    return closeScreen();
   }
-  const toast = toasts[String(code)];
+  const toast = toastByCode[String(code)];
   if (toast) {
     showAlertNotification({ text: localStrings(toast) });
-    return leave();
+    return closeScreen();
   }
   if (code === ApiErrorCodes.scoreCountryBlocked) {
-    return void showFailure({ rawTitle: blockedTitle }, okay, leave);
+    return void showFailure({ rawTitle: blockedTitle }, okay, closeScreen);
   }
   if (code === 'device.attestation_failed' && platform.isAndroid) {
-    return void showFailure({ title: 'alerts.device_not_verified' }, okay, leave);
+    return void showFailure({ title: 'alerts.device_not_verified' }, okay, closeScreen);
   }
   if (message === undefined) {
     const lines = [localStrings('alerts.try_again.description'), `status: ${status ?? '888'}`, code && `code: ${code}`];
@@ -63,12 +63,12 @@ export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: nu
     return void showFailure(
       { title: 'alerts.try_again.title', rawMessage },
       { id: 'goBack', text: 'sets.go_back' },
-      leave,
+      closeScreen,
     );
   }
   if (message === 'User did not share') return;
 
   const reason = message === 'downloadFile2' ? 'Failed download file. Please try again.' : message;
   const rawMessage = ownCode === undefined ? reason : `${reason}\ncode: ${ownCode}`;
-  void showFailure({ rawTitle: 'Error', rawMessage }, { id: 'close', text: 'actions.close' }, leave);
+  void showFailure({ rawTitle: 'Error', rawMessage }, { id: 'close', text: 'actions.close' }, closeScreen);
 }

@@ -15,11 +15,11 @@ import {
   prepareFile,
   putFile,
   readFile,
-  reportedTitles,
+  getReportedTitles,
   setConnected,
   showScreen,
   signIn,
-  startAnew,
+  resetApp,
 } from '@/modules/startedApp.test.setup';
 import { switchUser, store } from '@/store';
 import { callTestControl } from '../../../service/testClient';
@@ -30,7 +30,7 @@ const score = { id: 1001, title: 'Moonlight Walk' };
 const getArguments = (name: string) => getDeviceCalls().flatMap(({ api, args }) => (api === name ? args : []));
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   clearDeviceCalls();
 });
 
@@ -52,19 +52,19 @@ test('a PDF export deletes an older file with the same name first', async () => 
 test('a PDF export waits for the score to open unless the user leaves it, and runs once for two taps', async () => {
   const { setIsSuccessLoading } = scoreStoreChunk.actions;
   showScreen(score);
-  const isExported = Promise.all([store.dispatch(exportToPDF(score)), store.dispatch(exportToPDF(score))]);
+  const exporting = Promise.all([store.dispatch(exportToPDF(score)), store.dispatch(exportToPDF(score))]);
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(getArguments('RznModule.exportPdf')).toEqual([]);
   store.dispatch(setIsSuccessLoading(true));
-  await isExported;
+  await exporting;
   await waitFor(() => expect(getArguments('RznModule.exportPdf')).toHaveLength(1));
   // The export fails, because the engine has no score here.
   await userEvent.click(await screen.findByRole('button', { name: 'Ok' }));
 
   store.dispatch(setIsSuccessLoading(false));
-  const isDropped = store.dispatch(exportToPDF(score));
+  const abandonedExport = store.dispatch(exportToPDF(score));
   showScreen({ id: 1002 });
-  await isDropped;
+  await abandonedExport;
   expect(getArguments('RznModule.exportPdf')).toHaveLength(1);
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
@@ -90,25 +90,30 @@ test('exporting a PDF score whose file is missing shows an error and reports no 
   await store.dispatch(exportToPDF({ id: 1003, isPdf: true }));
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
   await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
-  expect(reportedTitles()).not.toContain('Score Download');
+  expect(getReportedTitles()).not.toContain('Score Download');
 });
 
 test.each([
   ['mid', exportToMIDI, 'Export MIDI: success'],
   ['mp3', exportToMP3, 'Export MP3: success'],
-])('a %s export saves one file after two taps, or shows an error if it fails', async (kind, exportScore, success) => {
-  await prepareFile(1001);
-  await Promise.all([store.dispatch(exportScore(score)), store.dispatch(exportScore(score))]);
-  expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([[`file:///device/caches/Moonlight_Walk.${kind}`]]);
-  expect(reportedTitles()).toContain(success);
+])(
+  'a %s export saves one file after two taps, or shows an error if it fails',
+  async (extension, exportScore, successTitle) => {
+    await prepareFile(1001);
+    await Promise.all([store.dispatch(exportScore(score)), store.dispatch(exportScore(score))]);
+    expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([
+      [`file:///device/caches/Moonlight_Walk.${extension}`],
+    ]);
+    expect(getReportedTitles()).toContain(successTitle);
 
-  await startAnew();
-  await prepareFile(1001, { status: 404 });
-  await store.dispatch(exportScore(score));
-  expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
-  await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
-  expect(reportedTitles()).not.toContain(success);
-});
+    await resetApp();
+    await prepareFile(1001, { status: 404 });
+    await store.dispatch(exportScore(score));
+    expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
+    await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
+    expect(getReportedTitles()).not.toContain(successTitle);
+  },
+);
 
 test.each([
   ['MIDI', exportToMIDI],
@@ -143,56 +148,56 @@ test('an MP3 export of a long score can take longer than the basic timeout of 60
   onTestFinished(() => void vi.useRealTimers());
   const delay_ms = 90_000; // longer than the basic timeout of 60 s
   await prepareFile(1001, { body: 'sound', delay_ms });
-  const isExported = store.dispatch(exportToMP3(score));
+  const exporting = store.dispatch(exportToMP3(score));
   await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
   await vi.advanceTimersByTimeAsync(delay_ms);
-  await isExported;
+  await exporting;
   expect(getArguments('SaveDocumentModule.saveDocuments')).toHaveLength(1);
 });
 
 test('an export that finishes after a sign-out is deleted instead of saved', async () => {
   await signIn(1);
   await prepareFile(1001, { body: 'sound', delay_ms: 100 });
-  const isExported = store.dispatch(exportToMP3(score));
+  const exporting = store.dispatch(exportToMP3(score));
   await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
   store.dispatch(switchUser());
-  await isExported;
+  await exporting;
   expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([]);
   await expect(readFile('/device/caches/Moonlight_Walk.mp3')).rejects.toThrow();
 });
 
 test('sharing a score sends its link, and isn’t reported if the user cancels', async () => {
   showScreen(score);
-  const isShared = shareScoreLink(score);
+  const sharing = shareScoreLink(score);
   await userEvent.click(await screen.findByRole('button', { name: 'Copy' }));
-  await isShared;
+  await sharing;
   expect(getArguments('Share.open')).toMatchObject([
     { message: expect.stringMatching(/^Vellora sheet music Moonlight Walk\nhttp/) },
   ]);
-  expect(reportedTitles()).toContain('Share');
+  expect(getReportedTitles()).toContain('Share');
 
-  await startAnew();
+  await resetApp();
   showScreen(score);
-  const isLeft = shareScoreLink(score);
+  const canceledSharing = shareScoreLink(score);
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
-  await isLeft;
-  expect(reportedTitles()).not.toContain('Share');
+  await canceledSharing;
+  expect(getReportedTitles()).not.toContain('Share');
 
   clearDeviceCalls();
   for (const leave of [() => showScreen({ id: 1002 }), () => coverScreen(Screen.comments)]) {
     showScreen(score);
-    const isLate = shareScoreLink(score);
+    const abandonedSharing = shareScoreLink(score);
     leave();
-    await isLate;
+    await abandonedSharing;
     expect(getArguments('Share.open'), 'no share dialog if the user has left the score').toEqual([]);
   }
 });
 
 test('sharing a score doesn’t close the sheet that says that the session has expired', async () => {
   await callTestControl('next', { path: '/v2/score/share', status: 500 });
-  const isShared = shareScoreLink(score);
+  const sharing = shareScoreLink(score);
   store.dispatch(changeActionSheetModalItems(['Your session has expired']));
   store.dispatch(changeActionSheetModalStatus(true));
-  await isShared;
+  await sharing;
   expect(getActionSheetModalStatus(store.getState())).toBe(true);
 });

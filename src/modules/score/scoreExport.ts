@@ -57,9 +57,10 @@ export const tempDownloadPDF =
   (score: ScoreRecord, path: string, exportName: string): Thunk<Promise<void>> =>
   async (dispatch) => {
     try {
-      const stored = (await getExistingScoreUrl(score.id)) ?? (await getExistingScoreUrl(score.id, true));
-      if (!stored) throw new Error('No PDF', { cause: `PDF file URL is null at downloading. Score ID: ${score.id}` });
-      await copyFile(stored, path);
+      const storedPath = (await getExistingScoreUrl(score.id)) ?? (await getExistingScoreUrl(score.id, true));
+      if (!storedPath)
+        throw new Error('No PDF', { cause: `PDF file URL is null at downloading. Score ID: ${score.id}` });
+      await copyFile(storedPath, path);
       reportExport(score, 'pdf');
       const content = { url: `file://${path}`, type: 'application/pdf', title: exportName, subject: exportName };
       await Share.open({ ...content, failOnCancel: false }).finally(() =>
@@ -74,12 +75,12 @@ export const tempDownloadPDF =
 const isOpening = (id: number) => isScoreOpen(id)(store.getState()) && !getStoreValue(getIsSuccessLoading);
 
 /** If the score is still opening, waits for its full record. Resolves to undefined if the user leaves it meanwhile. */
-async function whenOpened(score: ScoreRecord) {
+async function waitForFullRecord(score: ScoreRecord) {
   if (!isOpening(score.id)) return score;
   await new Promise<void>((resolve) => {
-    const stop = store.subscribe(() => {
+    const unsubscribe = store.subscribe(() => {
       if (isOpening(score.id)) return;
-      stop();
+      unsubscribe();
       resolve();
     });
   });
@@ -87,19 +88,20 @@ async function whenOpened(score: ScoreRecord) {
 }
 
 /** Makes sure that repeated taps while a score opens only export one PDF. */
-const openings = createReadTracker();
+const pdfExports = createReadTracker();
 
 export const exportToPDF =
-  (asked?: ScoreRecord | null): Thunk<Promise<void>> =>
+  (requestedScore?: ScoreRecord | null): Thunk<Promise<void>> =>
   async (dispatch) => {
     if (!checkConnectionSafely()) return;
     try {
       dispatch(changeActionSheetModalStatus(false));
       showAlertNotification({ title: translate('alertNotifications.downloading') });
-      if (!asked) return void presentAlert({ title: 'alerts.failure_download_pdf_score.title', buttons: [okay] });
-      const score = await openings.newest(async (isWanted) => {
-        const opened = await whenOpened(asked);
-        return isWanted() ? opened : undefined;
+      if (!requestedScore)
+        return void presentAlert({ title: 'alerts.failure_download_pdf_score.title', buttons: [okay] });
+      const score = await pdfExports.runLatest(async (isCurrent) => {
+        const openedScore = await waitForFullRecord(requestedScore);
+        return isCurrent() ? openedScore : undefined;
       });
       if (!score) return;
       const path = getExportPath(score, 'pdf');
@@ -110,7 +112,7 @@ export const exportToPDF =
     }
   };
 
-async function handOver(path: string, kind: string, title?: string) {
+async function exportFile(path: string, kind: string, title?: string) {
   const url = `file://${path}`;
   if (platform.isAndroid) await SaveDocumentModule.saveDocuments([url]);
   else await Share.open({ url, type: `application/${kind}`, title, subject: title, saveToFiles: true });
@@ -122,10 +124,10 @@ type SoundKind = 'mid' | 'mp3';
  * Returns how long the download of a sound file may send no data, in ms. It's long, because the service only creates
  * the file on the first request, which takes several seconds for each minute of music.
  */
-const getLongestSilence = (score: ScoreRecord) => 60_000 + 200 * getDuration(score);
+const getConnectionTimeout = (score: ScoreRecord) => 60_000 + 200 * getDuration(score);
 
 /** File paths of the running exports. The keys consist of score id and type, such as "1001.mp3". */
-const exported = createStateOutsideStore('user', () => ({ onTheWay: new Map<string, string>() }));
+const exportState = createStateOutsideStore('user', () => ({ pendingPaths: new Map<string, string>() }));
 
 /** Downloads a sound file, and saves or shares it. Resolves to false if this fails or is already running. */
 export const downloadFile =
@@ -133,36 +135,36 @@ export const downloadFile =
   async () => {
     if (!checkConnectionSafely()) return false;
     showAlertNotification({ title: translate('alertNotifications.downloading') });
-    const { onTheWay } = exported;
-    const file = `${score.id}.${kind}`;
-    if (onTheWay.has(file)) return false;
+    const { pendingPaths } = exportState;
+    const exportKey = `${score.id}.${kind}`;
+    if (pendingPaths.has(exportKey)) return false;
     // "Sonata No. 1" and "Sonata No. 2" have the same export name. If both are exported at once, they need two paths.
-    const usual = getExportPath(score, kind);
-    const path = [...onTheWay.values()].includes(usual) ? getExportPath(score, file) : usual;
-    onTheWay.set(file, path);
-    return fetchAndHandOver(score, kind, path).finally(() => onTheWay.delete(file));
+    const defaultPath = getExportPath(score, kind);
+    const path = [...pendingPaths.values()].includes(defaultPath) ? getExportPath(score, exportKey) : defaultPath;
+    pendingPaths.set(exportKey, path);
+    return downloadAndExport(score, kind, path).finally(() => pendingPaths.delete(exportKey));
   };
 
-async function fetchAndHandOver(score: ScoreRecord, kind: SoundKind, path: string) {
+async function downloadAndExport(score: ScoreRecord, kind: SoundKind, path: string) {
   const isSameUser = createSameUserCheck();
   store.dispatch(changeMidiMp3Loading(true));
   try {
     const info = await performGetScoreInfoRequest(score.id, 'ONLINE');
     const fromUrl = info.fileUrl(kind) ?? '';
-    const connectionTimeout = getLongestSilence(info.score);
-    const answer = await downloadFile2({ fromUrl, toFile: path, connectionTimeout });
+    const connectionTimeout = getConnectionTimeout(info.score);
+    const result = await downloadFile2({ fromUrl, toFile: path, connectionTimeout });
     if (!isSameUser()) {
-      if (answer.type === 'success') await unlink(path);
+      if (result.type === 'success') await unlink(path);
       return false;
     }
     store.dispatch(changeMidiMp3Loading(false));
-    if (answer.type === 'error') {
-      sendMessage('downloadFile', answer.error);
+    if (result.type === 'error') {
+      sendMessage('downloadFile', result.error);
       showDownloadFailure();
       return false;
     }
     reportExport(score, kind === 'mid' ? 'midi' : kind);
-    await handOver(path, kind, score.title);
+    await exportFile(path, kind, score.title);
     return true;
   } catch (error) {
     if ((error as { error?: { domain?: string } }).error?.domain === 'CANCELLED') return false;
@@ -186,14 +188,14 @@ export const exportToMP3 =
     if (await dispatch(downloadFile(score, 'mp3'))) reportEvent(AnalyticsEvents.SCORE_EXPORT_MP3);
   };
 
-/** Opens the share dialog with the score's link, unless `checkWanted` returns false once the link has loaded. */
-async function shareLink(score: ScoreRecord, checkWanted = () => true) {
-  const official = getStoreValue(getCommonScoresState).isOffScores;
+/** Opens the share dialog with the score's link, unless `onLinkLoaded` returns false. */
+async function shareLink(score: ScoreRecord, onLinkLoaded = () => true) {
+  const isOfficial = getStoreValue(getCommonScoresState).isOffScores;
   try {
     const { url } = await performGetScoreShareRequest(score.id);
-    if (!checkWanted()) return;
+    if (!onLinkLoaded()) return;
     await shareWebLink(score.title, url);
-    reportEvent(AnalyticsEvents.SCORE_SHARE, getScoreMetaEvent(score, official));
+    reportEvent(AnalyticsEvents.SCORE_SHARE, getScoreMetaEvent(score, isOfficial));
   } catch (error) {
     if (!String((error as Partial<Error>).message).includes('User did not share')) sendMessage('share', error);
   }

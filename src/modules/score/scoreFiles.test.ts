@@ -7,7 +7,7 @@ import {
   prepareFile,
   putFile,
   readFile,
-  startAnew,
+  resetApp,
 } from '@/modules/startedApp.test.setup';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import {
@@ -19,7 +19,7 @@ import {
 } from './scoreFiles';
 import { performGetScoreInfoRequest } from './scoreServices';
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 test.each([
   ['1234-55.vlpz', { filePath: '', fileName: '1234-55', fileType: 'vlpz', identifier: '1234', revision: '55' }],
@@ -39,14 +39,14 @@ test('file names consist of id, revision and type, and extensions are read from 
 });
 
 describe('a score from the service', () => {
-  const open = async (id: number) => downloadScore(await performGetScoreInfoRequest(id, 'ONLINE'));
+  const download = async (id: number) => downloadScore(await performGetScoreInfoRequest(id, 'ONLINE'));
   const countDownloads = async () => (await getLoggedRequests('/files/*')).length;
 
   test('is downloaded once per revision, and its old revision is deleted', async () => {
     await putFile(`${cacheFolder}/1001-900.vlpz`, 'old notes');
     await prepareFile(1001);
-    const path = await open(1001);
-    expect(await open(1001)).toBe(path);
+    const path = await download(1001);
+    expect(await download(1001)).toBe(path);
     expect(await countDownloads()).toBe(1);
     expect((await listFiles(cacheFolder)).map((name) => `${cacheFolder}/${name}`)).toEqual([path]);
     expect(await readFile(path)).toBe('notes of 1001');
@@ -54,13 +54,13 @@ describe('a score from the service', () => {
 
   test('is downloaded as a PDF if it is one', async () => {
     await prepareFile(1003);
-    expect(await open(1003)).toMatch(/1003-\d+\.pdf$/);
+    expect(await download(1003)).toMatch(/1003-\d+\.pdf$/);
   });
 
   test('is only downloaded once for simultaneous requests', async () => {
     await prepareFile(1001, { body: 'notes', delay_ms: 20 });
-    const [first, second] = await Promise.all([open(1001), open(1001)]);
-    expect(first).toBe(second);
+    const [firstPath, secondPath] = await Promise.all([download(1001), download(1001)]);
+    expect(firstPath).toBe(secondPath);
     expect(await countDownloads()).toBe(1);
   });
 
@@ -68,9 +68,9 @@ describe('a score from the service', () => {
     ['missing', { status: 404 }],
     ['cut off', { body: 'notes', drop: 3 }],
     ['lost', { drop: 'before' }],
-  ])('leaves nothing in the cache if its file is %s', async (_, answer) => {
-    await prepareFile(1001, answer);
-    await expect(open(1001)).rejects.toThrow('downloadFile2');
+  ])('leaves nothing in the cache if its file is %s', async (_, response) => {
+    await prepareFile(1001, response);
+    await expect(download(1001)).rejects.toThrow('downloadFile2');
     expect(await listFiles(cacheFolder)).toEqual([]);
   });
 });

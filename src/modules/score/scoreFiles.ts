@@ -67,12 +67,12 @@ export async function prepareCache() {
   await Promise.all(entries.filter((entry) => entry.isFile()).map(({ path }) => unlink(path)));
 }
 
-const deleted = createStateOutsideStore('device', () => ({ caches: new Set<string>() }));
+const state = createStateOutsideStore('device', () => ({ deletedCaches: new Set<string>() }));
 
 /** Deletes the cache of a user who has deleted their account. Running downloads are deleted when they finish. */
 export function removeUserCache() {
   const cache = getCache();
-  deleted.caches.add(cache);
+  state.deletedCaches.add(cache);
   return fileSystem.deleteOlder(cache, Infinity);
 }
 
@@ -81,7 +81,7 @@ async function findScoreFiles(id: Id, isOffline?: boolean) {
   const folders = isOffline ? [directiryPaths.documentDirectory] : [...new Set([getCache(), guestsCache])];
   const entries = await Promise.all(folders.map(readDir));
   return entries
-    .flatMap((inFolder) => inFolder ?? [])
+    .flatMap((folderEntries) => folderEntries ?? [])
     .filter((entry) => entry.isFile())
     .map(({ path, name }) => ({ path, ...getScoreNameParts(name) }))
     .filter(({ identifier }) => identifier !== undefined && getScoreFileID(identifier) === Number(id))
@@ -89,21 +89,21 @@ async function findScoreFiles(id: Id, isOffline?: boolean) {
 }
 
 /** Marks a file as used, so that the cleanup at startup keeps it. Resolves to false if the file doesn't exist. */
-async function takeUp(path: string) {
+async function markAsUsed(path: string) {
   // This fails if the browser's storage is full, but the file is still there.
   await succeeds(fileSystem.touch(path));
   return fileSystem.exists(path);
 }
 
 export async function getExistingScoreUrl(id: Id, isOffline?: boolean): Promise<string | undefined> {
-  const [newest] = await findScoreFiles(id, isOffline);
-  return newest && (await takeUp(newest.path)) ? newest.path : undefined;
+  const [latestFile] = await findScoreFiles(id, isOffline);
+  return latestFile && (await markAsUsed(latestFile.path)) ? latestFile.path : undefined;
 }
 
-/** Deletes the saved files of a score, except the one at `keptPath`. */
-export async function removeOfflineCopies(id: Id, keptPath?: string) {
+/** Deletes the saved files of a score, except the one at `excludedPath`. */
+export async function removeOfflineCopies(id: Id, excludedPath?: string) {
   const copies = await findScoreFiles(id, true);
-  await Promise.all(copies.filter(({ path }) => path !== keptPath).map(({ path }) => unlink(path)));
+  await Promise.all(copies.filter(({ path }) => path !== excludedPath).map(({ path }) => unlink(path)));
 }
 
 /** Resolves to the path of the score's file. Downloads it unless this revision is in the cache. */
@@ -112,14 +112,14 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const cache = getCache();
   const kind = score.isPdf ? 'pdf' : scoreExtension;
   const toFile = getScoreFileUrl(score.id, revision, kind);
-  const stored = await findScoreFiles(score.id);
-  const current = stored.find((file) => revision && file.revision === String(revision));
-  if (current && (await takeUp(current.path))) return current.path;
-  await Promise.all(stored.map(({ path }) => unlink(path)));
+  const cachedFiles = await findScoreFiles(score.id);
+  const currentFile = cachedFiles.find((file) => revision && file.revision === String(revision));
+  if (currentFile && (await markAsUsed(currentFile.path))) return currentFile.path;
+  await Promise.all(cachedFiles.map(({ path }) => unlink(path)));
 
-  const answer = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile });
-  if (answer.type === 'error') throw answer.error;
-  if (deleted.caches.has(cache)) await unlink(toFile);
+  const result = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile });
+  if (result.type === 'error') throw result.error;
+  if (state.deletedCaches.has(cache)) await unlink(toFile);
   return toFile;
 }
 
@@ -127,11 +127,11 @@ export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: S
   downloadScore(await performGetScoreInfoRequest(score.id, usage, true));
 
 /** Copies a downloaded file to the saved scores, so that it opens offline. Deletes older files of the same score. */
-export async function saveOfflineCopy(score: ScoreRecord, cached: string) {
-  const saved = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cached));
+export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
+  const savedPath = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cachedPath));
   await fileSystem.askToKeep();
-  await copyFile(cached, saved);
-  await removeOfflineCopies(score.id, saved);
+  await copyFile(cachedPath, savedPath);
+  await removeOfflineCopies(score.id, savedPath);
 }
 
 /** Saves a score's file, and resolves to a new songbook entry for it. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { asyncStorage } from '@/core';
-import { startAnew } from '@/modules/startedApp.test.setup';
+import { resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import {
   DefaultNoteSizeMap,
@@ -19,17 +19,17 @@ const parts = [0, 1, 2].map((id): ScorePart => ({ id, partName: `Part ${id}`, vo
 const getMeta = () => getStoreValue(getCurrentScoreMeta);
 
 type Action = Parameters<typeof store.dispatch>[0];
-const send = (...list: Action[]) => list.forEach((action) => store.dispatch(action));
+const dispatchAll = (...list: Action[]) => list.forEach((action) => store.dispatch(action));
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 test('a score gets its own settings when it loads, and loading it again resets them', () => {
-  send(actions.setCurrentScore({ id: 7 }), actions.setCurrentTempo(1.5), actions.toggleVerticalScroll());
+  dispatchAll(actions.setCurrentScore({ id: 7 }), actions.setCurrentTempo(1.5), actions.toggleVerticalScroll());
   expect([getMeta(), getStoreValue(props.getIsVerticalScroll)]).toEqual([undefined, false]);
 
-  const load = actions.loadMeta({ scoreId: 7, meta: { parts, noteSizeState: { min: 0, max: 0, current: 33 } } });
-  send(
-    load,
+  const loadAction = actions.loadMeta({ scoreId: 7, meta: { parts, noteSizeState: { min: 0, max: 0, current: 33 } } });
+  dispatchAll(
+    loadAction,
     actions.toggleSoloPart(1),
     actions.setCurrentTempo(0.5),
     actions.setPartVolume({ partId: 2, volume: 0.3 }),
@@ -43,9 +43,9 @@ test('a score gets its own settings when it loads, and loading it again resets t
   });
   expect(getMeta()?.parts.map(({ volume }) => volume)).toEqual([1, 1, 0.3]);
 
-  send(actions.setCurrentScore({ id: 8 }));
+  dispatchAll(actions.setCurrentScore({ id: 8 }));
   expect(getStoreValue(getCurrentScoreMetaOrDefault).tempo).toBe(1);
-  send(actions.setCurrentScore({ id: 7 }), load);
+  dispatchAll(actions.setCurrentScore({ id: 7 }), loadAction);
   expect(getMeta()).toMatchObject({ tempo: 1, soloPartIds: [] });
 });
 
@@ -58,21 +58,25 @@ test.each([
   ['can be shown alone', [actions.setAllPartsVisible(), actions.setSinglePartVisible(1)], [1]],
   ['must exist to be shown alone', [actions.setAllPartsVisible(), actions.setSinglePartVisible(9)], [0, 1, 2]],
 ])('a part %s', (_, steps, visiblePartIds) => {
-  send(actions.setCurrentScore({ id: 7 }), actions.loadMeta({ scoreId: 7, meta: { parts } }), ...steps);
+  dispatchAll(actions.setCurrentScore({ id: 7 }), actions.loadMeta({ scoreId: 7, meta: { parts } }), ...steps);
   expect(getMeta()?.visiblePartIds).toEqual(visiblePartIds);
 });
 
 test('turning on auto-scroll resets the note size and fits the notes to the screen', () => {
-  send(actions.setCurrentScore({ id: 7 }), actions.loadMeta({ scoreId: 7, meta: {} }));
-  send(actions.setCurrentNoteSize(30), actions.setCurrentFitMode(TFitMode.ORIGINAL), actions.toggleVerticalScroll());
+  dispatchAll(actions.setCurrentScore({ id: 7 }), actions.loadMeta({ scoreId: 7, meta: {} }));
+  dispatchAll(
+    actions.setCurrentNoteSize(30),
+    actions.setCurrentFitMode(TFitMode.ORIGINAL),
+    actions.toggleVerticalScroll(),
+  );
   expect(getMeta()).toMatchObject({ fitMode: TFitMode.FIT_SCREEN, noteSizeState: { current: noteSize } });
-  send(actions.setCurrentNoteSize(30), actions.toggleVerticalScroll());
+  dispatchAll(actions.setCurrentNoteSize(30), actions.toggleVerticalScroll());
   expect(getMeta()?.noteSizeState.current).toBe(30);
 });
 
 test('a pedal key that gets a new action loses its old one', () => {
   const bind = (activeKey: string) => actions.setPedalSettingsCustom({ activeKey, activeCode: '66' });
-  send(bind('prevPage'), bind('nextPage'), bind('nextPage'));
+  dispatchAll(bind('prevPage'), bind('nextPage'), bind('nextPage'));
   expect(getStoreValue(props.getPedalSettings)).toMatchObject({ prevPage: null, nextPage: '66' });
 });
 
@@ -81,8 +85,8 @@ test.each([
   ['hides the details', false, false, [false, true]],
   ['shows hidden details again', false, true, [false, false]],
 ])('a tap in the middle of the score %s', (_, isFullScreen, inCenterPressed, layout) => {
-  send(actions.setIsFullScreen(isFullScreen), actions.setInCenterPressed(inCenterPressed));
-  send(actions.toggleInCenterPressed({ isLandscape: false }));
+  dispatchAll(actions.setIsFullScreen(isFullScreen), actions.setInCenterPressed(inCenterPressed));
+  dispatchAll(actions.toggleInCenterPressed({ isLandscape: false }));
   expect([getStoreValue(props.getIsFullScreen), getStoreValue(props.getInCenterPressed)]).toEqual(layout);
 });
 
@@ -92,18 +96,18 @@ test.each([
   ['soon', 30, 0],
   ['2:00', undefined, 0],
 ])('in a score with the duration %s, second %s is at %d percent', (duration, playbackPosition, percent) => {
-  send(actions.setCurrentScore({ id: 7, duration }));
-  if (playbackPosition) send(actions.setPlaybackPosition({ scoreId: 7, playbackPosition }));
+  dispatchAll(actions.setCurrentScore({ id: 7, duration }));
+  if (playbackPosition) dispatchAll(actions.setPlaybackPosition({ scoreId: 7, playbackPosition }));
   expect(getStoreValue(getCurrentPlaybackPercentPosition)).toBe(percent);
 });
 
 test('closing the score screen clears the open score, but keeps its settings and the number of opened scores', () => {
-  send(
+  dispatchAll(
     actions.setCurrentScore({ id: 7 }),
     actions.loadMeta({ scoreId: 7, meta: { parts } }),
     actions.incrementOpenScoreCount(),
   );
-  send(actions.togglePlayback(), actions.reset());
+  dispatchAll(actions.togglePlayback(), actions.reset());
   expect(getStoreValue(scoreStoreChunk.getRoot)).toMatchObject({
     currentScore: null,
     isPlaying: false,

@@ -9,7 +9,7 @@ import {
   getSoundfontPopoverVisibilityStatus,
   getSoundfontSize,
 } from '@/legacy/HQSoundFont';
-import { documents, listFiles, putFile, readFile, reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
+import { documents, listFiles, putFile, readFile, getReportedTitles, resetApp } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { callTestControl } from '../../../service/testClient';
 import {
@@ -32,25 +32,26 @@ function createArchive() {
 const { text: newSound, body } = createArchive();
 
 const path = '/static/vellora/soundfont/original/Vellora_General.sf2.zip';
-const prepare = (answer: object) => callTestControl('next', { path, ...answer });
+const prepareResponse = (response: object) => callTestControl('next', { path, ...response });
 const download = () => store.dispatch(downloadSoundfontThunk());
 const cancel = () => store.dispatch(cancelDownloadingSoundfontThunk());
-const getState = () => [getSoundfontId, getSoundfontDownloadProgressStatus].map((read) => getStoreValue<unknown>(read));
-const success = 'ScreenSettingsMixerId: HQ-sound download success';
+const getState = () =>
+  [getSoundfontId, getSoundfontDownloadProgressStatus].map((selector) => getStoreValue<unknown>(selector));
+const successTitle = 'ScreenSettingsMixerId: HQ-sound download success';
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   await store.dispatch(removeSoundfontThunk());
 });
 
 test('the high-quality soundfont can be installed, is found after a restart, and can be removed', async () => {
-  await prepare({ body });
+  await prepareResponse({ body });
   await Promise.all([download(), download()]);
   expect(await readFile(hqSoundfontPath)).toBe(newSound);
   expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
   expect(await listFiles('/device/caches/soundfonts')).toEqual(['hqsf.sf2']);
   expect([...getState(), getStoreValue(getSoundfontEnabledStatus)]).toEqual([5, false, true]);
-  expect(reportedTitles().filter((title) => title === success)).toHaveLength(1);
+  expect(getReportedTitles().filter((title) => title === successTitle)).toHaveLength(1);
 
   await store.dispatch(checkSFThunk());
   expect(getStoreValue(getSoundfontSize)).toBe(newSound.length);
@@ -72,22 +73,22 @@ test('removing the soundfont also deletes the files of an interrupted installati
 });
 
 test.each([
-  ['a missing archive', () => prepare({ status: 404 })],
-  ['an incomplete archive', () => prepare({ body, drop: 20 })],
-  ['a broken archive', () => prepare({ body: 'no archive' })],
-  ['a full device', async () => (await prepare({ body }), failNextDeviceCalls('fileSystem.moveFile'))],
+  ['a missing archive', () => prepareResponse({ status: 404 })],
+  ['an incomplete archive', () => prepareResponse({ body, drop: 20 })],
+  ['a broken archive', () => prepareResponse({ body: 'no archive' })],
+  ['a full device', async () => (await prepareResponse({ body }), failNextDeviceCalls('fileSystem.moveFile'))],
 ])('%s doesn’t change the installed soundfont', async (_, prepareFailure) => {
-  await prepare({ body });
+  await prepareResponse({ body });
   await download();
   await putFile(hqSoundfontPath, 'old sound');
   await prepareFailure();
   await download();
   expect(await readFile(hqSoundfontPath)).toBe('old sound');
   expect(getState()).toEqual([5, false]);
-  expect(reportedTitles().filter((title) => title === success)).toHaveLength(1);
+  expect(getReportedTitles().filter((title) => title === successTitle)).toHaveLength(1);
 });
 
-const hasBegun = () => getStoreValue(getSoundfontDownloadProgress).jobId !== undefined;
+const hasStarted = () => getStoreValue(getSoundfontDownloadProgress).jobId !== undefined;
 test.each([
   [
     'canceled before the service responds',
@@ -95,45 +96,45 @@ test.each([
     () => getStoreValue(getSoundfontDownloadProgressStatus),
     cancel,
   ],
-  ['canceled before it reports any progress', { rate: 100 }, hasBegun, cancel],
-  ['deleted', { rate: 100 }, hasBegun, () => store.dispatch(removeSoundfontThunk())],
-])('a download that is %s stops and installs nothing', async (_, slowness, isReached, giveUp) => {
-  await prepare({ body, ...slowness });
-  const isOver = download();
-  await vi.waitUntil(isReached, { interval: 1 });
-  await giveUp();
-  await isOver;
+  ['canceled before it reports any progress', { rate: 100 }, hasStarted, cancel],
+  ['deleted', { rate: 100 }, hasStarted, () => store.dispatch(removeSoundfontThunk())],
+])('a download that is %s stops and installs nothing', async (_, throttling, isReady, stopDownload) => {
+  await prepareResponse({ body, ...throttling });
+  const downloading = download();
+  await vi.waitUntil(isReady, { interval: 1 });
+  await stopDownload();
+  await downloading;
   expect(getState()).toEqual([0, false]);
   expect(await listFiles('/device/caches/soundfonts')).toEqual([]);
 });
 
 test('a download that is canceled after its last byte leaves no archive', async () => {
-  await prepare({ body });
-  const stopWatching = store.subscribe(() => {
-    const hasCome = !!getStoreValue(getSoundfontDownloadProgress).bytesWritten;
-    if (hasCome && getStoreValue(getSoundfontDownloadProgressStatus)) void cancel();
+  await prepareResponse({ body });
+  const unsubscribe = store.subscribe(() => {
+    const hasProgress = !!getStoreValue(getSoundfontDownloadProgress).bytesWritten;
+    if (hasProgress && getStoreValue(getSoundfontDownloadProgressStatus)) void cancel();
   });
   await download();
-  stopWatching();
+  unsubscribe();
   expect(getState()).toEqual([0, false]);
   expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
 });
 
 test('a canceled download neither stops nor corrupts the next one', async () => {
-  await prepare({ status: 500, delay_ms: 50 });
-  const givenUp = download();
+  await prepareResponse({ status: 500, delay_ms: 50 });
+  const canceledDownload = download();
   await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
   await cancel();
-  await prepare({ body, delay_ms: 500 });
-  await Promise.all([givenUp, download()]);
+  await prepareResponse({ body, delay_ms: 500 });
+  await Promise.all([canceledDownload, download()]);
   expect(await readFile(hqSoundfontPath)).toBe(newSound);
 });
 
 test('a download continues after a sign-out, because all users of the device share the soundfont', async () => {
   store.dispatch(switchUser(1));
-  await prepare({ body, delay_ms: 30 });
-  const isOver = download();
+  await prepareResponse({ body, delay_ms: 30 });
+  const downloading = download();
   store.dispatch(switchUser());
-  await isOver;
+  await downloading;
   expect(getState()).toEqual([5, false]);
 });

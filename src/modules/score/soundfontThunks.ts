@@ -1,5 +1,5 @@
 import { runWithTabLock } from '@platform';
-import { createReadTracker, type IsWanted } from '@/api';
+import { createReadTracker, type IsCurrent } from '@/api';
 import {
   directiryPaths,
   downloadFile,
@@ -34,19 +34,19 @@ import { getScoreMetaEvent } from './scoreEvents';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
 const { cachesDirectory, documentDirectory } = directiryPaths;
-const archive = `${cachesDirectory}/hqsf.zip`;
+const archivePath = `${cachesDirectory}/hqsf.zip`;
 const unpackFolder = `${cachesDirectory}/soundfonts/temp`;
 /** Path of the installed high-quality soundfont. */
 export const hqSoundfontPath = `${cachesDirectory}/soundfonts/hqsf.sf2`;
 const defaultSoundfont = 'default_font.sf2';
 
-const folder = '/static/vellora/soundfont/original';
+const serverFolder = '/static/vellora/soundfont/original';
 
 /** Returns the soundfont that can be downloaded. Sizes are in bytes. */
 export const fetchHQSoundfont = async () => ({
   id: 5,
-  file: { size: buildTimeConfig.soundfontSize, path: `${folder}/Vellora_General.sf2` },
-  zip: { size: buildTimeConfig.soundfontArchiveSize, path: `${folder}/Vellora_General.sf2.zip` },
+  file: { size: buildTimeConfig.soundfontSize, path: `${serverFolder}/Vellora_General.sf2` },
+  zip: { size: buildTimeConfig.soundfontArchiveSize, path: `${serverFolder}/Vellora_General.sf2.zip` },
 });
 
 /** Size of the soundfont's compressed download. */
@@ -71,17 +71,17 @@ export const toggleHQSoundfontEnabledStatus = (): Thunk<Promise<void>> => async 
   await dispatch(handleFailedSoundFont());
 };
 
-const reportOfScore = (title: string) =>
+const reportScoreEvent = (title: string) =>
   reportEvent(title, getScoreMetaEvent(getStoreValue(scoreStoreChunk.props.getCurrentScore)));
 
 const getInstalledSize = async () => (await fileSystem.stat(hqSoundfontPath).catch(() => undefined))?.size;
 
 /** Unpacks the archive and replaces the installed soundfont. If this fails, the old soundfont stays. */
-async function unpack(isWanted: IsWanted) {
+async function unpack(isCurrent: IsCurrent) {
   if (await exists(unpackFolder)) await unlink(unpackFolder);
-  if (!(await unzipArchive(archive, unpackFolder))) return false;
+  if (!(await unzipArchive(archivePath, unpackFolder))) return false;
   const [file] = (await readDir(unpackFolder)) ?? [];
-  const isMoved = isWanted() && !!file?.isFile() && (await moveFile(file.path, hqSoundfontPath));
+  const isMoved = isCurrent() && !!file?.isFile() && (await moveFile(file.path, hqSoundfontPath));
   await unlink(unpackFolder);
   return isMoved;
 }
@@ -90,10 +90,10 @@ async function unpack(isWanted: IsWanted) {
  * Installs the soundfont from the archive and resolves to its size, or to undefined if that fails. Always deletes the
  * archive. If two tabs install the soundfont, the second one waits for the first and then finds it installed.
  */
-const install = (size: number, isWanted: IsWanted) =>
-  runWithTabLock(archive, async () => {
-    const isInstalled = isWanted() && ((await getInstalledSize()) === size || (await unpack(isWanted)));
-    if (await exists(archive)) await unlink(archive);
+const install = (size: number, isCurrent: IsCurrent) =>
+  runWithTabLock(archivePath, async () => {
+    const isInstalled = isCurrent() && ((await getInstalledSize()) === size || (await unpack(isCurrent)));
+    if (await exists(archivePath)) await unlink(archivePath);
     return isInstalled ? getInstalledSize() : undefined;
   });
 
@@ -102,10 +102,10 @@ const progressInterval = 300;
 const downloads = createReadTracker('device');
 
 export const downloadSoundfontThunk = (): Thunk<Promise<void>> => async () => {
-  if (!getStoreValue(getSoundfontDownloadProgressStatus)) await downloads.newest(download);
+  if (!getStoreValue(getSoundfontDownloadProgressStatus)) await downloads.runLatest(download);
 };
 
-async function download(isWanted: IsWanted) {
+async function download(isCurrent: IsCurrent) {
   store.dispatch(changeSoundfontDownloadProgressStatus(true));
   store.dispatch(changeSoundfontDownloadProgress({}));
   const score = getStoreValue(scoreStoreChunk.props.getCurrentScore);
@@ -114,18 +114,18 @@ async function download(isWanted: IsWanted) {
 
   const result = await downloadFile({
     fromUrl: buildTimeConfig.webHost + zip.path,
-    toFile: archive,
+    toFile: archivePath,
     progressInterval,
     begin({ jobId, contentLength }) {
       // The user may have canceled before the service responded.
-      if (!isWanted()) return fileSystem.stopDownload(jobId);
+      if (!isCurrent()) return fileSystem.stopDownload(jobId);
       store.dispatch(changeSoundfontDownloadProgress({ jobId, contentLength, bytesWritten: 0 }));
       store.dispatch(changeSoundfontToastVisibilityStatus(true));
     },
     progress: (report) => void store.dispatch(changeSoundfontDownloadProgress(report)),
   });
-  const size = result?.statusCode === 200 ? await install(Number(file.size), isWanted) : undefined;
-  if (!isWanted() && size === undefined) return;
+  const size = result?.statusCode === 200 ? await install(Number(file.size), isCurrent) : undefined;
+  if (!isCurrent() && size === undefined) return;
   store.dispatch(changeSoundfontDownloadProgressStatus(false));
   if (size === undefined) return;
 
@@ -136,7 +136,7 @@ async function download(isWanted: IsWanted) {
   reportEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_DOWNLOAD, getScoreMetaEvent(score));
 }
 
-function giveUpDownload() {
+function cancelDownload() {
   const { jobId } = getStoreValue(getSoundfontDownloadProgress);
   downloads.drop();
   store.dispatch(changeSoundfontDownloadProgressStatus(false));
@@ -144,17 +144,17 @@ function giveUpDownload() {
 }
 
 export const cancelDownloadingSoundfontThunk = (): Thunk<Promise<void>> => async () => {
-  reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_CANCEL_CLICK);
-  giveUpDownload();
+  reportScoreEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_CANCEL_CLICK);
+  cancelDownload();
 };
 
 export const removeSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch) => {
-  reportOfScore(AnalyticsEvents.SCORE_SETTINGS_HQ_DELETE_CLICK);
-  giveUpDownload();
+  reportScoreEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_DELETE_CLICK);
+  cancelDownload();
   if (await exists(hqSoundfontPath)) await initDefaultSoundFont();
-  await runWithTabLock(archive, async () => {
+  await runWithTabLock(archivePath, async () => {
     // Also delete the archive and the folder, which an interrupted installation may have left.
-    for (const path of [hqSoundfontPath, archive, unpackFolder]) if (await exists(path)) await unlink(path);
+    for (const path of [hqSoundfontPath, archivePath, unpackFolder]) if (await exists(path)) await unlink(path);
   });
   dispatch(changeSoundfontId(0));
   dispatch(changeSoundfontEnabledStatus(false));

@@ -12,7 +12,7 @@ function showItems(items: ActionSheetItem[]) {
   store.dispatch(changeActionSheetModalItems(items));
   store.dispatch(changeActionSheetModalStatus(true));
 }
-const close = changeActionSheetModalStatus(false);
+const closeSheet = changeActionSheetModalStatus(false);
 
 /** Asks for the user's email address, and then opens the conversations with support. */
 export const showSupportEmailPopup = (): Thunk => (dispatch) =>
@@ -23,7 +23,7 @@ export const showSupportEmailPopup = (): Thunk => (dispatch) =>
       input: true,
       text: translate('help_center.step_second.submit_button'),
       onPress(email) {
-        dispatch(close);
+        dispatch(closeSheet);
         dispatch(changeProfileEmailAction(email));
         void resetIdentity().then(showConversations);
       },
@@ -31,18 +31,18 @@ export const showSupportEmailPopup = (): Thunk => (dispatch) =>
   ]);
 
 export const showSupportPopup = (): Thunk => (dispatch) => {
-  const closeAnd = (next: () => unknown) => () => {
-    dispatch(close);
-    void next();
+  const closeAndRun = (action: () => unknown) => () => {
+    dispatch(closeSheet);
+    void action();
   };
   showItems([
     translate('help_center.step_first.title'),
     translate('help_center.step_first.description'),
-    { text: translate('help_center.step_first.find'), icon: icons().findAnswer, onPress: closeAnd(showHelpCenter) },
+    { text: translate('help_center.step_first.find'), icon: icons().findAnswer, onPress: closeAndRun(showHelpCenter) },
     {
       text: translate('help_center.step_first.ask'),
       icon: icons().contactSupport,
-      onPress: closeAnd(() => dispatch(showSupportEmailPopup())),
+      onPress: closeAndRun(() => dispatch(showSupportEmailPopup())),
     },
   ]);
 };
@@ -51,7 +51,7 @@ export const showDonePopup = (): Thunk => (dispatch) =>
   showItems([
     translate('sets.done'),
     translate('score_action_sheet.score_unavailable_remove_desc'),
-    { button: true, text: translate('score_action_sheet.thank_you'), onPress: () => void dispatch(close) },
+    { button: true, text: translate('score_action_sheet.thank_you'), onPress: () => void dispatch(closeSheet) },
   ]);
 
 /** Explains that a score was withdrawn by its owner. Not used yet. */
@@ -63,7 +63,7 @@ export const showBlockedPopup = (score: ScoreRecord): Thunk => {
       dispatch(showDonePopup());
     }
     function contact() {
-      dispatch(close);
+      dispatch(closeSheet);
       dispatch(showSupportPopup());
     }
     showItems([

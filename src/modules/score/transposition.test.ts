@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
-import { reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { getCurrentScoreMeta, scoreStoreChunk } from './scoreStoreChunk';
 import { saveScoreMetaSettingsThunk } from './scoreThunks';
@@ -26,7 +26,7 @@ function load(keysig?: string, key = 0, transposedKeys?: number[]) {
 }
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   clearDeviceCalls();
 });
 
@@ -44,7 +44,7 @@ test.each([
   await store.dispatch(changeTransposeThunk(diff));
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose, transposeDiff: diff });
   expect(getEngineCalls()).toEqual([['setTranspose', diff]]);
-  expect(reportedTitles()).toContain('Score Transpose');
+  expect(getReportedTitles()).toContain('Score Transpose');
 });
 
 test.each([

@@ -40,8 +40,8 @@ export const getTransposeValue = (keyText: string) =>
 
 export const getNewTransposeKey = (key: number, diff: number) => (key + diff + 12) % 12;
 
-export function getNewTransposeValue(base: KeyClass | undefined, changed: KeyClass | undefined, diff: number) {
-  return (diff <= 0 && changed?.equal) || changed?.value || base?.value;
+export function getNewTransposeValue(originalKey: KeyClass | undefined, targetKey: KeyClass | undefined, diff: number) {
+  return (diff <= 0 && targetKey?.equal) || targetKey?.value || originalKey?.value;
 }
 
 /** Delay in ms before the playback position is set again. The engine may lose it when the notes change. */
@@ -56,12 +56,12 @@ export const changeTransposeThunk =
     const score = scoreStoreChunk.props.getCurrentScore(getState());
     const wasPlaying = scoreStoreChunk.props.getIsPlaying(getState());
 
-    const base = getTransposeValue(meta.originalTranspose);
-    const newKey = getNewTransposeKey(base?.key ?? getTransposeValue(meta.transpose)?.key ?? 0, diff);
-    const changed = transposeChangeValues.find(({ key }) => key === newKey);
+    const originalKey = getTransposeValue(meta.originalTranspose);
+    const newKey = getNewTransposeKey(originalKey?.key ?? getTransposeValue(meta.transpose)?.key ?? 0, diff);
+    const targetKey = transposeChangeValues.find(({ key }) => key === newKey);
     // Negative if the new key has flats. If its signature is unknown, negative when transposing down.
     const direction = meta.transposedKeys?.[diff - transposeLimit.minValue] ?? diff;
-    const transpose = getNewTransposeValue(base, changed, direction) ?? meta.originalTranspose;
+    const transpose = getNewTransposeValue(originalKey, targetKey, direction) ?? meta.originalTranspose;
     dispatch(scoreStoreChunk.actions.setTranspose({ transpose, transposeDiff: diff }));
     try {
       await rzn.sdk.setTranspose(diff);

@@ -24,16 +24,16 @@ interface Props<Score> {
   style?: StyleProp<ViewStyle>;
 }
 
-interface Form {
+interface ScoreProps {
   score: ScoreRecord;
 }
 
 /** Width of the narrow card, and so the width and height of its preview. */
 export const SCORE_CARD_WIDTH = 160;
 
-function ScoreListItemRatingInstruments({ score, isSmall }: Form & { isSmall?: boolean }) {
+function ScoreListItemRatingInstruments({ score, isSmall }: ScoreProps & { isSmall?: boolean }) {
   if (score.isOffline) return null;
-  const about = getDescriptionInstrumentsString(score.description ?? '', getPartsString(score));
+  const description = getDescriptionInstrumentsString(score.description ?? '', getPartsString(score));
   return (
     <View style={styles.rating}>
       {isSmall ? (
@@ -43,15 +43,15 @@ function ScoreListItemRatingInstruments({ score, isSmall }: Form & { isSmall?: b
       )}
       <AppText
         font={isSmall ? 'f13w400vf' : 'f15w400vf'}
-        rawText={` ${formatRating(score.rating)}${about}`}
+        rawText={` ${formatRating(score.rating)}${description}`}
         numberOfLines={1}
-        style={styles.rest}
+        style={styles.fill}
       />
     </View>
   );
 }
 
-const Preview = ({ score, size }: Form & { size?: number }) => (
+const Preview = ({ score, size }: ScoreProps & { size?: number }) => (
   <ScorePreviewImage
     url={score.previewImageUrl}
     copy={score.isOffline ? getSavedPreviewPath(score.id) : undefined}
@@ -63,10 +63,10 @@ const Preview = ({ score, size }: Form & { size?: number }) => (
   />
 );
 
-const PhoneItem = ({ score }: Form) => (
+const PhoneItem = ({ score }: ScoreProps) => (
   <>
     <Preview score={score} />
-    <View style={[styles.texts, styles.rest]}>
+    <View style={[styles.texts, styles.fill]}>
       <AppText font="f15w450" rawText={score.title} numberOfLines={3} />
       {!!score.authorName && (
         <AppText font="f15w400vf" brandColor="contentSecondary" numberOfLines={1} style={styles.rowAuthor}>
@@ -79,7 +79,7 @@ const PhoneItem = ({ score }: Form) => (
   </>
 );
 
-const RecentlyScoreItem = ({ score }: Form) => (
+const RecentlyScoreItem = ({ score }: ScoreProps) => (
   <>
     <Preview score={score} size={SCORE_CARD_WIDTH} />
     <View style={styles.texts}>
@@ -92,10 +92,10 @@ const RecentlyScoreItem = ({ score }: Form) => (
   </>
 );
 
-const RecentlyFavoriteItem = ({ score }: Form) => (
+const RecentlyFavoriteItem = ({ score }: ScoreProps) => (
   <>
     <ScorePreviewImage url={score.previewImageUrl} complexity={score.complexity} size={160} />
-    <View style={[styles.texts, styles.rest, styles.wideTexts]}>
+    <View style={[styles.texts, styles.fill, styles.wideTexts]}>
       <AppText font="f13w450vf" rawText={score.title} numberOfLines={1} />
       {!!score.authorName && (
         <AppText font="f13w400vf" brandColor="contentSecondary" numberOfLines={1} style={styles.wideAuthor}>
@@ -107,37 +107,41 @@ const RecentlyFavoriteItem = ({ score }: Form) => (
   </>
 );
 
-function chooseForm({ recentScore, recentFavorite, isLast, isOdd, style }: Omit<Props<never>, 'score'>) {
-  if (recentScore) return { Content: RecentlyScoreItem, testID: 'score-card', frame: styles.narrow };
+function getLayout({ recentScore, recentFavorite, isLast, isOdd, style }: Omit<Props<never>, 'score'>) {
+  if (recentScore) return { Content: RecentlyScoreItem, testID: 'score-card', containerStyle: styles.narrow };
   if (recentFavorite)
-    return { Content: RecentlyFavoriteItem, testID: 'score-card', frame: [styles.wide, !isLast && styles.followed] };
-  const cell = isOdd ? styles.leftCell : styles.rightCell;
-  const place = platform.isTablet && isOdd !== undefined ? cell : styles.fullWidth;
-  return { Content: PhoneItem, testID: 'score-row', frame: [styles.row, place, style] };
+    return {
+      Content: RecentlyFavoriteItem,
+      testID: 'score-card',
+      containerStyle: [styles.wide, !isLast && styles.cardGap],
+    };
+  const cellStyle = isOdd ? styles.leftCell : styles.rightCell;
+  const columnStyle = platform.isTablet && isOdd !== undefined ? cellStyle : styles.fullWidth;
+  return { Content: PhoneItem, testID: 'score-row', containerStyle: [styles.row, columnStyle, style] };
 }
 
 /** A score in a list or a carousel. The parent opens it and reports the tap. */
 export const ScoreListItem = memo(function ScoreListItem(props: Props<ScoreRecord>) {
   const { score, openScoreAction, section, disabled } = props;
-  const { Content, testID, frame } = chooseForm(props);
+  const { Content, testID, containerStyle } = getLayout(props);
   return (
     <CommonTouchable
       testID={testID}
       disabled={disabled}
       onPress={() => openScoreAction?.(score, section?.context ?? null)}
-      style={frame}
+      style={containerStyle}
     >
       <Content score={score} />
     </CommonTouchable>
   );
 }) as <Score extends ScoreRecord>(props: Props<Score>) => ReactNode;
 
-const edge = layout.baseMarginFromEdges;
+const edgeMargin = layout.baseMarginFromEdges;
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8 },
-  fullWidth: { paddingHorizontal: edge },
-  leftCell: { marginStart: edge, marginEnd: 8 },
-  rightCell: { marginStart: 8, marginEnd: edge },
+  fullWidth: { paddingHorizontal: edgeMargin },
+  leftCell: { marginStart: edgeMargin, marginEnd: 8 },
+  rightCell: { marginStart: 8, marginEnd: edgeMargin },
   narrow: { gap: 8, width: SCORE_CARD_WIDTH, backgroundColor: colors.white },
   wide: {
     flexDirection: 'row',
@@ -145,10 +149,10 @@ const styles = StyleSheet.create({
     width: layout.fullScreenWidth * (platform.isTablet ? 0.6 : 0.8),
     height: platform.isTablet ? 180 : 160,
   },
-  followed: { marginEnd: 12 },
+  cardGap: { marginEnd: 12 },
   texts: { gap: 4 },
   wideTexts: { marginTop: 8 },
-  rest: { flex: 1 },
+  fill: { flex: 1 },
   rowAuthor: { marginTop: 2 },
   wideAuthor: { marginTop: 4 },
   rating: { flexDirection: 'row', alignItems: 'center' },

@@ -20,24 +20,24 @@ export const getPreviewUri = (url: string) =>
 /** Shows the image or, if it can't be loaded, its local copy or a note icon. */
 function Page({ url, copy }: Pick<Props, 'url' | 'copy'>) {
   // Count failures for each URL, because lists reuse a row for other scores.
-  const [failed, setFailed] = useState({ url, times: 0 });
-  const times = failed.url === url ? failed.times : 0;
-  const uri = url && [getPreviewUri(url), copy][times];
+  const [failures, setFailures] = useState({ url, count: 0 });
+  const failureCount = failures.url === url ? failures.count : 0;
+  const uri = url && [getPreviewUri(url), copy][failureCount];
   // Memoized, because a new handler makes the image reload.
-  const tryNext = useCallback(() => setFailed({ url, times: times + 1 }), [url, times]);
+  const tryNext = useCallback(() => setFailures({ url, count: failureCount + 1 }), [url, failureCount]);
   useOnReconnect(() => {
-    if (times) setFailed({ url, times: 0 });
+    if (failureCount) setFailures({ url, count: 0 });
   });
   if (!uri) return <AppIcon icon="noteIcon" brandTint="contentSecondary" resizeMode="contain" style={styles.note} />;
   return <Image source={{ uri }} onError={tryNext} resizeMode="cover" style={styles.page} />;
 }
 
 /** The top of a score's first page. Its size is fixed, so nothing shifts when the image loads. */
-export const ScorePreviewImage = ({ url, copy, blocked, size = 132, ...badges }: Props) => (
+export const ScorePreviewImage = ({ url, copy, blocked, size = 132, ...badgeProps }: Props) => (
   <View style={[styles.box, { width: size, height: size }]}>
     <Page url={url} copy={copy} />
-    {!!blocked && <View style={[StyleSheet.absoluteFill, styles.veil]} />}
-    <BadgeElements {...badges} />
+    {!!blocked && <View style={[StyleSheet.absoluteFill, styles.overlay]} />}
+    <BadgeElements {...badgeProps} />
   </View>
 );
 
@@ -52,5 +52,5 @@ const styles = StyleSheet.create({
   },
   page: { position: 'absolute', top: 10, width: '100%', height: '130%' },
   note: { width: 40, height: 40 },
-  veil: { backgroundColor: brandColors.strokeDefault },
+  overlay: { backgroundColor: brandColors.strokeDefault },
 });

@@ -49,22 +49,22 @@ test('section headers show counts, and `sections` replaces `scores` even if it i
 });
 
 test('a tap that stops a scrolling list doesn’t open a score', () => {
-  const open = vi.fn();
-  renderInApp(<SectionedScoreList testID="list" scores={scores} onItemPress={open} />);
+  const onItemPress = vi.fn();
+  renderInApp(<SectionedScoreList testID="list" scores={scores} onItemPress={onItemPress} />);
   vi.useFakeTimers();
   fireEvent.touchEnd(screen.getByTestId('list'), { touches: [], changedTouches: [{ identifier: 0 }] });
   fireEvent.scroll(screen.getByTestId('list'));
   fireEvent.click(screen.getByText('Air'));
-  expect(open).not.toHaveBeenCalled();
+  expect(onItemPress).not.toHaveBeenCalled();
 
   act(() => void vi.advanceTimersByTime(200));
   fireEvent.click(screen.getByText('Air'));
-  expect(open).toHaveBeenCalledWith(scores[0], null);
+  expect(onItemPress).toHaveBeenCalledWith(scores[0], null);
 });
 
 test('tapping the active segment isn’t reported as a change', () => {
-  const change = vi.fn();
-  renderInApp(<SegmentControl segments={['One', 'Two']} activeIndex={0} onChange={change} />);
+  const onChange = vi.fn();
+  renderInApp(<SegmentControl segments={['One', 'Two']} activeIndex={0} onChange={onChange} />);
   screen.getAllByRole('tab').forEach((tab) => fireEvent.click(tab));
-  expect(change.mock.calls).toEqual([[1]]);
+  expect(onChange.mock.calls).toEqual([[1]]);
 });

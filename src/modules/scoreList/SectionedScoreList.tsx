@@ -45,7 +45,7 @@ type Entry = string | ScoreRecord | Composition;
 
 const ROW_HEIGHT = 132 + 12;
 /** Minimum width in px for two columns on a tablet, whose window can be as narrow as a phone. */
-const TWO_COLUMNS_FROM = 600;
+const MIN_TWO_COLUMN_WIDTH = 600;
 
 const getKey = (entry: Entry, index: number) => `${typeof entry === 'string' ? entry : entry.id}_${index}`;
 const getType = (entry: Entry) => (typeof entry === 'string' ? 'sectionHeader' : 'row');
@@ -67,7 +67,7 @@ export const SectionedScoreList = memo(function SectionedScoreList({
   ListFooterComponent,
   containerStyle = styles.content,
   scrollDisabled,
-  ...list
+  ...listProps
 }: Props<ScoreRecord>) {
   const entries = useMemo<readonly Entry[]>(
     () => sections?.flatMap(({ title, data }) => [`${title} ${data.length}`, ...data]) ?? compositions ?? scores ?? [],
@@ -76,18 +76,18 @@ export const SectionedScoreList = memo(function SectionedScoreList({
   // While the list is still scrolling after a swipe, a tap only stops it and must not open a score.
   const [isGliding, setIsGliding] = useState(false);
   const { width } = useWindowDimensions();
-  const columns = platform.isTablet && width >= TWO_COLUMNS_FROM ? 2 : 1;
-  const height = compositions ? COMPOSITION_ROW_HEIGHT : ROW_HEIGHT;
+  const columnCount = platform.isTablet && width >= MIN_TWO_COLUMN_WIDTH ? 2 : 1;
+  const rowHeight = compositions ? COMPOSITION_ROW_HEIGHT : ROW_HEIGHT;
   const isLoadingScores = !!scores && isLoading;
-  const drawnWith = useMemo(
-    () => [isGliding, columns, onItemPress, onCompositionPress],
-    [isGliding, columns, onItemPress, onCompositionPress],
+  const extraData = useMemo(
+    () => [isGliding, columnCount, onItemPress, onCompositionPress],
+    [isGliding, columnCount, onItemPress, onCompositionPress],
   );
 
-  function drawEntry({ item, index }: { item: Entry; index: number }) {
+  function renderEntry({ item, index }: { item: Entry; index: number }) {
     if (typeof item === 'string') return <SectionHeader title={item} />;
     if ('name' in item) return <CompositionRow name={item.name} onPress={() => onCompositionPress?.(item)} />;
-    const isOdd = columns === 2 ? index % 2 === 0 : undefined;
+    const isOdd = columnCount === 2 ? index % 2 === 0 : undefined;
     return (
       <View style={styles.row}>
         <ScoreListItem score={item} isOdd={isOdd} openScoreAction={onItemPress} disabled={isGliding} />
@@ -97,16 +97,16 @@ export const SectionedScoreList = memo(function SectionedScoreList({
 
   return (
     <RecyclingList
-      {...list}
+      {...listProps}
       data={entries}
-      extraData={drawnWith}
-      renderItem={drawEntry}
+      extraData={extraData}
+      renderItem={renderEntry}
       keyExtractor={getKey}
       getItemType={getType}
-      getFixedItemSize={(entry) => (typeof entry === 'string' ? undefined : height)}
-      estimatedItemSize={height}
+      getFixedItemSize={(entry) => (typeof entry === 'string' ? undefined : rowHeight)}
+      estimatedItemSize={rowHeight}
       recycleItems
-      numColumns={columns}
+      numColumns={columnCount}
       onEndReached={loadMore && (() => loadMore())}
       onEndReachedThreshold={0.5}
       onRefresh={onRefresh}

@@ -2,14 +2,14 @@ import { StyleSheet, View } from 'react-native';
 import type { TranslationKey } from '@/locale';
 import { AppText, type BrandColorName, brandColors } from '@/ui';
 
-interface Look {
+interface BadgeProps {
   text: TranslationKey;
   color: string;
-  ground: BrandColorName;
+  background: BrandColorName;
 }
 
-const Badge = ({ text, color, ground }: Look) => (
-  <View style={[styles.badge, { backgroundColor: brandColors[ground] }]}>
+const Badge = ({ text, color, background }: BadgeProps) => (
+  <View style={[styles.badge, { backgroundColor: brandColors[background] }]}>
     <AppText font="f12w500vf" style={{ color }} localized={text} numberOfLines={1} />
   </View>
 );
@@ -18,30 +18,30 @@ const Badge = ({ text, color, ground }: Look) => (
 const READABLE_ACCENT = '#5A4BEB';
 
 const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
-  <Badge text={text} color={READABLE_ACCENT} ground="additionalDefaultSubdued" />
+  <Badge text={text} color={READABLE_ACCENT} background="additionalDefaultSubdued" />
 );
 
 /**
  * Text and colors of each level of difficulty, by its number in the service. `label` is the type of the label next to
  * the title of an open score.
  */
-export const levelBadges: Record<number, Look & { label: 'success' | 'info' | 'warning' }> = {
+export const levelBadges: Record<number, BadgeProps & { label: 'success' | 'info' | 'warning' }> = {
   1: {
     text: 'score_details_sheet.complexity.beginner',
     color: brandColors.additionalBeginnerDefault,
-    ground: 'additionalBeginnerSubdued',
+    background: 'additionalBeginnerSubdued',
     label: 'success',
   },
   2: {
     text: 'score_details_sheet.complexity.intermediate',
     color: brandColors.additionalIntermediateDefault,
-    ground: 'additionalIntermediateSubdued',
+    background: 'additionalIntermediateSubdued',
     label: 'info',
   },
   3: {
     text: 'score_details_sheet.complexity.advanced',
     color: brandColors.additionalAdvancedDefault,
-    ground: 'additionalAdvancedSubdued',
+    background: 'additionalAdvancedSubdued',
     label: 'warning',
   },
 };

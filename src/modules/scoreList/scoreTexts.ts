@@ -9,6 +9,6 @@ export const getPartsString = ({ partsCount = 0, instruments }: ScoreRecord) =>
 
 /** Returns the text that follows the rating in a list. */
 export function getDescriptionInstrumentsString(description: string, parts: string) {
-  const [about, instruments] = [description.trim(), parts.trim()];
-  return ` · ${about ? `${about} ${instruments}`.trim() : layoutHelpers.capitalizeFirstLetter(instruments)}`;
+  const [trimmedDescription, trimmedParts] = [description.trim(), parts.trim()];
+  return ` · ${trimmedDescription ? `${trimmedDescription} ${trimmedParts}`.trim() : layoutHelpers.capitalizeFirstLetter(trimmedParts)}`;
 }

@@ -1,12 +1,13 @@
 import { colors } from '@/ui';
 
-const whenBlocked = (paleColor: string) => (color: string, isBlocked?: boolean) => (isBlocked ? paleColor : color);
+const createColorGetter = (paleColor: string) => (color: string, isBlocked?: boolean) =>
+  isBlocked ? paleColor : color;
 
-const rules = {
-  checkImage: whenBlocked(colors.grayDisabled),
-  checkBG: whenBlocked('rgba(229, 231, 235, 0.4)'),
-  checkText: whenBlocked(colors.text400),
+const colorGetters = {
+  checkImage: createColorGetter(colors.grayDisabled),
+  checkBG: createColorGetter('rgba(229, 231, 235, 0.4)'),
+  checkText: createColorGetter(colors.text400),
 };
 
 /** Colors of scores that are blocked in the user's country. No list uses them today. */
-export const useBlockedComponents = () => rules;
+export const useBlockedComponents = () => colorGetters;

@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { removeScoreFromLists } from '@/legacy/commonScores';
 import { performSearch } from '@/modules/explore/performSearch';
-import { signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { userScoresService } from '@/modules/uploads/userScoresService';
 import { store, StoreProvider } from '@/store';
 import { useScorePages } from './useScorePages';
@@ -10,7 +10,7 @@ import { useScorePages } from './useScorePages';
 const request = (page: number) => performSearch({ page });
 
 test('a deleted score disappears from the list at once, and the next pages donâ€™t skip any scores', async () => {
-  await startAnew();
+  await resetApp();
   await signIn(1);
   const { result } = renderHook(() => useScorePages(request), {
     wrapper: (props) => <StoreProvider store={store} {...props} />,
@@ -18,9 +18,9 @@ test('a deleted score disappears from the list at once, and the next pages donâ€
   const getIds = () => result.current.scores.map(({ id }) => id);
   await waitFor(() => expect(getIds()).toHaveLength(20));
 
-  const own = result.current.scores.filter(({ authorId }) => authorId === 1);
-  expect(own.length).toBeGreaterThan(1);
-  for (const { id } of own) {
+  const ownScores = result.current.scores.filter(({ authorId }) => authorId === 1);
+  expect(ownScores.length).toBeGreaterThan(1);
+  for (const { id } of ownScores) {
     await userScoresService.deleteUserScoreRequest(id);
     act(() => void store.dispatch(removeScoreFromLists(id)));
     expect(getIds()).not.toContain(id);

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { type IsWanted, useReadTracker } from '@/api';
+import { type IsCurrent, useReadTracker } from '@/api';
 import { getRemovedScoreIds } from '@/legacy/commonScores';
 import { countWholePages, getNewItems } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
@@ -19,39 +19,43 @@ interface Pages {
  */
 export function useScorePages(request: (page: number) => Promise<{ scores: VLScore[] }>) {
   const [{ scores, page, status }, setPages] = useState<Pages>({ scores: [], page: 1, status: 'loading' });
-  const [droppedScores] = useValues([getRemovedScoreIds]);
-  const kept = scores.filter(({ id }) => !droppedScores.includes(id));
-  if (kept.length < scores.length)
-    setPages((held) => ({ ...held, scores: kept, page: countWholePages(page - 1, kept) + 1 }));
+  const [removedIds] = useValues([getRemovedScoreIds]);
+  const remainingScores = scores.filter(({ id }) => !removedIds.includes(id));
+  if (remainingScores.length < scores.length)
+    setPages((current) => ({
+      ...current,
+      scores: remainingScores,
+      page: countWholePages(page - 1, remainingScores) + 1,
+    }));
   const reads = useReadTracker();
-  const setStatus = (next: Pages['status']) => setPages((held) => ({ ...held, status: next }));
+  const setStatus = (newStatus: Pages['status']) => setPages((current) => ({ ...current, status: newStatus }));
 
   const load = useCallback(() => {
-    void reads.newest(async (isWanted) => {
-      const found = await request(1).catch(() => undefined);
-      if (isWanted()) setPages({ scores: found?.scores ?? [], page: 2, status: found ? 'ready' : 'failed' });
+    void reads.runLatest(async (isCurrent) => {
+      const result = await request(1).catch(() => undefined);
+      if (isCurrent()) setPages({ scores: result?.scores ?? [], page: 2, status: result ? 'ready' : 'failed' });
     });
   }, [request, reads]);
   useEffect(load, [load]);
 
-  function reload(as: 'loading' | 'refreshing') {
+  function reload(newStatus: 'loading' | 'refreshing') {
     if (!checkConnectionSafely()) return;
-    setStatus(as);
+    setStatus(newStatus);
     load();
   }
 
-  /** Appends up to `most` further pages. Resolves to false if one can't be loaded. */
-  async function readPages(most: number, isWanted: IsWanted) {
-    for (let next = page; next < page + most; next++) {
-      const found = await request(next).catch(() => undefined);
-      if (!isWanted()) return;
-      if (!found?.scores.length) {
-        setStatus(found ? 'complete' : 'ready');
-        return !!found;
+  /** Appends up to `maxPages` further pages. Resolves to false if one can't be loaded. */
+  async function loadPages(maxPages: number, isCurrent: IsCurrent) {
+    for (let nextPage = page; nextPage < page + maxPages; nextPage++) {
+      const result = await request(nextPage).catch(() => undefined);
+      if (!isCurrent()) return;
+      if (!result?.scores.length) {
+        setStatus(result ? 'complete' : 'ready');
+        return !!result;
       }
-      setPages((held) => ({
-        scores: [...held.scores, ...getNewItems(found.scores, held.scores)],
-        page: next + 1,
+      setPages((current) => ({
+        scores: [...current.scores, ...getNewItems(result.scores, current.scores)],
+        page: nextPage + 1,
         status: 'ready',
       }));
     }
@@ -60,9 +64,9 @@ export function useScorePages(request: (page: number) => Promise<{ scores: VLSco
 
   function loadMore() {
     if (!scores.length || status === 'complete') return;
-    void reads.nextPage((isWanted) => {
+    void reads.nextPage((isCurrent) => {
       setStatus('loading');
-      return readPages(1, isWanted);
+      return loadPages(1, isCurrent);
     });
   }
 
@@ -70,7 +74,7 @@ export function useScorePages(request: (page: number) => Promise<{ scores: VLSco
     scores,
     status,
     loadMore,
-    loadRemaining: () => reads.newest((isWanted) => readPages(Infinity, isWanted)),
+    loadRemaining: () => reads.runLatest((isCurrent) => loadPages(Infinity, isCurrent)),
     refresh: () => reload('refreshing'),
     retry: () => reload('loading'),
   };

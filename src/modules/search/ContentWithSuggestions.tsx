@@ -1,21 +1,21 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type Offer, SuggestionsList } from './SuggestionsList';
+import { type SuggestionsProps, SuggestionsList } from './SuggestionsList';
 
 interface Props {
-  offer?: Offer;
+  suggestionsProps?: SuggestionsProps;
   /** Accessible name of the list of suggestions. */
   label: string;
   children: ReactNode;
 }
 
 /** Content below a search field. While suggestions cover it, screen readers and the Tab key skip it. */
-export const ContentWithSuggestions = ({ offer, label, children }: Props) => (
+export const ContentWithSuggestions = ({ suggestionsProps, label, children }: Props) => (
   <View style={styles.area}>
-    <View style={styles.area} inert={!!offer}>
+    <View style={styles.area} inert={!!suggestionsProps}>
       {children}
     </View>
-    {offer && <SuggestionsList {...offer} label={label} />}
+    {suggestionsProps && <SuggestionsList {...suggestionsProps} label={label} />}
   </View>
 );
 

@@ -14,7 +14,7 @@ const user = userEvent.setup();
 const getTerm = () => getStoreValue(searchStoreChunk.props.getSearchTerm).artist;
 const getIsFocused = () => getStoreValue(searchStoreChunk.props.getIsSearchInputFocused).artist;
 
-const show = (props: Partial<Parameters<typeof NavHeaderSearchBar>[0]> = {}) =>
+const renderSearchBar = (props: Partial<Parameters<typeof NavHeaderSearchBar>[0]> = {}) =>
   render(
     <StoreProvider store={store}>
       <NavHeaderSearchBar moduleKey="artist" testID="Artist" {...props} />
@@ -27,7 +27,7 @@ afterEach(cleanup);
 test('typed text is stored before `onChangeText` is called, and cleared when the field unmounts', async () => {
   const heard: string[] = [];
   const clearInputValue = vi.fn();
-  const { unmount } = show({ onChangeText: (text) => heard.push(`${text}=${getTerm()}`), clearInputValue });
+  const { unmount } = renderSearchBar({ onChangeText: (text) => heard.push(`${text}=${getTerm()}`), clearInputValue });
   const field = screen.getByPlaceholderText('Search for Scores');
   expect(screen.queryByTestId('Artist delete')).toBeNull();
   await user.type(field, 'abc');
@@ -41,12 +41,12 @@ test('typed text is stored before `onChangeText` is called, and cleared when the
 });
 
 test('the filter button only appears with `openFilterScreen`, and the badge event is only sent if the user has never opened the filters', () => {
-  show();
+  renderSearchBar();
   expect(screen.queryByTestId('Artist filter')).toBeNull();
   expect(reportEvent.mock.calls).toEqual([['Browse: Search Badge Show', { type: 'official' }]]);
   cleanup();
   reportEvent.mockClear();
-  show({ openFilterScreen: () => {}, isFilterWasOpen: true, filtersApplied: 2 });
+  renderSearchBar({ openFilterScreen: () => {}, isFilterWasOpen: true, filtersApplied: 2 });
   expect(screen.getByRole('button', { name: 'Quick filters (2)' })).toBeTruthy();
   expect(reportEvent).not.toHaveBeenCalled();
 });

@@ -26,19 +26,19 @@ export function NavHeaderSearchBar({
   isFilterWasOpen = false,
   style,
   onLayout,
-  ...search
+  ...searchProps
 }: Props) {
-  const isNewAtFirst = useRef(!isFilterWasOpen);
+  const hasInitialBadge = useRef(!isFilterWasOpen);
   useEffect(() => {
-    if (isNewAtFirst.current) reportEvent(AnalyticsEvents.SEARCH_BADGE_SHOW, { type: 'official' });
+    if (hasInitialBadge.current) reportEvent(AnalyticsEvents.SEARCH_BADGE_SHOW, { type: 'official' });
   }, []);
 
   return (
     <View onLayout={onLayout} style={[styles.row, style]}>
-      <SearchInputContainer {...search} />
+      <SearchInputContainer {...searchProps} />
       {openFilterScreen && (
         <FiltersIconButton
-          testID={search.testID && `${search.testID} filter`}
+          testID={searchProps.testID && `${searchProps.testID} filter`}
           label={isSorting ? translate('sorting.title') : undefined}
           onPress={() => {
             Keyboard.dismiss();

@@ -6,22 +6,22 @@ import { brandColors, brandFontsStyles, colors, NavigationIconButton } from '@/u
 import { type ModuleKey, searchStoreChunk } from './searchStoreChunk';
 import { suggestionsId } from './useArrowKeySelection';
 
-const scores: TranslationKey = 'search.placeholder_scores';
-const books: TranslationKey = 'search.placeholder_books';
+const scoresPlaceholder: TranslationKey = 'search.placeholder_scores';
+const booksPlaceholder: TranslationKey = 'search.placeholder_books';
 const searchInputPlaceholdersMap: Record<ModuleKey, TranslationKey> = {
-  browse: scores,
+  browse: scoresPlaceholder,
   courses: 'search.placeholder_courses',
   library: 'search.placeholder_library',
-  favorites: scores,
-  uploaded: scores,
-  artist: scores,
-  user: scores,
-  songbook: scores,
-  composition: scores,
-  setScores: scores,
+  favorites: scoresPlaceholder,
+  uploaded: scoresPlaceholder,
+  artist: scoresPlaceholder,
+  user: scoresPlaceholder,
+  songbook: scoresPlaceholder,
+  composition: scoresPlaceholder,
+  setScores: scoresPlaceholder,
   setList: 'search.placeholder_sets',
-  ebooks: books,
-  favorites_ebooks: books,
+  ebooks: booksPlaceholder,
+  favorites_ebooks: booksPlaceholder,
 };
 
 export interface SearchInputProps {
@@ -36,7 +36,7 @@ export interface SearchInputProps {
   onSubmitEditing?: () => void;
   onKeyPress?: TextInputProps['onKeyPress'];
   /** Element id of the suggestion that is selected with the arrow keys. */
-  markedId?: string;
+  selectedSuggestionId?: string;
   ref?: Ref<TextInput>;
 }
 
@@ -51,7 +51,7 @@ export function SearchInputContainer({
   onSearchBlur,
   onSubmitEditing,
   onKeyPress,
-  markedId,
+  selectedSuggestionId,
   ref,
 }: SearchInputProps) {
   const [searchTerms, focusedInputs] = useValues([
@@ -60,8 +60,8 @@ export function SearchInputContainer({
   ]);
   const { setSearchTerm, setIsSearchInputFocused, setIsEndEditing } = useActions(searchStoreChunk.actions);
   const searchTerm = searchTerms[moduleKey] ?? '';
-  const field = useRef<TextInput>(null);
-  useImperativeHandle(ref, () => field.current!);
+  const inputRef = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => inputRef.current!);
 
   // A focused field that unmounts fires no blur event.
   useEffect(
@@ -72,15 +72,15 @@ export function SearchInputContainer({
     [moduleKey, setSearchTerm, setIsSearchInputFocused],
   );
 
-  function change(text: string) {
+  function handleChangeText(text: string) {
     setSearchTerm({ moduleKey, searchTerm: text });
     onChangeText?.(text);
   }
-  function clear() {
+  function handleClear() {
     setSearchTerm({ moduleKey, searchTerm: '' });
     clearInputValue?.();
   }
-  function changeFocus(isFocused: boolean) {
+  function handleFocusChange(isFocused: boolean) {
     setIsSearchInputFocused({ moduleKey, isFocused });
     (isFocused ? onSearchFocus : onSearchBlur)?.();
   }
@@ -88,30 +88,30 @@ export function SearchInputContainer({
   return (
     <View style={[styles.row, focusedInputs[moduleKey] && styles.focused]}>
       {isSearching ? (
-        <ActivityIndicator color={brandColors.contentSecondary} style={[styles.icon, styles.busy]} />
+        <ActivityIndicator color={brandColors.contentSecondary} style={[styles.icon, styles.spinner]} />
       ) : (
         <NavigationIconButton
           svg="ic_search"
           color={brandColors.contentSecondary}
           styles={styles.icon}
-          onPress={() => field.current?.focus()}
+          onPress={() => inputRef.current?.focus()}
         />
       )}
       <TextInput
-        ref={field}
+        ref={inputRef}
         testID={testID && `${testID} input`}
         value={searchTerm}
         placeholder={translate(searchInputPlaceholdersMap[moduleKey])}
         placeholderTextColor={brandColors.contentSecondary}
         returnKeyType="search"
         disableFullscreenUI
-        onChangeText={change}
-        onFocus={() => changeFocus(true)}
-        onBlur={() => changeFocus(false)}
+        onChangeText={handleChangeText}
+        onFocus={() => handleFocusChange(true)}
+        onBlur={() => handleFocusChange(false)}
         onEndEditing={() => void setIsEndEditing(true)}
         onSubmitEditing={onSubmitEditing}
         onKeyPress={onKeyPress}
-        {...(markedId && { 'aria-controls': suggestionsId, 'aria-activedescendant': markedId })}
+        {...(selectedSuggestionId && { 'aria-controls': suggestionsId, 'aria-activedescendant': selectedSuggestionId })}
         style={styles.field}
       />
       {!!searchTerm && (
@@ -121,7 +121,7 @@ export function SearchInputContainer({
           color={colors.text900}
           testID={testID && `${testID} delete`}
           styles={styles.clear}
-          onPress={clear}
+          onPress={handleClear}
         />
       )}
     </View>
@@ -140,7 +140,7 @@ const styles = StyleSheet.create({
   },
   focused: { borderColor: brandColors.accentBrand },
   icon: { marginStart: 12 },
-  busy: { width: 38, height: 38 },
+  spinner: { width: 38, height: 38 },
   field: {
     ...brandFontsStyles.f15w400vf,
     flex: 1,

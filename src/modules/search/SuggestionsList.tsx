@@ -3,20 +3,20 @@ import { BackHandler, Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { AppText, brandColors, CommonTouchable, Icon, images, layout } from '@/ui';
 import { getSuggestionId, suggestionsId } from './useArrowKeySelection';
 
-export interface Offer {
+export interface SuggestionsProps {
   suggestions: string[];
   /** Suggestion that is selected with the arrow keys. */
-  marked?: string;
-  onChoose: (suggestion: string) => void;
+  selectedSuggestion?: string;
+  onSelect: (suggestion: string) => void;
 }
 
-interface Props extends Offer {
+interface Props extends SuggestionsProps {
   /** Accessible name of the list. */
   label: string;
 }
 
 /** Suggestions that cover the content below a focused search field. The back button or a tap below them closes them. */
-export function SuggestionsList({ label, suggestions, marked, onChoose }: Props) {
+export function SuggestionsList({ label, suggestions, selectedSuggestion, onSelect }: Props) {
   useEffect(() => {
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
       Keyboard.dismiss();
@@ -38,10 +38,10 @@ export function SuggestionsList({ label, suggestions, marked, onChoose }: Props)
           key={suggestion}
           id={getSuggestionId(index)}
           role="option"
-          aria-selected={suggestion === marked}
+          aria-selected={suggestion === selectedSuggestion}
           focusable={false}
-          onPress={() => onChoose(suggestion)}
-          style={[styles.row, suggestion === marked && styles.marked]}
+          onPress={() => onSelect(suggestion)}
+          style={[styles.row, suggestion === selectedSuggestion && styles.selected]}
         >
           <Icon source={images.searchMd} style={styles.icon} />
           <AppText font="f15w400vf" rawText={suggestion} numberOfLines={1} />
@@ -60,6 +60,6 @@ const styles = StyleSheet.create({
     height: 44,
     paddingHorizontal: layout.baseMarginFromEdges,
   },
-  marked: { backgroundColor: brandColors.backgroundInactive },
+  selected: { backgroundColor: brandColors.backgroundInactive },
   icon: { width: 20, height: 20, tintColor: brandColors.contentSecondary },
 });

@@ -41,14 +41,16 @@ export type BrowseFilterKey = keyof ReturnType<typeof convertBrowseFiltersData> 
  * Drops children whose parent is missing.
  */
 function nest(entries: FilterEntry[]) {
-  const plain = entries.filter(({ parentId }) => parentId !== 0 && !parentId);
-  const parents = Object.fromEntries(entries.filter(({ parentId }) => parentId === 0).map((one) => [one.id, one]));
-  const families = Object.values<FilterEntry>(parents).map((parent) => {
+  const standaloneEntries = entries.filter(({ parentId }) => parentId !== 0 && !parentId);
+  const parentById = Object.fromEntries(
+    entries.filter(({ parentId }) => parentId === 0).map((entry) => [entry.id, entry]),
+  );
+  const nestedEntries = Object.values<FilterEntry>(parentById).map((parent) => {
     const items = entries.filter(({ parentId }) => parentId && String(parentId) === String(parent.id));
     if (!items.length) return { ...parent, count: parent.count || undefined };
     return { ...parent, items, count: parent.count || items.reduce((sum, { count }) => sum + (count ?? 0), 0) };
   });
-  return [...plain, ...families];
+  return [...standaloneEntries, ...nestedEntries];
 }
 
 const licenses = Object.entries({
@@ -58,8 +60,8 @@ const licenses = Object.entries({
   to_play: 'For personal use only',
 }).map(([id, name]) => ({ id, segment: id, name }));
 
-export function processBrowseFilters(converted: Record<string, unknown>): Record<string, FilterGroup> {
-  const groups = Object.entries({ ...converted, license: licenses }).map(([filterKey, value]) => {
+export function processBrowseFilters(filters: Record<string, unknown>): Record<string, FilterGroup> {
+  const groups = Object.entries({ ...filters, license: licenses }).map(([filterKey, value]) => {
     const items = Array.isArray(value) ? nest(value) : [value as FilterEntry];
     return [filterKey, { filterKey, items }];
   });

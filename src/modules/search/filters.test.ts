@@ -15,7 +15,7 @@ test('keys are converted between camel case and snake case', () => {
 });
 
 test('selected filters become query parameters and a flat list, and clearing a field twice keeps it empty', () => {
-  const choices: [string, string | number, string?][] = [
+  const selections: [string, string | number, string?][] = [
     ['genres', 12],
     ['genres', 5],
     ['recordingType', 7],
@@ -24,7 +24,7 @@ test('selected filters become query parameters and a flat list, and clearing a f
     ['parts', 'partsMax', ''],
     ['parts', 'partsMax', ''],
   ];
-  for (const [filterKey, itemId, value] of choices) {
+  for (const [filterKey, itemId, value] of selections) {
     store.dispatch(searchStoreChunk.actions.setSelectedFilters({ moduleKey: 'browse', filterKey, itemId, value }));
     expect(getStoreValue(getFiltersAsQueryParams('browse'))['parts'] ?? '').toBe('');
   }
@@ -48,8 +48,10 @@ test('filters are grouped by parent; those without a parent id come first, and t
     { id: 8, parent_id: 1, count: 4 },
     { id: 30 },
   ];
-  const none = { genres: [], complexity: [], instrumentation: [], type: [], recording_type: [] };
-  const groups = processBrowseFilters(convertBrowseFiltersData({ ...none, instrument, musicxml_instruments: [] }));
+  const emptyFilters = { genres: [], complexity: [], instrumentation: [], type: [], recording_type: [] };
+  const groups = processBrowseFilters(
+    convertBrowseFiltersData({ ...emptyFilters, instrument, musicxml_instruments: [] }),
+  );
   expect(groups['instrument']?.items).toMatchObject([
     { id: 30 },
     { id: 1, count: 7, items: [{ id: 7 }, { id: 8 }] },

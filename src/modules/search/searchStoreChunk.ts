@@ -19,7 +19,7 @@ export const moduleKeys = {
 export type ModuleKey = keyof typeof moduleKeys;
 
 type ByModule<Value> = { [Key in ModuleKey]?: Value };
-interface InModule {
+interface WithModuleKey {
   moduleKey: ModuleKey;
 }
 
@@ -85,12 +85,12 @@ const initialState: SearchState = {
   selectedSort: { browse: 'relevance' },
 };
 
-const longestSession = 30 * 60 * 1000;
+const maxSessionAge = 30 * 60 * 1000;
 
 /** Keeps the search session, or starts a new one if it's half an hour old. */
-function keepSession(moduleKey: ModuleKey, { searchSession }: SearchState) {
+function refreshSession(moduleKey: ModuleKey, { searchSession }: SearchState) {
   const session = searchSession[moduleKey];
-  const isCurrent = session && Date.now() - session.id < longestSession;
+  const isCurrent = session && Date.now() - session.id < maxSessionAge;
   return { searchSession: { ...searchSession, [moduleKey]: { id: isCurrent ? session.id : Date.now() } } };
 }
 
@@ -105,12 +105,12 @@ export const searchStoreChunk = createExtendedStoreChunk('search')({
   initialState,
   persist: [],
   actions: {
-    createSearchSession: (moduleKey: ModuleKey, state) => keepSession(moduleKey, state),
+    createSearchSession: (moduleKey: ModuleKey, state) => refreshSession(moduleKey, state),
 
-    setSearchTerm: ({ moduleKey, searchTerm }: InModule & { searchTerm: string }, state) => ({
+    setSearchTerm: ({ moduleKey, searchTerm }: WithModuleKey & { searchTerm: string }, state) => ({
       searchTerm: { ...state.searchTerm, [moduleKey]: searchTerm },
       searchQueryId: { ...state.searchQueryId, [moduleKey]: getQueryId(searchTerm, moduleKey, state) },
-      ...keepSession(moduleKey, state),
+      ...refreshSession(moduleKey, state),
     }),
 
     /** Sets a filter, or toggles it if `value` isn't given. An empty text is stored as false. */
@@ -120,17 +120,20 @@ export const searchStoreChunk = createExtendedStoreChunk('search')({
         filterKey,
         itemId,
         value,
-      }: InModule & { filterKey: string; itemId: string | number; value?: boolean | string },
+      }: WithModuleKey & { filterKey: string; itemId: string | number; value?: boolean | string },
       state,
     ) => {
       const selections = state.selectedFilters[moduleKey];
       const group = selections?.[filterKey];
-      const stored = value === undefined ? !group?.[itemId] : value || false;
-      const selected = { ...selections, [filterKey]: { ...group, [itemId]: stored } };
-      return { selectedFilters: { ...state.selectedFilters, [moduleKey]: selected }, ...keepSession(moduleKey, state) };
+      const newValue = value === undefined ? !group?.[itemId] : value || false;
+      const newSelections = { ...selections, [filterKey]: { ...group, [itemId]: newValue } };
+      return {
+        selectedFilters: { ...state.selectedFilters, [moduleKey]: newSelections },
+        ...refreshSession(moduleKey, state),
+      };
     },
 
-    resetSelectedFilters: ({ moduleKey, filterKey }: InModule & { filterKey: string }, { selectedFilters }) => ({
+    resetSelectedFilters: ({ moduleKey, filterKey }: WithModuleKey & { filterKey: string }, { selectedFilters }) => ({
       selectedFilters: { ...selectedFilters, [moduleKey]: { ...selectedFilters[moduleKey], [filterKey]: {} } },
     }),
     resetAllSelectedFilters: (moduleKey: ModuleKey, { selectedFilters }) => ({
@@ -141,18 +144,18 @@ export const searchStoreChunk = createExtendedStoreChunk('search')({
     }),
 
     setFilterParams: (
-      { moduleKey, filterParams }: InModule & { filterParams: Record<string, FilterGroup> },
+      { moduleKey, filterParams }: WithModuleKey & { filterParams: Record<string, FilterGroup> },
       state,
     ) => ({
       filterParams: { ...state.filterParams, [moduleKey]: filterParams },
     }),
-    setSortParams: ({ moduleKey, sortParams }: InModule & { sortParams: SortOption[] }, state) => ({
+    setSortParams: ({ moduleKey, sortParams }: WithModuleKey & { sortParams: SortOption[] }, state) => ({
       sortParams: { ...state.sortParams, [moduleKey]: sortParams },
     }),
-    setSelectedSort: ({ moduleKey, itemId }: InModule & { itemId: string }, { selectedSort }) => ({
+    setSelectedSort: ({ moduleKey, itemId }: WithModuleKey & { itemId: string }, { selectedSort }) => ({
       selectedSort: { ...selectedSort, [moduleKey]: itemId },
     }),
-    setIsSearchInputFocused: ({ moduleKey, isFocused }: InModule & { isFocused: boolean }, state) => ({
+    setIsSearchInputFocused: ({ moduleKey, isFocused }: WithModuleKey & { isFocused: boolean }, state) => ({
       isSearchInputFocused: { ...state.isSearchInputFocused, [moduleKey]: isFocused },
     }),
   },

@@ -29,11 +29,12 @@ const initFilterParams =
   (moduleKey: ModuleKey): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (moduleKey !== 'browse') return;
-    const before = getBrowseFilters(getState());
+    const previousFilters = getBrowseFilters(getState());
     const reply = await requestCatalogueFilters().catch(() => undefined);
-    const held = getBrowseFilters(getState());
-    const areOfSearch = held && (held !== before || getIsSearchActive(moduleKey)(getState()));
-    if (!areOfSearch) dispatch(setFilterParams({ moduleKey, roughFilters: reply?.filters }));
+    const currentFilters = getBrowseFilters(getState());
+    const isFromSearch =
+      currentFilters && (currentFilters !== previousFilters || getIsSearchActive(moduleKey)(getState()));
+    if (!isFromSearch) dispatch(setFilterParams({ moduleKey, roughFilters: reply?.filters }));
   };
 
 export const searchThunks = { initFilterParams, setFilterParams };

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { TextInputKeyPressEvent } from 'react-native';
 
-const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 };
+const stepByKey: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 };
 
 /** Element ids by which screen readers find the selected suggestion, since the focus stays in the search field. */
 export const suggestionsId = 'suggestions';
@@ -9,20 +9,20 @@ export const getSuggestionId = (index: number) => `suggestion-${index}`;
 
 /** Lets the arrow keys of a search field select a suggestion. Moving past the first or last one selects none. */
 export function useArrowKeySelection(suggestions: readonly string[]) {
-  const [marked, setMarked] = useState<string>();
-  const index = marked === undefined ? -1 : suggestions.indexOf(marked);
+  const [selectedSuggestion, setSelectedSuggestion] = useState<string>();
+  const index = selectedSuggestion === undefined ? -1 : suggestions.indexOf(selectedSuggestion);
 
   function onKeyPress(event: TextInputKeyPressEvent) {
-    const step = steps[event.nativeEvent.key];
+    const step = stepByKey[event.nativeEvent.key];
     if (!step) return;
     event.preventDefault();
-    setMarked(index < 0 && step < 0 ? suggestions.at(-1) : suggestions[index + step]);
+    setSelectedSuggestion(index < 0 && step < 0 ? suggestions.at(-1) : suggestions[index + step]);
   }
-  const isMarked = index >= 0;
+  const hasSelection = index >= 0;
   return {
-    marked: isMarked ? marked : undefined,
+    selectedSuggestion: hasSelection ? selectedSuggestion : undefined,
     /** Props for the search field. */
-    arrows: { onKeyPress, markedId: isMarked ? getSuggestionId(index) : undefined },
-    unmark: () => setMarked(undefined),
+    inputProps: { onKeyPress, selectedSuggestionId: hasSelection ? getSuggestionId(index) : undefined },
+    clearSelection: () => setSelectedSuggestion(undefined),
   };
 }

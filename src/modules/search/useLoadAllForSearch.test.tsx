@@ -10,20 +10,20 @@ prepareApp();
 
 test('"Nothing found" only appears once all pages have loaded, and not after a failure', async () => {
   const loadRemaining = vi.fn(async () => false);
-  function List(state: { isSearching: boolean; isLoading: boolean; isWhole: boolean }) {
+  function List(state: { isSearching: boolean; isLoading: boolean; isComplete: boolean }) {
     return useLoadAllForSearch({ ...state, loadRemaining }) ?? <Text>Nothing found</Text>;
   }
-  const partial = { isSearching: true, isLoading: false, isWhole: false };
-  const { rerender } = renderInApp(<List {...partial} isSearching={false} />);
-  rerender(<List {...partial} isLoading />);
+  const partialState = { isSearching: true, isLoading: false, isComplete: false };
+  const { rerender } = renderInApp(<List {...partialState} isSearching={false} />);
+  rerender(<List {...partialState} isLoading />);
   expect([loadRemaining.mock.calls.length, screen.queryByText('Nothing found')]).toEqual([0, null]);
-  rerender(<List {...partial} />);
+  rerender(<List {...partialState} />);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(loadRemaining).toHaveBeenCalledTimes(2);
   // A refresh has reduced the list to its first page.
-  rerender(<List {...partial} isLoading />);
-  rerender(<List {...partial} />);
+  rerender(<List {...partialState} isLoading />);
+  rerender(<List {...partialState} />);
   expect(loadRemaining).toHaveBeenCalledTimes(3);
-  rerender(<List {...partial} isWhole />);
+  rerender(<List {...partialState} isComplete />);
   expect(screen.getByText('Nothing found')).toBeTruthy();
 });

@@ -5,7 +5,7 @@ import { ListLoaderComponent, LoadingError } from '@/ui';
 interface Options {
   isSearching: boolean;
   /** Whether all pages have loaded. */
-  isWhole: boolean;
+  isComplete: boolean;
   /** Whether the list is still loading for another reason. The missing pages load after that. */
   isLoading: boolean;
   /** Loads the missing pages. Resolves to false if one of them fails. */
@@ -16,9 +16,9 @@ interface Options {
  * Loads the missing pages of a list when the user searches it on the device. Until all have loaded, returns a spinner
  * or an error to show below the results, or instead of "nothing found".
  */
-export function useLoadAllForSearch({ isSearching, isWhole, isLoading, loadRemaining }: Options) {
+export function useLoadAllForSearch({ isSearching, isComplete, isLoading, loadRemaining }: Options) {
   const { load, hasFailed } = useLoadStatus(loadRemaining);
-  const isPartial = isSearching && !isWhole;
+  const isPartial = isSearching && !isComplete;
   const isDue = isPartial && !isLoading;
   useEffect(() => {
     if (isDue) load();

@@ -12,14 +12,14 @@ import { requestSet } from './setServices';
 /** Read trackers by user id, as the store holds one open set for each user. */
 const getReads = createReadTrackersByKey<number>();
 
-const scoresOf = (setId: number, userId: number) =>
+const createScoreLoader = (setId: number, userId: number) =>
   createPageLoader<SetWithScores>(getReads(userId), {
     ...pageMergeMethods,
-    getHeld() {
-      const open = getStoreValue(getSetWithScoresFn(userId));
-      return open.set?.id === setId ? open : emptyPagedList;
+    getCurrent() {
+      const current = getStoreValue(getSetWithScoresFn(userId));
+      return current.set?.id === setId ? current : emptyPagedList;
     },
-    hold: (set) => store.dispatch(changeSetWithScores(set, userId)),
+    setCurrent: (set) => store.dispatch(changeSetWithScores(set, userId)),
     request: (page) => requestSet(setId, userId, page),
     showLoading: (isLoading) => store.dispatch(changeIsLoading(isLoading)),
   });
@@ -28,28 +28,28 @@ const scoresOf = (setId: number, userId: number) =>
 export const fetchSetWithScores =
   (setId: number, userId: number): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
-    const held = getSetWithScoresFn(userId)(getState()).set;
+    const currentSet = getSetWithScoresFn(userId)(getState()).set;
     // Clear the previous set. Otherwise, loading more, editing or deleting would affect it instead of this one.
-    const opened = { ...emptyPagedList, set: held?.id === setId ? held : undefined };
-    dispatch(changeSetWithScores({ ...opened, missing: 'loading' }, userId));
+    const emptySet = { ...emptyPagedList, set: currentSet?.id === setId ? currentSet : undefined };
+    dispatch(changeSetWithScores({ ...emptySet, missing: 'loading' }, userId));
     try {
-      return !!(await scoresOf(setId, userId).reload());
+      return !!(await createScoreLoader(setId, userId).reload());
     } catch (error) {
       sendMessage('fetchSet', error);
-      dispatch(changeSetWithScores({ ...opened, missing: 'failed' }, userId));
+      dispatch(changeSetWithScores({ ...emptySet, missing: 'failed' }, userId));
       return false;
     }
   };
 
 /** Returns the page loader of the open set, if there is one. */
-function openScoresOf(userId: number) {
+function getOpenSetLoader(userId: number) {
   const { set } = getStoreValue(getSetWithScoresFn(userId));
-  return set && scoresOf(set.id, userId);
+  return set && createScoreLoader(set.id, userId);
 }
 
 /** Reloads the open set. Keeps the old scores until the new ones have loaded, or if the request fails. */
 const reloadOpenSet = (userId: number) =>
-  catchAndReport('fetchSet', undefined, async () => openScoresOf(userId)?.reload());
+  catchAndReport('fetchSet', undefined, async () => getOpenSetLoader(userId)?.reload());
 
 export function reloadOpenSetIfChanged(changedIds: number[], userId: number) {
   const openId = getStoreValue(getSetWithScoresFn(userId)).set?.id;
@@ -57,22 +57,24 @@ export function reloadOpenSetIfChanged(changedIds: number[], userId: number) {
 }
 
 /** Called when the user goes back to a set's screen or editor. Restores the set that it showed, and then reloads it. */
-export function restoreAndReloadSet(held: SetWithScores, userId: number) {
+export function restoreAndReloadSet(previousSet: SetWithScores, userId: number) {
   getReads(userId).drop();
-  store.dispatch(changeSetWithScores(held, userId));
-  return held.missing && held.set ? store.dispatch(fetchSetWithScores(held.set.id, userId)) : reloadOpenSet(userId);
+  store.dispatch(changeSetWithScores(previousSet, userId));
+  return previousSet.missing && previousSet.set
+    ? store.dispatch(fetchSetWithScores(previousSet.set.id, userId))
+    : reloadOpenSet(userId);
 }
 
 export const loadMoreScoresForSet =
   (userId: number): Thunk<Promise<unknown>> =>
   () =>
-    catchAndReport('load more scores for set', undefined, async () => openScoresOf(userId)?.readNext());
+    catchAndReport('load more scores for set', undefined, async () => getOpenSetLoader(userId)?.readNext());
 
 /** Resolves to whether the open set is fully loaded. */
 export const loadRemainingScores = (userId: number) =>
-  catchAndReport('load more scores for set', false, async () => (await openScoresOf(userId)?.readRest()) ?? true);
+  catchAndReport('load more scores for set', false, async () => (await getOpenSetLoader(userId)?.readRest()) ?? true);
 
-const comparisons: Record<string, (a: VLScore, b: VLScore) => number> = {
+const comparators: Record<string, (a: VLScore, b: VLScore) => number> = {
   [BROWSE_SEARCH_SORT.RATING]: (a, b) => (a.ratingCount ?? 0) - (b.ratingCount ?? 0),
   [BROWSE_SEARCH_SORT.VIEWS]: (a, b) => (a.revision ?? 0) - (b.revision ?? 0),
   [BROWSE_SEARCH_SORT.COMMENTS]: (a, b) => (b.commentsCount ?? 0) - (a.commentsCount ?? 0),
@@ -89,9 +91,9 @@ export const reloadSetWithScores =
       const sort = getSortInBrowse(getState());
       const params = { ...processSearchOptions(getSearchState(getState())), v: '1.2' };
       await withLoadingFlag(() => getApi().get({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] }));
-      const held = getSetWithScoresFn(userId)(getState());
-      const compare = comparisons[sort];
-      if (compare) dispatch(changeSetWithScores({ ...held, items: held.items.toSorted(compare) }, userId));
+      const current = getSetWithScoresFn(userId)(getState());
+      const compare = comparators[sort];
+      if (compare) dispatch(changeSetWithScores({ ...current, items: current.items.toSorted(compare) }, userId));
     } catch (error) {
       sendMessage('reload Set', error);
     }

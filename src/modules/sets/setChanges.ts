@@ -31,16 +31,16 @@ export async function deleteScoreInSet(setId: number, scoreId: number) {
   return isDeleted;
 }
 
-async function keepTaken(setIds: number[], change: (setId: number) => Promise<boolean>) {
-  const outcomes = await Promise.all(setIds.map(change));
-  return setIds.filter((_, index) => outcomes[index]);
+async function applyToSets(setIds: number[], change: (setId: number) => Promise<boolean>) {
+  const results = await Promise.all(setIds.map(change));
+  return setIds.filter((_, index) => results[index]);
 }
 
 /** Sends all changes in parallel. Resolves to those that succeeded. */
 export async function updateScoreInSets(score: ScoreRecord, changes: SetChanges): Promise<SetChanges> {
   const [deleted, added] = await Promise.all([
-    keepTaken(changes.deleted, (setId) => deleteScoreInSet(setId, score.id)),
-    keepTaken(changes.added, (setId) => addScoreToSetAsync(setId, score)),
+    applyToSets(changes.deleted, (setId) => deleteScoreInSet(setId, score.id)),
+    applyToSets(changes.added, (setId) => addScoreToSetAsync(setId, score)),
   ]);
   return { deleted, added };
 }

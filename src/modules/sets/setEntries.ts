@@ -13,12 +13,12 @@ import { fetchSets } from './setsThunks';
 const withAccount =
   (proceed: (userId: number) => void): Thunk =>
   (dispatch, getState) => {
-    function open() {
+    function proceedWithUser() {
       const userId = getUserId(getState());
       if (userId) proceed(userId);
     }
     const onGuest = () => dispatch(changeActionSheetModalStatus(false));
-    runWhenSignedIn(open, { onGuest, afterSheet: true });
+    runWhenSignedIn(proceedWithUser, { onGuest, shouldWaitForSheet: true });
   };
 
 /** Opens the screen where the user selects the sets for a score. */

@@ -2,8 +2,8 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { changeSortInBrowse } from '@/legacy/filters';
 import { getIsLoading, getSetsFn, getSetWithScoresFn } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
-import { reportedTitles, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { getReportedTitles, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import {
@@ -25,12 +25,12 @@ const { dispatch } = store;
 const getSets = () => getStoreValue(getSetsFn(anna)).items;
 const getOpenSet = () => getStoreValue(getSetWithScoresFn(anna));
 const getOpenIds = () => getOpenSet().items.map(({ id }) => id);
-const spoil = (path: string, rule: object = {}) =>
+const failNext = (path: string, rule: object = {}) =>
   callTestControl('next', { path: `/v2${path}`, status: 500, ...rule });
 const countRequests = async (path: string) => (await getLoggedRequests(`/v2${path}`)).length;
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   await signIn(anna);
 });
 
@@ -44,7 +44,7 @@ test('sets load page by page, each page once, and stay if a reload fails', async
 
   await dispatch(fetchSets(anna));
   expect(getSets()).toHaveLength(25);
-  await spoil('/collection/sets');
+  await failNext('/collection/sets');
   await dispatch(fetchSets(anna));
   expect(getSets()).toHaveLength(25);
   expect(getStoreValue(getIsLoading)).toBe(false);
@@ -52,7 +52,7 @@ test('sets load page by page, each page once, and stay if a reload fails', async
 
 test('all scores of a set can be loaded, even if one of the pages fails at first', async () => {
   await dispatch(fetchSetWithScores(1, anna));
-  await spoil('/collection/set', { where: { page: '3' } });
+  await failNext('/collection/set', { where: { page: '3' } });
   expect(await loadRemainingScores(anna)).toBe(false);
   expect(getOpenIds()).toHaveLength(40);
   expect(await loadRemainingScores(anna)).toBe(true);
@@ -68,19 +68,19 @@ test('a page of the previous set isn’t added to the next one', async () => {
 
 test('a page that waits for a slow reload doesn’t bring back the previous set', async () => {
   await dispatch(fetchSetWithScores(2, anna));
-  const { arrived, release } = holdAnswer('/collection/set');
+  const { arrived, release } = holdResponse('/collection/set');
   reloadOpenSetIfChanged([2], anna);
-  const page = dispatch(loadMoreScoresForSet(anna));
+  const pageLoad = dispatch(loadMoreScoresForSet(anna));
   await arrived;
   await dispatch(fetchSetWithScores(1, anna));
   await release();
-  await page;
+  await pageLoad;
   expect(getOpenSet().set?.id).toBe(1);
 });
 
 test('the previous set isn’t shown in place of one that fails to load', async () => {
   await dispatch(fetchSetWithScores(1, anna));
-  await spoil('/collection/set');
+  await failNext('/collection/set');
   const opening = dispatch(fetchSetWithScores(2, anna));
   expect(getOpenSet()).toMatchObject({ set: undefined, items: [], missing: 'loading' });
   expect(await opening).toBe(false);
@@ -101,10 +101,10 @@ test('a refresh sorts the loaded scores of a set in the order selected in Browse
 
 test('adding a score to sets and removing it from others returns the changes that succeeded', async () => {
   await updateScoreInSets(score, { deleted: [], added: [2] });
-  await spoil('/score/sets', { where: { set_id: '4' } });
+  await failNext('/score/sets', { where: { set_id: '4' } });
   expect(await updateScoreInSets(score, { deleted: [2], added: [3, 4] })).toEqual({ deleted: [2], added: [3] });
-  const holding = await fetchScoreSetIds(score.id);
-  expect([2, 3, 4].filter((id) => holding.includes(id))).toEqual([3]);
+  const setIds = await fetchScoreSetIds(score.id);
+  expect([2, 3, 4].filter((id) => setIds.includes(id))).toEqual([3]);
 });
 
 test('a set can be made private, and public again', async () => {
@@ -113,28 +113,28 @@ test('a set can be made private, and public again', async () => {
 });
 
 test.each([403, 500])('saving and deleting a set fail if the service returns %i', async (status) => {
-  await spoil('/collection/set', { status });
+  await failNext('/collection/set', { status });
   expect(await updateSetAsync(3, 'Rock', '', false, [])).toBeUndefined();
-  await spoil('/collection/set', { status });
+  await failNext('/collection/set', { status });
   expect(await deleteSetAsync(3)).toBe(false);
-  expect(reportedTitles()).not.toContain('Set: delete success');
+  expect(getReportedTitles()).not.toContain('Set: delete success');
   expect(await deleteSetAsync(3)).toBe(true);
-  expect(reportedTitles()).toContain('Set: delete success');
+  expect(getReportedTitles()).toContain('Set: delete success');
 });
 
 test('creating a set for a score returns whether the score was added, or the error message', async () => {
   expect(await createNewSetAsync('Rock', '', true, score)).toMatchObject({ is_private: 1, holdsScore: true });
-  expect(reportedTitles()).toEqual(['Set: new create success', 'Set: score add', 'Score Add To Set']);
-  await spoil('/score/sets');
+  expect(getReportedTitles()).toEqual(['Set: new create success', 'Set: score add', 'Score Add To Set']);
+  await failNext('/score/sets');
   expect(await createNewSetAsync('Jazz', '', false, score)).toMatchObject({ title: 'Jazz', holdsScore: false });
-  expect(reportedTitles().at(-1)).toBe('Set: score add failure');
+  expect(getReportedTitles().at(-1)).toBe('Set: score add failure');
   expect(await createNewSetAsync('', '', false)).toBe('Give the set a title');
-  expect(reportedTitles().at(-1)).toBe('Set: new create fail');
+  expect(getReportedTitles().at(-1)).toBe('Set: new create fail');
 });
 
 test('a guest who adds a score to a set signs in first, and then selects one of their own sets', async () => {
-  await startAnew();
-  const screens = showScreen();
+  await resetApp();
+  const navigation = showScreen();
   const { getIsVisible, getModalAction } = authStoreChunk.props;
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
@@ -147,6 +147,8 @@ test('a guest who adds a score to a set signs in first, and then selects one of 
 
   await signIn(anna);
   getStoreValue(getModalAction)!();
-  expect(screens.dispatch.mock.lastCall).toMatchObject([{ payload: { name: 'AddSet', params: { score, userId: 1 } } }]);
+  expect(navigation.dispatch.mock.lastCall).toMatchObject([
+    { payload: { name: 'AddSet', params: { score, userId: 1 } } },
+  ]);
   await expect.poll(getSets).toHaveLength(20);
 });

@@ -9,11 +9,11 @@ import { requestSets } from './setServices';
 
 const getReads = createReadTrackersByKey<number>();
 
-const setsOf = (userId: number) =>
+const createSetLoader = (userId: number) =>
   createPageLoader<PagedList<ScoreSet>>(getReads(userId), {
     ...pageMergeMethods,
-    getHeld: () => getStoreValue(getSetsFn(userId)),
-    hold: (sets) => store.dispatch(changeSets(sets, userId)),
+    getCurrent: () => getStoreValue(getSetsFn(userId)),
+    setCurrent: (sets) => store.dispatch(changeSets(sets, userId)),
     request: (page) => requestSets(userId, page),
   });
 
@@ -21,12 +21,13 @@ const setsOf = (userId: number) =>
 export const fetchSets =
   (userId: number): Thunk<Promise<boolean>> =>
   () =>
-    withLoadingFlag(() => succeeds(setsOf(userId).reload(), 'fetchSets'));
+    withLoadingFlag(() => succeeds(createSetLoader(userId).reload(), 'fetchSets'));
 
 export const loadMoreSets =
   (userId: number): Thunk<Promise<unknown>> =>
   () =>
-    succeeds(setsOf(userId).readNext(), 'loadMoreSets');
+    succeeds(createSetLoader(userId).readNext(), 'loadMoreSets');
 
 /** Resolves to whether all of the user's sets have loaded. */
-export const loadRemainingSets = (userId: number) => catchAndReport('loadMoreSets', false, setsOf(userId).readRest);
+export const loadRemainingSets = (userId: number) =>
+  catchAndReport('loadMoreSets', false, createSetLoader(userId).readRest);

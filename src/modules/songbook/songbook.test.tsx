@@ -13,11 +13,11 @@ import {
   listFiles,
   prepareFile,
   putFile,
-  reportedTitles,
+  getReportedTitles,
   setConnected,
   showScreen,
   signIn,
-  startAnew,
+  resetApp,
 } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
@@ -31,7 +31,7 @@ const getTitles = () => getStoreValue(songbookStoreChunk.props.getScores).map(({
 const getScore = async (id: number) => (await performGetScoreInfoRequest(id, 'ONLINE')).score;
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   store.dispatch(setScores([]));
   store.dispatch(setOrderScores([]));
   render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
@@ -94,7 +94,7 @@ test.each([
 
 test('an official score is never saved', async () => {
   await store.dispatch(addIntoSongBook(await getScore(1002), false));
-  expect([getTitles(), reportedTitles()]).toEqual([[], ['Dev: attempt to save official score']]);
+  expect([getTitles(), getReportedTitles()]).toEqual([[], ['Dev: attempt to save official score']]);
 });
 
 test('score files without an entry are listed with a number, and with their title once they have been opened', async () => {
@@ -167,7 +167,7 @@ describe('a score that is still being saved', () => {
   const [anna, dora] = [1, 5];
 
   /** Lets Anna save a score while the response to `slowPath` is delayed. */
-  async function beginSaving(slowPath: string) {
+  async function startSaving(slowPath: string) {
     await signIn(anna);
     const score = await getScore(1001);
     showScreen(score);
@@ -180,7 +180,7 @@ describe('a score that is still being saved', () => {
   test.each(['/v2/score/info', '/files/scores/1001-*'])(
     'is saved for its owner, not for the next user, if the owner signs out and %s responds late',
     async (slowPath) => {
-      const { saving } = await beginSaving(slowPath);
+      const { saving } = await startSaving(slowPath);
       await signIn(dora);
       // Requests of a user who has signed out never settle.
       await Promise.race([saving, wait(400)]);
@@ -197,19 +197,19 @@ describe('a score that is still being saved', () => {
 
   test('stays pending during an outage of the service, but not if the service doesn’t have the score', async () => {
     const score = await getScore(1001);
-    songbookService.expectFile(score);
-    for (const [status, waiting] of [
+    songbookService.addPendingScore(score);
+    for (const [status, pendingCount] of [
       [503, 1],
       [404, 0],
     ] as const) {
       await callTestControl('next', { path: '/v2/score/info', status });
       await finishPendingSaves();
-      expect(getStoreValue(songbookStoreChunk.props.getArrivingScores)).toHaveLength(waiting);
+      expect(getStoreValue(songbookStoreChunk.props.getArrivingScores)).toHaveLength(pendingCount);
     }
   });
 
   test('leaves no file behind if its owner deletes their account', async () => {
-    const { saving } = await beginSaving('/files/scores/1001-*');
+    const { saving } = await startSaving('/files/scores/1001-*');
     await store.dispatch(profileThunks.remove());
     await saving;
     await waitFor(async () => expect(await listFiles(documents)).not.toContainEqual(expect.stringMatching(/^1001-/)));
@@ -219,25 +219,25 @@ describe('a score that is still being saved', () => {
 test.each(['/v2/score/info', '/files/scores/1001-*'])(
   'a save whose request to %s is cut off stays pending if the page is closing, and fails if the page stays open',
   async (path) => {
-    const page = render(<></>).container.ownerDocument.defaultView!;
-    const getArriving = () => getStoreValue(songbookStoreChunk.props.getArrivingScores).map(({ id }) => id);
+    const pageWindow = render(<></>).container.ownerDocument.defaultView!;
+    const getArrivingIds = () => getStoreValue(songbookStoreChunk.props.getArrivingScores).map(({ id }) => id);
     const score = await getScore(1001);
     showScreen(score);
     await callTestControl('next', { path, drop: 'before' });
-    page.dispatchEvent(new Event('pagehide'));
+    pageWindow.dispatchEvent(new Event('pagehide'));
     void store.dispatch(addIntoSongBook(score, false));
     await vi.waitFor(async () => expect((await callTestControl('next')).body.rules).toEqual([]));
     await wait(50);
-    expect([getArriving(), screen.queryByRole('alertdialog')]).toEqual([[1001], null]);
+    expect([getArrivingIds(), screen.queryByRole('alertdialog')]).toEqual([[1001], null]);
 
-    page.dispatchEvent(new Event('pageshow'));
+    pageWindow.dispatchEvent(new Event('pageshow'));
     await userEvent.click(await screen.findByText('Close'));
-    expect(getArriving()).toEqual([]);
+    expect(getArrivingIds()).toEqual([]);
   },
 );
 
 test('an interrupted save of a device file is dropped if the file is missing, without a request to the service', async () => {
-  songbookService.expectFile({ id: 1001, title: 'My own', isOffline: true, isDeviceFile: true });
+  songbookService.addPendingScore({ id: 1001, title: 'My own', isOffline: true, isDeviceFile: true });
   await finishPendingSaves();
   expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);
   expect(await getLoggedRequests('/v2/score/info')).toEqual([]);

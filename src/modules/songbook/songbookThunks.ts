@@ -26,20 +26,20 @@ const save = (score: ScoreRecord) =>
   isPurchased(score) ? songbookService.addIntoToOrdersSongBook(score) : songbookService.addIntoSongBook(score);
 
 /** Saves a score. If the browser can't store the list, removes the score with its file and throws. */
-async function saveForGood(entry: ScoreRecord) {
+async function saveOrThrow(entry: ScoreRecord) {
   save(entry);
-  const loss = songbookService.getLoss();
-  if (!loss) return;
+  const storageError = songbookService.getStorageError();
+  if (!storageError) return;
   await songbookService.removeFromSongBook(entry, true);
-  throw loss;
+  throw storageError;
 }
 
 /** Downloads and saves a score. If the user signs out meanwhile, `finishPendingSaves` completes it when they return. */
 async function fetchAndSave(score: ScoreRecord) {
   const isSameUser = createSameUserCheck();
-  songbookService.expectFile(score);
+  songbookService.addPendingScore(score);
   const entry = await createOfflineScore(score);
-  if (isSameUser()) await saveForGood(entry);
+  if (isSameUser()) await saveOrThrow(entry);
   void savePreview(score).then(() => songbookService.removeUnownedFiles(score));
 }
 
@@ -71,7 +71,7 @@ export const addIntoSongBook =
       if (canAskForRating) dispatch(showRateScore(score, ActionSheetContexts.ADD_TO_SONGBOOK));
     } catch (error) {
       if (!isSameUser()) return;
-      songbookService.stopExpecting(score);
+      songbookService.removePendingScore(score);
       // If the score can't be stored, keep its screen open, because the user can still read it.
       void (error instanceof NotKeptError ? alertIfNotStored(error) : showFetchScoreInfoErrorsPopup(error, score.id));
     }
@@ -79,7 +79,7 @@ export const addIntoSongBook =
 
 /** Asks the user whether to delete a score, and calls `remove` if they confirm. */
 export async function confirmScoreRemoval({ title }: ScoreRecord, remove: () => Promise<unknown>) {
-  const answer = await presentAlert({
+  const pressedButton = await presentAlert({
     rawTitle: `${translate('song_book_remove.title')} "${title}"?`,
     message: 'song_book_remove.subtitle',
     buttons: [
@@ -87,16 +87,16 @@ export async function confirmScoreRemoval({ title }: ScoreRecord, remove: () => 
       { id: 'cancel', style: 'cancel', text: 'search.cancel_button' },
     ],
   });
-  if (answer === 'remove') await remove();
+  if (pressedButton === 'remove') await remove();
 }
 
 export const removeFromSongBook =
-  (score: ScoreRecord, withFile = false, shouldGoBack = false): Thunk<Promise<void>> =>
+  (score: ScoreRecord, shouldRemoveFiles = false, shouldGoBack = false): Thunk<Promise<void>> =>
   () => {
     const event = getScoreMetaEvent(score, getStoreValue(getCommonScoresState).isOffScores);
     return confirmScoreRemoval(score, async () => {
       reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
-      await songbookService.removeFromSongBook(score, withFile);
+      await songbookService.removeFromSongBook(score, shouldRemoveFiles);
       showAlertNotification({ title: translate('alertNotifications.songbook.remove') });
       if (shouldGoBack) closeScoreScreen(score.id);
     });
@@ -126,10 +126,10 @@ async function finishSaving(score: ScoreRecord) {
     if (!isSameUser()) return;
     if (hasFile) save(score);
     // The device file is gone or unreadable. Don't download it: the service may have another score with the same id.
-    else if (isDeviceFile(score)) songbookService.stopExpecting(score);
+    else if (isDeviceFile(score)) songbookService.removePendingScore(score);
     else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
   } catch (error) {
-    if (isPermanentError(error) && isSameUser()) songbookService.stopExpecting(score);
+    if (isPermanentError(error) && isSameUser()) songbookService.removePendingScore(score);
   }
 }
 
@@ -143,10 +143,10 @@ export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
   const files = (await readDir(directiryPaths.documentDirectory)) ?? [];
   if (!songbookService.isOnlyUser()) return;
   for (const file of files) {
-    const name = file.isFile() ? getScoreNameParts(file.name) : undefined;
-    if (!name) continue;
+    const nameParts = file.isFile() ? getScoreNameParts(file.name) : undefined;
+    if (!nameParts) continue;
     // Only scores of the catalog have revisions.
-    const entry = { ...fromRazonaMetaData(getScoreFileID(name.identifier)), isDeviceFile: !name.revision };
+    const entry = { ...fromRazonaMetaData(getScoreFileID(nameParts.identifier)), isDeviceFile: !nameParts.revision };
     // Skip purchased scores, which have a list of their own. The file doesn't show whether its score was purchased.
     if (songbookService.isInSongBookOrder(entry)) continue;
     dispatch(addIntoSongBook(entry, true)).catch((error) => sendMessage('updateSongBook', error));

@@ -16,9 +16,9 @@ const scores = [
 
 test('on an iPhone, all scores are added to the system search, even if one of them fails', () => {
   Object.assign(platform, { isIos: true });
-  const index = vi.spyOn(Spotlight, 'indexItems').mockRejectedValueOnce(new Error('The index is full'));
+  const indexItems = vi.spyOn(Spotlight, 'indexItems').mockRejectedValueOnce(new Error('The index is full'));
   updateSpotlightIndex(scores, spotlightDomains.FAVORITES);
-  expect(index.mock.calls.flat(2)).toEqual([
+  expect(indexItems.mock.calls.flat(2)).toEqual([
     {
       uniqueIdentifier: '1',
       title: 'Quartet',
@@ -38,7 +38,7 @@ test('on an iPhone, all scores are added to the system search, even if one of th
 
 test('on other devices, nothing is added to the system search', () => {
   Object.assign(platform, { isIos: false });
-  const index = vi.spyOn(Spotlight, 'indexItems');
+  const indexItems = vi.spyOn(Spotlight, 'indexItems');
   updateSpotlightIndex(scores);
-  expect(index).not.toHaveBeenCalled();
+  expect(indexItems).not.toHaveBeenCalled();
 });

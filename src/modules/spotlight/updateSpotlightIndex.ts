@@ -16,24 +16,24 @@ export const spotlightDomains = {
 type Domain = (typeof spotlightDomains)[keyof typeof spotlightDomains];
 type Score = Pick<VLScore, 'id'> & Partial<VLScore>;
 
-const joinFilled = (texts: (string | null | undefined)[], separator: string) => texts.filter(Boolean).join(separator);
+const joinNonEmpty = (texts: (string | null | undefined)[], separator: string) => texts.filter(Boolean).join(separator);
 
-function describe(score: Score, domain: Domain): SpotlightItem {
+function createSpotlightItem(score: Score, domain: Domain): SpotlightItem {
   const { id, title = '', partsCount = 0, instruments, authorName, previewImageUrl } = score;
   const parts = partsCount > 1 ? `${partsCount} ${translate('spotlight.parts')}` : '';
-  const content = joinFilled([parts, formatInstruments(instruments)], ': ');
+  const content = joinNonEmpty([parts, formatInstruments(instruments)], ': ');
   return {
     uniqueIdentifier: String(id),
     title,
     domain,
-    contentDescription: joinFilled([content, authorName], '\n'),
+    contentDescription: joinNonEmpty([content, authorName], '\n'),
     thumbnail: previewImageUrl ? { uri: previewImageUrl } : images.nodeMd,
   };
 }
 
-async function index(score: Score, domain: Domain) {
+async function indexScore(score: Score, domain: Domain) {
   try {
-    await SearchApi.indexSpotlightItem(describe(score, domain));
+    await SearchApi.indexSpotlightItem(createSpotlightItem(score, domain));
   } catch (error) {
     sendMessage('updateSpotlightIndex', error);
   }
@@ -41,7 +41,7 @@ async function index(score: Score, domain: Domain) {
 
 /** Adds scores to the iPhone's system search, in the background. */
 export function updateSpotlightIndex(scores: Score[], domain: Domain = spotlightDomains.MAIN) {
-  if (platform.isIos) scores.forEach((score) => void index(score, domain));
+  if (platform.isIos) scores.forEach((score) => void indexScore(score, domain));
 }
 
 export async function resetSpotlightIndex() {

@@ -28,7 +28,7 @@ export function loadAnnouncementQuiz() {
   void store.dispatch(getTourQuizDataThunk({ quizId: QuizApiData.tourUpdateQuiz }));
 }
 
-function end() {
+function endAnnouncement() {
   report(AnalyticsEvents.TOUR_UPDATE_END);
   store.dispatch(quizStoreChunk.actions.resetState());
   void store.dispatch(loadTourAnswerThunk());
@@ -36,7 +36,7 @@ function end() {
 
 /** Ends the announcement and opens the start screen, which continues to the app now that the user has seen it. */
 export function closeAnnouncement() {
-  end();
+  endAnnouncement();
   NavigationService.navigate(Screen.start);
 }
 
@@ -45,7 +45,7 @@ export function closeAnnouncement() {
  * announcement again.
  */
 export function skipAnnouncement() {
-  end();
+  endAnnouncement();
   leaveTour();
 }
 

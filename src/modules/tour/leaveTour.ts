@@ -4,14 +4,14 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { createStateOutsideStore } from '@/store';
 
 const links = createStateOutsideStore('device', () => ({
-  waitingLink: undefined as string | undefined,
+  deferredLink: undefined as string | undefined,
 }));
 
 const getRootRoutes = () => NavigationService.getState()?.routes.map(({ name }) => name) ?? [];
 
 /** Opens a link. During the first tour, waits until the tour is over. */
 export function openOrDeferLink(link: string) {
-  if (getRootRoutes()[0] === Screen.tourInstall) links.waitingLink = link;
+  if (getRootRoutes()[0] === Screen.tourInstall) links.deferredLink = link;
   else openAppLink(link);
 }
 
@@ -19,6 +19,6 @@ export function openOrDeferLink(link: string) {
 export function leaveTour() {
   if (getRootRoutes().includes(Screen.app)) NavigationService.navigate(Screen.app);
   else NavigationService.replace(Screen.app);
-  if (links.waitingLink) openAppLink(links.waitingLink);
-  links.waitingLink = undefined;
+  if (links.deferredLink) openAppLink(links.deferredLink);
+  links.deferredLink = undefined;
 }

@@ -12,14 +12,14 @@ import { leaveTour } from './leaveTour';
 import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
 import { onCloseTourThunk } from './tourThunks';
 
-const beginner = 517;
-const minutesByLevel: Record<number, number> = { [beginner]: 11, 520: 17, 523: 23, 526: 46, 529: 57 };
+const beginnerAnswerId = 517;
+const minutesByLevel: Record<number, number> = { [beginnerAnswerId]: 11, 520: 17, 523: 23, 526: 46, 529: 57 };
 
 /** Returns the recommended minutes of practice per day, or undefined for an unknown level. */
 export const getRecommendedMinutes = (state: RootState) =>
-  minutesByLevel[quizStoreChunk.props.getQuizAnswers(state)[quizConstants.levelQuestionIndex]?.[0] ?? beginner];
+  minutesByLevel[quizStoreChunk.props.getQuizAnswers(state)[quizConstants.levelQuestionIndex]?.[0] ?? beginnerAnswerId];
 
-async function askSoon() {
+async function requestPermissionSoon() {
   await wait(100);
   await store.dispatch(requestAndManagePermission());
 }
@@ -30,8 +30,8 @@ export function endTourWithoutReminder() {
 }
 
 export async function endTourWithReminder(time: Date, timeWasChanged: boolean) {
-  const wasAsked = getStoreValue(getNotificationSubscribeStatus) !== null;
-  if (!wasAsked) await askSoon();
+  const wasRequested = getStoreValue(getNotificationSubscribeStatus) !== null;
+  if (!wasRequested) await requestPermissionSoon();
   // The user may have ended the tour in another way while the permission dialog was open.
   if (!getStoreValue(tourInstallScreenStoreChunk.props.getIsRunning)) return;
 
@@ -48,7 +48,7 @@ export async function endTourWithReminder(time: Date, timeWasChanged: boolean) {
     store.dispatch(onCloseTourThunk());
     reportEvent(AnalyticsEvents.DAILY_REMINDERS_TOUR_INSTALL_PUSH_FORBIDDEN);
     appsFlyerEvent('pushUnsubscribe');
-    if (wasAsked) await askSoon();
+    if (wasRequested) await requestPermissionSoon();
   }
 }
 

@@ -23,9 +23,9 @@ const TOUR_RT_EVENTS: Record<number, string> = {
 
 export function reportTourInstallStep(step: number) {
   const ui = TOUR_STEPS[step];
-  const ownEvent = TOUR_RT_EVENTS[step];
+  const stepEvent = TOUR_RT_EVENTS[step];
   reportEvent(AnalyticsEvents.LANDING_VIEW, { ui, landing_name: tourFunnelParams.landing_name });
-  if (ownEvent) reportEvent(ownEvent, { ui, ...tourFunnelParams });
+  if (stepEvent) reportEvent(stepEvent, { ui, ...tourFunnelParams });
 }
 
 export const reportTourEnd = (step: number) =>
@@ -57,17 +57,17 @@ const campaignFields = [
 /** Reports the campaign that led to the installation, if there was one. */
 export function sendConversionDataAnalytics(conversionData: Record<string, unknown>) {
   if (conversionData['af_status'] !== 'Non-organic') return;
-  const read = (field: string) => conversionData[field] ?? '';
+  const getField = (field: string) => conversionData[field] ?? '';
   const campaign = {
-    utm_campaign: read('campaign'),
-    utm_source: read('media_source'),
-    utm_content: read('af_adset'),
-    utm_term: read('af_ad'),
+    utm_campaign: getField('campaign'),
+    utm_source: getField('media_source'),
+    utm_content: getField('af_adset'),
+    utm_term: getField('af_ad'),
   };
   reportEvent(AnalyticsEvents.UTM_UPDATE, {
     ...campaign,
     'utm_params.key': [...campaignFields, 'is_deferred_deeplink'],
-    'utm_params.value': [...campaignFields.map(read), 1],
+    'utm_params.value': [...campaignFields.map(getField), 1],
   });
   reportEvent(AnalyticsEvents.TOUR_DEEPLINK_START, campaign);
 }

@@ -20,7 +20,7 @@ import { stepsThatEndTour, TOUR_QUIZ_THIRD_SCREEN, TourSteps } from './tourSteps
 const { actions, props } = tourInstallScreenStoreChunk;
 
 /** Delay in ms after the tour, so that the app appears before anything covers it. */
-const afterClose = 1000;
+const closeDelay = 1000;
 
 export interface TourParams {
   step?: number;
@@ -43,8 +43,8 @@ export function goToNextTourStep() {
 }
 
 /** Shows a toast that says whether the service has saved the new answers. */
-async function tellOfUpdate() {
-  const [isSaved] = await Promise.all([waitForAnswersSave(), wait(afterClose)]);
+async function showUpdateResult() {
+  const [isSaved] = await Promise.all([waitForAnswersSave(), wait(closeDelay)]);
   showAlertNotification({ title: translate(isSaved ? 'preferences.title' : 'preferences.not_saved') });
 }
 
@@ -54,14 +54,14 @@ function endPreferencesUpdate() {
   if (routeName) {
     NavigationService.navigate(routeName, { hubId: HUB_NEW_FOR_YOU_ID, title: translate('hub_new_for_you.title') });
   }
-  void tellOfUpdate();
+  void showUpdateResult();
 }
 
 function endFirstTour() {
   if (getStoreValue(getNotificationSubscribeStatus) === null) return NavigationService.navigate(Screen.notifications);
   leaveTour();
   if (!getStoreValue(getIsAuthorized))
-    setTimeout(() => store.dispatch(authStoreChunk.actions.setIsVisible(true)), afterClose);
+    setTimeout(() => store.dispatch(authStoreChunk.actions.setIsVisible(true)), closeDelay);
 }
 
 export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {
@@ -82,7 +82,7 @@ export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {
     dispatch(marketingStoreChunk.actions.setIsHubsEnabled(true));
     if (props.getIsPreferencesUpdate(state)) endPreferencesUpdate();
     else endFirstTour();
-    setTimeout(() => dispatch(quizStoreChunk.actions.resetTourStep()), afterClose);
+    setTimeout(() => dispatch(quizStoreChunk.actions.resetTourStep()), closeDelay);
   } catch (error) {
     sendMessage('onCloseTourThunk', error);
   }

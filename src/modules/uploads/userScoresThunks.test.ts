@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { changeLibrarySearchText } from '@/legacy/library';
 import { getMyScores, getUserScoresLoadingStatus } from '@/legacy/userScores';
-import { signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores, updateUserScores } from './userScoresThunks';
@@ -14,7 +14,7 @@ const getIds = () => getStoreValue(getMyScores).items.map(({ id }) => id);
 const getQueries = async () => (await getLoggedRequests(path)).map(({ query }) => query);
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   dispatch(changeLibrarySearchText(''));
   await signIn(anna);
 });
@@ -33,10 +33,10 @@ test('the selected order and search text apply to uploads in the Library, but no
   const ids = getIds();
   await dispatch(updateUserScores(anna));
   expect(getIds()).toEqual(ids);
-  const [own, profile] = await getQueries();
-  expect(own).toMatchObject({ sort: 'views_asc', text: 'walk' });
-  expect(profile).toMatchObject({ sort: 'date_updated_desc' });
-  expect(profile).not.toHaveProperty('text');
+  const [libraryQuery, profileQuery] = await getQueries();
+  expect(libraryQuery).toMatchObject({ sort: 'views_asc', text: 'walk' });
+  expect(profileQuery).toMatchObject({ sort: 'date_updated_desc' });
+  expect(profileQuery).not.toHaveProperty('text');
 });
 
 test('loading another page continues the same list, even if the search text has changed', async () => {

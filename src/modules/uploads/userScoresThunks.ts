@@ -26,11 +26,11 @@ const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DE
 const getReads = createReadTrackersByKey<UploadsList>();
 
 /** Returns the page loader for the uploads that match a query. */
-const pagesFor = (list: UploadsList, query: ScoresQuery) =>
+const createListLoader = (list: UploadsList, query: ScoresQuery) =>
   createPageLoader<SortedScores>(getReads(list), {
     ...pageMergeMethods,
-    getHeld: () => getLoadedScoresForQuery(query, getStoreValue(getUserScores(list))),
-    hold: (scores) => store.dispatch(replaceUserScoresAction(list, { ...scores, query })),
+    getCurrent: () => getLoadedScoresForQuery(query, getStoreValue(getUserScores(list))),
+    setCurrent: (scores) => store.dispatch(replaceUserScoresAction(list, { ...scores, query })),
     request: (page) =>
       userScoresService.performGetUserScoresRequest(
         (list === 'mine' ? getStoreValue(getUserId) : list) ?? 0,
@@ -45,17 +45,17 @@ const reload =
   async (dispatch, getState) => {
     const { kind, order } = getUserScoresSorting(list, getState()) ?? defaultSort;
     dispatch(setSortingOfUserScoresAction({ userId: list, sortKind: kind, sortOrder: order }));
-    await succeeds(pagesFor(list, query).reload(), 'updateUserScores');
+    await succeeds(createListLoader(list, query).reload(), 'updateUserScores');
   };
 
 /** Returns a page loader that continues the loaded list, even if the search text or the order has changed since. */
-const continueList = (list: UploadsList) =>
-  pagesFor(list, getStoreValue(getUserScores(list)).query ?? { sort: defaultSort });
+const createLoadedListLoader = (list: UploadsList) =>
+  createListLoader(list, getStoreValue(getUserScores(list)).query ?? { sort: defaultSort });
 
 const readNext =
   (list: UploadsList): Thunk<Promise<unknown>> =>
   () =>
-    succeeds(continueList(list).readNext(), 'updateUserScores');
+    succeeds(createLoadedListLoader(list).readNext(), 'updateUserScores');
 
 /** Loads the uploads on a user's profile, which always has the default order. */
 export const updateUserScores = (userId: number) => reload(userId, { sort: defaultSort });
@@ -67,7 +67,7 @@ export const loadMoreUserScores = (userId: number) => readNext(userId);
 
 /** Resolves to whether all uploads of the user have loaded. */
 export const loadRemainingUserScores = (userId: number) =>
-  catchAndReport('updateUserScores', false, continueList(userId).readRest);
+  catchAndReport('updateUserScores', false, createLoadedListLoader(userId).readRest);
 
 /** Loads the signed-in user's uploads, in the selected order and filtered by the Library's search text. */
 export const updateMyScores = (): Thunk<Promise<void>> => async (dispatch, getState) => {

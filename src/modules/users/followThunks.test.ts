@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getCurrentUserMeta, getIsLoading, getUserProfileInfo, getUsersState } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { reportedTitles, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { followerIds } from '../../../service/seed/users';
 import { callTestControl, getLoggedRequests, send, createAccessToken } from '../../../service/testClient';
@@ -13,17 +13,17 @@ const { dispatch } = store;
 
 const getLists = () => getCurrentUserMeta(ben, getUsersState(store.getState()));
 const isFollowed = (userId: number) => !!getUserProfileInfo(userId, store.getState())?.isFollowing;
-const spoil = (path: string, rule: object = { status: 500 }) =>
+const failNext = (path: string, rule: object = { status: 500 }) =>
   callTestControl('next', { path: `/v2/user/follower/${path}`, ...rule });
 const countRequests = async (path: string) => (await getLoggedRequests(`/v2/user/follower/${path}`)).length;
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 test('a page of followers that failed to load can be requested again', async () => {
   await dispatch(fetchFollowerInfo(ben));
   const { followers } = getLists();
   expect(followers).toMatchObject({ items: { length: 50 } });
-  await spoil('follower');
+  await failNext('follower');
   await loadMoreUsers('followers', ben);
   expect(getLists().followers).toBe(followers);
 
@@ -35,11 +35,11 @@ test('a page of followers that failed to load can be requested again', async () 
 
 test('the list of followed users stays if a reload fails, but a reply without a list clears it', async () => {
   await dispatch(fetchFollowingInfo(ben));
-  await spoil('following');
+  await failNext('following');
   await dispatch(fetchFollowingInfo(ben));
   expect(getLists().followings).toMatchObject({ items: [{ userId: anna }] });
   expect(getStoreValue(getIsLoading)).toBe(false);
-  await spoil('following', { status: 200, body: '{}' });
+  await failNext('following', { status: 200, body: '{}' });
   await dispatch(fetchFollowingInfo(ben));
   expect(getLists().followings).toMatchObject({ items: [] });
 });
@@ -49,11 +49,11 @@ test('if a user is unfollowed between two page loads, only that user is missing 
   for (const id of followerIds) await send('POST /user/follower/subscribe', { user_id: id }, token);
   const getIds = () => getLists().followings!.items.map(({ userId }) => userId);
   await dispatch(fetchFollowingInfo(ben));
-  const [first] = getIds();
-  await send('DELETE /user/follower/subscribe', { user_id: first! }, token);
+  const [firstId] = getIds();
+  await send('DELETE /user/follower/subscribe', { user_id: firstId! }, token);
   await loadMoreUsers('followings', ben);
   await dispatch(fetchFollowingInfo(ben));
-  expect(new Set(getIds())).toEqual(new Set([anna, ...followerIds].filter((id) => id !== first)));
+  expect(new Set(getIds())).toEqual(new Set([anna, ...followerIds].filter((id) => id !== firstId)));
 });
 
 test('following applies to the given user, not the one loaded last, and a failed unfollow is undone', async () => {
@@ -62,10 +62,10 @@ test('following applies to the given user, not the one loaded last, and a failed
   await dispatch(fetchUserInfo(anna));
   await dispatch(followUserAction(ben));
   expect([isFollowed(ben), isFollowed(anna)]).toEqual([true, false]);
-  await spoil('subscribe');
+  await failNext('subscribe');
   await dispatch(followUserAction(ben));
   expect(isFollowed(ben)).toBe(true);
-  expect(reportedTitles()).toEqual(['Follow User', 'Follow User']);
+  expect(getReportedTitles()).toEqual(['Follow User', 'Follow User']);
 });
 
 test('after quick taps on "Follow", the app matches the service, even if an older profile arrives late', async () => {

@@ -24,29 +24,29 @@ import {
 } from './followServices';
 import { withLoadingFlag } from './withLoadingFlag';
 
-async function changeFollowing(userId: number, to: boolean) {
+async function changeFollowing(userId: number, shouldFollow: boolean) {
   function show(isFollowing: boolean) {
     const profile = getUserProfileInfo(userId, store.getState());
     if (profile) store.dispatch(writeProfileInfo({ ...profile, isFollowing }));
   }
   await changeOptimistically({
     key: `follow ${userId}`,
-    to,
+    isOn: shouldFollow,
     show,
     send: (isFollowing) =>
       isFollowing
         ? succeeds(requestFollowAction(userId), 'requestFollowAction')
         : succeeds(requestUnfollowAction(userId), 'requestUnfollowAction'),
-    again: () => changeFollowing(userId, to),
+    onRetry: () => changeFollowing(userId, shouldFollow),
   });
-  reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: to ? 'follow' : 'unfollow', userId });
+  reportEvent(AnalyticsEvents.PROFILE_FOLLOW_USER, { status: shouldFollow ? 'follow' : 'unfollow', userId });
 }
 
 /** Follows a user, or unfollows them if already followed. By default, it's the user whose profile was loaded last. */
 export const followUserAction =
-  (chosenId?: number): Thunk<Promise<void>> =>
+  (targetId?: number): Thunk<Promise<void>> =>
   async () => {
-    const userId = chosenId ?? getStoreValue(getUsersState).currentUserId;
+    const userId = targetId ?? getStoreValue(getUsersState).currentUserId;
     if (!userId || !checkConnectionSafely()) return;
     const isGuest = !getStoreValue(getIsAuthorized);
     await runWhenSignedIn(async () => {
@@ -60,15 +60,15 @@ const lists = {
   followers: { request: requestFollowerInfo, write: writeFollowers, getReads: createReadTrackersByKey<number>() },
   followings: { request: requestFollowingInfo, write: writeFollowings, getReads: createReadTrackersByKey<number>() },
 };
-const getHeld = (state: RootState, list: FollowList, userId: number) =>
+const getCurrent = (state: RootState, list: FollowList, userId: number) =>
   getCurrentUserMeta(userId, getUsersState(state))[list];
 
-function pagesIn(list: FollowList, userId: number) {
+function createListLoader(list: FollowList, userId: number) {
   const { request, write, getReads } = lists[list];
   return createPageLoader<PagedList<UserProfileInfo>>(getReads(userId), {
     ...createPageMergeMethods(({ userId: id }: UserProfileInfo) => id),
-    getHeld: () => getHeld(store.getState(), list, userId) ?? emptyPagedList,
-    hold: (users) => store.dispatch(write(users, userId)),
+    getCurrent: () => getCurrent(store.getState(), list, userId) ?? emptyPagedList,
+    setCurrent: (users) => store.dispatch(write(users, userId)),
     request: (page) => request(userId, page),
   });
 }
@@ -76,18 +76,18 @@ function pagesIn(list: FollowList, userId: number) {
 const fetchUsers =
   (list: FollowList, userId: number): Thunk<Promise<unknown>> =>
   () =>
-    withLoadingFlag(() => succeeds(pagesIn(list, userId).reload(), 'fetchUsers'));
+    withLoadingFlag(() => succeeds(createListLoader(list, userId).reload(), 'fetchUsers'));
 
 /** Loads a user's followers, unless all of them have already loaded. */
 export const fetchFollowerInfo =
   (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const held = getHeld(getState(), 'followers', userId);
-    if (!held || !isFullyLoaded(held)) await dispatch(fetchUsers('followers', userId));
+    const current = getCurrent(getState(), 'followers', userId);
+    if (!current || !isFullyLoaded(current)) await dispatch(fetchUsers('followers', userId));
   };
 
 export const fetchFollowingInfo = (userId: number) => fetchUsers('followings', userId);
 
 /** Loads the next page. If that fails, the same page is requested next time. */
 export const loadMoreUsers = (list: FollowList, userId: number) =>
-  succeeds(pagesIn(list, userId).readNext(), 'loadMoreUsers');
+  succeeds(createListLoader(list, userId).readNext(), 'loadMoreUsers');

@@ -14,9 +14,9 @@ export const fetchUserInfo =
   async (dispatch, getState) => {
     if (!userId) return;
     // The signed-in user's profile says how many users they follow, so following anybody makes the reply outdated.
-    const follows = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
+    const subject = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
     const user = await catchAndReport('requestUserProfileInfo', undefined, () =>
-      fetchUntilUpToDate(follows, () => requestUserProfileInfo(userId)),
+      fetchUntilUpToDate(subject, () => requestUserProfileInfo(userId)),
     );
     const info = processUserInfo(user);
     if (info) dispatch(writeCurrentProfileInfo(info));

@@ -15,11 +15,11 @@ test('the crash reporter knows the current user, even if a second user signs in 
     </StoreProvider>,
   );
 
-  const become = (id: number | null) => {
+  const changeUser = (id: number | null) => {
     const user = { id, name: null, email: null, avatar: null };
     const token = id ? `.${btoa('{"exp":1}')}.` : null;
     act(() => void store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ user, token })));
   };
-  [7, 8, null, 7].forEach(become);
+  [7, 8, null, 7].forEach(changeUser);
   expect(setUserId.mock.calls).toEqual([[undefined], [7], [8], [undefined], [7]]);
 });

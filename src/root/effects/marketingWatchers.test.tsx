@@ -30,13 +30,13 @@ test.each([
 });
 
 test('the quiz answers belong to the current user, and a new account gets the answers of the guest', async () => {
-  const choose = () => {
+  const selectAnswer = () => {
     store.dispatch(
       quizStoreChunk.actions.setTourQuizDataFlatItem({ answerId: 38, title: 'Harp', isMultiSelect: true }),
     );
   };
   const getInstruments = () => getStoreValue(quizStoreChunk.props.getQuizAnswersValues)['id37'];
-  const become = async (id?: number) => {
+  const changeUser = async (id?: number) => {
     const token = id ? await createAccessToken(id) : null;
     act(() => {
       store.dispatch(switchUser(id));
@@ -50,22 +50,22 @@ test('the quiz answers belong to the current user, and a new account gets the an
     </StoreProvider>,
   );
 
-  await become(2);
+  await changeUser(2);
   expect(getStoreValue(quizStoreChunk.props.getIsLoadingQuiz), 'no quiz is loaded during the first tour').toBe(false);
-  await become();
+  await changeUser();
   marketingStorage.set('tourInstallshown', true);
 
-  act(choose);
-  await become(1);
+  act(selectAnswer);
+  await changeUser(1);
   await waitFor(() => expect(getInstruments(), 'an account with answers keeps them').toContain('Cello'));
-  await become();
+  await changeUser();
   expect(getInstruments()).toEqual([]);
 
-  act(choose);
-  await become(4);
+  act(selectAnswer);
+  await changeUser(4);
   await waitFor(async () => {
-    const [sent] = await getLoggedRequestFields('POST /quiz/question-answer');
-    expect(sent?.['answers']).toContain('38');
+    const [requestFields] = await getLoggedRequestFields('POST /quiz/question-answer');
+    expect(requestFields?.['answers']).toContain('38');
   });
   expect(getInstruments()).toEqual(['Harp']);
 });

@@ -31,17 +31,17 @@ prepareApp();
 
 const { dispatch } = store;
 const getScreenNames = () => getStoreValue(navigationStoreChunk.getRoot);
-const eventsOf = (title: string) =>
+const getEvents = (title: string) =>
   reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params as unknown);
-const tab = (name: string) => screen.getByRole('tab', { name });
+const getTab = (name: string) => screen.getByRole('tab', { name });
 
 /** Returns the name and params of each open screen above the tabs. */
 function getOpenScreens() {
   const app = NavigationService.getState()?.routes.at(-1);
   return app?.state?.routes.slice(1).map(({ name, params }) => [name, params]);
 }
-const go = (name: ScreenName, params?: object) => act(async () => NavigationService.navigate(name, params));
-const back = () => act(async () => device.back());
+const navigate = (name: ScreenName, params?: object) => act(async () => NavigationService.navigate(name, params));
+const goBack = () => act(async () => device.back());
 
 async function open(findFirstScreen = (): Promise<unknown> => screen.findByRole('tablist')) {
   render(
@@ -86,59 +86,59 @@ test.each([
 
 test('a screen opens on top of the others, even by a link, unless the same one is already on top', async () => {
   await open();
-  await go(Screen.score, { score: { id: 1001, title: 'Etude' } });
-  await go(Screen.comments, { scoreId: 1001 });
+  await navigate(Screen.score, { score: { id: 1001, title: 'Etude' } });
+  await navigate(Screen.comments, { scoreId: 1001 });
   const links = ['score/1002', 'score/1002', 'user/7', 'score/1001', 'user/8'];
   for (const link of links) await act(async () => openAppLink(`vellora://${link}`));
-  await go(Screen.profileMain, { userId: 8, userName: 'ben' });
+  await navigate(Screen.profileMain, { userId: 8, userName: 'ben' });
 
-  const way = ['ProfileMain', 'ScoreMain', 'ProfileMain', 'ScoreMain', 'Comments', 'ScoreMain'];
-  expect(getOpenScreens()?.map(([name]) => name)).toEqual(way.toReversed());
-  for (const name of way) {
+  const screenNames = ['ProfileMain', 'ScoreMain', 'ProfileMain', 'ScoreMain', 'Comments', 'ScoreMain'];
+  expect(getOpenScreens()?.map(([name]) => name)).toEqual(screenNames.toReversed());
+  for (const name of screenNames) {
     expect(NavigationService.getEventSource().routeName).toBe(name);
-    await back();
+    await goBack();
   }
   expect(getOpenScreens()).toEqual([]);
 });
 
 test('a profile opens within the Profile tab or, from other tabs, above the tabs', async () => {
   await open();
-  await go(Screen.profileMain, { userId: 1 });
+  await navigate(Screen.profileMain, { userId: 1 });
   expect(getOpenScreens()).toHaveLength(1);
-  await go(Screen.profile);
+  await navigate(Screen.profile);
   expect(getOpenScreens()).toEqual([]);
-  expect(tab('Profile').getAttribute('aria-selected')).toBe('true');
-  await go(Screen.profileMain, { userId: 1 });
+  expect(getTab('Profile').getAttribute('aria-selected')).toBe('true');
+  await navigate(Screen.profileMain, { userId: 1 });
   expect(getOpenScreens()).toEqual([]);
   expect(NavigationService.getEventSource()).toEqual({ routeName: 'ProfileMain', routeParams: { userId: 1 } });
 });
 
 test('each change of screen is reported, and updates the stored screen names, including custom ones', async () => {
   await open();
-  await go(Screen.activity);
+  await navigate(Screen.activity);
   await act(async () => NavigationService.replace(Screen.activity, { customScreenName: 'Unread' }));
   expect(getScreenNames()).toEqual({ currentScreenName: 'Unread', previousScreenName: 'Activity' });
-  await back();
+  await goBack();
   expect(getScreenNames()).toEqual({ currentScreenName: 'BrowseMain', previousScreenName: 'Unread' });
-  expect(eventsOf('Page View')).toHaveLength(4);
+  expect(getEvents('Page View')).toHaveLength(4);
 });
 
 test('the tab bar reports its tabs and each tap, and marks tabs that have something new', async () => {
   const user = userEvent.setup();
   await open();
-  expect(eventsOf('Navigation Bar Element Show')).toEqual([
+  expect(getEvents('Navigation Bar Element Show')).toEqual([
     {
       'params.keys': ['tab1', 'tab2', 'tab3', 'tab4', 'tab5'],
       'params.string_values': ['BrowseTab', 'LearnTab', 'EbooksTab', 'LibraryTab', 'ProfileTab'],
     },
   ]);
-  const countMarks = (name: string) => tab(name).firstElementChild!.childElementCount - 1;
-  expect(['Courses', 'My library', 'Profile'].map(countMarks)).toEqual([1, 0, 0]);
+  const countBadges = (name: string) => getTab(name).firstElementChild!.childElementCount - 1;
+  expect(['Courses', 'My library', 'Profile'].map(countBadges)).toEqual([1, 0, 0]);
 
-  await user.click(tab('Courses'));
+  await user.click(getTab('Courses'));
   act(() => void dispatch(changeActivityNotificationCount(5)));
-  expect(['Courses', 'My library', 'Profile'].map(countMarks)).toEqual([0, 1, 0]);
-  expect(eventsOf('Navigation Bar Element Click')).toEqual([{ ui: 'LearnTab' }]);
+  expect(['Courses', 'My library', 'Profile'].map(countBadges)).toEqual([0, 1, 0]);
+  expect(getEvents('Navigation Bar Element Click')).toEqual([{ ui: 'LearnTab' }]);
   expect(marketingStorage.get('tabCourses')).toBe(true);
 });
 
@@ -146,7 +146,7 @@ test.each([Screen.ebookWebView, Screen.allHubs])(
   'if the code of %s can’t be loaded, there is exactly one back button',
   async (name) => {
     await open();
-    await go(name);
+    await navigate(name);
     await screen.findByText('Try again');
     expect(screen.getAllByRole('button', { name: 'Go back' })).toHaveLength(1);
   },
@@ -155,7 +155,7 @@ test.each([Screen.ebookWebView, Screen.allHubs])(
 test('the Profile tab shows the picture of the signed-in user', async () => {
   await open();
   const { setToken, setUser } = authStoreChunk.actions;
-  const getPicture = () => tab('Profile').querySelector('img')?.getAttribute('src');
+  const getPicture = () => getTab('Profile').querySelector('img')?.getAttribute('src');
   const user = { id: 1, name: 'anna', email: null, avatar: 'http://localhost/files/avatars/1' };
   act(() => void dispatch(setUser(user)));
   expect(getPicture()).toBeUndefined();

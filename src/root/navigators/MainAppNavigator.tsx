@@ -10,14 +10,14 @@ const screenOptions = { headerShown: false };
 const withoutSwipeBack = { gestureEnabled: false };
 const withStackHeader = (title: string) => ({ headerShown: true, title });
 const withNavHeader = { headerShown: true, header: () => <NavHeader noNotifications /> };
-const songbookOrders = {
+const withSongbookHeader = {
   headerShown: true,
   header: () => <NavHeader headerTitle={translate('screens_titles.songbook_screen')} noNotifications />,
 };
 
-const score = [createScreen(main.score, () => import('@/screens/score/ScoreScreenContainer'), withoutSwipeBack)];
+const scoreScreens = [createScreen(main.score, () => import('@/screens/score/ScoreScreenContainer'), withoutSwipeBack)];
 
-const browse = [
+const browseScreens = [
   createScreen(main.allHubs, () => import('@/screens/explore/hubs/ScreenHubs')),
   createScreen(main.hubMain, () => import('@/screens/explore/hubs/ScreenHub')),
   createScreen(main.scoreRecently, () => import('@/screens/explore/recentlyViewed/ScreenScoreRecentlyContainer')),
@@ -25,31 +25,31 @@ const browse = [
   createScreen(main.songSheetmusic, () => import('@/screens/artist/CompositionScreenContainer')),
 ];
 
-const library = [
+const libraryScreens = [
   createScreen(main.myProfileFavorites, () => import('@/screens/library/ScreenFavorites')),
   createScreen(main.mySheetmusic, () => import('@/screens/library/ScreenMyScores')),
   createScreen(main.songBook, () => import('@/screens/library/SongBookScreenFunc')),
-  createScreen(main.songBookOrders, () => import('@/screens/library/SongbookOrdersScreen'), songbookOrders),
+  createScreen(main.songBookOrders, () => import('@/screens/library/SongbookOrdersScreen'), withSongbookHeader),
   createScreen(main.profileSet, () => import('@/screens/sets/UserSetsScreenContainer')),
   createScreen(main.profileSheetMusic, () => import('@/screens/sets/UserSetScreenContainer')),
   createScreen(main.addSet, () => import('@/screens/sets/UserAddSetContainer')),
   createScreen(main.createEditSet, () => import('@/screens/sets/UserCreateEditSetContainer')),
 ];
 
-const courses = [
+const courseScreens = [
   createScreen(main.courseMain, () => import('@/screens/courses/course/ScreenCourse')),
   createScreen(main.searchCourses, () => import('@/screens/courses/ScreenSearchCourses')),
 ];
 
-const ebook = createScreen(
+const ebookReader = createScreen(
   main.ebookWebView,
   () => import('@/screens/ebooks/reader/EbookWebViewScreen'),
   withNavHeader,
 );
 
-const ebooks = [
-  ebook,
-  { ...ebook, name: main.ebookCurrent },
+const bookScreens = [
+  ebookReader,
+  { ...ebookReader, name: main.ebookCurrent },
   createScreen(ebooksScreens.ebookDetailsStack, () => import('@/screens/ebooks/details/EbooksDetailsScreen')),
   createScreen(ebooksScreens.ebooksCategoryMain, () => import('@/screens/ebooks/lists/EbooksCategoryScreen')),
   createScreen(ebooksScreens.ebooksFavoriteScreen, () => import('@/screens/ebooks/lists/EbooksFavoriteScreen')),
@@ -59,7 +59,7 @@ const ebooks = [
   }),
 ];
 
-const practice = [
+const practiceScreens = [
   createScreen(
     main.autoGradeOnboardingScreen,
     () => import('@/screens/autograde/onboarding/AutoGradeOnboardingScreen'),
@@ -70,7 +70,7 @@ const practice = [
   createScreen(main.pedalFeedback, () => import('@/screens/pedal/FeedbackPedalScreen')),
 ];
 
-const debug = [
+const debugScreens = [
   createScreen(main.debug, () => import('@/screens/debug/DebugScreen'), withStackHeader('Debug')),
   createScreen(main.debugAnalytics, () => import('@/screens/debug/DebugAnalyticsScreen'), withStackHeader('Events')),
   createScreen(main.debugEvent, () => import('@/screens/debug/DebugEventScreen'), withStackHeader('Event')),
@@ -81,14 +81,14 @@ const debug = [
 /** The tabs, and the screens that open above them. */
 const mainAppStack: ScreenEntry[] = [
   { name: main.tabNavigator, component: TabNavigator },
-  ...score,
-  ...browse,
-  ...library,
-  ...courses,
-  ...ebooks,
-  ...practice,
+  ...scoreScreens,
+  ...browseScreens,
+  ...libraryScreens,
+  ...courseScreens,
+  ...bookScreens,
+  ...practiceScreens,
   ...communityScreens,
-  ...debug,
+  ...debugScreens,
 ];
 
 export const MainAppNavigator = () => <StackNavigator screenOptions={screenOptions} screens={mainAppStack} />;

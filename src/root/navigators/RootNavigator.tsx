@@ -27,13 +27,13 @@ function getScreenName() {
 let usedLink: string | null = null;
 
 /** Returns the launch link only once, so that it isn't opened again when the app remounts. */
-async function takeLaunchLink() {
+async function consumeLaunchLink() {
   const link = await Linking.getInitialURL();
   return link === usedLink ? null : (usedLink = link);
 }
 
 /** Opens new links, and those that had to wait. Rendered after the navigators, so that links find their screens. */
-function LinkFollower() {
+function LinkHandler() {
   useEffect(() => {
     const unsubscribe = Linking.subscribe(openOrDeferLink);
     void AppsFlyerService.startListeningDeepLinks();
@@ -55,11 +55,11 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
 
   useEffect(() => {
     function open(url: string | null) {
-      const linked = getStateFromLink(url);
-      setLaunch({ state: linked ?? { routes: [{ name: chooseStartNavigator() }] }, isLink: !!linked });
+      const linkState = getStateFromLink(url);
+      setLaunch({ state: linkState ?? { routes: [{ name: chooseStartNavigator() }] }, isLink: !!linkState });
     }
     if (link) open(link);
-    else takeLaunchLink().then(open, () => open(null));
+    else consumeLaunchLink().then(open, () => open(null));
   }, [link]);
 
   useEffect(() => {
@@ -67,7 +67,7 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
     return () => subscription.remove();
   }, []);
 
-  function track() {
+  function trackScreen() {
     reportEvent(AnalyticsEvents.VIEW_PAGE);
     const name = getScreenName();
     // The Browse screen has several names and sets the current one itself.
@@ -75,9 +75,9 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
   }
 
   function onReady() {
-    NavigationService.tellReady();
+    NavigationService.notifyReady();
     // The first screen isn't reported if it was opened by a link.
-    if (!launch?.isLink) track();
+    if (!launch?.isLink) trackScreen();
   }
 
   if (!launch) return null;
@@ -87,7 +87,7 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
         ref={NavigationService.setContainer}
         initialState={launch.state}
         onReady={onReady}
-        onStateChange={track}
+        onStateChange={trackScreen}
         theme={theme}
         documentTitle={{ enabled: false }}
         // Lets screens above the tabs open a tab by its name.
@@ -95,7 +95,7 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
       >
         <StackNavigator screenOptions={screenOptions} screens={stack} />
       </NavigationContainer>
-      <LinkFollower />
+      <LinkHandler />
     </>
   );
 }

@@ -29,7 +29,7 @@ const getTabBarRoutes = (): TabBarRoute[] =>
   });
 
 /** Whether the tab bar has to be hidden. On a phone in landscape, it would cover the text field above the keyboard. */
-function useIsInTheWay() {
+function useShouldHideTabBar() {
   const { isKeyboardVisible } = useKeyboardListener();
   const { height } = useWindowDimensions();
   return isKeyboardVisible && height < 250;
@@ -41,8 +41,8 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
     authStoreChunk.props.getUser,
     getIsAuthorized,
   ]);
-  const tellLayout = useContext(TabBarLayoutCallbackContext);
-  const isInTheWay = useIsInTheWay();
+  const reportLayout = useContext(TabBarLayoutCallbackContext);
+  const isHidden = useShouldHideTabBar();
 
   useEffect(() => void store.dispatch(fetchActivityNotificationCount()), [isAuthorized]);
   useEffect(() => {
@@ -60,8 +60,8 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
 
   return (
     <View
-      style={[styles.ground, isInTheWay && styles.hidden]}
-      onLayout={({ nativeEvent }) => tellLayout?.(nativeEvent.layout)}
+      style={[styles.container, isHidden && styles.hidden]}
+      onLayout={({ nativeEvent }) => reportLayout?.(nativeEvent.layout)}
     >
       <View style={styles.bar} role="tablist">
         {getTabBarRoutes().map((route) => (
@@ -81,7 +81,7 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
 }
 
 const styles = StyleSheet.create({
-  ground: {
+  container: {
     alignItems: 'center',
     borderTopWidth: 1,
     borderColor: styleConstants.COLOR_SILVER,

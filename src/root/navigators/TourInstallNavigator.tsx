@@ -4,12 +4,12 @@ import { tourInstallScreens } from '@/modules/navigation/screenNames';
 import { StackNavigator } from '@/modules/navigation/StackNavigator';
 import { createScreen } from './createScreen';
 
-const tour = createScreen(tourInstallScreens.tourInstall, () => import('@/screens/tour/TourInstallScreen'));
-const notifications = createScreen(
+const tourScreen = createScreen(tourInstallScreens.tourInstall, () => import('@/screens/tour/TourInstallScreen'));
+const notificationsScreen = createScreen(
   tourInstallScreens.notifications,
   () => import('@/screens/tour/ScreenNotifications'),
 );
-const tourInstallStack = [tour, notifications];
+const tourInstallStack = [tourScreen, notificationsScreen];
 
 const screenOptions = { headerShown: false };
 
@@ -21,9 +21,9 @@ const lastScreenDelay = 3000;
 /** Preloads the first tour for new users while the app is starting. If that fails, its screens load when they open. */
 export function preloadFirstTour() {
   if (marketingStorage.get('tourInstallshown')) return;
-  tour.component
+  tourScreen.component
     .preload()
     .then(() => wait(lastScreenDelay))
-    .then(notifications.component.preload)
+    .then(notificationsScreen.component.preload)
     .catch(() => {});
 }

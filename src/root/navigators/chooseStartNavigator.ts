@@ -9,16 +9,16 @@ const { getStartMode, getTourUpdateId } = marketingStoreChunk.props;
 /** Returns the first tour for new users, the tour of an update if it hasn't been shown, or the app. */
 function getNavigator() {
   if (!marketingStorage.get('tourInstallshown')) return appNavigators.tourInstall;
-  const lastTour = getStoreValue(getTourUpdateId);
+  const lastTourId = getStoreValue(getTourUpdateId);
   const isUpdate = getStoreValue(getStartMode) === typeOfStart.UPDATE;
-  return isUpdate && lastTour && lastTour < tourId ? appNavigators.tourUpdate : appNavigators.app;
+  return isUpdate && lastTourId && lastTourId < tourId ? appNavigators.tourUpdate : appNavigators.app;
 }
 
 /** Reports how long the start took. The first start of an installation takes longer, so it's reported separately. */
 async function stopStartTrace() {
-  const wasStarted = !!(await asyncStorage.getItem('@isStartedForOld'));
-  await PerformanceTracerHelper.stopTrace('APP_START', wasStarted);
-  if (wasStarted) return;
+  const hasStartedBefore = !!(await asyncStorage.getItem('@isStartedForOld'));
+  await PerformanceTracerHelper.stopTrace('APP_START', hasStartedBefore);
+  if (hasStartedBefore) return;
   await asyncStorage.setItem('@isStartedForOld', 'true');
   await asyncStorage.setItem('@isNewUser', 'true');
 }

@@ -17,12 +17,12 @@ test('a component only rerenders if a value that it reads has changed', () => {
   };
   const { setIsEndEditing, setIsSearchInputFocused } = searchStoreChunk.actions;
   const { setScreens } = navigationStoreChunk.actions;
-  const foreign = [
+  const unrelatedActions = [
     setIsEndEditing(true),
     setIsSearchInputFocused({ moduleKey: 'browse', isFocused: true }),
     changeLibrarySearchText('bach'),
     reloadPersistedState(),
   ];
-  expect(foreign.map(countRenders)).toEqual([0, 0, 0, 0]);
+  expect(unrelatedActions.map(countRenders)).toEqual([0, 0, 0, 0]);
   expect([setScreens('Browse'), setScreens('Browse')].map(countRenders)).toEqual([readerCount, 0]);
 });

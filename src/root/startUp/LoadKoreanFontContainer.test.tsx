@@ -6,10 +6,10 @@ import { LoadKoreanFontContainer } from './LoadKoreanFontContainer';
 
 vi.mock('../FirstScreenWatcher', () => ({ firstScreenPromise: Promise.resolve() }));
 
-const list = `${fileSystem.paths.documentDirectory}/fonts/fontslist.json`;
+const listPath = `${fileSystem.paths.documentDirectory}/fonts/fontslist.json`;
 const download = vi.spyOn(fileSystem, 'downloadFile');
-const tellEngine = vi.spyOn(rzn.sdk, 'tryLoadingAdditionalFonts');
-const answer = (statusCode: number) =>
+const loadAdditionalFonts = vi.spyOn(rzn.sdk, 'tryLoadingAdditionalFonts');
+const mockDownload = (statusCode: number) =>
   download.mockImplementationOnce(async ({ begin, toFile: path }) => {
     begin?.({ jobId: 1, statusCode, contentLength: 9000, headers: {} });
     return { jobId: 1, statusCode, bytesWritten: 9000, path };
@@ -19,20 +19,20 @@ const start = () => render(<LoadKoreanFontContainer />);
 beforeEach(() => void vi.clearAllMocks());
 
 test('the font for East Asian texts is listed after a successful download, and isn’t downloaded again', async () => {
-  answer(404);
+  mockDownload(404);
   start();
   await vi.waitFor(() => expect(download.mock.results[0]?.type).toBe('return'));
-  expect(await fileSystem.exists(list)).toBe(false);
+  expect(await fileSystem.exists(listPath)).toBe(false);
 
-  answer(200);
+  mockDownload(200);
   start();
-  await vi.waitFor(() => expect(tellEngine).toHaveBeenCalledTimes(1));
-  expect(JSON.parse(await fileSystem.readFile(list))).toEqual([
+  await vi.waitFor(() => expect(loadAdditionalFonts).toHaveBeenCalledTimes(1));
+  expect(JSON.parse(await fileSystem.readFile(listPath))).toEqual([
     { file: 'SourceHanSerif-VF.otf.ttc', family: 'Source Han Serif', bold: false, italic: false, size: 9000 },
   ]);
 
-  const isDone = vi.spyOn(asyncStorage, 'getItem');
+  const getItem = vi.spyOn(asyncStorage, 'getItem');
   start();
-  await vi.waitFor(() => expect(isDone.mock.settledResults[0]?.value).toBe('true'));
+  await vi.waitFor(() => expect(getItem.mock.settledResults[0]?.value).toBe('true'));
   expect(download).toHaveBeenCalledTimes(2);
 });

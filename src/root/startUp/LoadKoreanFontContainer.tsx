@@ -2,27 +2,27 @@ import { useEffect } from 'react';
 import { asyncStorage, fileSystem, buildTimeConfig } from '@/core';
 import { firstScreenPromise } from '../FirstScreenWatcher';
 
-const file = 'SourceHanSerif-VF.otf.ttc';
+const fileName = 'SourceHanSerif-VF.otf.ttc';
 const folder = `${fileSystem.paths.documentDirectory}/fonts`;
-const list = `${folder}/fontslist.json`;
+const listPath = `${folder}/fontslist.json`;
 const doneKey = '@isKoreanFontDownloaded5';
 
 /** Downloads the font for Chinese, Japanese and Korean texts in scores, which is too big to be part of the app. */
-async function loadFont() {
+async function downloadFont() {
   await fileSystem.readDirectory(folder).catch(() => fileSystem.createDirectory(folder));
   if (await asyncStorage.getItem(doneKey)) return;
-  if (await fileSystem.exists(list)) await fileSystem.delete(list);
+  if (await fileSystem.exists(listPath)) await fileSystem.delete(listPath);
 
   let size = 0;
   const { statusCode } = await fileSystem.downloadFile({
-    fromUrl: `${buildTimeConfig.fontHost}/fonts/v1/${file}`,
-    toFile: `${folder}/${file}`,
+    fromUrl: `${buildTimeConfig.fontHost}/fonts/v1/${fileName}`,
+    toFile: `${folder}/${fileName}`,
     begin: ({ contentLength }) => (size = contentLength),
   });
   if (statusCode !== 200) return;
 
-  const font = { file, family: 'Source Han Serif', bold: false, italic: false, size };
-  await fileSystem.writeFile(list, JSON.stringify([font]), 'utf8');
+  const font = { file: fileName, family: 'Source Han Serif', bold: false, italic: false, size };
+  await fileSystem.writeFile(listPath, JSON.stringify([font]), 'utf8');
   await asyncStorage.setItem(doneKey, 'true');
   const { rzn } = await import('@/modules/score/rzn');
   await rzn.sdk.tryLoadingAdditionalFonts();
@@ -30,6 +30,6 @@ async function loadFont() {
 
 /** Downloads the font once per installation, after the first screen. If that fails, the next start tries again. */
 export function LoadKoreanFontContainer() {
-  useEffect(() => void firstScreenPromise.then(loadFont).catch(() => {}), []);
+  useEffect(() => void firstScreenPromise.then(downloadFont).catch(() => {}), []);
   return null;
 }

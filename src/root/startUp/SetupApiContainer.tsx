@@ -13,13 +13,13 @@ const { setToken, setRefreshToken } = authStoreChunk.actions;
 const { getIsUnifiedIdLoading, getSession } = abStoreChunk.props;
 
 /** Whether a request is sent without a token, because it's for signing in or loads the service's time and settings. */
-const needsNoToken = (path = '') => path.startsWith('/auth/') || path === apiEndpoints.commonHello;
+const isPublicPath = (path = '') => path.startsWith('/auth/') || path === apiEndpoints.commonHello;
 
 /** Configures the API client. It reads the values for each request, so that none is sent with an old token. */
 const configureApi = () =>
   setupApi({
     token: {
-      get: (url) => (needsNoToken(url) ? null : getStoreValue(getToken)),
+      get: (url) => (isPublicPath(url) ? null : getStoreValue(getToken)),
       getExpiresAt: () => getStoreValue(getTokenExpiresAt),
       getRefresh: () => getStoreValue(getRefreshToken),
       set: (token) => void store.dispatch(setToken(token)),

@@ -14,7 +14,7 @@ const report = vi.fn();
 setEventReporter(report);
 beforeEach(() => void vi.clearAllMocks());
 
-const tokenFor = (minutes: number) =>
+const createToken = (minutes: number) =>
   `.${btoa(JSON.stringify({ exp: Math.round(Date.now() / 1000 + minutes * 60) }))}.`;
 
 async function start(token: string | null, refreshToken: string | null = null) {
@@ -29,7 +29,7 @@ async function start(token: string | null, refreshToken: string | null = null) {
 
 test.each<[who: string, token: string | null]>([
   ['a guest', null],
-  ['a token that is valid for 16 minutes', tokenFor(16)],
+  ['a token that is valid for 16 minutes', createToken(16)],
   ['an unreadable token', 'shreds'],
 ])('the app opens without a token refresh for %s', async (_, token) => {
   await start(token);
@@ -38,12 +38,12 @@ test.each<[who: string, token: string | null]>([
 
 test('a token that expires soon is refreshed first, but the app opens even if that fails', async () => {
   refresh.mockReturnValueOnce(() => Promise.reject(new Error('No network')));
-  await start(tokenFor(14), 'again');
+  await start(createToken(14), 'again');
   expect(refresh).toHaveBeenCalledWith('again');
   expect(report).toHaveBeenCalledWith('Dev: refresh token on start', { left_to_live: 14 });
 });
 
 test('an expired token without a refresh token is reported', async () => {
-  await start(tokenFor(-1));
+  await start(createToken(-1));
   expect(report.mock.calls.map(([title]) => title)).toEqual(['Dev: refresh token not found on start']);
 });

@@ -6,14 +6,14 @@ import { reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 
 const minute = 60_000;
-const shortestLife = 15 * minute;
+const minLifetime = 15 * minute;
 /** Time in ms after which the app opens even if the token is still being refreshed. Requests wait for the new token. */
-const patience = 3000;
+const refreshTimeout = 3000;
 
 /** Refreshes a token that expires soon. Without a refresh token, this ends the session. */
-async function checkToken(token: string, refreshToken: string | null) {
+async function refreshExpiringToken(token: string, refreshToken: string | null) {
   const timeLeft = Number(decodeJWS(token).exp) * 1000 - Date.now();
-  if (!(timeLeft < shortestLife)) return;
+  if (!(timeLeft < minLifetime)) return;
 
   if (refreshToken) reportEvent('Dev: refresh token on start', { left_to_live: Math.round(timeLeft / minute) });
   else reportEvent('Dev: refresh token not found on start');
@@ -26,10 +26,10 @@ export const SetupAuthTokenContainer = memo(function SetupAuthTokenContainer({ c
 
   useEffect(() => {
     const token = getStoreValue(authStoreChunk.props.getToken);
-    const goOn = () => setIsReady(true);
-    if (!token) return goOn();
-    const checked = checkToken(token, getStoreValue(authStoreChunk.props.getRefreshToken));
-    Promise.race([checked, wait(patience)]).then(goOn, goOn);
+    const markReady = () => setIsReady(true);
+    if (!token) return markReady();
+    const tokenRefresh = refreshExpiringToken(token, getStoreValue(authStoreChunk.props.getRefreshToken));
+    Promise.race([tokenRefresh, wait(refreshTimeout)]).then(markReady, markReady);
   }, []);
 
   return isReady ? children : null;

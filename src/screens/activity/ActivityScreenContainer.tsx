@@ -33,7 +33,7 @@ export default function ActivityScreenContainer() {
   useEffect(load, [load, settings]);
   useOnSignIn(load);
 
-  const empty = hasFailed ? <LoadingError onRetry={load} /> : <EmptyActivityList />;
+  const emptyView = hasFailed ? <LoadingError onRetry={load} /> : <EmptyActivityList />;
   return (
     <ScreenLayoutWrapperElement>
       <RecyclingList
@@ -45,7 +45,7 @@ export default function ActivityScreenContainer() {
         onEndReached={() => void loadMoreActivity()}
         onRefresh={load}
         refreshing={!hideLoader}
-        ListEmptyComponent={isLoading ? null : empty}
+        ListEmptyComponent={isLoading ? null : emptyView}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={styles.content}
       />

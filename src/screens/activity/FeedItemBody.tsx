@@ -9,7 +9,7 @@ interface Props {
   actions: EntryNavigation;
 }
 
-const destinations: Record<number, keyof EntryNavigation | undefined> = {
+const actionByVerb: Record<number, keyof EntryNavigation | undefined> = {
   [ActivityVerb.SCORE_COMMENTED]: 'openComments',
   [ActivityVerb.COMMENT_REPLIED]: 'openComments',
   [ActivityVerb.FAVORITE_COMMENTED]: 'openComments',
@@ -21,7 +21,7 @@ export function FeedItemBody({ item, actions }: Props) {
   const { scoreTitle, firstBody, data } = item;
   const { likesCount = -1 } = data;
   if (!scoreTitle && !firstBody && likesCount < 0) return null;
-  const destination = destinations[item.verb];
+  const actionName = actionByVerb[item.verb];
 
   // The body isn't a button itself, because it contains buttons. Keyboard users reach those instead.
   return (
@@ -29,7 +29,7 @@ export function FeedItemBody({ item, actions }: Props) {
       accessibilityRole="none"
       focusable={false}
       activeOpacity={0.4}
-      onPress={destination && actions[destination]}
+      onPress={actionName && actions[actionName]}
       style={styles.body}
     >
       {!!scoreTitle && <FeedScoreShortInfo item={item} actions={actions} />}

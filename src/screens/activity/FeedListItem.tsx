@@ -17,7 +17,7 @@ export function FeedListItem({ item }: { item: FeedEntry }) {
   const actions = useEntryNavigation(item);
   const { score } = item.data;
 
-  function drawSubject() {
+  function renderContent() {
     if (score?.id)
       return <ScoreListItem score={score as ScoreRecord} openScoreAction={actions.openScore} style={styles.score} />;
     if (item.verb !== ActivityVerb.SCORE_ADDED) return <FeedItemBody item={item} actions={actions} />;
@@ -27,20 +27,20 @@ export function FeedListItem({ item }: { item: FeedEntry }) {
   return (
     <View testID="feed-entry" style={styles.entry}>
       <FeedItemHeader item={item} onPress={item.firstUserId ? actions.openActor : undefined} />
-      {drawSubject()}
+      {renderContent()}
     </View>
   );
 }
 
 function FeedItemHeader({ item, onPress }: { item: FeedEntry; onPress?: () => void }) {
-  const gap = useCheckingExperiment(designExperimentId, [undefined, styles.wideGap]);
+  const gapStyle = useCheckingExperiment(designExperimentId, [undefined, styles.wideGap]);
   return (
     <CommonTouchable activeOpacity={onPress ? 0.4 : 1} onPress={onPress} style={styles.header}>
       <UserAvatar uri={item.firstUserAvatarUrl} size={AVATAR_DIMENSIONS} />
       <View style={styles.texts}>
         <View style={styles.line}>
           {!!item.firstUserName && (
-            <Text numberOfLines={1} style={[styles.text, styles.name, gap]}>{`${item.firstUserName}\u00a0`}</Text>
+            <Text numberOfLines={1} style={[styles.text, styles.name, gapStyle]}>{`${item.firstUserName}\u00a0`}</Text>
           )}
           <Text style={styles.text}>{translate(`feed.items.${item.verb as ActivityVerb}`)}</Text>
         </View>

@@ -34,25 +34,28 @@ function openScore(score: VLScore) {
 
 export default function ArtistScreenContainer() {
   const { artistId: id } = useAppRoute<{ artistId: SubjectId }>();
-  const { info, scores, searchedPart, field, status, loadMore, refresh, retry } = useArtistOrSong('artist', id);
+  const { info, scores, searchStatusView, field, status, loadMore, refresh, retry } = useArtistOrSong('artist', id);
   const [activeSegment, setActiveSegment] = useState(0);
   const { navigate, setParams } = useAppNavigation();
-  const sheet = useActions({ fill: changeActionSheetModalArtist, setIsShown: changeActionSheetModalStatus });
+  const sheetActions = useActions({
+    setArtist: changeActionSheetModalArtist,
+    setIsShown: changeActionSheetModalStatus,
+  });
 
   useEffect(() => reportWithType(AnalyticsEvents.ARTIST_OPEN), []);
   useEffect(() => setParams({ customScreenName: segments[activeSegment]?.screenName }), [activeSegment, setParams]);
 
   function showInfo() {
     reportEvent(AnalyticsEvents.ARTIST_INFO_EXPAND);
-    sheet.fill(info ?? {});
-    sheet.setIsShown(true);
+    sheetActions.setArtist(info ?? {});
+    sheetActions.setIsShown(true);
   }
   function changeSegment(index: number) {
     setActiveSegment(index);
     reportWithType(segments[index]?.event);
   }
 
-  const list = activeSegment
+  const listProps = activeSegment
     ? { compositions: info?.songs ?? [], isLoading: !info }
     : { scores, isLoading: status === 'loading', loadMore };
   const hasFailed = activeSegment ? !info?.name : status === 'failed';
@@ -65,13 +68,13 @@ export default function ArtistScreenContainer() {
         onSearchFocus={() => reportEvent(AnalyticsEvents.ARTIST_SEARCH_BAR_CLICK)}
       />
       <SectionedScoreList
-        {...list}
+        {...listProps}
         refreshing={status === 'refreshing'}
         onRefresh={refresh}
         onItemPress={openScore}
         onCompositionPress={({ id: compositionId }) => navigate(Screen.songSheetmusic, { compositionId })}
-        ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : activeSegment ? undefined : searchedPart}
-        ListFooterComponent={!activeSegment && scores.length > 0 ? searchedPart : undefined}
+        ListEmptyComponent={hasFailed ? <LoadingError onRetry={retry} /> : activeSegment ? undefined : searchStatusView}
+        ListFooterComponent={!activeSegment && scores.length > 0 ? searchStatusView : undefined}
         listHeaderComponent={
           <>
             <ArtistCard info={info} />

@@ -28,16 +28,16 @@ export function ArtistScreenHeader({ title, showInfo }: Props) {
   );
 }
 
-const reach = 10;
+const touchPadding = 10;
 const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
-    paddingStart: (platform.isTablet ? layout.baseMarginFromEdges : 16) - reach,
-    paddingEnd: layout.baseMarginFromEdges - reach,
+    paddingStart: (platform.isTablet ? layout.baseMarginFromEdges : 16) - touchPadding,
+    paddingEnd: layout.baseMarginFromEdges - touchPadding,
     backgroundColor: styleConstants.COLOR_LINK,
   },
-  button: { padding: reach },
+  button: { padding: touchPadding },
   icon: { width: 24, height: 24 },
   title: { flex: 1, marginStart: 2, fontSize: 20, fontWeight: '500', color: colors.white },
 });

@@ -15,14 +15,20 @@ import { useArtistOrSong } from './useArtistOrSong';
 
 export default function CompositionScreenContainer() {
   const { compositionId: id } = useAppRoute<{ compositionId: SubjectId }>();
-  const { info, scores, searchedPart, field, status, loadMore, refresh, retry } = useArtistOrSong('composition', id);
-  const sheet = useActions({ fill: changeActionSheetModalComposition, setIsShown: changeActionSheetModalStatus });
+  const { info, scores, searchStatusView, field, status, loadMore, refresh, retry } = useArtistOrSong(
+    'composition',
+    id,
+  );
+  const sheetActions = useActions({
+    setComposition: changeActionSheetModalComposition,
+    setIsShown: changeActionSheetModalStatus,
+  });
   useEffect(() => reportEvent(AnalyticsEvents.COMPOSITION_OPEN), []);
 
   function showInfo() {
     reportEvent(AnalyticsEvents.COMPOSITION_INFO_EXPAND);
-    sheet.fill(info ?? {});
-    sheet.setIsShown(true);
+    sheetActions.setComposition(info ?? {});
+    sheetActions.setIsShown(true);
   }
 
   return (
@@ -40,8 +46,8 @@ export default function CompositionScreenContainer() {
         onRefresh={refresh}
         loadMore={loadMore}
         onItemPress={openTappedScore}
-        ListEmptyComponent={status === 'failed' ? <LoadingError onRetry={retry} /> : searchedPart}
-        ListFooterComponent={scores.length > 0 ? searchedPart : undefined}
+        ListEmptyComponent={status === 'failed' ? <LoadingError onRetry={retry} /> : searchStatusView}
+        ListFooterComponent={scores.length > 0 ? searchStatusView : undefined}
         listHeaderComponent={
           <View style={styles.card}>
             <ArtistCard info={info} />

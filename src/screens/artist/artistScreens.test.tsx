@@ -2,11 +2,11 @@ import { act, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeActionSheetModalArtist } from '@/legacy/settings';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderInApp, renderScreens } from '@/modules/render.test.setup';
-import { startAnew } from '@/modules/startedApp.test.setup';
+import { resetApp } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
 import { callTestControl, getLoggedRequestFields } from '../../../service/testClient';
 import ArtistScreenContainer from './ArtistScreenContainer';
@@ -19,11 +19,11 @@ const show = () =>
     { name: Screen.artist, component: ArtistScreenContainer },
   ]);
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 test('two stacked artist screens each show their own scores, even if the bottom one loads last', async () => {
   show();
-  const { release } = holdAnswer('artist_id=1');
+  const { release } = holdResponse('artist_id=1');
   open(1);
   await screen.findByText('Elias Wendelin');
   open(2);
@@ -54,8 +54,8 @@ const websites = ['https://youtube.example/facebook', 'https://Instagram.example
 test.each([
   [{ bio: 'Born by the sea.', websites }, ['Read more', 'Facebook', 'Website']],
   [{ bio: null, websites }, []],
-])('the artist info sheet for %o has the buttons %o', (info, offers) => {
+])('the artist info sheet for %o has the buttons %o', (info, buttonTexts) => {
   store.dispatch(changeActionSheetModalArtist(info));
   renderInApp(<ArtistInfoContainer />);
-  expect(screen.queryAllByRole('button').map(({ textContent }) => textContent)).toEqual(offers);
+  expect(screen.queryAllByRole('button').map(({ textContent }) => textContent)).toEqual(buttonTexts);
 });

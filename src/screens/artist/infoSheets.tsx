@@ -19,16 +19,21 @@ const siteNames = Object.entries({
 
 export const getWebsiteText = (url: string) => siteNames.find(([word]) => url.includes(word))?.[1] ?? 'Website';
 
-const Link = ({ text, look, onPress }: { text: string; look: TextStyle; onPress: () => void }) => (
+const Link = ({ text, textStyle, onPress }: { text: string; textStyle: TextStyle; onPress: () => void }) => (
   <TouchableElement onPress={onPress} style={styles.link}>
-    <Text style={look}>{text}</Text>
+    <Text style={textStyle}>{text}</Text>
   </TouchableElement>
 );
 
-const Websites = ({ urls, look }: { urls: string[]; look: TextStyle }) => (
+const Websites = ({ urls, textStyle }: { urls: string[]; textStyle: TextStyle }) => (
   <View style={styles.websites}>
     {urls.map((url) => (
-      <Link key={url} text={getWebsiteText(url)} look={look} onPress={() => void openLink(url).catch(() => {})} />
+      <Link
+        key={url}
+        text={getWebsiteText(url)}
+        textStyle={textStyle}
+        onPress={() => void openLink(url).catch(() => {})}
+      />
     ))}
   </View>
 );
@@ -38,22 +43,26 @@ export function ArtistInfoContainer() {
   const [isBioExpanded, setIsBioExpanded] = useState(false);
   return (
     <View style={styles.sheet}>
-      <Text role="heading" style={artist.title}>
+      <Text role="heading" style={artistStyles.title}>
         {translate('artists.artist_info')}
       </Text>
       {bio ? (
         <>
-          <Text style={artist.subtitle}>{translate('artists.bio')}</Text>
+          <Text style={artistStyles.subtitle}>{translate('artists.bio')}</Text>
           <Text numberOfLines={isBioExpanded ? undefined : 3} style={styles.body}>
             {bio}
           </Text>
           {!isBioExpanded && (
-            <Link text={translate('artists.read_more')} look={artist.link} onPress={() => setIsBioExpanded(true)} />
+            <Link
+              text={translate('artists.read_more')}
+              textStyle={artistStyles.link}
+              onPress={() => setIsBioExpanded(true)}
+            />
           )}
           {!!websites?.length && (
             <>
-              <Text style={artist.subtitle}>{translate('artists.links')}</Text>
-              <Websites urls={websites} look={artist.link} />
+              <Text style={artistStyles.subtitle}>{translate('artists.links')}</Text>
+              <Websites urls={websites} textStyle={artistStyles.link} />
             </>
           )}
         </>
@@ -65,43 +74,41 @@ export function ArtistInfoContainer() {
 }
 
 export function CompositionInfoContainer({ onClose }: { onClose: () => void }) {
-  const [{ name, artist: author, bio, websites } = {}] = useValues([
-    (state) => getSettingsState(state).compositionInfo,
-  ]);
+  const [{ name, artist, bio, websites } = {}] = useValues([(state) => getSettingsState(state).compositionInfo]);
   const [isBioExpanded, setIsBioExpanded] = useState(false);
 
   function openArtist() {
     onClose();
-    NavigationService.navigate(Screen.artist, { artistId: author?.id });
+    NavigationService.navigate(Screen.artist, { artistId: artist?.id });
   }
 
   return (
     <View style={styles.sheet}>
-      <Text role="heading" style={composition.title}>
+      <Text role="heading" style={compositionStyles.title}>
         {translate('artists.composition_info')}
       </Text>
       <Text style={styles.body}>{name}</Text>
-      {author && (
+      {artist && (
         <View style={styles.byLine}>
           <Text style={styles.body}>{`${translate('artists.by')}\u00a0`}</Text>
-          <Link text={author.name} look={composition.link} onPress={openArtist} />
+          <Link text={artist.name} textStyle={compositionStyles.link} onPress={openArtist} />
         </View>
       )}
       {!!bio && (
         <>
-          <Text style={composition.subtitle}>{translate('artists.bio')}</Text>
+          <Text style={compositionStyles.subtitle}>{translate('artists.bio')}</Text>
           <Text style={styles.body}>{bio}</Text>
           {!isBioExpanded && (
             <Link
               text={translate('artists.read_more')}
-              look={composition.link}
+              textStyle={compositionStyles.link}
               onPress={() => setIsBioExpanded(true)}
             />
           )}
           {!!websites?.length && (
             <>
               <View style={styles.separator} />
-              <Websites urls={websites} look={composition.link} />
+              <Websites urls={websites} textStyle={compositionStyles.link} />
             </>
           )}
         </>
@@ -110,20 +117,20 @@ export function CompositionInfoContainer({ onClose }: { onClose: () => void }) {
   );
 }
 
-const ink = styleConstants.COLOR_GREY_900;
-const artist = StyleSheet.create({
+const textColor = styleConstants.COLOR_GREY_900;
+const artistStyles = StyleSheet.create({
   title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: colors.text900 },
   subtitle: { marginTop: 8, fontSize: 16, lineHeight: 24, fontWeight: '500', color: colors.text900 },
   link: { fontSize: 14, lineHeight: 20, color: colors.blue600 },
 });
-const composition = StyleSheet.create({
-  title: { fontSize: 22, fontWeight: '500', color: ink },
-  subtitle: { marginTop: 8, fontSize: 16, fontWeight: '500', color: ink },
+const compositionStyles = StyleSheet.create({
+  title: { fontSize: 22, fontWeight: '500', color: textColor },
+  subtitle: { marginTop: 8, fontSize: 16, fontWeight: '500', color: textColor },
   link: { fontSize: 16, color: '#1F73BD' },
 });
 const styles = StyleSheet.create({
   sheet: { alignSelf: 'center', gap: 8, width: '100%', maxWidth: layout.maxTabletWidth, paddingHorizontal: 20 },
-  body: { fontSize: 16, lineHeight: 22, color: ink },
+  body: { fontSize: 16, lineHeight: 22, color: textColor },
   byLine: { flexDirection: 'row', alignItems: 'center' },
   link: { flexShrink: 1, alignSelf: 'flex-start', paddingVertical: 4 },
   websites: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20 },

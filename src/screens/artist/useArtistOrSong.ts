@@ -17,11 +17,11 @@ function useInfo(subject: Subject, id: SubjectId) {
   const [info, setInfo] = useState<CatalogueInfo>();
   const reads = useReadTracker();
   const loadInfo = useCallback(() => {
-    void reads.newest(async (isWanted) => {
+    void reads.runLatest(async (isCurrent) => {
       // Keep the info during a reload, but clear the empty object of a failed load.
-      setInfo((held) => (held?.name ? held : undefined));
-      const found = await requestArtistOrSongInfo(subject, id).catch(() => undefined);
-      if (isWanted()) setInfo((held) => found ?? held ?? {});
+      setInfo((current) => (current?.name ? current : undefined));
+      const newInfo = await requestArtistOrSongInfo(subject, id).catch(() => undefined);
+      if (isCurrent()) setInfo((current) => newInfo ?? current ?? {});
     });
   }, [subject, id, reads]);
   useEffect(loadInfo, [loadInfo]);
@@ -34,10 +34,10 @@ export function useArtistOrSong(subject: Subject, id: SubjectId) {
   const requestPage = useCallback((page: number) => requestArtistOrSongScores(subject, id, page), [subject, id]);
   const { scores, status, loadMore, loadRemaining, refresh, retry } = useScorePages(requestPage);
   const [query, setQuery] = usePerScreenSearchTerm(subject);
-  const shown = useMemo(() => (query ? legacyUtils.searchScores(scores, query) : scores), [scores, query]);
-  const searchedPart = useLoadAllForSearch({
+  const filteredScores = useMemo(() => (query ? legacyUtils.searchScores(scores, query) : scores), [scores, query]);
+  const searchStatusView = useLoadAllForSearch({
     isSearching: !!query,
-    isWhole: status === 'complete',
+    isComplete: status === 'complete',
     isLoading: status !== 'ready',
     loadRemaining,
   });
@@ -47,8 +47,8 @@ export function useArtistOrSong(subject: Subject, id: SubjectId) {
   };
   return {
     info,
-    scores: shown,
-    searchedPart,
+    scores: filteredScores,
+    searchStatusView,
     field: { moduleKey: subject, onChangeText: setQuery, clearInputValue: () => setQuery('') },
     status,
     loadMore,

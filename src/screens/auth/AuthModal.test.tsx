@@ -7,7 +7,7 @@ import { setNextSignInOutcome, type SignInOutcome } from '@platform/partners/sig
 import { authStorage, AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { renderInApp } from '@/modules/render.test.setup';
-import { startAnew } from '@/modules/startedApp.test.setup';
+import { resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
@@ -18,11 +18,11 @@ const { actions, props } = authStoreChunk;
 const { dispatch } = store;
 const user = userEvent.setup();
 
-const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
-const button = (name: string) => screen.getByRole('button', { name });
-const press = (name: string) => fireEvent.click(button(name));
-const isBlocked = (name: string) => button(name).matches(':disabled, [aria-disabled=true]');
-const write = (name: string, text: string) => fillField(field(name), text);
+const getField = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
+const getButton = (name: string) => screen.getByRole('button', { name });
+const press = (name: string) => fireEvent.click(getButton(name));
+const isDisabled = (name: string) => getButton(name).matches(':disabled, [aria-disabled=true]');
+const enterText = (name: string, text: string) => fillField(getField(name), text);
 const getUserName = () => getStoreValue(props.getUser).name;
 
 const getEvents = () =>
@@ -32,15 +32,15 @@ const getEvents = () =>
 const getAuthRequests = async () =>
   (await getLoggedRequests('/v2/auth/*')).map(({ method, path }) => `${method} ${path.slice(9)}`);
 
-function open(step: AuthModalStep, inTour = false) {
-  dispatch(actions.setIsModalInTour(inTour));
+function open(step: AuthModalStep, isInTour = false) {
+  dispatch(actions.setIsModalInTour(isInTour));
   dispatch(actions.setStep(step));
   dispatch(actions.setIsVisible(true));
   return renderInApp(<AuthModal />);
 }
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   authStorage.delete('isAuthLogsWasSend');
   clearDeviceCalls();
 });
@@ -51,46 +51,46 @@ afterEach(() => waitFor(() => expect(getStoreValue(getIsAuthorized) && getStoreV
 describe('logging in', () => {
   test('with a wrong password shows an error until the user name changes', async () => {
     open(AuthModalStep.Login);
-    expect(isBlocked('Sign in')).toBe(true);
-    await user.type(field('Username or email'), 'anna{Enter}wrong');
-    expect(field('Password').value).toBe('wrong');
-    expect(field('Username or email').getAttribute('aria-invalid')).toBe('false');
+    expect(isDisabled('Sign in')).toBe(true);
+    await user.type(getField('Username or email'), 'anna{Enter}wrong');
+    expect(getField('Password').value).toBe('wrong');
+    expect(getField('Username or email').getAttribute('aria-invalid')).toBe('false');
     press('Sign in');
     expect((await screen.findByRole('alert')).textContent).toBe('Invalid login or password');
-    expect(field('Username or email').getAttribute('aria-invalid')).toBe('true');
+    expect(getField('Username or email').getAttribute('aria-invalid')).toBe('true');
 
-    await user.type(field('Password'), '!');
+    await user.type(getField('Password'), '!');
     expect(screen.queryByRole('alert')).not.toBeNull();
     press('Clear');
     expect(screen.queryByRole('alert')).toBeNull();
-    expect(field('Username or email').value).toBe('');
+    expect(getField('Username or email').value).toBe('');
   });
 
   test('shows the service’s own message if the account is blocked', async () => {
     const message = 'Nobody can use this account here';
     await callTestControl('next', { path: '/v2/auth/login', status: 403, message });
     open(AuthModalStep.Login);
-    await write('Username or email', 'anna');
-    await user.type(field('Password'), 'practice-1{Enter}');
+    await enterText('Username or email', 'anna');
+    await user.type(getField('Password'), 'practice-1{Enter}');
     expect((await screen.findByRole('alert')).textContent).toBe(message);
   });
 
   test('hides the error when the user switches to the sign-up form', async () => {
     open(AuthModalStep.Login);
-    await user.type(field('Password'), '{Enter}');
+    await user.type(getField('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
     press('Create one');
-    expect(field('Email')).toBeTruthy();
+    expect(getField('Email')).toBeTruthy();
     expect(screen.queryByRole('alert')).toBeNull();
   });
 
   test('works with the Enter key, and shows an error if the form is empty', async () => {
     open(AuthModalStep.Login);
-    await user.type(field('Password'), '{Enter}');
+    await user.type(getField('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
     // Phone keyboards add a space after a word that they complete.
-    await write('Username or email', 'anna ');
-    await user.type(field('Password'), 'practice-1{Enter}');
+    await enterText('Username or email', 'anna ');
+    await user.type(getField('Password'), 'practice-1{Enter}');
     await waitFor(() => expect(getUserName()).toBe('anna'));
     expect(getStoreValue(props.getIsVisible)).toBe(false);
   });
@@ -99,13 +99,13 @@ describe('logging in', () => {
     [AuthModalStep.Login, { 'Username or email': 'anna' }, 'PUT login'],
     [AuthModalStep.CreateAccount, { Username: 'nadia', Email: 'nadia@example.test' }, 'POST login'],
   ])('sends the form only once if Enter is pressed repeatedly: $2', async (step, fields, request) => {
-    const wanted = vi.fn();
-    dispatch(actions.setModalAction(wanted));
+    const modalAction = vi.fn();
+    dispatch(actions.setModalAction(modalAction));
     open(step);
-    for (const [name, text] of Object.entries(fields)) await write(name, text);
-    await write('Password', 'practice-1');
-    for (let presses = 0; presses < 3; presses++) fireEvent.keyDown(field('Password'), { key: 'Enter' });
-    await waitFor(() => expect(wanted).toHaveBeenCalled());
+    for (const [name, text] of Object.entries(fields)) await enterText(name, text);
+    await enterText('Password', 'practice-1');
+    for (let presses = 0; presses < 3; presses++) fireEvent.keyDown(getField('Password'), { key: 'Enter' });
+    await waitFor(() => expect(modalAction).toHaveBeenCalled());
     expect(await getAuthRequests()).toEqual(['GET capcha', request]);
   });
 
@@ -113,14 +113,14 @@ describe('logging in', () => {
     ['Close', 0],
     ['Fail', 0],
     ['Solve', 1],
-  ])('only continues if the user solves the captcha (button: %s)', async (answer, count) => {
+  ])('only continues if the user solves the captcha (button: %s)', async (buttonName, count) => {
     await callTestControl('settings', { captcha: true });
     open(AuthModalStep.Login);
-    await write('Username or email', 'anna');
-    await write('Password', 'practice-1');
+    await enterText('Username or email', 'anna');
+    await enterText('Password', 'practice-1');
     press('Sign in');
     const challenge = await screen.findByRole('dialog', { name: 'Are you human?' });
-    fireEvent.click(within(challenge).getByRole('button', { name: answer }));
+    fireEvent.click(within(challenge).getByRole('button', { name: buttonName }));
     await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Are you human?' })).toBeNull());
     await waitFor(() => expect(getUserName()).toBe(count ? 'anna' : null));
     expect(getStoreValue(props.getRecaptchaActionParams)).toBeNull();
@@ -131,27 +131,27 @@ describe('logging in', () => {
 describe('creating an account', () => {
   test('requires a user name, an email address and a password that isn’t weak', async () => {
     open(AuthModalStep.CreateAccount);
-    const complete = { Username: 'nadia', Email: 'nadia@example.test', Password: 'practice-9' };
-    for (const [name, text] of Object.entries(complete)) {
-      expect(isBlocked('Sign up')).toBe(true);
-      await write(name, text);
+    const fields = { Username: 'nadia', Email: 'nadia@example.test', Password: 'practice-9' };
+    for (const [name, text] of Object.entries(fields)) {
+      expect(isDisabled('Sign up')).toBe(true);
+      await enterText(name, text);
     }
-    expect(isBlocked('Sign up')).toBe(false);
-    expect(field('Username').checkValidity()).toBe(true);
-    await write('Password', 'practice');
-    expect(isBlocked('Sign up')).toBe(true);
+    expect(isDisabled('Sign up')).toBe(false);
+    expect(getField('Username').checkValidity()).toBe(true);
+    await enterText('Password', 'practice');
+    expect(isDisabled('Sign up')).toBe(true);
     expect(screen.getByText('Weak')).toBeTruthy();
   });
 
   test('lets the Tab key skip the list of password rules', async () => {
     open(AuthModalStep.CreateAccount);
-    await write('Username', 'nadia');
-    await write('Email', 'nadia@example.test');
-    await user.type(field('Password'), 'practice-9');
+    await enterText('Username', 'nadia');
+    await enterText('Email', 'nadia@example.test');
+    await user.type(getField('Password'), 'practice-9');
     await user.tab();
-    expect(button('Show password').matches(':focus')).toBe(true);
+    expect(getButton('Show password').matches(':focus')).toBe(true);
     await user.tab();
-    expect(button('Sign up').matches(':focus')).toBe(true);
+    expect(getButton('Sign up').matches(':focus')).toBe(true);
   });
 
   test.each([
@@ -159,12 +159,12 @@ describe('creating an account', () => {
     ['email address', 'nadia', 'anna@example.test', 'Invalid login or password'],
   ])('shows an error for a taken %s until the user switches to the login form', async (_, name, email, message) => {
     open(AuthModalStep.CreateAccount);
-    await write('Username', name);
-    await write('Email', email);
-    await write('Password', 'practice-9');
+    await enterText('Username', name);
+    await enterText('Email', email);
+    await enterText('Password', 'practice-9');
     press('Sign up');
     expect((await screen.findByRole('alert')).textContent).toBe(message);
-    await write('Username', 'other');
+    await enterText('Username', 'other');
     expect(screen.queryByRole('alert')).not.toBeNull();
     press('Login');
     expect(getStoreValue(props.getError)).toBeNull();
@@ -182,7 +182,7 @@ describe('creating an account', () => {
     [false, 'korean', false],
   ])(
     'only uses separate screens if Korean consents are required (consents: %s, kind: %s, separate: %s)',
-    async (isLegallyConsentAvailable, consentScreenType, leaves) => {
+    async (isLegallyConsentAvailable, consentScreenType, isSeparate) => {
       dispatch(
         actions.setAuthMethods({
           ...getStoreValue(props.getAuthMethods),
@@ -191,8 +191,8 @@ describe('creating an account', () => {
         }),
       );
       open(AuthModalStep.CreateAccount);
-      expect(!!screen.queryByText('Sign up to Vellora')).toBe(leaves);
-      expect(!!screen.queryByLabelText('Username')).toBe(!leaves);
+      expect(!!screen.queryByText('Sign up to Vellora')).toBe(isSeparate);
+      expect(!!screen.queryByLabelText('Username')).toBe(!isSeparate);
     },
   );
 
@@ -243,14 +243,14 @@ describe('reopening the modal after "Skip login"', () => {
   test.each([
     [false, 'intentional', undefined],
     [true, 'unintentional', 'Tour install'],
-  ])('is reported as "intentional", except in the tour (in the tour: %s)', async (inTour, next, source) => {
-    const { unmount } = open(AuthModalStep.WelcomeModal, inTour);
-    expect(!!screen.queryByText('Create account')).toBe(!inTour);
+  ])('is reported as "intentional", except in the tour (in the tour: %s)', async (isInTour, funnelType, source) => {
+    const { unmount } = open(AuthModalStep.WelcomeModal, isInTour);
+    expect(!!screen.queryByText('Create account')).toBe(!isInTour);
     press('Skip login');
     unmount();
-    open(AuthModalStep.WelcomeModal, inTour);
+    open(AuthModalStep.WelcomeModal, isInTour);
     const views = getEvents().filter(([title]) => title === 'Landing Sign Up View');
-    expect(views.map(([, { funnel_type }]) => funnel_type)).toEqual(['unintentional', next]);
+    expect(views.map(([, { funnel_type }]) => funnel_type)).toEqual(['unintentional', funnelType]);
     expect(views[0]![1]).toMatchObject({ ui: 'modal-short', have_quiz: 'no' });
     expect(views[0]![1]['funnel_source']).toBe(source);
   });

@@ -7,11 +7,11 @@ import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { setNextSignInOutcome } from '@platform/partners/signIn';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';
-import { startAnew } from '@/modules/startedApp.test.setup';
+import { resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
@@ -32,13 +32,13 @@ const screens: ScreenEntry[] = [
 
 /** Returns the button at the bottom of the top screen. */
 const getButton = () => screen.getAllByTestId('button').at(-1)!;
-const goOn = () => fireEvent.click(getButton());
-const isBlocked = () => getButton().matches(':disabled, [aria-disabled=true]');
-const check = (name: string) => fireEvent.click(screen.getByLabelText(name));
+const pressButton = () => fireEvent.click(getButton());
+const isDisabled = () => getButton().matches(':disabled, [aria-disabled=true]');
+const toggleCheckbox = (name: string) => fireEvent.click(screen.getByLabelText(name));
 const isChecked = (name: string) => screen.getByLabelText(name).getAttribute('aria-checked') === 'true';
-const write = async (name: string, text: string) => fillField(await screen.findByLabelText(name), text);
+const enterText = async (name: string, text: string) => fillField(await screen.findByLabelText(name), text);
 const getUserName = () => getStoreValue(props.getUser).name;
-const getPlace = () => NavigationService.getEventSource().routeName;
+const getRouteName = () => NavigationService.getEventSource().routeName;
 const getAlerts = () =>
   getDeviceCalls().flatMap(({ api, args }) =>
     api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).message] : [],
@@ -57,7 +57,7 @@ async function getSentConsents() {
 }
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   dispatch(
     actions.setAuthMethods({
       ...getStoreValue(props.getAuthMethods),
@@ -72,53 +72,53 @@ beforeEach(async () => {
 
 const openSignUp = () => act(() => NavigationService.navigate('AuthStackScreen'));
 
-async function choose(email: string, username: string) {
-  await write('Email', email);
-  await write('Username', username);
-  goOn();
+async function submitAccountForm(email: string, username: string) {
+  await enterText('Email', email);
+  await enterText('Username', username);
+  pressButton();
 }
 
 test('a user can sign up by email, even if their first email, user name and password are rejected', async () => {
   await callTestControl('settings', { captcha: true });
   openSignUp();
-  await choose('anna@example.test', 'ben');
+  await submitAccountForm('anna@example.test', 'ben');
   await screen.findByText('The email anna@example.test is already taken');
   expect(screen.getByText('The username ben is already taken')).toBeTruthy();
-  await write('Username', 'mina');
-  expect(isBlocked()).toBe(true);
-  await choose('mina@example.test', 'mina');
+  await enterText('Username', 'mina');
+  expect(isDisabled()).toBe(true);
+  await submitAccountForm('mina@example.test', 'mina');
 
-  await write('Password', 'practice');
-  expect(getPlace()).toBe('AuthPasswordScreen');
-  expect(isBlocked()).toBe(true);
-  await write('Password', 'practice-9');
+  await enterText('Password', 'practice');
+  expect(getRouteName()).toBe('AuthPasswordScreen');
+  expect(isDisabled()).toBe(true);
+  await enterText('Password', 'practice-9');
   fireEvent.keyDown(screen.getByLabelText('Password'), { key: 'Enter' });
 
   await screen.findByText('Before you start');
   expect(JSON.stringify(NavigationService.getState())).not.toContain('practice-9');
   for (const name of [terms, personalData, age]) {
-    expect(isBlocked()).toBe(true);
-    check(name);
+    expect(isDisabled()).toBe(true);
+    toggleCheckbox(name);
   }
-  goOn();
+  pressButton();
   fireEvent.click(await screen.findByText('Solve'));
   await waitFor(() => expect(getUserName()).toBe('mina'));
   expect(await getSentConsents()).toEqual([
     [10, 11, 12, 13, 14].map((type) => ({ type, value: type === 12 || type === 13 ? 0 : 1 })),
   ]);
-  expect(getPlace()).toBe('ScoreMain');
+  expect(getRouteName()).toBe('ScoreMain');
   expect(getStoreValue(props.getSignUp)).toEqual({});
 });
 
 test('if the user edits the email address while it is being checked, the next screen doesn’t open', async () => {
   openSignUp();
   await callTestControl('next', { path: '/v2/auth/email-check', status: 404 });
-  const check = holdAnswer('/auth/email-check');
-  await choose('mina@example.tes', 'mina');
-  await write('Email', 'mina@example.test');
-  await check.release();
-  expect(getPlace()).toBe('AuthEmailLoginScreen');
-  goOn();
+  const emailCheck = holdResponse('/auth/email-check');
+  await submitAccountForm('mina@example.tes', 'mina');
+  await enterText('Email', 'mina@example.test');
+  await emailCheck.release();
+  expect(getRouteName()).toBe('AuthEmailLoginScreen');
+  pressButton();
   await screen.findByLabelText('Password');
   expect(getStoreValue(props.getSignUp)).toEqual({ email: 'mina@example.test', username: 'mina' });
 });
@@ -127,12 +127,12 @@ test('if no consents are required, the password is the last step, and a failed s
   dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isLegallyConsentAvailable: false }));
   openSignUp();
   await callTestControl('next', { path: '/v2/auth/username-check', status: 500 });
-  await choose('mina@example.test', 'anna');
-  await write('Password', 'practice-9');
-  goOn();
+  await submitAccountForm('mina@example.test', 'anna');
+  await enterText('Password', 'practice-9');
+  pressButton();
   fireEvent.click(await screen.findByText('Ok'));
   expect(getAlerts()).toEqual(['This user name is already taken']);
-  expect([getPlace(), getStoreValue(props.getIsLoginLoading)]).toEqual(['AuthPasswordScreen', false]);
+  expect([getRouteName(), getStoreValue(props.getIsLoginLoading)]).toEqual(['AuthPasswordScreen', false]);
 });
 
 test('a new user who signs in with Google must give consent first, and then returns to the previous screen', async () => {
@@ -140,22 +140,22 @@ test('a new user who signs in with Google must give consent first, and then retu
   setNextSignInOutcome('google', { id: 'new', email: 'hana@example.test', name: 'Hana' });
   fireEvent.click(await screen.findByLabelText('Continue with Google'));
   await screen.findByText('Before you start');
-  expect([getPlace(), getStoreValue(props.getIsVisible), getUserName()]).toEqual([
+  expect([getRouteName(), getStoreValue(props.getIsVisible), getUserName()]).toEqual([
     'KoreanPrivacyComplianceScreen',
     false,
     null,
   ]);
 
-  check(allConsents);
-  check(news);
+  toggleCheckbox(allConsents);
+  toggleCheckbox(news);
   expect([isChecked(allConsents), isChecked(age)]).toEqual([false, true]);
   const openPage = vi.spyOn(InAppBrowser, 'open').mockResolvedValue(undefined as never);
   fireEvent.click(screen.getByText('Terms of Use'));
   expect(openPage.mock.lastCall?.[0]).toMatch(/\/legal\/terms$/);
   expect(isChecked(terms)).toBe(true);
-  goOn();
+  pressButton();
   await waitFor(() => expect(getUserName()).toBe('Hana'));
-  expect(getPlace()).toBe('ScoreMain');
+  expect(getRouteName()).toBe('ScoreMain');
 });
 
 test('the tour asks for consent even if the service’s settings failed to load at startup', async () => {
@@ -174,10 +174,10 @@ test('consents can be selected all at once or one by one', async () => {
   openSignUp();
   act(() => NavigationService.navigate('KoreanPrivacyComplianceScreen'));
   await screen.findByText('Before you start');
-  check(age);
-  check(allConsents);
+  toggleCheckbox(age);
+  toggleCheckbox(allConsents);
   expect(isChecked(age)).toBe(true);
-  check(allConsents);
+  toggleCheckbox(allConsents);
   expect(isChecked(age)).toBe(false);
   for (const checkbox of screen.getAllByRole('checkbox').slice(1)) fireEvent.click(checkbox);
   expect(isChecked(allConsents)).toBe(true);

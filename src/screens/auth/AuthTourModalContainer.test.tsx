@@ -2,7 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { renderInApp } from '@/modules/render.test.setup';
-import { startAnew } from '@/modules/startedApp.test.setup';
+import { resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
@@ -12,22 +12,22 @@ const { actions, props } = authStoreChunk;
 const { dispatch } = store;
 
 const press = async (testID: string) => fireEvent.click(await screen.findByTestId(testID));
-const write = async (testID: string, text: string) => fillField(await screen.findByTestId(testID), text);
+const enterText = async (testID: string, text: string) => fillField(await screen.findByTestId(testID), text);
 const getError = () => screen.queryByRole('alert')?.textContent;
 const open = () => act(() => void dispatch(actions.setIsOpenTourAuthModal(true)));
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   renderInApp(<AuthTourModalContainer />);
 });
 
 test('the error for a rejected email address stays until the user clears the field', async () => {
   open();
   expect((await screen.findByTestId('Create account button')).matches(':disabled, [aria-disabled=true]')).toBe(true);
-  await write('Email input', 'anna@example.test');
+  await enterText('Email input', 'anna@example.test');
   await press('Create account button');
   await waitFor(() => expect(getError()).toBe('This email address is already registered'));
-  await write('Email input', 'anna@example');
+  await enterText('Email input', 'anna@example');
   expect(getError()).toBe('This email address is already registered');
   fireEvent.click(screen.getByRole('button', { name: 'Clear' }));
   expect([getError(), getStoreValue(props.getTourEmail)]).toEqual([undefined, '']);
@@ -36,16 +36,16 @@ test('the error for a rejected email address stays until the user clears the fie
 test('a login error isn’t shown on the sign-up form, and a successful login closes the sheet', async () => {
   open();
   await press('Login button');
-  await write('Password input', 'practice-1');
-  await write('Email input', 'nobody');
+  await enterText('Password input', 'practice-1');
+  await enterText('Email input', 'nobody');
   await press('Sign in button');
   await waitFor(() => expect(getError()).toBe('Invalid login or password'));
   await press('Login button');
   await screen.findByTestId('Create account button');
   expect(getError()).toBeUndefined();
   await press('Login button');
-  await write('Password input', 'practice-1');
-  await write('Email input', 'anna');
+  await enterText('Password input', 'practice-1');
+  await enterText('Email input', 'anna');
   await press('Sign in button');
   await waitFor(() => expect(getStoreValue(props.getUser).name).toBe('anna'));
   await waitFor(() => expect(getStoreValue(props.getIsOpenTourAuthModal)).toBe(false));
@@ -55,8 +55,8 @@ test('if a captcha is required, the sheet shows exactly one, and solving it sign
   await callTestControl('settings', { captcha: true });
   open();
   await press('Login button');
-  await write('Password input', 'practice-1');
-  await write('Email input', 'anna');
+  await enterText('Password input', 'practice-1');
+  await enterText('Email input', 'anna');
   await press('Sign in button');
   fireEvent.click(await screen.findByText('Solve'));
   await waitFor(() => expect(getStoreValue(props.getUser).name).toBe('anna'));

@@ -19,7 +19,7 @@ export function CommonCreateAccountModalContainer() {
 
   useEffect(() => reportEvent(LANDING_SIGN_UP_VIEW, getSignInEventParams()), []);
 
-  function signIn() {
+  function switchToLogin() {
     reportEvent(LANDING_SIGN_UP_CLICK, { value: 'log in switch', ui: 'modal-short' });
     setStep(AuthModalStep.Login);
   }
@@ -44,7 +44,11 @@ export function CommonCreateAccountModalContainer() {
           <SignUpForm />
         </View>
       </KeyboardAwareScrollView>
-      <StepSwitchBar question="screen_new_account.has_account" link="settings_screen.login_button" onPress={signIn} />
+      <StepSwitchBar
+        question="screen_new_account.has_account"
+        link="settings_screen.login_button"
+        onPress={switchToLogin}
+      />
     </View>
   );
 }

@@ -32,7 +32,7 @@ export function LoginModalContainer() {
     reportEvent(LANDING_LOG_IN_CLICK, { value: 'sign_in_button' });
     submit();
   }
-  function createAccount() {
+  function switchToSignUp() {
     reportEvent(LANDING_SIGN_IN_CLICK, { value: 'create account', ui: 'modal-short' });
     setStep(AuthModalStep.CreateAccount);
   }
@@ -78,7 +78,7 @@ export function LoginModalContainer() {
         <StepSwitchBar
           question="screen_login.has_account"
           link="screen_login.create_account_motive"
-          onPress={createAccount}
+          onPress={switchToSignUp}
         />
       )}
     </View>

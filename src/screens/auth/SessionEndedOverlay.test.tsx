@@ -4,29 +4,29 @@ import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
 import { endLostDeletion, profileThunks } from '@/modules/profile/profileThunks';
 import { renderInApp } from '@/modules/render.test.setup';
 import { songbookService } from '@/modules/songbook/songbookService';
-import { documents, listFiles, putFile, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { documents, listFiles, putFile, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { presentAlert } from '@/ui';
 import { callTestControl } from '../../../service/testClient';
 import { SessionEndedOverlay } from './SessionEndedOverlay';
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 const show = () => renderInApp(<SessionEndedOverlay />);
 
 test('the end of the session cancels an open alert', async () => {
   show();
-  const answer = presentAlert({ title: 'screen_profile.want_to_delete_account', cancelable: true });
+  const pressedButton = presentAlert({ title: 'screen_profile.want_to_delete_account', cancelable: true });
   await screen.findByRole('alertdialog');
   act(() => void store.dispatch(authStoreChunk.actions.endSession()));
-  expect(await answer).toBe('cancel');
+  expect(await pressedButton).toBe('cancel');
   expect(screen.getByRole('button', { name: 'Log In' })).toBeTruthy();
 });
 
 test.each([
   ['that got no response is completed', { drop: 'after', times: 9 }, null, 0],
   ['that failed deletes nothing', { status: 500 }, 1, 1],
-])('an account deletion %s when the session ends', async (_, fault, id, files) => {
+])('an account deletion %s when the session ends', async (_, fault, id, fileCount) => {
   await signIn(1);
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
@@ -36,7 +36,7 @@ test.each([
   show();
   act(() => void store.dispatch(authStoreChunk.actions.endSession()));
   await waitFor(() => expect(getStoreValue(getUserId)).toBe(id));
-  await waitFor(async () => expect(await listFiles(documents)).toHaveLength(files));
+  await waitFor(async () => expect(await listFiles(documents)).toHaveLength(fileCount));
 });
 
 test('an account deletion dated a week in the future, because the clock was wrong, isn’t completed', async () => {

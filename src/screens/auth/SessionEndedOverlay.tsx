@@ -15,13 +15,13 @@ const title = 'Your session has expired';
  */
 export function SessionEndedOverlay() {
   const [hasEnded] = useValues([getHasSessionEnded]);
-  return hasEnded && <Cover />;
+  return hasEnded && <OverlayContent />;
 }
 
-function Cover() {
-  const { setIsVisible, leave } = useActions({
+function OverlayContent() {
+  const { setIsVisible: setIsAuthModalVisible, logout } = useActions({
     setIsVisible: authStoreChunk.actions.setIsVisible,
-    leave: () => authThunks.logout(),
+    logout: () => authThunks.logout(),
   });
   useEffect(() => {
     // Stop a playing score, because the overlay covers its controls.
@@ -37,8 +37,8 @@ function Cover() {
         <AppIcon icon="velloraLogo" resizeMode="contain" style={styles.logo} />
         <AppText role="heading" rawText={title} oldColor="text900" style={styles.title} />
         <AppText rawText="Please, log into your account again." oldColor="text900" style={styles.text} />
-        <FormButton label="Log In" onPress={() => setIsVisible(true)} style={styles.button} />
-        <CommonTouchable role="button" hitSlop={8} onPress={() => void leave()}>
+        <FormButton label="Log In" onPress={() => setIsAuthModalVisible(true)} style={styles.button} />
+        <CommonTouchable role="button" hitSlop={8} onPress={() => void logout()}>
           <AppText localized="screen_welcome.skip_button" oldColor="link" style={styles.text} />
         </CommonTouchable>
       </View>

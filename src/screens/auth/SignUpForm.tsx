@@ -18,11 +18,11 @@ import { PasswordRulesView } from './controls/PasswordRulesView';
 const { getError, getIsLoginLoading } = authStoreChunk.props;
 const { LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_FIELD_ERROR, LANDING_SIGN_UP_FIELD_SUCCESS } = AnalyticsEvents;
 
-const reportOn = (event: string, value: string) => reportEvent(event, { value, ui: 'modal-short' });
+const reportFieldEvent = (event: string, value: string) => reportEvent(event, { value, ui: 'modal-short' });
 
-const reportField = (value: string) => ({
-  onFocus: () => reportOn(LANDING_SIGN_UP_CLICK, value),
-  onBlur: () => reportOn(LANDING_SIGN_UP_FIELD_SUCCESS, value),
+const getFieldHandlers = (value: string) => ({
+  onFocus: () => reportFieldEvent(LANDING_SIGN_UP_CLICK, value),
+  onBlur: () => reportFieldEvent(LANDING_SIGN_UP_FIELD_SUCCESS, value),
 });
 
 /** Returns the form's last error. All sign-in forms share it, so this form clears it when it opens and closes. */
@@ -30,7 +30,7 @@ function useSignUpError() {
   const [error] = useValues([getError]);
   const { setErrorCustom } = useActions({ setErrorCustom: authStoreChunk.actions.setErrorCustom });
   useDidUpdate(() => {
-    if (error) reportOn(LANDING_SIGN_UP_FIELD_ERROR, error === 'login' ? 'username' : 'email');
+    if (error) reportFieldEvent(LANDING_SIGN_UP_FIELD_ERROR, error === 'login' ? 'username' : 'email');
   }, [error]);
   useEffect(() => {
     setErrorCustom(null);
@@ -69,7 +69,7 @@ export function SignUpForm() {
         isError={error === 'login'}
         placeholder="screen_new_account.user"
         onSubmitEditing={() => emailInput.current?.focus()}
-        {...reportField('username')}
+        {...getFieldHandlers('username')}
       />
       <EmailInput
         inputRef={emailInput}
@@ -78,7 +78,7 @@ export function SignUpForm() {
         clearEmail={() => setEmail('')}
         error={error === 'email'}
         onSubmitEditing={() => passwordInput.current?.focus()}
-        {...reportField('email_field')}
+        {...getFieldHandlers('email_field')}
       />
       <PasswordInput
         inputRef={passwordInput}
@@ -87,7 +87,7 @@ export function SignUpForm() {
         autoComplete="new-password"
         testID="Password input"
         onSubmitEditing={submit}
-        {...reportField('password')}
+        {...getFieldHandlers('password')}
       />
       <PasswordRulesView validates={validatePasswordRules(password)} isEmptyPassword={!password} style={styles.rules} />
       <AuthButton

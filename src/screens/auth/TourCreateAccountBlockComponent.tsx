@@ -40,7 +40,7 @@ export function TourCreateAccountBlockComponent({ isRebrandingStyle }: Props) {
   const { setIsOpenTourAuthModal } = useActions({
     setIsOpenTourAuthModal: authStoreChunk.actions.setIsOpenTourAuthModal,
   });
-  const look = { source: 'sign_up', isRebrandingStyle } as const;
+  const buttonProps = { source: 'sign_up', isRebrandingStyle } as const;
 
   function continueWithEmail() {
     setIsOpenTourAuthModal(true);
@@ -49,9 +49,9 @@ export function TourCreateAccountBlockComponent({ isRebrandingStyle }: Props) {
 
   return (
     <View style={styles.block}>
-      <AppleLoginButton {...look} onPress={() => reportClick('apple')} />
-      <GoogleLoginButton {...look} onPress={() => reportClick('google')} />
-      <FacebookLoginButton {...look} onPress={() => reportClick('facebook')} />
+      <AppleLoginButton {...buttonProps} onPress={() => reportClick('apple')} />
+      <GoogleLoginButton {...buttonProps} onPress={() => reportClick('google')} />
+      <FacebookLoginButton {...buttonProps} onPress={() => reportClick('facebook')} />
       <ProviderButton
         icon="envelopeIcon"
         title={translate('screen_welcome.login')}

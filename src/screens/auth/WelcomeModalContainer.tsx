@@ -40,7 +40,7 @@ export function WelcomeModalContainer() {
     reportClick('close');
     closeAuthModal();
   }
-  function createAccount() {
+  function switchToSignUp() {
     reportClick('create account');
     setStep(AuthModalStep.CreateAccount);
   }
@@ -73,7 +73,7 @@ export function WelcomeModalContainer() {
       {!isModalInTour && (
         <StepSwitchBar
           link="screen_welcome.open_create_account_screen_button"
-          onPress={createAccount}
+          onPress={switchToSignUp}
           style={styles.bar}
         />
       )}

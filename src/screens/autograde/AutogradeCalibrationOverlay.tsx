@@ -11,7 +11,7 @@ import { AnimationPlayer, AppText, brandColors, PrimaryButton } from '@/ui';
 import { CloseButton } from './CloseButton';
 
 const { getCalibrationResult, getCalibrationStatus, getIsLoaded } = autogradeStoreChunk.props;
-const soundcheck = { uri: 'soundcheck.json' };
+const soundcheckAnimation = { uri: 'soundcheck.json' };
 
 /** Passes the microphone's latency to the engine. Returns whether to show the soundcheck, which measures it. */
 export function useCalibrationOverlay() {
@@ -50,7 +50,7 @@ export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
             style={styles.text}
           />
           <AnimationPlayer
-            source={soundcheck}
+            source={soundcheckAnimation}
             autoPlay={status !== 'initial'}
             onFinish={() => setHasAnimationEnded(status !== 'initial')}
             style={styles.animation}

@@ -13,16 +13,16 @@ import { showAlertNotification } from '@/ui';
 
 const { actions, props } = autogradeStoreChunk;
 
-const line = { scrollMode: TScrollMode.HORIZONTAL, margins: { left: 16, right: 16 } };
+const singleLineLayout = { scrollMode: TScrollMode.HORIZONTAL, margins: { left: 16, right: 16 } };
 
 /** The only pedal actions in practice mode. To play the score or record a take, the user taps a button. */
-const pageTurns: PedalSettings[] = ['nextPage', 'prevPage'];
+const allowedPedalActions: PedalSettings[] = ['nextPage', 'prevPage'];
 
 const createSource = (uri: string, part: number) => ({
   uri,
   format: 'VELLORA_ANY',
   configuration: {
-    ...line,
+    ...singleLineLayout,
     textVisibled: true,
     pageBreaksEnabled: true,
     noteSize: getStoreValue(props.getNoteSizeState).current,
@@ -55,8 +55,8 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
     props.getIsRangeSelectionEnabled,
     props.getSelectedRange,
   ]);
-  const bound = useActions({ ...actions, onAutogradeAssessmentDone });
-  usePedalListener(pageTurns);
+  const boundActions = useActions({ ...actions, onAutogradeAssessmentDone });
+  usePedalListener(allowedPedalActions);
   // Memoized, because a new object would reload the score.
   const source = useMemo(() => createSource(uri, activePart), [uri, activePart]);
   // Cancel an unfinished take or calibration on unmount, because neither can continue without this view.
@@ -68,37 +68,39 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
     [],
   );
 
-  const isTake = state === AutogradeState.Preparing || state === AutogradeState.Recording;
+  const isTakeActive = state === AutogradeState.Preparing || state === AutogradeState.Recording;
   return (
     <RZNView
       source={source}
-      {...line}
-      {...(isLoaded && { playbackSpeed, isCountIn: isTake, countdownFactor: 2 })}
+      {...singleLineLayout}
+      {...(isLoaded && { playbackSpeed, isCountIn: isTakeActive, countdownFactor: 2 })}
       soundFont={{ enabled: false }}
       backingTrack={{
         enabled: !!recordPath && state === AutogradeState.Reviewing,
         data: [{ trackIndex: activePart, uri: recordPath ?? '' }],
       }}
-      isEnabledMetronomeFile={isTake}
-      playableParts={isTake ? [] : [activePart]}
+      isEnabledMetronomeFile={isTakeActive}
+      playableParts={isTakeActive ? [] : [activePart]}
       isEnabledRangeSelection={isCropped}
       isActiveRangeSelection={isCropped}
       rangeSelectionRegion={isCropped ? selectedRange : undefined}
       onLoaded={({ nativeEvent }) => {
-        if (nativeEvent.status === 0) return void bound.loadMeta(nativeEvent.meta);
+        if (nativeEvent.status === 0) return void boundActions.loadMeta(nativeEvent.meta);
         showAlertNotification({ text: translate('alertNotifications.tooManyRequests') });
         onFailure();
       }}
       onSoundMissing={({ nativeEvent }) => showMissingSoundAlert(nativeEvent)}
-      onZeqAssessmentDone={({ nativeEvent }) => void bound.onAutogradeAssessmentDone(nativeEvent)}
+      onZeqAssessmentDone={({ nativeEvent }) => void boundActions.onAutogradeAssessmentDone(nativeEvent)}
       onZeqCalibrationDone={({ nativeEvent }) => completeCalibration(nativeEvent.latency)}
       onZeqMicrophoneLost={handleMicrophoneLoss}
       onRangeSelectionRegionChanged={({ nativeEvent: { startMeasureIdx, endMeasureIdx, startSec, endSec } }) =>
-        void bound.setSelectedRange({ startIndex: startMeasureIdx, endIndex: endMeasureIdx, startSec, endSec })
+        void boundActions.setSelectedRange({ startIndex: startMeasureIdx, endIndex: endMeasureIdx, startSec, endSec })
       }
-      onRangeSelectionEnabledChanged={({ nativeEvent }) => void bound.setIsRangeSelectionEnabled(nativeEvent.enabled)}
-      onNoteSizeChanged={({ nativeEvent }) => void bound.setNoteSize(nativeEvent.noteSize)}
-      onGestureSingleTap={() => void bound.toggleFullscreen()}
+      onRangeSelectionEnabledChanged={({ nativeEvent }) =>
+        void boundActions.setIsRangeSelectionEnabled(nativeEvent.enabled)
+      }
+      onNoteSizeChanged={({ nativeEvent }) => void boundActions.setNoteSize(nativeEvent.noteSize)}
+      onGestureSingleTap={() => void boundActions.toggleFullscreen()}
     />
   );
 }

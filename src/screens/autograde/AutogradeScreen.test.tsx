@@ -14,15 +14,15 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { playbackStatus, rzn } from '@/modules/score/rzn';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { putFile, reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
+import { putFile, getReportedTitles, resetApp } from '@/modules/startedApp.test.setup';
 import { createStoreChunkManager, getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { engine } from '../score/engineView.test.setup';
 import AutogradeScreen from './AutogradeScreen';
 import AutoGradeOnboardingScreen from './onboarding/AutoGradeOnboardingScreen';
 
-vi.mock('@/modules/score/rzn', async (original) => ({
-  ...(await original<object>()),
+vi.mock('@/modules/score/rzn', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
   RZNView: (await import('../score/engineView.test.setup')).RZNView,
 }));
 
@@ -35,16 +35,16 @@ const recordingPath = '/device/caches/practice_mode_session.wav';
 const play = vi.spyOn(rzn.sdk, 'play');
 const calibrateZeq = vi.spyOn(rzn.sdk, 'calibrateZeq');
 
-const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
+const advanceTime = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
 /** Finds a button by its label or text. Animations don't run in tests, so `findByRole` ignores views that slide in. */
-const button = (name: string) => screen.queryByLabelText(name, { selector: 'button' }) ?? screen.getByText(name);
-const press = async (name: string) => (fireEvent.click(button(name)), pass());
+const getButton = (name: string) => screen.queryByLabelText(name, { selector: 'button' }) ?? screen.getByText(name);
+const press = async (name: string) => (fireEvent.click(getButton(name)), advanceTime());
 const getRoute = () => NavigationService.getEventSource().routeName;
-const called = (api: string) => getDeviceCalls().filter((call) => call.api === api);
-const beginPlaying = () => act(() => sound.statuses.emit(playbackStatus.playing));
-const tellGrade = async (Accuracy: number, Rhythm: number) => {
-  engine.tell('onZeqAssessmentDone', { data: JSON.stringify({ Accuracy, Rhythm }), recordPath: recordingPath });
-  await pass();
+const getCalls = (api: string) => getDeviceCalls().filter((call) => call.api === api);
+const startPlaying = () => act(() => sound.statusListeners.emit(playbackStatus.playing));
+const emitGrade = async (Accuracy: number, Rhythm: number) => {
+  engine.emit('onZeqAssessmentDone', { data: JSON.stringify({ Accuracy, Rhythm }), recordPath: recordingPath });
+  await advanceTime();
 };
 
 function open(name: typeof Screen.autogradeScreen | typeof Screen.autoGradeOnboardingScreen) {
@@ -52,16 +52,16 @@ function open(name: typeof Screen.autogradeScreen | typeof Screen.autoGradeOnboa
   act(() => NavigationService.navigate(name, { uri: '/device/tmp/1.vlpz', score: { id: 1, title: 'Sketch' } }));
 }
 
-async function openLoaded(calibration: 'initial' | 'calibrating' | 'completed' = 'completed') {
+async function openAndLoad(calibration: 'initial' | 'calibrating' | 'completed' = 'completed') {
   store.dispatch(actions.setCalibrationStatus(calibration));
   open(Screen.autogradeScreen);
-  await pass(5000);
+  await advanceTime(5000);
   const parts = [{ partName: 'Violin' }, { partName: '' }];
-  engine.tell('onLoaded', { status: 0, meta: { duration: 24, parts } });
+  engine.emit('onLoaded', { status: 0, meta: { duration: 24, parts } });
 }
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   clearDeviceCalls();
   setPermission('microphone', 'granted');
   play.mockReset().mockResolvedValue();
@@ -80,12 +80,12 @@ beforeEach(async () => {
 afterEach(() => void vi.useRealTimers());
 
 test('a take is counted in, recorded and graded, and can be played back until the next one starts', async () => {
-  await openLoaded();
+  await openAndLoad();
   await press('Record');
   expect(engine.getProps()).toMatchObject({ playableParts: [], isCountIn: true, isEnabledMetronomeFile: true });
-  await pass(1000);
+  await advanceTime(1000);
   expect(play.mock.calls).toEqual([[1, recordingPath]]);
-  beginPlaying();
+  startPlaying();
   expect(screen.queryByRole('button', { name: 'Crop' })).toBeNull();
   await press('Stop recording');
   expect(screen.queryByText('Song Complete')).toBeNull();
@@ -94,86 +94,86 @@ test('a take is counted in, recorded and graded, and can be played back until th
     recordingPath.replace('.wav', '.txt'),
     '[{"startMiliSec":3,"durationSec":1,"mistakes":["PITCH_WRONG"]}]',
   );
-  await tellGrade(81, 88);
+  await emitGrade(81, 88);
   await vi.waitFor(() => expect(screen.getByTestId('practice-grade').textContent).toBe('85%'));
   expect(screen.getByLabelText('2 of 3 stars')).toBeTruthy();
-  const read = screen.getAllByText(/^(Pitch|rhythm|8[18]%)$/).map(({ textContent }) => textContent);
-  expect(read).toEqual(['Pitch', '81%', 'rhythm', '88%']);
+  const texts = screen.getAllByText(/^(Pitch|rhythm|8[18]%)$/).map(({ textContent }) => textContent);
+  expect(texts).toEqual(['Pitch', '81%', 'rhythm', '88%']);
   expect(getStoreValue(props.getDetailedResults)).toEqual([{ start: 3, duration: 1, mistakes: ['PITCH_WRONG'] }]);
   await press('Review & Try Again');
   expect(engine.getProps().backingTrack).toEqual({ enabled: true, data: [{ trackIndex: 0, uri: recordingPath }] });
-  expect(reportedTitles().filter((title) => title === 'Practice Mode Complete')).toHaveLength(1);
+  expect(getReportedTitles().filter((title) => title === 'Practice Mode Complete')).toHaveLength(1);
 
   await press('Record');
   expect(engine.getProps().backingTrack).toMatchObject({ enabled: false });
 });
 
 test('a second tap on Record restarts the delay before the take, and a late grade is ignored', async () => {
-  await openLoaded();
+  await openAndLoad();
   await press('Record');
-  await pass(600);
+  await advanceTime(600);
   await press('Record');
-  await tellGrade(100, 100);
-  await pass(600);
+  await emitGrade(100, 100);
+  await advanceTime(600);
   expect(play).not.toHaveBeenCalled();
-  await pass(400);
-  beginPlaying();
+  await advanceTime(400);
+  startPlaying();
   expect([play.mock.calls.length, getStoreValue(props.getResults)]).toEqual([1, null]);
-  expect(button('Stop recording')).toBeTruthy();
+  expect(getButton('Stop recording')).toBeTruthy();
 });
 
-test.each(['is missing', 'is lost'])('if the microphone %s, the take ends and a toast says why', async (how) => {
-  await openLoaded();
-  if (how === 'is missing') play.mockRejectedValueOnce(new Error('Requested device not found'));
+test.each(['is missing', 'is lost'])('if the microphone %s, the take ends and a toast says why', async (problem) => {
+  await openAndLoad();
+  if (problem === 'is missing') play.mockRejectedValueOnce(new Error('Requested device not found'));
   await press('Record');
-  await pass(1000);
-  if (how === 'is lost') {
-    beginPlaying();
-    engine.tell('onZeqMicrophoneLost', {});
+  await advanceTime(1000);
+  if (problem === 'is lost') {
+    startPlaying();
+    engine.emit('onZeqMicrophoneLost', {});
   }
   expect(screen.getByText('No signal from the microphone')).toBeTruthy();
   expect(engine.getProps()).toMatchObject({ playableParts: [0], isCountIn: false });
-  expect(button('Record')).toBeTruthy();
+  expect(getButton('Record')).toBeTruthy();
 });
 
 test.each([
   ['Record', 'completed', play],
   ['Start Calibration', 'initial', calibrateZeq],
 ] as const)('if "%s" can’t load sounds, an alert mentions the connection', async (name, calibration, operation) => {
-  await openLoaded(calibration);
+  await openAndLoad(calibration);
   operation.mockRejectedValueOnce(new NoSoundError('files'));
   await press(name);
-  await pass(1000);
+  await advanceTime(1000);
   expect(screen.getByText('Please check your internet connection')).toBeTruthy();
   expect(screen.queryByText('No signal from the microphone')).toBeNull();
   await press('Ok');
-  expect(button(name)).toBeTruthy();
+  expect(getButton(name)).toBeTruthy();
 });
 
 test.each(['begins', 'fails'])('a soundcheck that %s after practice mode closes is ignored', async (outcome) => {
-  let end = () => {};
-  const started = new Promise<void>((resolve, reject) => {
-    end = outcome === 'begins' ? resolve : () => reject(new NoSoundError('files'));
+  let settle = () => {};
+  const calibration = new Promise<void>((resolve, reject) => {
+    settle = outcome === 'begins' ? resolve : () => reject(new NoSoundError('files'));
   });
-  calibrateZeq.mockReturnValueOnce(started);
-  await openLoaded('initial');
+  calibrateZeq.mockReturnValueOnce(calibration);
+  await openAndLoad('initial');
   await press('Start Calibration');
   act(pressBack);
-  await pass(5000);
-  await openLoaded('initial');
-  end();
-  await pass(1000);
+  await advanceTime(5000);
+  await openAndLoad('initial');
+  settle();
+  await advanceTime(1000);
   expect(getStoreValue(props.getCalibrationStatus)).toBe('initial');
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test('pressing back twice during a take returns to the score, cancels the take and keeps the calibration', async () => {
-  await openLoaded();
+  await openAndLoad();
   await press('Record');
   act(pressBack);
-  await pass(1000);
+  await advanceTime(1000);
   act(pressBack);
-  await pass(5000);
+  await advanceTime(5000);
   expect([getRoute(), play.mock.calls]).toEqual([Screen.score, []]);
   expect(getStoreValue(autogradeStoreChunk.getRoot)).toMatchObject({
     isLoaded: false,
@@ -184,7 +184,7 @@ test('pressing back twice during a take returns to the score, cancels the take a
 
 test('the viewer mode is "practice" only while practice mode is the top screen', async () => {
   const getMode = () => getStoreValue(scoreStoreChunk.props.getViewerMode);
-  await openLoaded();
+  await openAndLoad();
   const modes = [getMode()];
   act(() => NavigationService.navigate(Screen.browseMain));
   modes.push(getMode());
@@ -195,31 +195,31 @@ test('the viewer mode is "practice" only while practice mode is the top screen',
 });
 
 test('a take doesn’t start while the user has to sign in again', async () => {
-  await openLoaded();
+  await openAndLoad();
   await press('Record');
   act(() => void store.dispatch(authStoreChunk.actions.endSession()));
-  await pass(1000);
+  await advanceTime(1000);
   expect(play).not.toHaveBeenCalled();
   act(() => void store.dispatch(authStoreChunk.actions.resetAuth()));
-  expect(button('Record')).toBeTruthy();
+  expect(getButton('Record')).toBeTruthy();
 });
 
 test('if another screen opens while practice mode is closing, practice mode closes once the user returns', async () => {
-  await openLoaded();
+  await openAndLoad();
   act(pressBack);
   act(() => NavigationService.navigate(Screen.browseMain));
-  await pass(5000);
+  await advanceTime(5000);
   expect(getRoute()).toBe(Screen.browseMain);
   act(() => void NavigationService.goBack());
-  await pass(1500);
+  await advanceTime(1500);
   expect(getRoute()).toBe(Screen.score);
 });
 
 test('closing the speed panel moves the focus back to its button, and the back button only closes the panel', async () => {
-  await openLoaded();
+  await openAndLoad();
   await press('Speed 1.0x');
   fireEvent.click(screen.getAllByRole('button', { name: 'Close', hidden: true }).at(-1)!);
-  expect(button('Speed 1.0x').closest(':focus')).toBeTruthy();
+  expect(getButton('Speed 1.0x').closest(':focus')).toBeTruthy();
   await press('Speed 1.0x');
   expect(screen.getByLabelText('Speed')).toBeTruthy();
   act(pressBack);
@@ -228,13 +228,13 @@ test('closing the speed panel moves the focus back to its button, and the back b
 });
 
 test('the back button closes the results, but not practice mode, and the grade is kept', async () => {
-  await openLoaded();
+  await openAndLoad();
   for (const grade of [81, 82]) {
     await press('Record');
-    await pass(1000);
-    beginPlaying();
+    await advanceTime(1000);
+    startPlaying();
     await press('Stop recording');
-    await tellGrade(grade, grade);
+    await emitGrade(grade, grade);
     await vi.waitFor(() => expect(screen.getByTestId('practice-grade').textContent).toBe(`${grade}%`));
     act(pressBack);
     expect(screen.queryByTestId('practice-grade')).toBeNull();
@@ -245,23 +245,27 @@ test('the back button closes the results, but not practice mode, and the grade i
 
 test('closing practice mode right after it opens neither rotates the display nor uses the engine', async () => {
   open(Screen.autogradeScreen);
-  await pass(1000);
+  await advanceTime(1000);
   act(pressBack);
-  await pass(6000);
-  expect([getRoute(), called('Orientation.lockToLandscape'), engine.getProps()]).toEqual([Screen.score, [], undefined]);
+  await advanceTime(6000);
+  expect([getRoute(), getCalls('Orientation.lockToLandscape'), engine.getProps()]).toEqual([
+    Screen.score,
+    [],
+    undefined,
+  ]);
 });
 
 test('if the score can’t be loaded, an error is shown and the screen closes', async () => {
   open(Screen.autogradeScreen);
-  await pass(5000);
-  engine.tell('onLoaded', { status: -1 });
+  await advanceTime(5000);
+  engine.emit('onLoaded', { status: -1 });
   expect(screen.getByText('Please try again later')).toBeTruthy();
-  await pass(1500);
+  await advanceTime(1500);
   expect(getRoute()).toBe(Screen.score);
 });
 
 test('the score reloads when the user chooses another part, but not when they tap "Crop"', async () => {
-  await openLoaded();
+  await openAndLoad();
   const { source } = engine.getProps();
   await press('Crop');
   expect(engine.getProps().source).toBe(source);
@@ -271,51 +275,51 @@ test('the score reloads when the user chooses another part, but not when they ta
 });
 
 test('the chosen note size is kept for other parts and later visits, even after a narrow window has limited it', async () => {
-  await openLoaded();
-  engine.tell('onNoteSizeChanged', { noteSize: 17 });
+  await openAndLoad();
+  engine.emit('onNoteSizeChanged', { noteSize: 17 });
   await press('Violin');
   fireEvent.click(screen.getByRole('option', { name: 'Part #2' }));
-  const larger = { configuration: { noteSize: 17 } };
-  expect(engine.getProps().source).toMatchObject(larger);
+  const expectedSource = { configuration: { noteSize: 17 } };
+  expect(engine.getProps().source).toMatchObject(expectedSource);
   act(pressBack);
-  await pass(5000);
-  await openLoaded();
-  expect(engine.getProps().source).toMatchObject(larger);
+  await advanceTime(5000);
+  await openAndLoad();
+  expect(engine.getProps().source).toMatchObject(expectedSource);
 
   // A narrow window limits the note size.
-  engine.tell('onLoaded', { status: 0, meta: { parts: [{}, {}], maxNoteSize: 12 } });
-  engine.tell('onNoteSizeChanged', { noteSize: 12 });
+  engine.emit('onLoaded', { status: 0, meta: { parts: [{}, {}], maxNoteSize: 12 } });
+  engine.emit('onNoteSizeChanged', { noteSize: 12 });
   await press('Part #1');
   fireEvent.click(screen.getByRole('option', { name: 'Part #2' }));
-  expect(engine.getProps().source).toMatchObject(larger);
+  expect(engine.getProps().source).toMatchObject(expectedSource);
 });
 
 test('without a microphone, the introduction says so instead of showing a permission error', async () => {
   setPermission('microphone', null);
   const mediaDevices = { getUserMedia: () => Promise.reject(new Error('Not found')), enumerateDevices: async () => [] };
   // oxlint-disable-next-line no-restricted-globals -- `vi.unstubAllGlobals` would also remove the stubs of all tests
-  const original = navigator;
+  const originalNavigator = navigator;
   vi.stubGlobal('navigator', { mediaDevices });
-  onTestFinished(() => void vi.stubGlobal('navigator', original));
+  onTestFinished(() => void vi.stubGlobal('navigator', originalNavigator));
   open(Screen.autoGradeOnboardingScreen);
-  await pass(1500);
+  await advanceTime(1500);
   await press('Sounds good');
   expect(screen.getByText('No signal from the microphone')).toBeTruthy();
   expect(screen.queryByText('Permissions Error')).toBeNull();
 });
 
 test('an interrupted calibration can be restarted, and its result may arrive before the start call resolves', async () => {
-  await openLoaded('calibrating');
-  calibrateZeq.mockImplementation(async () => engine.tell('onZeqCalibrationDone', { latency: 40 }));
+  await openAndLoad('calibrating');
+  calibrateZeq.mockImplementation(async () => engine.emit('onZeqCalibrationDone', { latency: 40 }));
   await press('Start Calibration');
   expect(getStoreValue(props.getCalibrationStatus)).toBe('completed');
-  expect(called('RznModule.setZeqLatency')).toMatchObject([{ args: [40] }]);
+  expect(getCalls('RznModule.setZeqLatency')).toMatchObject([{ args: [40] }]);
 });
 
 test('the introduction resumes at the step where the user left it, and is skipped once it is completed', async () => {
   setPermission('microphone', 'prompt', 'denied');
   open(Screen.autoGradeOnboardingScreen);
-  await pass(1500);
+  await advanceTime(1500);
   await press('Sounds good');
   await vi.waitFor(() => screen.getByText('Permissions Error'));
   act(pressBack);
@@ -324,16 +328,16 @@ test('the introduction resumes at the step where the user left it, and is skippe
 
   setPermission('microphone', 'granted');
   open(Screen.autoGradeOnboardingScreen);
-  await pass(1500);
+  await advanceTime(1500);
   await press('Continue');
   act(() => void NavigationService.goBack());
   open(Screen.autoGradeOnboardingScreen);
-  await pass(1500);
+  await advanceTime(1500);
   expect(screen.getByText('Step 2 / 4')).toBeTruthy();
   await press('Continue');
-  const last = button('Continue');
-  act(() => [1, 2].forEach(() => last.click()));
-  await pass();
+  const continueButton = getButton('Continue');
+  act(() => [1, 2].forEach(() => continueButton.click()));
+  await advanceTime();
   expect(getRoute()).toBe(Screen.autogradeScreen);
   act(() => void NavigationService.goBack());
   expect(getRoute()).toBe(Screen.score);
@@ -346,9 +350,9 @@ test('a pedal turns pages in practice mode, but its play key doesn’t start the
   const { setPedalSettingsCustom } = scoreStoreChunk.actions;
   store.dispatch(setPedalSettingsCustom({ activeKey: 'nextPage', activeCode: '93' }));
   store.dispatch(setPedalSettingsCustom({ activeKey: 'playPause', activeCode: '62' }));
-  await openLoaded();
+  await openAndLoad();
   emitKeyRelease('PageDown');
   emitKeyRelease(' ');
-  expect(called('RznModule.setNextPage')).toHaveLength(1);
+  expect(getCalls('RznModule.setNextPage')).toHaveLength(1);
   expect(getStoreValue(scoreStoreChunk.props.getIsPlaying)).toBe(false);
 });

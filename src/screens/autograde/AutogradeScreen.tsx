@@ -29,7 +29,7 @@ const engineDelay = 5000;
 
 const { actions, props } = autogradeStoreChunk;
 
-function useVisit(score: ScoreRecord | null) {
+function useInitPracticeMode(score: ScoreRecord | null) {
   const { setViewerMode } = useActions(scoreStoreChunk.actions);
   useOnFocus(() => {
     setViewerMode(TScoreViewerMode.practice);
@@ -53,11 +53,11 @@ function AutogradeLoadingOverlay({ isLoaded, isClosing }: { isLoaded: boolean; i
 export default function AutogradeScreen() {
   useLoadAutogradeScreenStore();
   const { uri = '', score = null } = useAppRoute<{ uri: string; score: ScoreRecord }>();
-  useVisit(score);
+  useInitPracticeMode(score);
   useRznSubscriptions();
   const { isClosing, close } = useClosePracticeMode();
   const [isLoaded, hasSessionEnded] = useValues([props.getIsLoaded, getHasSessionEnded]);
-  const soundcheck = useCalibrationOverlay();
+  const calibrationOverlay = useCalibrationOverlay();
   const [results, dismissResults] = useUnseenResults();
 
   const [isEngineFree, setIsEngineFree] = useState(false);
@@ -70,7 +70,7 @@ export default function AutogradeScreen() {
   return (
     <RootViewScreenComponent style={styles.screen}>
       <StatusBar hidden />
-      <AutoFocusArea isActive={!isClosing && !results && !soundcheck.isDue} style={styles.column}>
+      <AutoFocusArea isActive={!isClosing && !results && !calibrationOverlay.isDue} style={styles.column}>
         <View
           style={[styles.column, { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left }]}
         >
@@ -82,7 +82,9 @@ export default function AutogradeScreen() {
       <AutogradePreparingOverlay />
       {!isClosing && results && <AutogradeResultsView results={results} onDismiss={dismissResults} />}
       <AutogradeLoadingOverlay isLoaded={isLoaded} isClosing={isClosing} />
-      {!isClosing && soundcheck.isDue && <AutogradeCalibrationOverlay onDone={soundcheck.dismiss} onClose={close} />}
+      {!isClosing && calibrationOverlay.isDue && (
+        <AutogradeCalibrationOverlay onDone={calibrationOverlay.dismiss} onClose={close} />
+      )}
     </RootViewScreenComponent>
   );
 }

@@ -16,7 +16,7 @@ interface Props extends CommentRow {
   onOpenThread: (threadId: number) => void;
 }
 
-export function CommentListItem({ id, comment, foldedCount, onLike, onReply, onOpenThread }: Props) {
+export function CommentListItem({ id, comment, hiddenReplyCount, onLike, onReply, onOpenThread }: Props) {
   const { navigate } = useAppNavigation();
 
   const { user } = comment;
@@ -27,7 +27,7 @@ export function CommentListItem({ id, comment, foldedCount, onLike, onReply, onO
         <UserAvatar uri={user.image} />
       </CommonTouchable>
       <View style={styles.column}>
-        <View style={styles.head}>
+        <View style={styles.header}>
           {/* The name can't be focused, because the avatar beside it opens the same profile. */}
           {!!user.name && (
             <Text numberOfLines={1} onPress={openProfile} style={styles.name}>
@@ -43,10 +43,10 @@ export function CommentListItem({ id, comment, foldedCount, onLike, onReply, onO
           onLike={() => onLike(id, !comment.isLiked)}
           onReply={() => onReply(comment)}
         />
-        {foldedCount > 0 && (
+        {hiddenReplyCount > 0 && (
           <TertiaryButton
             size="small"
-            text={translate('screen_comments.replies_count', { count: foldedCount })}
+            text={translate('screen_comments.replies_count', { count: hiddenReplyCount })}
             onPress={() => onOpenThread(id)}
             style={styles.replies}
           />
@@ -69,7 +69,7 @@ const styles = StyleSheet.create({
   },
   reply: { paddingStart: 20 + 64 },
   column: { flex: 1, gap: 2 },
-  head: { flexDirection: 'row', gap: 8 },
+  header: { flexDirection: 'row', gap: 8 },
   name: { maxWidth: '60%', color: colors.text900, fontSize: 12, fontWeight: '500', lineHeight: 16 },
   date: { flexShrink: 1, color: colors.gray500, fontSize: 12, lineHeight: 16 },
   text: { color: colors.text900, fontSize: 16, lineHeight: 24 },

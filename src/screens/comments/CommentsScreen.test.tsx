@@ -2,7 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { events, signIn } from '@/modules/startedApp.test.setup';
@@ -53,9 +53,9 @@ test('the Send button shows that a comment is being sent, until the response has
   await show();
   await prepare({ method: 'POST', path: '/v2/score/comment', delay_ms: 300 });
   await userEvent.type(getField(), 'Slowly{Enter}');
-  const send = screen.getByRole('button', { name: 'Send', busy: true });
+  const sendButton = screen.getByRole('button', { name: 'Send', busy: true });
   await screen.findByText('Slowly');
-  await waitFor(() => expect(send.isConnected).toBe(false));
+  await waitFor(() => expect(sendButton.isConnected).toBe(false));
 });
 
 test('expanded threads and the draft are still there after a visit to another score’s comments', async () => {
@@ -79,11 +79,11 @@ test('late responses to a comment and a like update the right screen, even if an
   await signIn(5);
   await show();
   await prepare({ path: '/v2/content/like', status: 403 });
-  const answers = ['/content/like', '/score/comment'].map(holdAnswer);
+  const responses = ['/content/like', '/score/comment'].map(holdResponse);
   await press('Like, 24');
   await userEvent.type(getField(), 'Late{Enter}');
   act(() => NavigationService.navigate(Screen.comments, { scoreId: 1002 }));
-  for (const { release } of answers) await act(release);
+  for (const { release } of responses) await act(release);
   act(() => void NavigationService.goBack());
   screen.getByText('Late');
   screen.getByRole('button', { name: 'Like, 24', pressed: false });

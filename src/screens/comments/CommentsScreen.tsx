@@ -54,44 +54,44 @@ export default function CommentsScreen() {
 
 /** Loads a score's comments into the store. Keeps a copy, in case the user opens another score's comments on top. */
 function useOpenComments(scoreId: number) {
-  const [open] = useValues([getCommentsState]);
+  const [storedState] = useValues([getCommentsState]);
   const actions = useActions({ fetchComments });
   const { load, isLoading, hasFailed } = useLoadStatus(() => actions.fetchComments(scoreId));
-  const begin = useCallback(() => {
+  const resetAndLoad = useCallback(() => {
     resetComments(scoreId);
     load();
   }, [load, scoreId]);
   useEffect(() => {
-    begin();
+    resetAndLoad();
     return () => resetComments();
-  }, [begin]);
-  const own = usePerScreenState(open.scoreId === scoreId ? open : undefined, {
-    putBack: (held) => (held.info.currentPage ? restoreLoadedComments(held) : begin()),
-    load: begin,
-    copies: { of: perScreenComments, id: scoreId },
+  }, [resetAndLoad]);
+  const screenState = usePerScreenState(storedState.scoreId === scoreId ? storedState : undefined, {
+    restore: (copy) => (copy.info.currentPage ? restoreLoadedComments(copy) : resetAndLoad()),
+    load: resetAndLoad,
+    copies: { states: perScreenComments, id: scoreId },
   });
   useOnSignIn(load);
-  return { comments: own?.comments ?? defaultComments, load, isLoading, hasFailed };
+  return { comments: screenState?.comments ?? defaultComments, load, isLoading, hasFailed };
 }
 
 function Comments({ scoreId }: { scoreId: number }) {
   const [isAuthorized, user] = useValues([getIsAuthorized, authStoreChunk.props.getUser]);
   const actions = useActions({ loadMoreComments, replyComment, likeAction });
-  const list = useRef<RecyclingListHandle>(null);
-  const field = useRef<TextInput>(null);
+  const listRef = useRef<RecyclingListHandle>(null);
+  const inputRef = useRef<TextInput>(null);
   const { comments, load, isLoading, hasFailed } = useOpenComments(scoreId);
 
-  const [openThreads, setOpenThreads] = useState<number[]>([]);
-  const openThread = (threadId: number) => setOpenThreads((open) => [...open, threadId]);
-  const rows = useMemo(() => getCommentRows(comments, openThreads), [comments, openThreads]);
+  const [openThreadIds, setOpenThreadIds] = useState<number[]>([]);
+  const openThread = (threadId: number) => setOpenThreadIds((ids) => [...ids, threadId]);
+  const rows = useMemo(() => getCommentRows(comments, openThreadIds), [comments, openThreadIds]);
 
-  const { draft, setDraft, send, isSending } = useCommentDraft<ScoreComment>(`score ${scoreId}`, async (sent) => {
-    const { text, target, key } = sent;
-    field.current?.blur();
+  const { draft, setDraft, send, isSending } = useCommentDraft<ScoreComment>(`score ${scoreId}`, async (sentDraft) => {
+    const { text, target, key } = sentDraft;
+    inputRef.current?.blur();
     // Expand the thread. With one more reply, it may be long enough to collapse, which would hide the new reply.
     if (target) openThread(target.threadId);
     const isPosted = await actions.replyComment(text.trim(), target?.id, key);
-    if (isPosted && !target) void list.current?.scrollToOffset({ offset: 0, animated: false });
+    if (isPosted && !target) void listRef.current?.scrollToOffset({ offset: 0, animated: false });
     return isPosted;
   });
   const setTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
@@ -102,15 +102,15 @@ function Comments({ scoreId }: { scoreId: number }) {
     reportCommentsEvent(AnalyticsEvents.SCORE_REPLY_CLICK, scoreId);
     runWhenSignedIn(() => {
       setTarget(comment);
-      field.current?.focus();
+      inputRef.current?.focus();
     });
   }
 
-  const empty = hasFailed ? <LoadingError onRetry={load} /> : <NoComments />;
+  const emptyView = hasFailed ? <LoadingError onRetry={load} /> : <NoComments />;
   return (
     <>
       <RecyclingList
-        ref={list}
+        ref={listRef}
         data={rows}
         extraData={[comments, isAuthorized]}
         keyExtractor={({ id }) => String(id)}
@@ -128,7 +128,7 @@ function Comments({ scoreId }: { scoreId: number }) {
         onEndReached={() => rows.length > 0 && void actions.loadMoreComments(scoreId)}
         onRefresh={load}
         refreshing={isLoading && rows.length > 0}
-        ListEmptyComponent={isLoading ? <ListLoaderComponent /> : empty}
+        ListEmptyComponent={isLoading ? <ListLoaderComponent /> : emptyView}
         keyboardDismissMode="on-drag"
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.content}
@@ -136,7 +136,7 @@ function Comments({ scoreId }: { scoreId: number }) {
       {isAuthorized && (
         <CommentField
           variant="score"
-          inputRef={field}
+          inputRef={inputRef}
           avatar={user.avatar}
           value={draft.text}
           replyTo={draft.target && { name: draft.target.user.name ?? '', onCancel: () => setTarget() }}

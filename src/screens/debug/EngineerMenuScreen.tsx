@@ -17,13 +17,13 @@ import { AppText, colors, CommonTouchable, copyText, okay, presentAlert } from '
 import { engineerThunks, restartCoachMarks } from './engineerThunks';
 import { useInstallationInfo } from './useInstallationInfo';
 
-interface LineProps {
+interface MenuItemProps {
   text: string;
   onPress?: () => void;
   isSmall?: boolean;
 }
 
-function Line({ text, onPress, isSmall }: LineProps) {
+function MenuItem({ text, onPress, isSmall }: MenuItemProps) {
   const label = (
     <AppText font={isSmall ? 'f10w500vf' : 'f15w400vf'} textAlign="center" selectable={!onPress} rawText={text} />
   );
@@ -42,28 +42,28 @@ function GlobalSwitch({ label, storageKey }: { label: string; storageKey: string
     globalStorage.set(storageKey, !isOn);
     setIsOn(!isOn);
   };
-  return <Line text={`${label}: ${isOn}`} onPress={toggle} />;
+  return <MenuItem text={`${label}: ${isOn}`} onPress={toggle} />;
 }
 
 function FcmToken() {
   const [token, setToken] = useState<string>();
   async function copyToken() {
-    const found = await fcm().getToken();
-    setToken(found);
-    copyText(found, 'FCM token was copied to Clipboard!');
+    const newToken = await fcm().getToken();
+    setToken(newToken);
+    copyText(newToken, 'FCM token was copied to Clipboard!');
   }
-  return <Line text={token ?? 'Get FCM token'} onPress={() => void copyToken().catch(() => {})} />;
+  return <MenuItem text={token ?? 'Get FCM token'} onPress={() => void copyToken().catch(() => {})} />;
 }
 
 function DeviceIds({ clientId = '' }: { clientId?: string }) {
   const ids = `Device ID: ${device.uniqueId}\nClient ID: ${clientId}`;
   const copyIds = () => copyText(ids, 'Device ID and Client ID were copied to Clipboard!');
-  return <Line text={ids} onPress={copyIds} isSmall />;
+  return <MenuItem text={ids} onPress={copyIds} isSmall />;
 }
 
 const showScheduledNotifications = () =>
   PushNotification.getScheduledLocalNotifications(
-    (list) => void presentAlert({ rawMessage: JSON.stringify(list), buttons: [okay] }),
+    (notifications) => void presentAlert({ rawMessage: JSON.stringify(notifications), buttons: [okay] }),
   );
 
 const toggleTourInstall = () => marketingStorage.set('tourInstallshown', !marketingStorage.get('tourInstallshown'));
@@ -72,15 +72,15 @@ const clearGlobalStorage = () => globalStorage.clear();
 
 const getPushToken = () => (pushNotificationsStorage.get('sentToken') as string | undefined) ?? '';
 
-function compareClocks(offset: number) {
+function formatClocks(offset: number) {
   const now = Date.now();
   return `Server time: ${new Date(now - offset).toUTCString()}\nDevice time: ${new Date(now).toUTCString()}`;
 }
 
-const toLocalText = (time: number | null) => (time ? new Date(time).toLocaleString() : '');
+const formatLocalTime = (time: number | null) => (time ? new Date(time).toLocaleString() : '');
 
 /** Shows the values that decide whether the user is asked to review the app. */
-function ReviewFacts() {
+function ReviewInfo() {
   const [totalOpenScoreCount, sessionOpenScoreCount, rateAppCoolDownDate, rateAppRequestedAt] = useValues([
     scoreStoreChunk.props.getOpenScoreCount,
     scoreStoreChunk.props.getOpenScorePerSessionCount,
@@ -89,9 +89,9 @@ function ReviewFacts() {
   ]);
   return (
     <>
-      <Line text={`Rate App don't show until: ${toLocalText(rateAppCoolDownDate)}`} isSmall />
-      <Line text={`Rate App requested at: ${toLocalText(rateAppRequestedAt)}`} isSmall />
-      <Line text={`Opened scores in session: ${sessionOpenScoreCount}, total: ${totalOpenScoreCount}`} isSmall />
+      <MenuItem text={`Rate App don't show until: ${formatLocalTime(rateAppCoolDownDate)}`} isSmall />
+      <MenuItem text={`Rate App requested at: ${formatLocalTime(rateAppRequestedAt)}`} isSmall />
+      <MenuItem text={`Opened scores in session: ${sessionOpenScoreCount}, total: ${totalOpenScoreCount}`} isSmall />
     </>
   );
 }
@@ -115,37 +115,39 @@ export default function EngineerMenuScreen() {
 
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-      <Line text={`RZN: ${rzn.sdk.version}`} />
-      <Line text={`HQ SOUNDFONT MD5: ${currentSF}`} />
-      <Line text={`History update SF: ${historySF}`} />
-      <Line text="A/B Experiments" onPress={() => navigate(Screen.ab)} />
-      {updateAppVersion && <Line text={`Update service version - ${updateAppVersion}`} onPress={clearGlobalStorage} />}
-      <Line text={`Debug enabled: ${isDebugEnabled}`} onPress={() => actions.setDebugEnabled(!isDebugEnabled)} />
-      <Line text="Reset app state and reload app" onPress={actions.resetAppState} />
-      <Line text="Turn ON Demo Push Notifications" onPress={() => void actions.turnDemoNotifications(true)} />
-      <Line text="Turn OFF Demo Push Notifications" onPress={() => void actions.turnDemoNotifications(false)} />
-      <Line text="Show Scheduled Local Push Notifications" onPress={showScheduledNotifications} />
-      <Line text="Show tour install" onPress={() => openTour(0)} />
-      <Line text="Show tour install (Notification step)" onPress={() => openTour(7)} />
-      <Line text="Set coach mark steps Custom" onPress={restartCoachMarks} />
-      <Line text="Change to show tourinstall" onPress={toggleTourInstall} />
-      <Line text="Reset tour update id" onPress={actions.resetTourUpdateId} />
-      <Line text="Show tour update" onPress={() => navigate(Screen.tourUpdate)} />
-      <Line text={compareClocks(timestampOffset)} onPress={actions.nullifyServerTime} />
-      <Line text="Nullify Review App" onPress={actions.nullifyReviewApp} />
+      <MenuItem text={`RZN: ${rzn.sdk.version}`} />
+      <MenuItem text={`HQ SOUNDFONT MD5: ${currentSF}`} />
+      <MenuItem text={`History update SF: ${historySF}`} />
+      <MenuItem text="A/B Experiments" onPress={() => navigate(Screen.ab)} />
+      {updateAppVersion && (
+        <MenuItem text={`Update service version - ${updateAppVersion}`} onPress={clearGlobalStorage} />
+      )}
+      <MenuItem text={`Debug enabled: ${isDebugEnabled}`} onPress={() => actions.setDebugEnabled(!isDebugEnabled)} />
+      <MenuItem text="Reset app state and reload app" onPress={actions.resetAppState} />
+      <MenuItem text="Turn ON Demo Push Notifications" onPress={() => void actions.turnDemoNotifications(true)} />
+      <MenuItem text="Turn OFF Demo Push Notifications" onPress={() => void actions.turnDemoNotifications(false)} />
+      <MenuItem text="Show Scheduled Local Push Notifications" onPress={showScheduledNotifications} />
+      <MenuItem text="Show tour install" onPress={() => openTour(0)} />
+      <MenuItem text="Show tour install (Notification step)" onPress={() => openTour(7)} />
+      <MenuItem text="Set coach mark steps Custom" onPress={restartCoachMarks} />
+      <MenuItem text="Change to show tourinstall" onPress={toggleTourInstall} />
+      <MenuItem text="Reset tour update id" onPress={actions.resetTourUpdateId} />
+      <MenuItem text="Show tour update" onPress={() => navigate(Screen.tourUpdate)} />
+      <MenuItem text={formatClocks(timestampOffset)} onPress={actions.nullifyServerTime} />
+      <MenuItem text="Nullify Review App" onPress={actions.nullifyReviewApp} />
       <FcmToken />
       <DeviceIds clientId={clientId} />
       <GlobalSwitch label="Is show analytics params" storageKey="isShowAnalyticsParams" />
       <GlobalSwitch label="Is hide response logs" storageKey="isHideResponseLogs" />
-      <Line text={`memory - ${platform.memory}`} />
-      <Line text="Clear Global storage" onPress={clearGlobalStorage} />
-      <Line text={`Push token:\n${getPushToken()}`} />
-      <Line
+      <MenuItem text={`memory - ${platform.memory}`} />
+      <MenuItem text="Clear Global storage" onPress={clearGlobalStorage} />
+      <MenuItem text={`Push token:\n${getPushToken()}`} />
+      <MenuItem
         text={`Show score fit mode switcher: ${showFitModeSwitcher}`}
         onPress={() => actions.setShowFitModeSwitcher(!showFitModeSwitcher)}
       />
-      <ReviewFacts />
-      <Line text="Crash App" onPress={() => CrashClient.crash()} />
+      <ReviewInfo />
+      <MenuItem text="Crash App" onPress={() => CrashClient.crash()} />
     </ScrollView>
   );
 }

@@ -8,16 +8,16 @@ import { AppText, colors, CommonTouchable } from '@/ui';
 export function VariationsModal() {
   const [index, experiments] = useValues([abStoreChunk.props.getExperimentIndex, abStoreChunk.props.getExperiments]);
   const { onSetVariation } = useActions({ onSetVariation: setVariation });
-  const { variation: current, variationsCount = 0 } = experiments[index] ?? {};
+  const { variation: currentVariation, variationsCount = 0 } = experiments[index] ?? {};
 
   return (
     <View>
       {Array.from({ length: variationsCount }, (_, position) => position + 1).map((variation) => (
         <CommonTouchable
           key={variation}
-          aria-pressed={variation === current}
+          aria-pressed={variation === currentVariation}
           onPress={() => void onSetVariation(variation)}
-          style={[styles.button, variation > 1 && styles.line, variation === current && styles.current]}
+          style={[styles.button, variation > 1 && styles.line, variation === currentVariation && styles.current]}
         >
           <AppText font="f16w400vf" rawText={`Variation: ${variation}`} />
         </CommonTouchable>

@@ -28,9 +28,9 @@ const screens: ScreenEntry[] = [
   { name: 'DebugRequest', component: DebugRequestScreen },
 ];
 
-const draw = () => renderScreens(screens, <DebugButton />);
+const renderDebugScreens = () => renderScreens(screens, <DebugButton />);
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
-const touch = (text: string) => fireEvent.click(screen.getByText(text));
+const pressText = (text: string) => fireEvent.click(screen.getByText(text));
 
 beforeEach(() => {
   store.dispatch(resetStoreState());
@@ -54,7 +54,7 @@ beforeEach(() => {
 });
 
 test('the Debug button appears while logging is on, and logging pauses while the debug screen is open', async () => {
-  draw();
+  renderDebugScreens();
   expect(screen.queryByRole('button', { name: 'Debug' })).toBeNull();
   act(() => void store.dispatch(actions.setIsEnabled(true)));
   press('Debug');
@@ -65,13 +65,13 @@ test('the Debug button appears while logging is on, and logging pauses while the
 });
 
 test('the parameters of an event can be copied one by one, as key, value or both', async () => {
-  draw();
+  renderDebugScreens();
   act(() => NavigationService.navigate('Debug'));
   press('Analytics: 1');
-  touch('Page View');
+  pressText('Page View');
   await screen.findByText('"Page View"');
-  touch('event');
-  touch('"Page View"');
+  pressText('event');
+  pressText('"Page View"');
   fireEvent.click(screen.getAllByRole('button', { name: 'Copy' }).at(-2)!);
   expect(copy.mock.calls.map(([text]) => text)).toEqual(['event', '"Page View"', 'event: "Page View"']);
   expect(getStoreValue(props.getEvent)!.map(({ key }) => key)).toEqual(['auth', 'event', 'gone']);
@@ -80,14 +80,14 @@ test('the parameters of an event can be copied one by one, as key, value or both
 });
 
 test('the values of a request are copied without quotes, and "Reset" clears the log', async () => {
-  draw();
+  renderDebugScreens();
   act(() => NavigationService.navigate('Debug'));
   press('Api: 1');
-  touch('https://host/v2/a');
+  pressText('https://host/v2/a');
   await screen.findByText('"GET"');
   copy.mockClear();
-  touch('"GET"');
-  touch(String.raw`"{\"accept\":\"json\"}"`);
+  pressText('"GET"');
+  pressText(String.raw`"{\"accept\":\"json\"}"`);
   expect(copy.mock.calls.map(([text]) => text)).toEqual(['GET', String.raw`{\accept\:\json\}`]);
   expect(screen.queryByText('body')).toBeNull();
 

@@ -23,7 +23,7 @@ const screens: ScreenEntry[] = [
   { name: 'AB', component: ABScreen },
 ];
 
-const draw = () => renderScreens(screens, <PlainModal />);
+const renderEngineerMenu = () => renderScreens(screens, <PlainModal />);
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 
 beforeEach(async () => {
@@ -34,7 +34,7 @@ beforeEach(async () => {
 });
 
 test('the engineer menu can change debug settings, schedule demo notifications and copy the FCM token', async () => {
-  draw();
+  renderEngineerMenu();
   press('Debug enabled: false');
   press('Debug enabled: true');
   expect(getStoreValue(debugStoreChunk.props.getIsEnabled)).toBe(false);
@@ -61,14 +61,14 @@ test('the engineer menu can change debug settings, schedule demo notifications a
 
 test('the engineer menu shows the hash and the date of the installed soundfont', async () => {
   await testHooks.files.put(`${directiryPaths.cachesDirectory}/soundfonts/hqsf.sf2`, 'abc');
-  draw();
+  renderEngineerMenu();
   await screen.findByText('HQ SOUNDFONT MD5: a9993e364706816aba3e25717850c26c9cd0d89d');
   expect(screen.getByText(/^History update SF: \d{4}-\d\d-\d\dT/)).toBeTruthy();
 });
 
 test('an engineer can change and reset the variation of an experiment', async () => {
   await store.dispatch(getExperiments(0));
-  draw();
+  renderEngineerMenu();
   press('A/B Experiments');
   press(/Practice mode/);
   press('Variation: 2');

@@ -11,7 +11,7 @@ import { getStoreValue, persistStorageEngine, store, type Thunk } from '@/store'
 import { showAlertNotification } from '@/ui';
 
 /** Id that is older than any announcement tour, so that the current one counts as new. */
-const firstTourUpdateId = 20240101;
+const oldTourUpdateId = 20240101;
 
 export const engineerThunks = {
   /** Turns the debug log on or off. Turning it off also clears it. */
@@ -32,7 +32,7 @@ export const engineerThunks = {
     showAlertNotification({ title: 'Review App nullified' });
   },
 
-  resetTourUpdateId: () => marketingStoreChunk.actions.setTourUpdateId(firstTourUpdateId),
+  resetTourUpdateId: () => marketingStoreChunk.actions.setTourUpdateId(oldTourUpdateId),
 
   /** Deletes the current user's stored state, which also ends their session, and reloads the app. */
   resetAppState: (): Thunk => () => {

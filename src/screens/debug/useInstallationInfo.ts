@@ -4,7 +4,7 @@ import { getClientId } from '@/api';
 import { fileSystem } from '@/core';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 
-interface DeviceFacts {
+interface InstallationInfo {
   clientId?: string;
   /** SHA-1 hash of the installed HQ soundfont. */
   currentSF?: string;
@@ -15,21 +15,21 @@ interface DeviceFacts {
 
 /** Loads facts about this installation. If it has no HQ soundfont, `updateAppVersion` is missing, too. */
 export function useInstallationInfo() {
-  const [facts, setFacts] = useState<DeviceFacts>({});
+  const [info, setInfo] = useState<InstallationInfo>({});
 
   useEffect(() => {
-    const add = (found: DeviceFacts) => setFacts((known) => ({ ...known, ...found }));
+    const addInfo = (newInfo: InstallationInfo) => setInfo((current) => ({ ...current, ...newInfo }));
     async function load() {
       const [currentSF, { mtime }] = await Promise.all([
         fileSystem.hash(hqSoundfontPath, 'sha1'),
         fileSystem.stat(hqSoundfontPath),
       ]);
-      add({ currentSF, historySF: mtime.toISOString() });
-      add({ updateAppVersion: (await UpdateService.getUpdateMetadata())?.appVersion });
+      addInfo({ currentSF, historySF: mtime.toISOString() });
+      addInfo({ updateAppVersion: (await UpdateService.getUpdateMetadata())?.appVersion });
     }
-    void getClientId().then((clientId) => add({ clientId }));
+    void getClientId().then((clientId) => addInfo({ clientId }));
     load().catch(() => {});
   }, []);
 
-  return facts;
+  return info;
 }

@@ -3,7 +3,7 @@ import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { AppIcon, AssetIcon, brandColors, layout, useAppSafeArea } from '@/ui';
 import { DigitalEbookDetailsButton } from './shared/DigitalEbookDetailsButton';
 
-const logo = { width: 32, height: 32, tint: brandColors.contentOnColor };
+const logoProps = { width: 32, height: 32, tint: brandColors.contentOnColor };
 
 /** Poster that advertises the songbooks. No screen opens it today. */
 export default function EbooksDigitalPromoScreen() {
@@ -12,8 +12,8 @@ export default function EbooksDigitalPromoScreen() {
   return (
     <View style={[styles.page, { paddingTop: top + 16, paddingBottom: bottom + 20 }]}>
       <View style={styles.header}>
-        <AssetIcon type="ic_logo" {...logo} />
-        <AssetIcon type="vo_reri_dividur" {...logo} />
+        <AssetIcon type="ic_logo" {...logoProps} />
+        <AssetIcon type="vo_reri_dividur" {...logoProps} />
       </View>
       <View style={styles.illustration}>
         <AppIcon icon="ebooksWave" resizeMode="stretch" style={[styles.picture, { height: 669 }]} />

@@ -36,8 +36,8 @@ export function show(name: ScreenName, params?: object) {
   open(name, params);
 }
 
-export const press = async (name: string | RegExp, place?: HTMLElement) =>
-  userEvent.click(await (place ? within(place) : screen).findByRole('button', { name }));
+export const press = async (name: string | RegExp, container?: HTMLElement) =>
+  userEvent.click(await (container ? within(container) : screen).findByRole('button', { name }));
 
 export const hasSpinner = () => !!screen.queryByRole('progressbar');
 export const isAskedToSignIn = () => getStoreValue(authStoreChunk.props.getIsVisible);

@@ -13,7 +13,7 @@ export function ExploreSearch({
   children,
 }: PropsWithChildren<{ terminateSearchSession: () => void }>) {
   const [selections] = useValues([getSelectedBrowseFilters]);
-  const { field, offer } = useSearchInput(terminateSearchSession);
+  const { field, suggestionsProps } = useSearchInput(terminateSearchSession);
   const filterButton = useFilterActions();
   return (
     <>
@@ -24,7 +24,7 @@ export function ExploreSearch({
         moduleKey="browse"
         filtersApplied={selections.length}
       />
-      <ContentWithSuggestions offer={offer} label={translate('search.placeholder_scores')}>
+      <ContentWithSuggestions suggestionsProps={suggestionsProps} label={translate('search.placeholder_scores')}>
         {children}
       </ContentWithSuggestions>
     </>

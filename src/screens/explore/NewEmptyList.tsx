@@ -8,8 +8,8 @@ import { LoadingError, PageMessage } from '@/ui';
 
 /** Shown instead of an empty list. Says whether nothing was found or the search has failed. */
 export function NewEmptyList() {
-  const [isOffline, isAnswered] = useValues([getIsOffline, getIsExploreLoaded]);
+  const [isOffline, isLoaded] = useValues([getIsOffline, getIsExploreLoaded]);
   const { onRefresh: retry } = usePullToRefresh(reloadExplore);
-  if (isOffline || !isAnswered) return <LoadingError onRetry={retry} />;
+  if (isOffline || !isLoaded) return <LoadingError onRetry={retry} />;
   return <PageMessage icon="ic_search" title={translate('search.no.results')} text={translate('search.empty')} />;
 }

@@ -25,16 +25,16 @@ interface Props {
 }
 
 const header = <ScoreListHeader />;
-const empty = <NewEmptyList />;
+const emptyList = <NewEmptyList />;
 
 /** List of the Browse tab, with scores from the catalog or the user's personal feed. */
 export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Props) {
-  const [newest, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
-  const scores = useDeferredPages(newest);
+  const [loadedScores, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
+  const scores = useDeferredPages(loadedScores);
   const actions = useActions({ loadMoreExploreScores });
   const pullToRefresh = usePullToRefresh(reloadExplore);
-  const question = useValues([getSelectedBrowseFilters, getSelectedSort, getIsFeedShown]);
-  const list = useScrollToTopOnChange(question, { animated: true });
+  const query = useValues([getSelectedBrowseFilters, getSelectedSort, getIsFeedShown]);
+  const list = useScrollToTopOnChange(query, { animated: true });
 
   return (
     <SectionedScoreList
@@ -46,23 +46,23 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
       loadMore={() => void (scores.length && actions.loadMoreExploreScores())}
       onItemPress={useOpenResult(trackSearchResultClick)}
       listHeaderComponent={header}
-      ListEmptyComponent={empty}
+      ListEmptyComponent={emptyList}
     />
   );
 });
 
 /** Renders each new page in a separate task. Loading and rendering it in the same task would stall scrolling. */
 function useDeferredPages<Score>(scores: Score[]) {
-  const [drawn, setDrawn] = useState(scores);
+  const [renderedScores, setRenderedScores] = useState(scores);
   useEffect(() => {
-    const timer = setTimeout(() => setDrawn(scores));
+    const timer = setTimeout(() => setRenderedScores(scores));
     return () => clearTimeout(timer);
   }, [scores]);
-  const hasGrown = drawn[0] === scores[0] && drawn.length < scores.length;
-  return hasGrown ? drawn : scores;
+  const hasGrown = renderedScores[0] === scores[0] && renderedScores.length < scores.length;
+  return hasGrown ? renderedScores : scores;
 }
 
-const tellOfBlock = () =>
+const showBlockedAlert = () =>
   presentAlert({
     title: 'score.blocked.in.country',
     buttons: [{ id: 'cancel', style: 'cancel', text: 'score_action_sheet.cancel_button' }],
@@ -73,7 +73,7 @@ function useOpenResult(trackSearchResultClick: Props['trackSearchResultClick']) 
   const { onScoreItemPress } = useActions(screenExploreThunks);
   return useCallback(
     (score: VLScore) => {
-      if (score.score_blocked_by_country) return void tellOfBlock();
+      if (score.score_blocked_by_country) return void showBlockedAlert();
       reportEvent(AnalyticsEvents.SCORE_READ, {
         score_id: score.idAnalytics,
         scoreTitle: score.title,

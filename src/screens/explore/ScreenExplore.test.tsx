@@ -6,11 +6,11 @@ import { pressBack } from '@platform/reactNative/backHandler';
 import { changeNotificationSubscribeStatus, getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
-import { events, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { events, setConnected, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { callTestControl, getLoggedRequestFields, send } from '../../../service/testClient';
 import { ScreenFilterNew } from './filters/ScreenFilterNew';
@@ -28,23 +28,24 @@ const screens = [
 ];
 const press = async (name: string | RegExp, role = 'button') =>
   userEvent.click(await screen.findByRole(role, { name }));
-const loaded = () => waitFor(() => expect(getStoreValue(getIsExploreLoading)).toBe(false));
-const lastSearch = async () => (await getLoggedRequestFields('GET /score/search')).findLast(({ page }) => page === '1');
-const field = () => screen.getByTestId('Explore search input');
+const waitUntilLoaded = () => waitFor(() => expect(getStoreValue(getIsExploreLoading)).toBe(false));
+const getLastSearch = async () =>
+  (await getLoggedRequestFields('GET /score/search')).findLast(({ page }) => page === '1');
+const getField = () => screen.getByTestId('Explore search input');
 
 async function show({ withFilters = false } = {}) {
-  const shown = renderScreens(screens, withFilters && <ScreenFilterNew onClose={closeSheet} />);
+  const view = renderScreens(screens, withFilters && <ScreenFilterNew onClose={closeSheet} />);
   await screen.findAllByTestId('score-row');
-  await loaded();
-  return shown;
+  await waitUntilLoaded();
+  return view;
 }
 async function search(term: string) {
-  await userEvent.type(field(), `${term}{Enter}`);
-  await loaded();
+  await userEvent.type(getField(), `${term}{Enter}`);
+  await waitUntilLoaded();
 }
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   globalStorage.set('authShowedAfterMigration', true);
 });
 
@@ -60,7 +61,7 @@ test('a guest is asked to sign in once per installation', async () => {
 
 test('after clearing the search field, the user can continue typing and gets new suggestions', async () => {
   await show();
-  await userEvent.type(field(), 'xylo');
+  await userEvent.type(getField(), 'xylo');
   await userEvent.click(screen.getByTestId('Explore search delete'));
   expect(screen.queryByRole('option')).toBeNull();
   await userEvent.keyboard('moonl');
@@ -69,11 +70,11 @@ test('after clearing the search field, the user can continue typing and gets new
 
 test('screen readers announce the suggestion selected with the arrow keys', async () => {
   await show();
-  await userEvent.type(field(), 'moonl');
+  await userEvent.type(getField(), 'moonl');
   const option = await screen.findByRole('option', { name: 'moonlight walk' });
-  expect(field().getAttribute('aria-activedescendant')).toBeNull();
+  expect(getField().getAttribute('aria-activedescendant')).toBeNull();
   await userEvent.keyboard('{ArrowDown}');
-  expect(field().getAttribute('aria-activedescendant')).toBe(option.id);
+  expect(getField().getAttribute('aria-activedescendant')).toBe(option.id);
 });
 
 test('clearing a search shows the personal feed if the user signed in during the search', async () => {
@@ -89,11 +90,11 @@ test('clearing a search shows the personal feed if the user signed in during the
 
 test('submitting a search hides the hubs, and erasing the term ends the search', async () => {
   await show();
-  await userEvent.type(field(), 'xylo');
+  await userEvent.type(getField(), 'xylo');
   expect(screen.getByText('Top hubs')).toBeTruthy();
   await search('');
   expect(screen.queryByText('Top hubs')).toBeNull();
-  await userEvent.clear(field());
+  await userEvent.clear(getField());
   await screen.findByText('Moonlight Walk');
 });
 
@@ -102,12 +103,12 @@ test('the back key or a tap outside the recent searches closes them', async () =
   await search('xylo');
   await userEvent.click(screen.getByTestId('Explore search delete'));
   const isCovered = () => screen.getAllByTestId('score-row').every((row) => row.closest('[inert]'));
-  const ways = [() => userEvent.keyboard('{Escape}'), () => userEvent.click(screen.getByRole('listbox'))];
-  for (const leave of ways) {
-    await userEvent.click(field());
+  const closeActions = [() => userEvent.keyboard('{Escape}'), () => userEvent.click(screen.getByRole('listbox'))];
+  for (const close of closeActions) {
+    await userEvent.click(getField());
     await screen.findByRole('option', { name: 'xylo' });
     expect(isCovered()).toBe(true);
-    await leave();
+    await close();
     await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
     expect(isCovered()).toBe(false);
   }
@@ -116,15 +117,15 @@ test('the back key or a tap outside the recent searches closes them', async () =
 test('the back key first closes the suggestions, then clears the search', async () => {
   await show();
   await search('moon');
-  await userEvent.click(field());
+  await userEvent.click(getField());
   await userEvent.keyboard('l');
   await screen.findByRole('option', { name: 'moonlight walk' });
   act(pressBack);
   await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
-  expect(field()).toHaveProperty('value', 'moonl');
+  expect(getField()).toHaveProperty('value', 'moonl');
   act(pressBack);
   await screen.findByText('Top hubs');
-  expect(field()).toHaveProperty('value', '');
+  expect(getField()).toHaveProperty('value', '');
 });
 
 test('the back key first clears the search term, then the filters', async () => {
@@ -133,13 +134,13 @@ test('the back key first clears the search term, then the filters', async () => 
   await press('Instruments');
   await press(/^Strings/);
   await press(/^Violin/, 'checkbox');
-  await loaded();
+  await waitUntilLoaded();
   act(pressBack);
-  await loaded();
-  expect(await lastSearch()).toMatchObject({ text: '', instrument: expect.stringMatching(/^\d+$/) });
+  await waitUntilLoaded();
+  expect(await getLastSearch()).toMatchObject({ text: '', instrument: expect.stringMatching(/^\d+$/) });
   act(pressBack);
-  await loaded();
-  expect(await lastSearch()).not.toHaveProperty('instrument');
+  await waitUntilLoaded();
+  expect(await getLastSearch()).not.toHaveProperty('instrument');
   await screen.findByText('Top hubs');
 });
 
@@ -191,26 +192,26 @@ test('filters apply immediately, even during a search, and "Reset" keeps the sea
   await press('Instruments');
   await press(/^Strings/);
   await press(/^Violin/, 'checkbox');
-  await loaded();
-  expect(await lastSearch()).toMatchObject({ text: 'polonaise', instrument: expect.stringMatching(/^\d+$/) });
+  await waitUntilLoaded();
+  expect(await getLastSearch()).toMatchObject({ text: 'polonaise', instrument: expect.stringMatching(/^\d+$/) });
   expect(events('Browse: expand instrument filter')).toHaveLength(1);
 
-  const { release } = holdAnswer('sort=rating');
+  const { release } = holdResponse('sort=rating');
   await press('Rating', 'radio');
   await press('View Count', 'radio');
   await release();
-  await loaded();
+  await waitUntilLoaded();
   screen.getByRole('radio', { name: 'View Count', checked: true });
   screen.getByRole('checkbox', { name: /^Violin/, checked: true });
 
   await userEvent.type(screen.getByLabelText('From'), 'a2,');
   await userEvent.type(screen.getByLabelText('To'), '12');
-  await loaded();
-  expect(await lastSearch()).toMatchObject({ parts_min: '2', parts_max: '12', sort: 'view_count' });
+  await waitUntilLoaded();
+  expect(await getLastSearch()).toMatchObject({ parts_min: '2', parts_max: '12', sort: 'view_count' });
 
   await press('Reset');
-  await loaded();
-  expect(await lastSearch()).toEqual({ text: 'polonaise', page: '1', sort: 'relevance', v: '1.2' });
+  await waitUntilLoaded();
+  expect(await getLastSearch()).toEqual({ text: 'polonaise', page: '1', sort: 'relevance', v: '1.2' });
   expect(closeSheet).toHaveBeenCalledOnce();
 });
 
@@ -246,9 +247,9 @@ test('the site settings don’t open if the user leaves the screen before denyin
   store.dispatch(changeNotificationSubscribeStatus(null));
   await show();
   await press('New for you');
-  const reminder = await screen.findByRole('switch', { name: 'Weekly reminder' });
+  const reminderSwitch = await screen.findByRole('switch', { name: 'Weekly reminder' });
   act(() => {
-    reminder.click();
+    reminderSwitch.click();
     NavigationService.goBack();
   });
   await waitFor(() => expect(getStoreValue(getNotificationSubscribeStatus)).toBe(false));

@@ -4,22 +4,22 @@ import { setEventReporter } from '@/reporting';
 import { createSearchMetrics } from './searchSession';
 
 test('each search term has its own metrics, which are reported once', () => {
-  const reported = vi.fn();
-  setEventReporter(reported);
+  const reportEvent = vi.fn();
+  setEventReporter(reportEvent);
   const { trackResults, trackSearchResultClick, terminateSearchSession } = createSearchMetrics(() => {});
-  const see = (term: string, length: number, total: number | null) =>
+  const showResults = (term: string, length: number, total: number | null) =>
     trackResults({ term, total, scores: Array.from({ length }, () => ({}) as VLScore) });
 
-  see('', 20, 300);
-  see('a', 20, 300);
-  see('ai', 0, null);
-  see('ai', 20, 45);
-  see('ai', 40, 45);
+  showResults('', 20, 300);
+  showResults('a', 20, 300);
+  showResults('ai', 0, null);
+  showResults('ai', 20, 45);
+  showResults('ai', 40, 45);
   [4, 1, 12].forEach((position) => trackSearchResultClick(position));
   terminateSearchSession();
   terminateSearchSession();
 
-  const records = reported.mock.calls.filter(([title]) => title === 'Browse: search session metrics');
+  const records = reportEvent.mock.calls.filter(([title]) => title === 'Browse: search session metrics');
   expect(records.map(([, { value }]) => value as object)).toMatchObject([
     { text: 'a', clicks: 0, results: undefined },
     {

@@ -26,48 +26,48 @@ interface Results {
 }
 
 /** Measures how useful the results of each search term were, and reports it when the search ends. */
-export function createSearchMetrics(nameScreen: (name: 'SearchMain' | 'BrowseMain') => void) {
-  let open: SearchSessionMetrics | undefined;
-  let last: Results | undefined;
+export function createSearchMetrics(setScreenName: (name: 'SearchMain' | 'BrowseMain') => void) {
+  let session: SearchSessionMetrics | undefined;
+  let lastResults: Results | undefined;
 
   function createSearchSession(term: string) {
-    nameScreen('SearchMain');
+    setScreenName('SearchMain');
     reportEvent(AnalyticsEvents.SEARCH_FOCUS, { ui: 'scores' });
-    open = createMetrics(term);
+    session = createMetrics(term);
   }
 
   function terminateSearchSession() {
-    if (!open) return;
-    nameScreen('BrowseMain');
-    reportEvent(AnalyticsEvents.BROWSE_SEARCH_SESSION, { value: open });
-    open = undefined;
+    if (!session) return;
+    setScreenName('BrowseMain');
+    reportEvent(AnalyticsEvents.BROWSE_SEARCH_SESSION, { value: session });
+    session = undefined;
   }
 
   function trackSearchResultClick(position: number) {
-    if (!open) return;
-    open.click = 1;
-    open.clicks += 1;
-    for (const top of [1, 3, 10] as const) if (position < top) open[`ctr_${top}`] = 1;
-    open.highest_click = Math.min(position + 1, open.highest_click || Infinity);
+    if (!session) return;
+    session.click = 1;
+    session.clicks += 1;
+    for (const top of [1, 3, 10] as const) if (position < top) session[`ctr_${top}`] = 1;
+    session.highest_click = Math.min(position + 1, session.highest_click || Infinity);
   }
 
   /** Must be called whenever the search term or its results change. */
-  function trackResults(now: Results) {
-    const before = last;
-    last = now;
-    if (!before) return;
+  function trackResults(results: Results) {
+    const previousResults = lastResults;
+    lastResults = results;
+    if (!previousResults) return;
 
-    if (open?.text === now.term) {
-      reportEvent(AnalyticsEvents.SEARCH_MAIN_VIEW, { scores_view: getScoresWithOrder(now.scores) });
-      const hasNewTotal = now.total !== null && now.total !== before.total;
-      const hasGrown = before.scores.length > 0 && now.scores.length > before.scores.length;
-      if (hasNewTotal) open.results = now.total!;
-      if (hasGrown) open.pagination_clicks += 1;
-      if (hasNewTotal || hasGrown) nameScreen('SearchMain');
+    if (session?.text === results.term) {
+      reportEvent(AnalyticsEvents.SEARCH_MAIN_VIEW, { scores_view: getScoresWithOrder(results.scores) });
+      const hasNewTotal = results.total !== null && results.total !== previousResults.total;
+      const hasGrown = previousResults.scores.length > 0 && results.scores.length > previousResults.scores.length;
+      if (hasNewTotal) session.results = results.total!;
+      if (hasGrown) session.pagination_clicks += 1;
+      if (hasNewTotal || hasGrown) setScreenName('SearchMain');
     }
-    if (now.term === before.term) return;
+    if (results.term === previousResults.term) return;
     terminateSearchSession();
-    if (now.term) createSearchSession(now.term);
+    if (results.term) createSearchSession(results.term);
   }
 
   return { terminateSearchSession, trackSearchResultClick, trackResults };

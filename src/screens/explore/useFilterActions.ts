@@ -9,7 +9,7 @@ const setFilterWasOpen = () => globalStorage.set('filterShowcased', true);
 /** Returns a function that opens the filters, and whether they've ever been opened. If not, the button has a dot. */
 export function useFilterActions() {
   const [isFilterWasOpen, setIsFilterWasOpen] = useState(getFilterWasOpen);
-  const sheet = useActions({ fill: changeActionSheetFilters, setIsShown: changeActionSheetModalStatus });
+  const sheetActions = useActions({ showFilters: changeActionSheetFilters, setIsShown: changeActionSheetModalStatus });
 
   function openFilterScreen() {
     reportEvent(AnalyticsEvents.BROWSE_FILTERS_SHOW);
@@ -18,8 +18,8 @@ export function useFilterActions() {
       setIsFilterWasOpen(true);
       reportEvent(AnalyticsEvents.BROWSE_SEARCH_BADGE_CLICK, { type: 'official' });
     }
-    sheet.fill();
-    sheet.setIsShown(true);
+    sheetActions.showFilters();
+    sheetActions.setIsShown(true);
   }
   return { openFilterScreen, isFilterWasOpen };
 }

@@ -32,11 +32,11 @@ export function useSearchInput(terminateSearchSession: () => void) {
   const actions = useActions({ ...screenExploreThunks, requestSuggestions });
   const { setIsSearchInputFocused, setSearchTerm } = useActions(searchStoreChunk.actions);
   const hasSuggestions = !!suggestions?.length;
-  const offered = hasSuggestions ? suggestions : history;
-  const { marked, arrows, unmark } = useArrowKeySelection(offered);
+  const options = hasSuggestions ? suggestions : history;
+  const { selectedSuggestion, inputProps, clearSelection } = useArrowKeySelection(options);
 
   const request = useDebouncedCallback(
-    (typed: string) => void actions.requestSuggestions(typed),
+    (text: string) => void actions.requestSuggestions(text),
     typingDelays.suggestions,
   );
   useEffect(() => {
@@ -47,32 +47,32 @@ export function useSearchInput(terminateSearchSession: () => void) {
   function endTyping() {
     terminateSearchSession();
     clearSuggestions();
-    unmark();
+    clearSelection();
   }
   function search(text: string) {
     endTyping();
     Keyboard.dismiss();
     actions.search(text);
   }
-  function choose(text: string) {
+  function selectSuggestion(text: string) {
     if (hasSuggestions) reportEvent(AnalyticsEvents.BROWSE_SUGGESTION_CLICK, { suggestion: text });
     else reportEvent(AnalyticsEvents.BROWSE_HISTORY_CLICK, { item: text });
     search(text);
   }
 
   const field = {
-    ...arrows,
+    ...inputProps,
     onSearchFocus() {
-      unmark();
+      clearSelection();
       reportEvent(AnalyticsEvents.SEARCH_FOCUS, { ui });
     },
     onChangeText(text: string) {
-      unmark();
+      clearSelection();
       setIsSearchInputFocused({ moduleKey: 'browse', isFocused: true });
       // Erasing the term also ends the search. Otherwise, its results would stay, under a title such as "Popular".
-      if (!text && getStoreValue(getCommonScoresState).askedText) restartSearch();
+      if (!text && getStoreValue(getCommonScoresState).submittedText) restartSearch();
     },
-    onSubmitEditing: () => (marked ? choose(marked) : search(term)),
+    onSubmitEditing: () => (selectedSuggestion ? selectSuggestion(selectedSuggestion) : search(term)),
     clearInputValue() {
       reportEvent(AnalyticsEvents.SEARCH_CANCEL, { ui });
       endTyping();
@@ -81,7 +81,8 @@ export function useSearchInput(terminateSearchSession: () => void) {
       actions.cancelSearch();
     },
   };
-  const offer = isFocused && offered.length ? { suggestions: offered, marked, onChoose: choose } : undefined;
+  const suggestionsProps =
+    isFocused && options.length ? { suggestions: options, selectedSuggestion, onSelect: selectSuggestion } : undefined;
 
   /** Clears the search term or, if it's empty, the filters. Without this, the back button would leave the app. */
   function leaveSearch() {
@@ -89,6 +90,6 @@ export function useSearchInput(terminateSearchSession: () => void) {
     setSearchTerm({ moduleKey: 'browse', searchTerm: '' });
     field.clearInputValue();
   }
-  useBackPress(leaveSearch, isSearching && !offer);
-  return { field, offer };
+  useBackPress(leaveSearch, isSearching && !suggestionsProps);
+  return { field, suggestionsProps };
 }

@@ -21,25 +21,25 @@ export function useSearchSession() {
   const { setScreen } = useActions(navigationThunks);
   const { isFocused } = useNavigation();
   /** Sets the screen's name for events, unless another screen is in front. */
-  const nameScreen = useCallback((name: string) => void (isFocused() && setScreen(name)), [isFocused, setScreen]);
-  const metrics = useMemo(() => createSearchMetrics(nameScreen), [nameScreen]);
+  const setScreenName = useCallback((name: string) => void (isFocused() && setScreen(name)), [isFocused, setScreen]);
+  const metrics = useMemo(() => createSearchMetrics(setScreenName), [setScreenName]);
 
   useAppState((appState) => appState === 'active' || metrics.terminateSearchSession(), [metrics]);
 
   useEffect(() => {
     if (!sessionId) return;
     const selections = getStoreValue(getSelectedBrowseFilters);
-    nameScreen('SearchMain');
+    setScreenName('SearchMain');
     reportEvent(AnalyticsEvents.SEARCH_SESSION_START, {
       search_filters_group: selections.map(({ key }) => key),
       search_filters: selections.map(({ value }) => value),
     });
-  }, [sessionId, nameScreen]);
+  }, [sessionId, setScreenName]);
 
   useOnFocus(() => {
-    nameScreen(isActive ? 'SearchMain' : 'BrowseMain');
+    setScreenName(isActive ? 'SearchMain' : 'BrowseMain');
     if (!isActive) reportEvent(AnalyticsEvents.BROWSE_MAIN_VIEW);
-  }, [isActive, nameScreen]);
+  }, [isActive, setScreenName]);
 
   useDidUpdate(() => metrics.trackResults({ term, scores, total }), [term, scores, total]);
   return metrics;

@@ -8,12 +8,17 @@ import { CenteredModal, colors, images, styleConstants } from '@/ui';
 export function FeedbackConfirmModal() {
   const [isShown] = useValues([getFeedbackConfirmModalStatus]);
   const { onClose } = useActions({ onClose: () => changeFeedbackConfirmModalStatus(false) });
-  const thanks = translate('net_promoter_score.confirm_feedback_text');
+  const message = translate('net_promoter_score.confirm_feedback_text');
   return (
-    <CenteredModal aria-label={thanks} isVisible={isShown} onClose={onClose} backdropColor={styleConstants.COLOR_MODAL}>
+    <CenteredModal
+      aria-label={message}
+      isVisible={isShown}
+      onClose={onClose}
+      backdropColor={styleConstants.COLOR_MODAL}
+    >
       <View style={styles.box}>
         <Image source={images.feedbackConfirm} style={styles.picture} />
-        <Text style={styles.text}>{thanks}</Text>
+        <Text style={styles.text}>{message}</Text>
       </View>
     </CenteredModal>
   );

@@ -11,12 +11,12 @@ const scale = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
 
 /** Scale from 1 to 10. A second tap on a number deselects it. */
 export function NetPromoterScore({ onChangeScore }: Props) {
-  const [chosen, setChosen] = useState<number>();
+  const [selectedScore, setSelectedScore] = useState<number>();
 
-  function press(score: number) {
-    const next = score === chosen ? undefined : score;
-    setChosen(next);
-    onChangeScore(next);
+  function handlePress(score: number) {
+    const newScore = score === selectedScore ? undefined : score;
+    setSelectedScore(newScore);
+    onChangeScore(newScore);
   }
 
   return (
@@ -25,8 +25,8 @@ export function NetPromoterScore({ onChangeScore }: Props) {
         <NetPromoterScoreItem
           key={score}
           text={String(score)}
-          isActive={score === chosen}
-          onPress={() => press(score)}
+          isActive={score === selectedScore}
+          onPress={() => handlePress(score)}
         />
       ))}
     </View>

@@ -32,20 +32,20 @@ const easing = Easing.bezier(0.23, 1, 0.32, 1);
 /** Animates the survey. On a phone, it slides in from below and out again. On a tablet, it doesn't move. */
 function useSlide(onClosed: () => void) {
   const { height } = useWindowDimensions();
-  const [place] = useState(() => new Animated.Value(platform.isTablet ? 1 : 0));
+  const [progress] = useState(() => new Animated.Value(platform.isTablet ? 1 : 0));
   const [isClosing, setIsClosing] = useState(false);
 
   useEffect(() => {
-    if (!platform.isTablet) Animated.timing(place, { toValue: 1, easing, useNativeDriver: false }).start();
-  }, [place]);
+    if (!platform.isTablet) Animated.timing(progress, { toValue: 1, easing, useNativeDriver: false }).start();
+  }, [progress]);
 
   function close() {
     setIsClosing(true);
     if (platform.isTablet) onClosed();
-    else Animated.timing(place, { toValue: 0, easing, useNativeDriver: false }).start(onClosed);
+    else Animated.timing(progress, { toValue: 0, easing, useNativeDriver: false }).start(onClosed);
   }
-  const translateY = place.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
-  return { isClosing, close, sliding: { transform: [{ translateY }] } };
+  const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
+  return { isClosing, close, slideStyle: { transform: [{ translateY }] } };
 }
 
 function Survey() {
@@ -53,25 +53,25 @@ function Survey() {
     closeModal: () => changeNetPromoterScoreModalVisibility(false),
     post: postNetPromoterScoreFeedback,
   });
-  const { isClosing, close, sliding } = useSlide(closeModal);
+  const { isClosing, close, slideStyle } = useSlide(closeModal);
   const [isCollapsed, setIsCollapsed] = useState(true);
   useEffect(() => reportEvent(AnalyticsEvents.NPS_OPEN), []);
-  useCloseOnTurn(closeModal);
+  useCloseOnRotate(closeModal);
 
   /** Reports an event and closes the survey. Ignores taps while it is already closing. */
-  function leave(event: string, params?: Record<string, unknown>) {
+  function reportAndClose(event: string, params?: Record<string, unknown>) {
     if (isClosing) return;
     reportEvent(event, params);
     close();
   }
-  const requestClose = () => leave(AnalyticsEvents.NPS_CLOSE);
+  const requestClose = () => reportAndClose(AnalyticsEvents.NPS_CLOSE);
   function accept() {
     reportEvent(AnalyticsEvents.NPS_ACCEPT);
     setIsCollapsed(false);
   }
   function submit(score: number, text: string) {
     if (!isClosing) void post(score, text);
-    leave(AnalyticsEvents.NPS_SUBMIT, { score });
+    reportAndClose(AnalyticsEvents.NPS_SUBMIT, { score });
   }
 
   return (
@@ -83,10 +83,10 @@ function Survey() {
     >
       <View style={[styles.page, !isClosing && styles.dark]}>
         <Backdrop onPress={requestClose} />
-        <Animated.View style={[styles.box, sliding]}>
+        <Animated.View style={[styles.box, slideStyle]}>
           <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
             {isCollapsed ? (
-              <Invitation onReject={() => leave(AnalyticsEvents.NPS_REJECT)} onAccept={accept} />
+              <Invitation onReject={() => reportAndClose(AnalyticsEvents.NPS_REJECT)} onAccept={accept} />
             ) : (
               <Questions onSubmit={submit} />
             )}
@@ -98,12 +98,12 @@ function Survey() {
 }
 
 /** Closes the survey when a tablet is rotated. */
-function useCloseOnTurn(onTurn: () => void) {
+function useCloseOnRotate(onRotate: () => void) {
   const isLandscape = useIsLandscape();
   const [wasLandscape] = useState(isLandscape);
   useEffect(() => {
-    if (platform.isTablet && isLandscape !== wasLandscape) onTurn();
-  }, [isLandscape, wasLandscape, onTurn]);
+    if (platform.isTablet && isLandscape !== wasLandscape) onRotate();
+  }, [isLandscape, wasLandscape, onRotate]);
 }
 
 const Invitation = ({ onReject, onAccept }: { onReject: () => void; onAccept: () => void }) => (
@@ -130,9 +130,9 @@ function Questions({ onSubmit }: { onSubmit: (score: number, text: string) => vo
       </Text>
       <Text style={styles.text}>{translate('net_promoter_score.question')}</Text>
       <NetPromoterScore onChangeScore={setScore} />
-      <View style={styles.ends}>
-        <Text style={styles.end}>{translate('net_promoter_score.nps_help_text_no')}</Text>
-        <Text style={styles.end}>{translate('net_promoter_score.nps_help_text_yes')}</Text>
+      <View style={styles.scaleLabels}>
+        <Text style={styles.scaleLabel}>{translate('net_promoter_score.nps_help_text_no')}</Text>
+        <Text style={styles.scaleLabel}>{translate('net_promoter_score.nps_help_text_yes')}</Text>
       </View>
       <TextInput
         multiline
@@ -154,7 +154,7 @@ function Questions({ onSubmit }: { onSubmit: (score: number, text: string) => vo
   );
 }
 
-const corner = 8;
+const cornerRadius = 8;
 
 const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: platform.isTablet ? 'center' : 'flex-end' },
@@ -163,10 +163,10 @@ const styles = StyleSheet.create({
     width: '100%',
     maxWidth: layout.maxWidthTabletContainer,
     maxHeight: '100%',
-    borderTopLeftRadius: corner,
-    borderTopRightRadius: corner,
-    borderBottomLeftRadius: platform.isTablet ? corner : 0,
-    borderBottomRightRadius: platform.isTablet ? corner : 0,
+    borderTopLeftRadius: cornerRadius,
+    borderTopRightRadius: cornerRadius,
+    borderBottomLeftRadius: platform.isTablet ? cornerRadius : 0,
+    borderBottomRightRadius: platform.isTablet ? cornerRadius : 0,
     backgroundColor: colors.white,
   },
   content: { paddingTop: 8, paddingBottom: 32, paddingHorizontal: 16 },
@@ -174,15 +174,15 @@ const styles = StyleSheet.create({
   largeTitle: { fontSize: 28 },
   text: { marginBottom: 16, color: colors.text, fontSize: 16, lineHeight: 21 },
   links: { flexDirection: 'row', justifyContent: 'flex-end', gap: 24 },
-  ends: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4, marginBottom: 16 },
-  end: { color: colors.gray500, fontSize: 12 },
+  scaleLabels: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4, marginBottom: 16 },
+  scaleLabel: { color: colors.gray500, fontSize: 12 },
   area: {
     height: 150,
     marginBottom: 16,
     padding: 12,
     borderWidth: 1,
     borderColor: colors.gray200,
-    borderRadius: corner,
+    borderRadius: cornerRadius,
     color: colors.text900,
     fontSize: 16,
     textAlignVertical: 'top',

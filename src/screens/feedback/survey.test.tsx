@@ -16,7 +16,7 @@ import { NetPromoterScoreModal } from './NetPromoterScoreModal';
 
 prepareApp();
 const user = userEvent.setup();
-const send = (action: Action) => act(() => void store.dispatch(action));
+const dispatch = (action: Action) => act(() => void store.dispatch(action));
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -31,7 +31,7 @@ beforeEach(async () => {
 
 test('the survey can only be sent with a number selected, and is sent only once', async () => {
   const isOpen = () => getStoreValue(getNetPromoterScoreModalStatus);
-  send(changeNetPromoterScoreModalVisibility(true));
+  dispatch(changeNetPromoterScoreModalVisibility(true));
   await user.click(screen.getByRole('button', { name: "Yes, let's do it" }));
   const [seven, sendButton] = [screen.getByRole('radio', { name: '7' }), screen.getByRole('button', { name: 'Send' })];
   await user.click(seven);

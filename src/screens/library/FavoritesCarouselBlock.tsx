@@ -12,9 +12,9 @@ import { openLibraryScore } from './openLibraryScore';
 export function FavoritesCarouselBlock({ favorites }: { favorites: VLScore[] }) {
   const hasFavorites = favorites.length > 0;
   // The first favorites only appear on the next visit, so that the rows below don't jump.
-  const [hasPlace, setHasPlace] = useState(hasFavorites);
-  if (!useIsFocused() && hasPlace !== hasFavorites) setHasPlace(hasFavorites);
-  if (!hasPlace || !hasFavorites) return null;
+  const [isShown, setIsShown] = useState(hasFavorites);
+  if (!useIsFocused() && isShown !== hasFavorites) setIsShown(hasFavorites);
+  if (!isShown || !hasFavorites) return null;
   return (
     <>
       <ListTitleWithMore

@@ -30,7 +30,7 @@ export function LibrarySearchResults({ searchText, isWaiting }: Props) {
     getCommonScoresState,
   ]);
   const actions = useActions({ search, loadMore });
-  const list = useScrollToTopOnChange([searchText]);
+  const listRef = useScrollToTopOnChange([searchText]);
   const isSearching = isWaiting || isLoading;
   const hasFailed = !!searchText && !isSearching && totalLibrary === null;
   const retry = () => actions.search(searchText);
@@ -39,10 +39,10 @@ export function LibrarySearchResults({ searchText, isWaiting }: Props) {
     <AutoFocusArea
       isActive={!!searchText}
       aria-hidden={!searchText}
-      style={[StyleSheet.absoluteFill, !searchText && styles.unseen]}
+      style={[StyleSheet.absoluteFill, !searchText && styles.hidden]}
     >
       <SectionedScoreList
-        ref={list}
+        ref={listRef}
         sections={sections}
         onItemPress={openLibraryScore}
         loadMore={() => void (searchText && actions.loadMore())}
@@ -53,4 +53,4 @@ export function LibrarySearchResults({ searchText, isWaiting }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ unseen: { opacity: 0, pointerEvents: 'none' } });
+const styles = StyleSheet.create({ hidden: { opacity: 0, pointerEvents: 'none' } });

@@ -28,7 +28,7 @@ function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
 /** List of the user's favorite scores. The service sorts them, but the search runs on the device. */
 export default function ScreenFavorites() {
   useNavHeader(translate('screens_titles.favorites_screen'));
-  const [sorting, isLoading, isWhole, isAuthorized] = useValues([
+  const [sorting, isLoading, isComplete, isAuthorized] = useValues([
     getFavoriteScoresSorting,
     getFavoritesLoadingStatus,
     getHasAllFavorites,
@@ -42,20 +42,22 @@ export default function ScreenFavorites() {
   });
   useEffect(() => void setScreen('LibraryScores'), [setScreen]);
   const [searchText, search] = usePerScreenSearchTerm('favorites');
-  const list = useScrollToTopOnChange([sorting, searchText]);
-  const { load, hasFailed, pullToRefresh, ...held } = useLoadSortedScores({
-    getHeld: getPagedFavorites,
+  const listRef = useScrollToTopOnChange([sorting, searchText]);
+  const { load, hasFailed, pullToRefresh, ...result } = useLoadSortedScores({
+    getScores: getPagedFavorites,
     query: { sort: sorting },
     update: fetchFavorites,
   });
-  const favorites = held.scores;
-  const searchedPart = useLoadAllForSearch({
+  const favorites = result.scores;
+  const searchStatusView = useLoadAllForSearch({
     isSearching: !!searchText,
-    isWhole,
+    isComplete,
     isLoading,
     loadRemaining: loadRemainingFavorites,
   });
-  const shown = searchText ? { sections: searchLibrary({ favScores: favorites, searchText }) } : { scores: favorites };
+  const listProps = searchText
+    ? { sections: searchLibrary({ favScores: favorites, searchText }) }
+    : { scores: favorites };
   return (
     <ScreenLayoutWrapperElement>
       {isAuthorized && (platform.isTablet || favorites.length > 0) && (
@@ -67,15 +69,15 @@ export default function ScreenFavorites() {
       )}
       {favorites.length > 0 && !hasFailed && (
         <SectionedScoreList
-          ref={list}
-          {...shown}
+          ref={listRef}
+          {...listProps}
           {...pullToRefresh}
           hasSearchFilter={!!searchText}
           isLoading={isLoading}
           onItemPress={openFavoriteScore}
           loadMore={() => void loadMoreFavorites()}
-          ListEmptyComponent={searchedPart}
-          ListFooterComponent={shown.sections?.length ? searchedPart : undefined}
+          ListEmptyComponent={searchStatusView}
+          ListFooterComponent={listProps.sections?.length ? searchStatusView : undefined}
         />
       )}
       {!favorites.length && !hasFailed && <EmptyFavoritesList />}

@@ -44,7 +44,7 @@ function useSearch(isAuthorized: boolean) {
 }
 
 /** Maximum time in ms that the rows wait for the favorites above them. */
-const longestWait = 1000;
+const maxWait = 1000;
 
 /** Loads the favorites. Returns true once the rows below them can be shown without jumping down later. */
 function useFavorites(isAuthorized: boolean) {
@@ -52,10 +52,10 @@ function useFavorites(isAuthorized: boolean) {
   const { fetchFavorites } = useActions({ fetchFavorites: favoritesThunks.fetchFavorites });
   useEffect(() => {
     if (!isAuthorized) return undefined;
-    let isWanted = true;
-    void Promise.race([fetchFavorites(), wait(longestWait)]).then(() => isWanted && setIsSettled(true));
+    let isCurrent = true;
+    void Promise.race([fetchFavorites(), wait(maxWait)]).then(() => isCurrent && setIsSettled(true));
     return () => {
-      isWanted = false;
+      isCurrent = false;
       setIsSettled(false);
     };
   }, [isAuthorized, fetchFavorites]);
@@ -73,7 +73,7 @@ export default function ScreenLibrary() {
   ]);
   const { fetchCounters } = useActions({ fetchCounters: currentUserCountersApi.fetch });
   const { text, isWaiting, change, cancel } = useSearch(isAuthorized);
-  const hasRows = useFavorites(isAuthorized);
+  const canShowRows = useFavorites(isAuthorized);
 
   useOnReconnect(() => void fetchMissingFavorites());
   useOnFocus(() => void fetchMissingFavorites(), []);
@@ -85,8 +85,8 @@ export default function ScreenLibrary() {
     <ScreenLayoutWrapperElement>
       {isAuthorized && <NavHeaderSearchBar moduleKey="library" onChangeText={change} clearInputValue={cancel} />}
       <View style={globalStyles.flex1}>
-        {!text && !hasRows && <Loader isFullScreen />}
-        {!text && hasRows && (
+        {!text && !canShowRows && <Loader isFullScreen />}
+        {!text && canShowRows && (
           <ScrollView showsVerticalScrollIndicator={false}>
             <FavoritesCarouselBlock favorites={favorites} />
             <LibrarySwitchBlock counters={isAuthorized ? counters : {}} />

@@ -17,7 +17,7 @@ import { SortingSearchBar } from './SortingSearchBar';
 import { useLoadSortedScores } from './useLoadSortedScores';
 
 const sortKinds = [TSortKindEnum.DATE_CREATED, TSortKindEnum.DATE_UPDATED, TSortKindEnum.VIEWS];
-const shortestSearch = 3;
+const minSearchLength = 3;
 
 /**
  * Returns the default if no order is stored yet. The first load stores the default. If that looked like a change of the
@@ -28,10 +28,10 @@ const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)!.orde
 
 /** Returns the last text that was long enough to search for, or an empty one if the user has deleted it. */
 function useSearchText() {
-  const [typed, type] = usePerScreenSearchTerm('uploaded');
-  const [text, setText] = useState(typed);
-  if (text !== typed && (!typed || typed.length >= shortestSearch)) setText(typed);
-  return [text, type] as const;
+  const [typedText, setTypedText] = usePerScreenSearchTerm('uploaded');
+  const [text, setText] = useState(typedText);
+  if (text !== typedText && (!typedText || typedText.length >= minSearchLength)) setText(typedText);
+  return [text, setTypedText] as const;
 }
 
 /** List of the scores that the user has uploaded. The service sorts and searches them. */
@@ -43,29 +43,29 @@ export default function ScreenMyScores() {
     getSortOrder,
     getIsAuthorized,
   ]);
-  const { keepText, updateScores, loadMore, sort, showSortPopup } = useActions({
-    keepText: changeLibrarySearchText,
+  const { storeSearchText, updateScores, loadMore, sort, showSortPopup } = useActions({
+    storeSearchText: changeLibrarySearchText,
     updateScores: updateMyScores,
     loadMore: loadMoreMyScores,
     sort: setSortingForMyScores,
     showSortPopup: actionSheetThunks.showScoreSortPopup,
   });
   const [searchText, search] = useSearchText();
-  const list = useScrollToTopOnChange([kind, order, searchText]);
-  useEffect(() => () => void keepText(''), [keepText]);
+  const listRef = useScrollToTopOnChange([kind, order, searchText]);
+  useEffect(() => () => void storeSearchText(''), [storeSearchText]);
 
   function update() {
     // If this screen is open more than once, all its instances share one search text in the store. So set it again.
-    keepText(searchText);
+    storeSearchText(searchText);
     return updateScores();
   }
-  const { scores, answered, load, hasFailed, pullToRefresh, ...held } = useLoadSortedScores({
-    getHeld: getMyScores,
+  const { scores, loadedQuery, load, hasFailed, pullToRefresh, ...loadStatus } = useLoadSortedScores({
+    getScores: getMyScores,
     query: { sort: { kind, order }, searchText },
     update,
   });
   // Keep the search bar until the full list has loaded, so that the user can delete the text and type another one.
-  const isSearching = !!searchText || !!answered?.searchText;
+  const isSearching = !!searchText || !!loadedQuery?.searchText;
 
   return (
     <ScreenLayoutWrapperElement>
@@ -77,11 +77,11 @@ export default function ScreenMyScores() {
         />
       )}
       <SectionedScoreList
-        ref={list}
+        ref={listRef}
         {...pullToRefresh}
         scores={hasFailed ? [] : scores}
         hasSearchFilter={isSearching}
-        isLoading={isLoading || held.isLoading}
+        isLoading={isLoading || loadStatus.isLoading}
         onItemPress={openLibraryScore}
         loadMore={() => void loadMore()}
         ListEmptyComponent={

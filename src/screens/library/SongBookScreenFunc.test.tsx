@@ -7,13 +7,13 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
-import { reportedTitles, setConnected, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, setConnected, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import SongBookScreenFunc from './SongBookScreenFunc';
 
 const Notes = () => `Notes of ${useAppRoute<{ score: { id: number } }>().score?.id}`;
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 function show(scores: { id: number; title: string; isOfficial?: boolean }[]) {
   store.dispatch(songbookStoreChunk.actions.setScores(scores.map(createOfflineScoreModel)));
@@ -33,8 +33,8 @@ test('saved scores can be sorted, searched and opened offline', async () => {
   expect(getRows()).toEqual(['b', 'A (easy)']);
 
   await userEvent.click(screen.getByRole('button', { name: 'Sort by' }));
-  const sortings = getStoreValue(getActionSheetModalItems) as { text: string; onPress: () => void }[];
-  act(() => sortings.find(({ text }) => text === 'By title A - Z')!.onPress());
+  const sortOptions = getStoreValue(getActionSheetModalItems) as { text: string; onPress: () => void }[];
+  act(() => sortOptions.find(({ text }) => text === 'By title A - Z')!.onPress());
   expect(getRows()).toEqual(['A (easy)', 'b']);
 
   await userEvent.type(screen.getByRole('textbox'), '(EASY');
@@ -42,7 +42,7 @@ test('saved scores can be sorted, searched and opened offline', async () => {
   setConnected(false);
   await userEvent.click(screen.getByText('A (easy)'));
   await screen.findByText('Notes of 2');
-  expect(reportedTitles()).toEqual(expect.arrayContaining(['SongBook: sort change', 'Score Click']));
+  expect(getReportedTitles()).toEqual(expect.arrayContaining(['SongBook: sort change', 'Score Click']));
 });
 
 test('a damaged score in the songbook can only be deleted', async () => {

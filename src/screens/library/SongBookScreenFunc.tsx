@@ -25,17 +25,17 @@ function sort(sortKind: TSortKindEnum, sortType: TSortOrderEnum) {
 }
 
 async function offerRemoval(score: ScoreRecord) {
-  const answer = await presentAlert({
+  const pressedButton = await presentAlert({
     cancelable: true,
     rawTitle: 'This file is corrupted',
     rawMessage: 'Sorry about that. You can delete this file or go back.',
     buttons: [{ id: 'delete', style: 'destructive', text: 'score_action_sheet.delete_button' }],
   });
-  if (answer === 'delete') await songbookService.removeFromSongBook(score);
+  if (pressedButton === 'delete') await songbookService.removeFromSongBook(score);
 }
 
 /** Opens a score. If its entry is damaged and has no id, offers to delete the entry instead. */
-function open(score: ScoreRecord) {
+function openScore(score: ScoreRecord) {
   reportScoreClick(score);
   if (score.id) NavigationService.navigate(Screen.score, { score });
   else void offerRemoval(score);
@@ -64,13 +64,13 @@ export default function SongBookScreenFunc() {
   });
   useEffect(() => void finishPendingSaves(), []);
   const [searchText, setSearchText] = useState('');
-  const list = useScrollToTopOnChange([sortKind, sortType, searchText]);
+  const listRef = useScrollToTopOnChange([sortKind, sortType, searchText]);
   const { bottom } = useAppSafeArea();
   const rescan = () => void update();
 
   if (!scores.length && !searchText) return <EmptySongBookList onRefresh={rescan} />;
 
-  const shown = searchText
+  const listProps = searchText
     ? { sections: searchLibrary({ songBookScores: scores, searchText }, 'songbook') }
     : { scores };
   return (
@@ -81,10 +81,10 @@ export default function SongBookScreenFunc() {
         onSortPress={() => showSortPopup(sort, 'songBook')}
       />
       <SectionedScoreList
-        ref={list}
-        {...shown}
+        ref={listRef}
+        {...listProps}
         hasSearchFilter={!!searchText}
-        onItemPress={open}
+        onItemPress={openScore}
         onRefresh={rescan}
         refreshing={false}
         containerStyle={{ paddingBottom: bottom }}

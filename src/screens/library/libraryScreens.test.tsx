@@ -9,13 +9,13 @@ import { getActionSheetModalItems } from '@/legacy/settings';
 import { getMyScores } from '@/legacy/userScores';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
-import { reportedTitles, setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, setConnected, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
@@ -36,24 +36,24 @@ const screens = [
 ];
 
 const getRoute = () => NavigationService.getEventSource().routeName;
-const getSent = async (path: string, field: string) =>
+const getSentValues = async (path: string, field: string) =>
   (await getLoggedRequests(`/v2${path}`)).map(({ query }) => query[field]);
 const type = (text: string) => fillField(screen.getByRole('textbox'), text);
 
-async function show(first: ScreenName, user?: number) {
+async function show(firstScreen: ScreenName, user?: number) {
   if (user) await signIn(user);
-  return renderScreens(screens.toSorted((a, b) => Number(b.name === first) - Number(a.name === first)));
+  return renderScreens(screens.toSorted((a, b) => Number(b.name === firstScreen) - Number(a.name === firstScreen)));
 }
 
-async function sortBy(sorting: string) {
+async function sortBy(order: string) {
   await userEvent.click(await screen.findByRole('button', { name: 'Sort by' }));
   const rows = getStoreValue(getActionSheetModalItems) as { text: string; onPress: () => void }[];
-  act(() => rows.find(({ text }) => text === sorting)!.onPress());
+  act(() => rows.find(({ text }) => text === order)!.onPress());
 }
 
 beforeEach(async () => {
   platform.isTablet = false;
-  await startAnew();
+  await resetApp();
 });
 
 test.each([
@@ -94,7 +94,7 @@ test('a search shows matches in the user’s lists immediately, and queries the 
   act(() => void vi.advanceTimersByTime(500));
   vi.useRealTimers();
   await screen.findByRole('heading', { name: /^Everywhere \d/ });
-  expect(await getSent('/score/search', 'text')).toEqual(['walk']);
+  expect(await getSentValues('/score/search', 'text')).toEqual(['walk']);
 });
 
 test('the search finds saved scores offline, and offers to upload a file if nothing matches', async () => {
@@ -110,18 +110,18 @@ test('the search finds saved scores offline, and offers to upload a file if noth
 });
 
 test('a failed search of the catalog can be retried, and runs again when the network is back', async () => {
-  const findEverywhere = () => screen.findByRole('heading', { name: /^Everywhere \d/ });
+  const findCatalogHeading = () => screen.findByRole('heading', { name: /^Everywhere \d/ });
   await show(Screen.libraryMain, dora);
   await callTestControl('next', { path: '/v2/score/search', status: 500 });
   await type('walk');
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
-  await findEverywhere();
+  await findCatalogHeading();
 
   act(() => void setConnected(false));
   await type('snow');
   await screen.findByRole('button', { name: 'Upload now' });
   act(() => void setConnected(true));
-  await findEverywhere();
+  await findCatalogHeading();
 
   store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
   await callTestControl('next', { path: '/v2/score/search', status: 500 });
@@ -134,13 +134,13 @@ test('choosing the same order twice sorts the favorites only once, and their sea
   const { unmount } = await show(Screen.myProfileFavorites, anna);
   await sortBy('By title A - Z');
   await sortBy('By title A - Z');
-  await waitFor(async () => expect(await getSent('/collection/favorites', 'sort')).toContain('title_asc'));
+  await waitFor(async () => expect(await getSentValues('/collection/favorites', 'sort')).toContain('title_asc'));
   const [pages, sorts] = [
-    await getSent('/collection/favorites', 'page'),
-    await getSent('/collection/favorites', 'sort'),
+    await getSentValues('/collection/favorites', 'page'),
+    await getSentValues('/collection/favorites', 'sort'),
   ];
   expect(sorts.filter((_, index) => pages[index] === '1')).toEqual(['date_added_desc', 'title_asc']);
-  expect(reportedTitles()).toContain('Favorites: sort change');
+  expect(getReportedTitles()).toContain('Favorites: sort change');
 
   await type('no such title');
   await screen.findByText('Alas, nothing was found.');
@@ -149,13 +149,13 @@ test('choosing the same order twice sorts the favorites only once, and their sea
 });
 
 test('each list keeps its own search while another one is open above it', async () => {
-  const inFront = (name: ScreenName) => within(screen.getAllByTestId(name).at(-1)!);
+  const getTopScreen = (name: ScreenName) => within(screen.getAllByTestId(name).at(-1)!);
   const getTitles = (name: ScreenName) =>
-    inFront(name)
+    getTopScreen(name)
       .queryAllByTestId('score-row')
       .map(({ textContent }) => /Snow|Walk/.exec(textContent)?.[0]);
   async function search(name: ScreenName, text: string, title: string) {
-    await fillField(await inFront(name).findByRole('textbox'), text);
+    await fillField(await getTopScreen(name).findByRole('textbox'), text);
     await waitFor(() => expect(getTitles(name)).toEqual([title]));
   }
 
@@ -180,8 +180,8 @@ test('uploads are searched from the third letter on, and changing the order keep
   for (const text of ['x', 'xy', 'xyz']) await type(text);
   await screen.findByText(/^Sorry, we couldn't find any matches/);
   await sortBy('By views (highest first)');
-  await waitFor(async () => expect(await getSent('/collection/uploaded', 'sort')).toContain('views_desc'));
-  expect((await getSent('/collection/uploaded', 'text')).filter(Boolean)).toEqual(['xyz', 'xyz']);
+  await waitFor(async () => expect(await getSentValues('/collection/uploaded', 'sort')).toContain('views_desc'));
+  expect((await getSentValues('/collection/uploaded', 'text')).filter(Boolean)).toEqual(['xyz', 'xyz']);
 });
 
 test('the user can delete a search without results and type another one', async () => {
@@ -189,10 +189,10 @@ test('the user can delete a search without results and type another one', async 
   await screen.findAllByTestId('score-row');
   await type('xyz');
   await screen.findByText(/^Sorry, we couldn't find any matches/);
-  const answer = holdAnswer('/collection/uploaded');
+  const response = holdResponse('/collection/uploaded');
   await userEvent.keyboard('{Backspace>3/}snow');
   expect(screen.getByRole('textbox')).toHaveProperty('value', 'snow');
-  await answer.release();
+  await response.release();
   await waitFor(() => expect(screen.getAllByTestId('score-row')).toHaveLength(1));
 });
 
@@ -201,12 +201,12 @@ test.each([
   [Screen.mySheetmusic, '/collection/uploaded', 'By views (highest first)'],
 ])('%s offers to try again if sorting fails', async (name, path, order) => {
   await show(name, anna);
-  const getFirst = async () => (await screen.findAllByTestId('score-row'))[0]!.textContent;
-  const before = await getFirst();
+  const getFirstRow = async () => (await screen.findAllByTestId('score-row'))[0]!.textContent;
+  const initialRow = await getFirstRow();
   await callTestControl('next', { path: `/v2${path}`, status: 500 });
   await sortBy(order);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
-  await waitFor(async () => expect(await getFirst()).not.toBe(before));
+  await waitFor(async () => expect(await getFirstRow()).not.toBe(initialRow));
 });
 
 test.each([
@@ -245,11 +245,11 @@ test('favorites that failed to load are loaded on the next visit, even if one wa
 test('the library waits for the recent favorites before it shows its rows', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] }); // so that the rows don't stop waiting after a second
   onTestFinished(() => void vi.useRealTimers());
-  const favorites = holdAnswer('/collection/favorites');
+  const response = holdResponse('/collection/favorites');
   await show(Screen.libraryMain, anna);
-  await favorites.arrived;
+  await response.arrived;
   expect(screen.queryByText('My sets')).toBeNull();
-  await favorites.release();
+  await response.release();
   vi.useRealTimers();
   await screen.findByText('My sets');
   expect(screen.getByText('Recent favorites')).toBeTruthy();

@@ -7,8 +7,8 @@ import { usePullToRefresh } from '@/modules/scoreList/usePullToRefresh';
 import { isSameQuery, type ScoresQuery, type SortedScores } from '@/records/scoreSorting';
 import { getStoreValue, type Selector, useValues } from '@/store';
 
-interface List {
-  getHeld: Selector<SortedScores>;
+interface Options {
+  getScores: Selector<SortedScores>;
   /** Sort order and search text that the user has selected. */
   query: ScoresQuery;
   /** Loads the scores for the query into the store. */
@@ -19,28 +19,28 @@ interface List {
  * Loads a list of scores that the service sorts and searches. The old scores stay until the response arrives. If the
  * request fails, show an error instead, because the old scores would seem to be in the new order.
  */
-export function useLoadSortedScores({ getHeld, query, update }: List) {
-  const [newest] = useValues([getHeld]);
-  const isAnswer = (scores: SortedScores) => isSameQuery(query, scores.query);
+export function useLoadSortedScores({ getScores, query, update }: Options) {
+  const [currentScores] = useValues([getScores]);
+  const matchesQuery = (scores: SortedScores) => isSameQuery(query, scores.query);
 
-  async function ask() {
+  async function requestScores() {
     await update();
-    return !getStoreValue(getIsAuthorized) || isAnswer(getStoreValue(getHeld));
+    return !getStoreValue(getIsAuthorized) || matchesQuery(getStoreValue(getScores));
   }
-  const { load, isLoading, hasFailed } = useLoadStatus(ask);
+  const { load, isLoading, hasFailed } = useLoadStatus(requestScores);
   const { sort, searchText } = query;
   useEffect(load, [sort.kind, sort.order, searchText, load]);
   useOnSignIn(load);
 
-  const answer = isAnswer(newest) ? newest : undefined;
-  const shown = usePerScreenState(answer, { putBack: load, load });
+  const matchingScores = matchesQuery(currentScores) ? currentScores : undefined;
+  const displayedScores = usePerScreenState(matchingScores, { restore: load, load });
   return {
-    scores: shown?.items ?? [],
+    scores: displayedScores?.items ?? [],
     /** Query that returned these scores. The user may have changed it since. */
-    answered: shown?.query,
+    loadedQuery: displayedScores?.query,
     load,
     isLoading,
-    hasFailed: hasFailed && !answer,
-    pullToRefresh: usePullToRefresh(ask),
+    hasFailed: hasFailed && !matchingScores,
+    pullToRefresh: usePullToRefresh(requestScores),
   };
 }

@@ -9,7 +9,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { AppText, colors, Input, layout, layoutHelpers, ThemedButton } from '@/ui';
 
-const { getResponsiveSizeExtended: responsive } = layoutHelpers;
+const { getResponsiveSizeExtended: scaleSize } = layoutHelpers;
 
 const experiment_id = platform.isIos ? 3190 : 3187;
 const info =
@@ -18,17 +18,17 @@ const info =
 export default function FeedbackPedalScreen() {
   useNavHeader(translate('key_words.feedback'));
   const [message, setMessage] = useState('');
-  const isWritten = !!message.trim();
-  const [key, renewKey] = useIdempotencyKey();
+  const hasMessage = !!message.trim();
+  const [key, refreshKey] = useIdempotencyKey();
   const { sendFeedback } = useActions({ sendFeedback: sendFeedbackThunk });
   const [send, isSending] = useSubmit(() =>
     sendFeedback({
       feedbackData: { message, experiment_id },
       key,
       callback() {
-        renewKey();
+        refreshKey();
         // Keep the text if the user has changed it since it was sent.
-        setMessage((written) => (written === message ? '' : written));
+        setMessage((current) => (current === message ? '' : current));
       },
     }),
   );
@@ -52,8 +52,8 @@ export default function FeedbackPedalScreen() {
       <View style={styles.send}>
         <ThemedButton
           text="Send"
-          scheme={isWritten ? 'active' : 'disable'}
-          disabled={!isWritten}
+          scheme={hasMessage ? 'active' : 'disable'}
+          disabled={!hasMessage}
           isLoading={isSending}
           onPress={() => send()}
           style={styles.button}
@@ -65,10 +65,10 @@ export default function FeedbackPedalScreen() {
 
 const styles = StyleSheet.create({
   screen: { backgroundColor: colors.white },
-  content: { width: '100%', maxWidth: layout.maxTabletWidth, alignSelf: 'center', paddingHorizontal: responsive(20) },
-  block: { minHeight: responsive(300) },
-  info: { marginVertical: 24, fontSize: responsive(16) },
-  field: { marginBottom: 20, paddingVertical: responsive(12), borderRadius: 6, backgroundColor: colors.grayDisabled },
+  content: { width: '100%', maxWidth: layout.maxTabletWidth, alignSelf: 'center', paddingHorizontal: scaleSize(20) },
+  block: { minHeight: scaleSize(300) },
+  info: { marginVertical: 24, fontSize: scaleSize(16) },
+  field: { marginBottom: 20, paddingVertical: scaleSize(12), borderRadius: 6, backgroundColor: colors.grayDisabled },
   send: { width: '22%' },
   button: { backgroundColor: colors.blue600 },
 });

@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { emitKeyRelease } from '@platform/device/hardwareKeys';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
-import { reportedTitles, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, resetApp } from '@/modules/startedApp.test.setup';
 import { NewAlertNotifications } from '@/ui';
 import { callTestControl } from '../../../service/testClient';
 import BluetoothPedalScreen from './BluetoothPedalScreen';
@@ -14,10 +14,10 @@ const press = async (name: string) => userEvent.click(await screen.findByRole('b
 /** Returns the labels of actions that have a key or wait for one, such as "Next Page: 22". */
 const getKeys = () =>
   screen.queryAllByRole('button', { name: /: (?!Set up)/ }).map((row) => row.getAttribute('aria-label'));
-const waiting = 'Press the key on your pedal';
+const keyPrompt = 'Press the key on your pedal';
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   renderScreens(
     [
       { name: Screen.pedalSettings, component: BluetoothPedalScreen },
@@ -31,7 +31,7 @@ test('pressing a key assigns it to the action that is being set up, and removes 
   act(() => emitKeyRelease('ArrowRight'));
   await press('Next Page: Set up');
   act(() => emitKeyRelease({ keyCode: 0, pressedKey: '' }));
-  expect(getKeys()).toEqual([`Next Page: ${waiting}`]);
+  expect(getKeys()).toEqual([`Next Page: ${keyPrompt}`]);
   act(() => emitKeyRelease('ArrowRight'));
   await press('Start/stop playing: Set up');
   act(() => emitKeyRelease({ pressedKey: 'UIKeyInputDownArrow' }));
@@ -43,28 +43,28 @@ test('pressing a key assigns it to the action that is being set up, and removes 
 
   await press('Switch autoscroll: Set up');
   await press('Reset');
-  expect(getKeys()).toEqual([`Switch autoscroll: ${waiting}`]);
+  expect(getKeys()).toEqual([`Switch autoscroll: ${keyPrompt}`]);
 });
 
 test('pressing "Set up" with the Enter key doesn’t assign that key', async () => {
   act(() => screen.getByRole('button', { name: 'Next Page: Set up' }).focus());
   await userEvent.keyboard('{Enter}');
-  expect(getKeys()).toEqual([`Next Page: ${waiting}`]);
+  expect(getKeys()).toEqual([`Next Page: ${keyPrompt}`]);
   await userEvent.keyboard('{PageDown}');
   expect(getKeys()).toEqual(['Next Page: 93']);
-  expect(reportedTitles()).toContain('Profile Pedal Setup Success');
+  expect(getReportedTitles()).toContain('Profile Pedal Setup Success');
 });
 
 test.each([
   [{ status: 422, message: 'Too long' }, 'Too long'],
   [{ drop: 'before', times: 3 }, 'Please try again later'],
-])('feedback that fails to send (%j) stays in its field, and can be sent again', async (fault, told) => {
+])('feedback that fails to send (%j) stays in its field, and can be sent again', async (fault, message) => {
   await press('Feedback');
   const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
   await userEvent.type(field, 'Works well');
   await callTestControl('next', { path: '/v2/user/feedback', ...fault });
   await press('Send');
-  await screen.findByText(told);
+  await screen.findByText(message);
   expect(field.value).toBe('Works well');
 
   await press('Send');

@@ -14,7 +14,7 @@ export function useKeyAssignment() {
   const { bind } = useActions({ bind: scoreStoreChunk.actions.setPedalSettingsCustom });
 
   useOnFocus(() => {
-    function press(event: HardwareKeyEvent) {
+    function handleKeyPress(event: HardwareKeyEvent) {
       reportEvent('Pedal Handler', { eventData: JSON.stringify(event) });
       const activeCode = getKeyCode(event);
       if (!activeKey || !activeCode) return;
@@ -22,7 +22,7 @@ export function useKeyAssignment() {
       setActiveKey(undefined);
       reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_SUCCESS, { value: activeKey });
     }
-    return listenToHardwareKeys(press, () => !!activeKey);
+    return listenToHardwareKeys(handleKeyPress, () => !!activeKey);
   }, [activeKey, bind]);
 
   function waitForKey(action: PedalSettings) {

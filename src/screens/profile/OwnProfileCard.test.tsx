@@ -1,6 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { setConnected, signIn } from '@/modules/startedApp.test.setup';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { store } from '@/store';
@@ -10,10 +10,10 @@ import { OwnProfileCard } from './OwnProfileCard';
 
 test('the number of scores is a dash until they have loaded', async () => {
   await signIn(1);
-  const answer = holdAnswer('/collection/uploaded');
+  const response = holdResponse('/collection/uploaded');
   await openScreen('MyProfileMain', () => <OwnProfileCard userId={1} />);
   await screen.findByRole('button', { name: /^–\s?Scores/ });
-  await act(answer.release);
+  await act(response.release);
   await screen.findByRole('button', { name: /^\d+\s?Scores/ });
 });
 

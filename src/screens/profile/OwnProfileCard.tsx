@@ -25,9 +25,9 @@ export function OwnProfileCard({ userId }: { userId: number }) {
   );
   useOnFocus(() => (isOffline ? undefined : load()), [isOffline, load]);
 
-  const sets = info?.setsCount ?? 0;
+  const setsCount = info?.setsCount ?? 0;
   function openSets() {
-    reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements: sets });
+    reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements: setsCount });
     void actions.setScreen('MyProfileSets');
     navigate(Screen.profileSet, { userId, userName: translate('user.my') });
   }
@@ -38,7 +38,7 @@ export function OwnProfileCard({ userId }: { userId: number }) {
       userProfileInfo={info}
       isLoading={isLoading && !isOffline}
       scoresNumber={scoresNumber}
-      sets={sets}
+      sets={setsCount}
       openScores={() => navigate(Screen.mySheetmusic)}
       openSets={openSets}
     />

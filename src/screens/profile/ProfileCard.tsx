@@ -71,8 +71,8 @@ const FollowButton = ({ isFollowing, onPress }: { isFollowing: boolean; onPress:
   <FormButton
     label={translate(isFollowing ? 'user.unfollow' : 'user.follow')}
     onPress={onPress}
-    style={[styles.button, isFollowing && styles.quietButton]}
-    labelStyle={isFollowing && styles.quietText}
+    style={[styles.button, isFollowing && styles.secondaryButton]}
+    labelStyle={isFollowing && styles.secondaryText}
   />
 );
 
@@ -104,6 +104,6 @@ const styles = StyleSheet.create({
   count: { height: 24, color: colors.text900, fontSize: 16, fontWeight: '600', lineHeight: 24 },
   label: { color: colors.gray500, fontSize: 12, lineHeight: 16, textAlign: 'center' },
   button: { alignSelf: 'stretch', width: 'auto', height: 44, marginTop: 8, marginHorizontal: 20 },
-  quietButton: { backgroundColor: colors.white100 },
-  quietText: { color: colors.blue600 },
+  secondaryButton: { backgroundColor: colors.white100 },
+  secondaryText: { color: colors.blue600 },
 });

@@ -5,7 +5,7 @@ import { AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/a
 import { authThunks } from '@/modules/auth/authThunks';
 import { renderScreens } from '@/modules/render.test.setup';
 import { songbookService } from '@/modules/songbook/songbookService';
-import { documents, listFiles, putFile, startAnew } from '@/modules/startedApp.test.setup';
+import { documents, listFiles, putFile, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import ProfileScreenContainer from './ProfileScreenContainer';
@@ -17,7 +17,7 @@ const anna = { login: 'anna', password: 'practice-1' };
 
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 const show = () => renderScreens([{ name: 'MyProfileMain', component: ProfileScreenContainer }]);
 
@@ -50,12 +50,12 @@ test.each([
   await callTestControl('next', { method: 'DELETE', path: '/v2/user/me', status, delay_ms: 300 });
   show();
   await press('More actions');
-  const [, inMenu] = await waitFor(() => {
-    const found = screen.getAllByRole('button', { name: 'More actions' });
-    expect(found).toHaveLength(2);
-    return found;
+  const [, menuButton] = await waitFor(() => {
+    const buttons = screen.getAllByRole('button', { name: 'More actions' });
+    expect(buttons).toHaveLength(2);
+    return buttons;
   });
-  await userEvent.click(inMenu!);
+  await userEvent.click(menuButton!);
   await press('Delete account');
   await userEvent.click((await screen.findAllByRole('button', { name: 'Delete account' })).at(-1)!);
   await screen.findByRole('progressbar');

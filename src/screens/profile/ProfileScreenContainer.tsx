@@ -20,10 +20,10 @@ import { ProfileFeedbackList } from './support/ProfileFeedbackList';
 export default function ProfileScreenContainer() {
   const { navigate } = useAppNavigation();
   const [isAuthorized, userId] = useValues([getIsAuthorized, getUserId]);
-  const { showSettings, removeAccount, makeCurrent } = useActions({
+  const { showSettings, removeAccount, setCurrentUserId } = useActions({
     showSettings: actionSheetThunks.showProfileSettingsActionSheet,
     removeAccount: profileThunks.remove,
-    makeCurrent: changeCurrentUserId,
+    setCurrentUserId: changeCurrentUserId,
   });
 
   const [isRemoving, setIsRemoving] = useState(false);
@@ -33,7 +33,7 @@ export default function ProfileScreenContainer() {
   }, [removeAccount]);
   const showMore = useCallback(() => void showSettings(remove), [showSettings, remove]);
   useCustomNavHeader({ tab: true, showMorePopup: isAuthorized ? showMore : undefined });
-  useOnFocus(() => void makeCurrent(userId ?? 0), [makeCurrent, userId]);
+  useOnFocus(() => void setCurrentUserId(userId ?? 0), [setCurrentUserId, userId]);
 
   return (
     <View style={globalStyles.flex1}>

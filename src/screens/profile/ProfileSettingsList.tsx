@@ -22,12 +22,12 @@ export function ProfileSettingsList({ testID }: { testID: string }) {
     navigate(Screen.userSetting, { mode: 'activity_notifications' });
   }
 
-  const stayAwake = translate('my_profile.stay_awake_switch_title');
+  const stayAwakeTitle = translate('my_profile.stay_awake_switch_title');
   return (
     <View testID={testID}>
       <ProfileSectionTitle title={translate('my_profile.settings_section')} />
-      <ProfileSettingsListItem title={stayAwake} text={translate('my_profile.stay_awake_switch_subtitle')}>
-        <Switcher aria-label={stayAwake} value={isAwake} onValueChange={actions.changeScreenKeepAwakeStatus} />
+      <ProfileSettingsListItem title={stayAwakeTitle} text={translate('my_profile.stay_awake_switch_subtitle')}>
+        <Switcher aria-label={stayAwakeTitle} value={isAwake} onValueChange={actions.changeScreenKeepAwakeStatus} />
       </ProfileSettingsListItem>
       <ProfileSettingsListItem
         testID={`${testID} notifications`}

@@ -3,11 +3,11 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useTimeout } from '@/core';
 import { styleConstants } from '@/ui';
 
-const slowAfter = 5000;
+const slowLoadingDelay = 5000;
 
 export function ScoreLoadingPlaceholder({ isLoading }: { isLoading: boolean }) {
   const [isSlow, setIsSlow] = useState(false);
-  useTimeout(() => setIsSlow(true), slowAfter, isLoading);
+  useTimeout(() => setIsSlow(true), slowLoadingDelay, isLoading);
   if (!isLoading) return null;
   return (
     <View style={styles.cover}>

@@ -5,7 +5,7 @@ import { getDeviceCalls } from '@platform/deviceHooks';
 import { setAppState } from '@platform/reactNative/appState';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { replyComment, resetComments } from '@/modules/comments/commentThunks';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { addIntoFavorites } from '@/modules/score/favoriteActions';
@@ -19,9 +19,9 @@ import {
   listFiles,
   prepareFile,
   putFile,
-  reportedTitles,
+  getReportedTitles,
   signIn,
-  startAnew,
+  resetApp,
 } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
@@ -29,9 +29,9 @@ import { callTestControl } from '../../../service/testClient';
 import { engine } from './engineView.test.setup';
 import { openApp } from './score.test.setup';
 
-vi.mock('@/modules/score/rzn', async (original) => {
+vi.mock('@/modules/score/rzn', async (importOriginal) => {
   const { RZNView } = await import('./engineView.test.setup');
-  return { ...(await original<object>()), RZNView };
+  return { ...(await importOriginal<object>()), RZNView };
 });
 
 const { getCurrentScore, getIsFullScreen, getIsPlaying, getIsSuccessLoading, getOpenScoreCount } =
@@ -44,10 +44,10 @@ const {
   setOnboarded,
   setPracticeModeTooltipShown,
 } = scoreStoreChunk.actions;
-const readCount = () => reportedTitles().filter((title) => title === 'Score: read').length;
+const getReadCount = () => getReportedTitles().filter((title) => title === 'Score: read').length;
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   await prepareFile(1001, { times: 9, body: 'notes' });
   await prepareFile(1002, { times: 9, body: 'notes' });
 });
@@ -61,7 +61,7 @@ async function openAtThirdPage() {
   app.push({ id: 1001 });
   await engine.waitFor(/1001-/);
   engine.load();
-  engine.tell('onChangePage', { total: 5, current: 3 });
+  engine.emit('onChangePage', { total: 5, current: 3 });
   return { app, turn };
 }
 
@@ -83,7 +83,7 @@ test('a score opened on top of another takes over the engine, and going back res
   expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, title: 'Moonlight Walk' });
   expect(engine.getProps()).toMatchObject({ playbackSpeed: 0.5, scrollMode: 1, play: { status: false } });
   expect(turn).toHaveBeenCalledTimes(2);
-  expect(readCount()).toBe(2);
+  expect(getReadCount()).toBe(2);
   expect(getStoreValue(getOpenScoreCount)).toBe(2);
 });
 
@@ -93,12 +93,12 @@ test('a score’s favorite state and comment count are right even if another sco
   app.push({ id: 1001 });
   await waitFor(() => expect(getStoreValue(getCurrentScore)).toMatchObject({ commentsCount: 50 }));
   await callTestControl('next', { path: '/v2/collection/favorites', status: 403 });
-  const answers = ['/collection/favorites', '/score/comment'].map(holdAnswer);
+  const responses = ['/collection/favorites', '/score/comment'].map(holdResponse);
   resetComments(1001);
   void store.dispatch(addIntoFavorites({ id: 1001 }));
   void store.dispatch(replyComment('Late'));
   app.push({ id: 1002 });
-  for (const { release } of answers) await act(release);
+  for (const { release } of responses) await act(release);
   app.goBack();
   expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, isFavorite: false, commentsCount: 51 });
 });
@@ -122,13 +122,13 @@ test('a score returns to its last page after going back, even if another score o
     await engine.waitFor(/1001-/);
     turn.mockClear();
     engine.load();
-    engine.tell('onChangePage', { total: 5, current: 1 });
+    engine.emit('onChangePage', { total: 5, current: 1 });
     expect(turn).toHaveBeenCalledTimes(2);
   }
 });
 
 test('if the same score is open on two screens, each play is reported only once', async () => {
-  const count = (title: string) => reportedTitles().filter((reported) => reported === title).length;
+  const count = (title: string) => getReportedTitles().filter((reported) => reported === title).length;
   const app = openApp();
   for (const isDeepLink of [false, true]) {
     app.push({ id: 1001 }, isDeepLink);
@@ -169,13 +169,13 @@ test('a score only counts as read and recently viewed once it has loaded', async
   app.push({ id: 1001 });
   await engine.waitFor(/1001-/);
   app.goBack();
-  expect([readCount(), getStoreValue(getRecentlyScores)]).toEqual([0, []]);
+  expect([getReadCount(), getStoreValue(getRecentlyScores)]).toEqual([0, []]);
 
   app.push({ id: 1001 });
   await engine.waitFor(/1001-/);
   engine.load();
   app.goBack();
-  expect(readCount()).toBe(1);
+  expect(getReadCount()).toBe(1);
   expect(getStoreValue(getRecentlyScores)).toMatchObject([{ id: 1001 }]);
   expect(getStoreValue(getCurrentScore)).toBeNull();
 });
@@ -187,7 +187,7 @@ test.each([
   const app = openApp();
   app.push(score, true);
   act(() => void store.dispatch(setIsSuccessLoading(true)));
-  expect(reportedTitles()).toContain(title);
+  expect(getReportedTitles()).toContain(title);
   app.unmount();
 });
 
@@ -196,18 +196,18 @@ test.each([
   ['a saved file is kept if the user cancels', { id: 1001, isOffline: true }, 'Cancel', documents, 1],
   ['a saved file is deleted if the user agrees', { id: 1001, isOffline: true }, 'Delete', documents, 0],
   ['a newly chosen file is deleted', { id: 1001, isOffline: true, isDeviceFile: true }, 'Cancel', documents, 0],
-])('if a file can’t be read, the score closes and %s', async (_, score, button, folder, left) => {
+])('if a file can’t be read, the score closes and %s', async (_, score, button, folder, fileCount) => {
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   if (!('isDeviceFile' in score)) songbookService.addIntoSongBook(score);
   const app = openApp();
   app.push(score);
   await engine.waitFor(/1001-/);
-  engine.tell('onLoaded', { status: -1 });
+  engine.emit('onLoaded', { status: -1 });
   await screen.findByRole('alertdialog', { name: 'Failed open score' });
   await userEvent.click(screen.getByRole('button', { name: button }));
   await waitFor(() => expect(app.getRouteName()).toBe(Screen.browse));
   await waitFor(async () =>
-    expect((await listFiles(folder)).filter((name) => name.startsWith('1001'))).toHaveLength(left),
+    expect((await listFiles(folder)).filter((name) => name.startsWith('1001'))).toHaveLength(fileCount),
   );
 });
 
@@ -229,7 +229,7 @@ test('a file from the device that contains no title is shown under its file name
   await putFile(`${documents}/7.vlpz`, 'notes');
   openApp().push({ id: 7, title: 'Serenade', isOffline: true, isDeviceFile: true });
   await engine.waitFor(/7\.vlpz/);
-  engine.tell('onLoaded', { status: 0, meta: { title: '', fileName: '7.vlpz' } });
+  engine.emit('onLoaded', { status: 0, meta: { title: '', fileName: '7.vlpz' } });
   expect(await screen.findAllByText('Serenade')).not.toHaveLength(0);
   await waitFor(() => expect(getStoreValue(getSavedScore({ id: 7 }))).toMatchObject({ title: 'Serenade' }));
 });
@@ -251,11 +251,11 @@ test('the phone’s back button and a button for screen readers leave full scree
   openApp().push({ id: 1001 });
   await engine.waitFor(/1001-/);
   engine.load();
-  const leave = () => userEvent.click(screen.getByRole('button', { name: 'Leave full screen' }));
-  for (const way of [() => userEvent.keyboard('{Escape}'), leave]) {
+  const pressLeaveButton = () => userEvent.click(screen.getByRole('button', { name: 'Leave full screen' }));
+  for (const leaveFullScreen of [() => userEvent.keyboard('{Escape}'), pressLeaveButton]) {
     await userEvent.click(await screen.findByLabelText('Full screen'));
     expect(getStoreValue(getIsFullScreen)).toBe(true);
-    await way();
+    await leaveFullScreen();
     expect(getStoreValue(getIsFullScreen)).toBe(false);
   }
 });
@@ -277,7 +277,7 @@ test('the practice mode tip closes when another screen opens, and reappears afte
 test('a failed PDF export shows an error', async () => {
   openApp().push({ id: 1001 });
   await engine.waitFor(/1001-/);
-  engine.tell('onExportPdf', { success: false, path: '' });
+  engine.emit('onExportPdf', { success: false, path: '' });
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
 });
 
@@ -286,14 +286,14 @@ test('a PDF that is only ready after a sign-out is deleted instead of saved', as
   openApp().push({ id: 1001 });
   await engine.waitFor(/1001-/);
   await putFile('/device/caches/Song.pdf', 'pages');
-  const print = engine.getProps().onExportPdf!;
-  const ready = { nativeEvent: { success: true, path: '/device/caches/Song.pdf' } };
-  const getHandedOver = () => getDeviceCalls().filter(({ api }) => api === 'SaveDocumentModule.saveDocuments').length;
-  print(ready);
-  await waitFor(() => expect(getHandedOver()).toBe(1));
+  const onExportPdf = engine.getProps().onExportPdf!;
+  const exportEvent = { nativeEvent: { success: true, path: '/device/caches/Song.pdf' } };
+  const countSaveCalls = () => getDeviceCalls().filter(({ api }) => api === 'SaveDocumentModule.saveDocuments').length;
+  onExportPdf(exportEvent);
+  await waitFor(() => expect(countSaveCalls()).toBe(1));
   act(() => store.dispatch(switchUser()));
   await putFile('/device/caches/Song.pdf', 'pages');
-  print(ready);
+  onExportPdf(exportEvent);
   await waitFor(async () => expect(await listFiles('/device/caches')).toEqual([]));
-  expect(getHandedOver()).toBe(1);
+  expect(countSaveCalls()).toBe(1);
 });

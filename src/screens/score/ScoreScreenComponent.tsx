@@ -20,12 +20,12 @@ interface Props {
 }
 
 const viewers = { interactive: InteractiveScoreContainer, pdf: PdfScoreViewerContainer };
-const playingScreens: string[] = [Screen.score, Screen.autogradeScreen];
+const engineScreens: string[] = [Screen.score, Screen.autogradeScreen];
 
 /** Returns whether another score or practice mode is on top of this screen. If so, it needs the only engine. */
 function useIsCovered() {
   const { key } = useRoute();
-  return useNavigationState(({ routes }) => routes.findLast(({ name }) => playingScreens.includes(name))?.key !== key);
+  return useNavigationState(({ routes }) => routes.findLast(({ name }) => engineScreens.includes(name))?.key !== key);
 }
 
 export function ScoreScreenComponent({ source, lastPageRef }: Props) {

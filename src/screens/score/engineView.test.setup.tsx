@@ -24,10 +24,10 @@ export const engine = {
   /** Waits until exactly one view is mounted and shows this file. */
   waitFor: (file: RegExp) =>
     vi.waitUntil(() => views.length === 1 && file.test((getProps().source as { uri: string }).uri)),
-  tell: (name: EventName, nativeEvent: object) =>
+  emit: (name: EventName, nativeEvent: object) =>
     act(() => (getProps()[name] as (event: { nativeEvent: object }) => void)({ nativeEvent })),
   load: () =>
-    engine.tell('onLoaded', {
+    engine.emit('onLoaded', {
       status: 0,
       meta: { title: 'Song', totalPages: 5, parts: [{ partName: 'Piano', volume: 80 }] },
     }),

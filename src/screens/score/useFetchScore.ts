@@ -20,7 +20,7 @@ async function fetchSource(score: ScoreRecord): Promise<ViewerSource | undefined
 /** Loads the score. Returns its file, or undefined as long as it isn't on the device. */
 export function useFetchScore(score: ScoreRecord) {
   const [source, setSource] = useState<ViewerSource>();
-  const fetch = useEffectEvent(() => fetchSource(score));
-  useEffect(() => void fetch().then(setSource), []);
+  const loadSource = useEffectEvent(() => fetchSource(score));
+  useEffect(() => void loadSource().then(setSource), []);
   return source;
 }

@@ -24,8 +24,8 @@ afterEach(() => void vi.useRealTimers());
 const open = (id: number) => act(() => NavigationService.navigate(Screen.score, { score: { id } }));
 const goBack = () => act(() => void NavigationService.goBack());
 const wait = (time: number) => act(() => void vi.advanceTimersByTime(time));
-const getLast = (api: string) => getDeviceCalls().findLast((call) => call.api.startsWith(api));
-const getTurning = () => getLast('Orientation.')?.api.split('.')[1];
+const getLastCall = (api: string) => getDeviceCalls().findLast((call) => call.api.startsWith(api));
+const getOrientationCall = () => getLastCall('Orientation.')?.api.split('.')[1];
 
 test('the score on screen can rotate and follows the keep-awake setting, even after going back from another score', () => {
   renderScreens([
@@ -35,24 +35,24 @@ test('the score on screen can rotate and follows the keep-awake setting, even af
   clearDeviceCalls();
   open(1);
   wait(499);
-  expect(getTurning()).toBeUndefined();
+  expect(getOrientationCall()).toBeUndefined();
   wait(1);
-  expect(getTurning()).toBe('unlockAllOrientations');
+  expect(getOrientationCall()).toBe('unlockAllOrientations');
 
   open(2);
   wait(1000);
   goBack();
   wait(2000);
-  expect(getTurning()).toBe('unlockAllOrientations');
-  expect(getLast('GeneralModule.keepAwake')?.args).toEqual([true]);
+  expect(getOrientationCall()).toBe('unlockAllOrientations');
+  expect(getLastCall('GeneralModule.keepAwake')?.args).toEqual([true]);
 
   act(() => store.dispatch(changeScreenKeepAwakeStatus()));
-  expect(getLast('GeneralModule.keepAwake')?.args).toEqual([false]);
+  expect(getLastCall('GeneralModule.keepAwake')?.args).toEqual([false]);
   act(() => store.dispatch(changeScreenKeepAwakeStatus()));
-  expect(getLast('GeneralModule.keepAwake')?.args).toEqual([true]);
+  expect(getLastCall('GeneralModule.keepAwake')?.args).toEqual([true]);
 
   goBack();
   wait(1000);
-  expect(getTurning()).toBe('lockToPortrait');
-  expect(getLast('GeneralModule.keepAwake')?.args).toEqual([false]);
+  expect(getOrientationCall()).toBe('lockToPortrait');
+  expect(getLastCall('GeneralModule.keepAwake')?.args).toEqual([false]);
 });

@@ -15,14 +15,14 @@ const { getIsVerticalScroll, getOpenedBy } = scoreStoreChunk.props;
  * newest record of that score.
  */
 export function usePerScreenScore(routeScore: ScoreRecord) {
-  const current = useCurrentScore();
+  const currentScore = useCurrentScore();
   // Prefer the current record: a link may have loaded all of it before opening this screen.
-  const [score, setScore] = useState(current?.id === routeScore.id ? current : routeScore);
-  useEffect(() => perScreenScores.hold(routeScore.id, setScore), [routeScore.id]);
+  const [score, setScore] = useState(currentScore?.id === routeScore.id ? currentScore : routeScore);
+  useEffect(() => perScreenScores.register(routeScore.id, setScore), [routeScore.id]);
   const { key } = useRoute();
   const [openedBy, isVerticalScroll] = useValues([getOpenedBy, getIsVerticalScroll]);
-  const isOpen = openedBy === key && current?.id === score.id;
-  if (isOpen && current !== score) setScore(current);
+  const isOpen = openedBy === key && currentScore?.id === score.id;
+  if (isOpen && currentScore !== score) setScore(currentScore);
 
   const wasVerticalScroll = useRef(false);
   useEffect(() => {
@@ -45,6 +45,6 @@ export function usePerScreenScore(routeScore: ScoreRecord) {
     actions.setOpenedBy(key);
     actions.setIsVerticalScroll(wasVerticalScroll.current);
   }, [isOpen, actions, score, key]);
-  useOnFocus(() => appEventsEmitter.dropWaiting, []);
+  useOnFocus(() => appEventsEmitter.clearPendingEvents, []);
   return { score, isOpen };
 }

@@ -29,7 +29,7 @@ export function useScoreExperiment() {
   const { bottom } = useAppSafeArea({ bottom: 8 });
   const visible = state !== 'fullscreen';
   return {
-    isTurned: isLandscape,
+    isLandscape,
     sheetDefaultHeight: DraggableScoreInfoInitialHeight + bottom,
     headerType: { visible },
     controlsType: { onTopOfBottomSheet: { visible } },

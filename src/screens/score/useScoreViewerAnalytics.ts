@@ -16,7 +16,7 @@ const delayedViews: [delay: number, title: string][] = [
 
 const { getIsPlaying, getCurrentPage, getIsVerticalScroll, getIsKeyboardVisible } = scoreStoreChunk.props;
 /** Values to watch. Each has an event for when it rises or is turned on, and one for when it falls or is turned off. */
-const changes: [getValue: (state: RootState) => boolean | number, rise: string, fall: string][] = [
+const changeEvents: [getValue: (state: RootState) => boolean | number, rise: string, fall: string][] = [
   [getIsPlaying, AnalyticsEvents.SCORE_PLAY_START, AnalyticsEvents.SCORE_PLAY_END],
   [getCurrentPage, AnalyticsEvents.SCORE_PAGE_NEXT, AnalyticsEvents.SCORE_PAGE_PREVIOUS],
   [getIsVerticalScroll, AnalyticsEvents.SCORE_SCROLLING_VERTICAL_ON, AnalyticsEvents.SCORE_SCROLLING_VERTICAL_OFF],
@@ -27,33 +27,33 @@ const changes: [getValue: (state: RootState) => boolean | number, rise: string, 
     AnalyticsEvents.SCORE_SETTINGS_HQ_TOGGLE_OFF,
   ],
 ];
-const watched = changes.map(([getValue]) => getValue);
+const watchedGetters = changeEvents.map(([getValue]) => getValue);
 
-interface Opening {
+interface ScoreViewerState {
   score: ScoreRecord;
   isOpen: boolean;
   isLoaded: boolean;
 }
 
 /** Reports when a score is opened or closed, and when its playback, page or settings change. */
-export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: Opening) {
-  const getEvent = () => ({ ...getScoreMetaEvent(score), ...getScreenParams() });
+export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: ScoreViewerState) {
+  const getEventParams = () => ({ ...getScoreMetaEvent(score), ...getScreenParams() });
 
   const reportView = useEffectEvent(() =>
     experimentalReportEvent(AnalyticsEvents.SCORE_VIEW, getScoreMetaEvent(score)),
   );
-  const reportClose = useEffectEvent((screens: object) =>
-    reportEvent(AnalyticsEvents.SCORE_CLOSE, { ...getScoreMetaEvent(score), ...screens }),
+  const reportClose = useEffectEvent((screenParams: object) =>
+    reportEvent(AnalyticsEvents.SCORE_CLOSE, { ...getScoreMetaEvent(score), ...screenParams }),
   );
   useEffect(() => {
-    const screens = getScreenParams();
+    const screenParams = getScreenParams();
     reportView();
-    return () => reportClose(screens);
+    return () => reportClose(screenParams);
   }, []);
 
   const startDelayedViews = useEffectEvent(() => {
-    const event = getEvent();
-    return delayedViews.map(([delay, title]) => setTimeout(() => reportEvent(title, event), delay));
+    const eventParams = getEventParams();
+    return delayedViews.map(([delay, title]) => setTimeout(() => reportEvent(title, eventParams), delay));
   });
   useEffect(() => {
     if (!isLoaded) return undefined;
@@ -61,15 +61,15 @@ export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: Opening) {
     return () => timers.forEach(clearTimeout);
   }, [isLoaded]);
 
-  const values = useValues(watched);
-  const seen = useRef(values);
+  const values = useValues(watchedGetters);
+  const lastValues = useRef(values);
   useEffect(() => {
-    const before = seen.current;
-    seen.current = values;
+    const previousValues = lastValues.current;
+    lastValues.current = values;
     if (!isOpen) return;
-    changes.forEach(([, rise, fall], index) => {
-      const [old, value] = [before[index]!, values[index]!];
-      if (value !== old) reportEvent(value > old ? rise : fall, getEvent());
+    changeEvents.forEach(([, rise, fall], index) => {
+      const [oldValue, value] = [previousValues[index]!, values[index]!];
+      if (value !== oldValue) reportEvent(value > oldValue ? rise : fall, getEventParams());
     });
   });
 }

@@ -13,17 +13,17 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions } from '@/store';
 
 function reportRead(score: ScoreRecord, isDeepLink: boolean) {
-  const event = getScoreMetaEvent(score, getStoreValue(getCommonScoresState).isOffScores);
-  if (!isDeepLink) return reportEvent(AnalyticsEvents.SCORE_READ, event);
+  const eventParams = getScoreMetaEvent(score, getStoreValue(getCommonScoresState).isOffScores);
+  if (!isDeepLink) return reportEvent(AnalyticsEvents.SCORE_READ, eventParams);
   // A PDF has no settings to check.
   if (!score.isPdf && !checkScoreMetaData(getStoreValue(getCurrentScoreMeta))) return;
-  reportEvent(AnalyticsEvents.SCORE_READ, { ...event, source: 'deeplink' });
+  reportEvent(AnalyticsEvents.SCORE_READ, { ...eventParams, source: 'deeplink' });
   updateSpotlightIndex([score]);
 }
 
 const getSeconds = () => Math.floor(Date.now() / 1000);
 
-interface Opening {
+interface ScoreViewerState {
   score: ScoreRecord;
   isOpen: boolean;
   isLoaded: boolean;
@@ -31,35 +31,35 @@ interface Opening {
 }
 
 /** Records openings and viewing times of a score, and pauses it when the app goes to the background. */
-export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Opening) {
+export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: ScoreViewerState) {
   const { incrementOpenScoreCount, setIsPlaying, setScreens, addView } = useActions({
     ...scoreStoreChunk.actions,
     setScreens: navigationStoreChunk.actions.setScreens,
     addView: updateRecentlyEvents,
   });
 
-  const enter = useEffectEvent(() => {
+  const handleMount = useEffectEvent(() => {
     setScreens(Screen.score);
     if (score.mobile_app_web) reportEvent('Score vl4 error: page view');
   });
-  useEffect(() => enter(), []);
+  useEffect(() => handleMount(), []);
 
-  const viewedFrom = useRef(0);
-  const beginView = useEffectEvent(() => {
-    const isReturning = viewedFrom.current > 0;
-    viewedFrom.current = getSeconds();
+  const viewStartTime = useRef(0);
+  const startView = useEffectEvent(() => {
+    const isReturning = viewStartTime.current > 0;
+    viewStartTime.current = getSeconds();
     if (isReturning) return;
     incrementOpenScoreCount();
     reportRead(score, isDeepLink);
   });
   const endView = () => {
-    addView(score, getSeconds() - viewedFrom.current);
-    viewedFrom.current = getSeconds();
+    addView(score, getSeconds() - viewStartTime.current);
+    viewStartTime.current = getSeconds();
   };
   const leave = useEffectEvent(endView);
   useEffect(() => {
     if (!isLoaded) return undefined;
-    beginView();
+    startView();
     return () => leave();
   }, [isLoaded]);
 
@@ -69,7 +69,7 @@ export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Open
       if (state === 'inactive') reportEvent(AnalyticsEvents.SCORE_MINIMIZE, { scoreId: score.id });
       if (state === 'active') {
         reportEvent(AnalyticsEvents.SCORE_MAXIMIZE, { scoreId: score.id });
-        viewedFrom.current = getSeconds();
+        viewStartTime.current = getSeconds();
         return;
       }
       setIsPlaying(false);

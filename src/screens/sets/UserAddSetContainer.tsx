@@ -32,29 +32,29 @@ function describeChanges(changes: SetChanges, scoreName = '') {
 export default function UserAddSetContainer() {
   const navigation = useNavigation();
   const { score, userId = 0 } = useAppRoute<{ score: ScoreRecord; userId: number }>();
-  const [list, isReading] = useValues([(state) => getSets(state, userId), getIsLoading], [userId]);
-  const { readSets, loadMore } = useActions({ readSets: fetchSets, loadMore: loadMoreSets });
-  const { load, isLoading, hasFailed, selectedIds, toggle, changes, keep } = useSelectedSets(score?.id);
+  const [sets, isLoadingSets] = useValues([(state) => getSets(state, userId), getIsLoading], [userId]);
+  const { loadSets, loadMore } = useActions({ loadSets: fetchSets, loadMore: loadMoreSets });
+  const { load, isLoading, hasFailed, selectedIds, toggle, changes, markAsSaved } = useSelectedSets(score?.id);
   const { bottom } = useAppSafeArea({ bottom: 16 });
 
   useEffect(() => reportEvent(AnalyticsEvents.SET_SCORE_ADD_OPEN), []);
 
   const [save, isSaving] = useSubmit(async () => {
     if (!score || !checkConnectionSafely()) return;
-    const taken = await updateScoreInSets(score, changes);
-    keep(taken);
-    reloadOpenSetIfChanged(getIds(taken), userId);
-    const refusedIds = getIds(changes).filter((id) => !getIds(taken).includes(id));
-    const refused = list?.items.filter(({ id }) => refusedIds.includes(id)).map(({ title }) => title);
-    if (refusedIds.length) return showSetFailure(refused?.join(', '));
-    const isDone = await showSetSuccessSheet(describeChanges(taken, score.title));
+    const savedChanges = await updateScoreInSets(score, changes);
+    markAsSaved(savedChanges);
+    reloadOpenSetIfChanged(getIds(savedChanges), userId);
+    const failedIds = getIds(changes).filter((id) => !getIds(savedChanges).includes(id));
+    const failedTitles = sets?.items.filter(({ id }) => failedIds.includes(id)).map(({ title }) => title);
+    if (failedIds.length) return showSetFailure(failedTitles?.join(', '));
+    const isDone = await showSetSuccessSheet(describeChanges(savedChanges, score.title));
     if (isDone && navigation.isFocused()) navigation.goBack();
   });
   const isBusy = isLoading || isSaving;
 
   function retry() {
     load();
-    if (!list) void readSets(userId);
+    if (!sets) void loadSets(userId);
   }
 
   return (
@@ -69,17 +69,17 @@ export default function UserAddSetContainer() {
           />
         }
       />
-      {hasFailed || (!list && !isReading) ? (
+      {hasFailed || (!sets && !isLoadingSets) ? (
         <LoadingError onRetry={retry} />
       ) : (
         <>
           <UserSetsListWithCheckbox
-            sets={list?.items}
+            sets={sets?.items}
             scoreTitle={score?.title ?? ''}
             selectedIds={selectedIds}
             isBusy={isBusy}
             onToggle={toggle}
-            onLoadMore={() => !!list?.items.length && void loadMore(userId)}
+            onLoadMore={() => !!sets?.items.length && void loadMore(userId)}
           />
           <View style={[scoreSetStyles.column, styles.footer, { paddingBottom: bottom }]}>
             <FormButton

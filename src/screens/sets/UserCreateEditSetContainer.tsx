@@ -35,7 +35,7 @@ export default function UserCreateEditSetContainer() {
   // Use the set as it was when the editor opened, so that later changes in the store don't overwrite the form.
   const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));
   const [form, setForm] = useState(() => getInitialSetForm(set));
-  const { scores, setScores, getWholeOrder, isLoading, hasFailed, load } = useScoreOrder(userId, set?.id);
+  const { scores, setScores, getFullOrder, isLoading, hasFailed, load } = useScoreOrder(userId, set?.id);
   const { isChanging, create, save, removeScore, deleteSet } = useSetEditorActions();
   const { bottom } = useAppSafeArea({ bottom: 8 });
 
@@ -61,7 +61,7 @@ export default function UserCreateEditSetContainer() {
       <UserDnD
         scores={scores}
         setScores={setScores}
-        openRemoveModal={(removed) => set && void removeScore(set, removed)}
+        openRemoveModal={(removedScore) => set && void removeScore(set, removedScore)}
         ListHeaderComponent={<SetFields edit={edit} form={form} onChange={setForm} />}
         ListFooterComponent={
           <>
@@ -75,7 +75,7 @@ export default function UserCreateEditSetContainer() {
           label={translate(edit ? 'sets.save_changes' : 'sets.creating_new_set')}
           isLoading={isChanging}
           disabled={isChanging || !(edit || form.title)}
-          onPress={() => (edit ? set && save(set, form, getWholeOrder) : create(form, score))}
+          onPress={() => (edit ? set && save(set, form, getFullOrder) : create(form, score))}
         />
       </View>
     </ScreenLayoutWrapperElement>

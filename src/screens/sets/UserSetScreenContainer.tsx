@@ -47,17 +47,17 @@ interface Params {
 
 /** Loads a set with its scores, and stores it as the open set of its user. */
 function useOpenSet(userId: number, setId?: number) {
-  const [opened] = useValues([getSetWithScoresFn(userId)], [userId]);
+  const [storedSet] = useValues([getSetWithScoresFn(userId)], [userId]);
   const { open } = useActions({ open: fetchSetWithScores });
   const { load, isLoading, hasFailed } = useLoadStatus(async () => !setId || open(setId, userId));
   useEffect(load, [load, setId, userId]);
   // The store may still have the previous set.
-  const own = usePerScreenState(opened.set?.id === setId ? opened : undefined, {
-    putBack: (held) => void restoreAndReloadSet(held, userId),
+  const screenSet = usePerScreenState(storedSet.set?.id === setId ? storedSet : undefined, {
+    restore: (copy) => void restoreAndReloadSet(copy, userId),
     load,
   });
-  const shown: SetWithScores = own ?? emptyPagedList;
-  return { ...shown, load, isLoading, hasFailed };
+  const setWithScores: SetWithScores = screenSet ?? emptyPagedList;
+  return { ...setWithScores, load, isLoading, hasFailed };
 }
 
 export default function UserSetScreenContainer() {
@@ -68,10 +68,10 @@ export default function UserSetScreenContainer() {
   const { set, items, info, missing, load, isLoading: isOpening, hasFailed } = useOpenSet(userId, setId);
   const pullToRefresh = usePullToRefresh(() => reload(userId));
   const [searchText, setSearchText] = usePerScreenSearchTerm('setScores');
-  const shown = filterScoreByName(items, searchText);
-  const searchedPart = useLoadAllForSearch({
+  const filteredScores = filterScoreByName(items, searchText);
+  const searchStatusView = useLoadAllForSearch({
     isSearching: !!searchText.trim(),
-    isWhole: isFullyLoaded({ info }),
+    isComplete: isFullyLoaded({ info }),
     isLoading: isOpening || !!missing,
     loadRemaining: () => loadRemainingScores(userId),
   });
@@ -82,7 +82,7 @@ export default function UserSetScreenContainer() {
 
   function search(text: string) {
     setSearchText(text);
-    reportEvent(AnalyticsEvents.SET_SEARCH_SUCCESS, { type, elements: shown.length, text: searchText });
+    reportEvent(AnalyticsEvents.SET_SEARCH_SUCCESS, { type, elements: filteredScores.length, text: searchText });
   }
 
   const openScore = useCallback(
@@ -123,7 +123,7 @@ export default function UserSetScreenContainer() {
         />
       )}
       <SectionedScoreList
-        scores={shown}
+        scores={filteredScores}
         listHeaderComponent={
           set?.title ? (
             <AppText role="heading" rawText={set.title} style={[scoreSetStyles.heading, styles.title]} />
@@ -133,10 +133,10 @@ export default function UserSetScreenContainer() {
           hasFailed || missing === 'failed' ? (
             <LoadingError onRetry={load} />
           ) : (
-            (searchedPart ?? <EmptySet isOwner={edit} isSearching={!!searchText} />)
+            (searchStatusView ?? <EmptySet isOwner={edit} isSearching={!!searchText} />)
           )
         }
-        ListFooterComponent={shown.length > 0 ? searchedPart : undefined}
+        ListFooterComponent={filteredScores.length > 0 ? searchStatusView : undefined}
         isLoading={isOpening || isLoading || missing === 'loading'}
         {...pullToRefresh}
         loadMore={() => void loadMore(userId)}

@@ -38,10 +38,10 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
   const [isAuthorized, isLoading] = useValues([getIsAuthorized, getIsLoading]);
   const { loadMore } = useActions({ loadMore: loadMoreSets });
   const [searchText, setSearchText] = usePerScreenSearchTerm('setList');
-  const shown = filterSetsByName(sets.items, searchText);
-  const searchedPart = useLoadAllForSearch({
+  const filteredSets = filterSetsByName(sets.items, searchText);
+  const searchStatusView = useLoadAllForSearch({
     isSearching: !!searchText.trim(),
-    isWhole: isFullyLoaded(sets),
+    isComplete: isFullyLoaded(sets),
     isLoading,
     loadRemaining: () => loadRemainingSets(userId),
   });
@@ -49,7 +49,7 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
 
   function search(text: string) {
     setSearchText(text);
-    reportEvent(AnalyticsEvents.SETS_SEARCH_OPEN, { type, elements: shown.length });
+    reportEvent(AnalyticsEvents.SETS_SEARCH_OPEN, { type, elements: filteredSets.length });
   }
 
   return (
@@ -63,13 +63,13 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
         />
       )}
       <RecyclingList
-        data={shown}
+        data={filteredSets}
         keyExtractor={({ id }) => `item-${id}`}
         renderItem={({ item }) => <SetRow set={item} onPress={() => onOpen(item)} />}
         estimatedItemSize={56}
         recycleItems={false}
         ListEmptyComponent={
-          searchedPart ?? (
+          searchStatusView ?? (
             <BigIconWithLabel
               icon={images.iconEyeNoResult}
               label={translate('sets.no_search_result')}
@@ -77,8 +77,8 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
             />
           )
         }
-        ListFooterComponent={shown.length > 0 ? searchedPart : undefined}
-        onEndReached={() => shown.length > 0 && void loadMore(userId)}
+        ListFooterComponent={filteredSets.length > 0 ? searchStatusView : undefined}
+        onEndReached={() => filteredSets.length > 0 && void loadMore(userId)}
         keyboardShouldPersistTaps="handled"
       />
     </>

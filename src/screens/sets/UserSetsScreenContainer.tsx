@@ -42,18 +42,18 @@ export default function UserSetsScreenContainer() {
   // oxlint-disable-next-line react/exhaustive-deps
   useOnFocus(() => load(), [load, userId]);
 
-  function create() {
+  function createSet() {
     reportEvent(AnalyticsEvents.SET_NEW_CREATE_CLICK);
     navigate(Screen.createEditSet, { userId, edit: false });
   }
 
-  function open({ id }: ScoreSet) {
+  function openSet({ id }: ScoreSet) {
     void actions.setScreen(isOwner ? 'MyProfileSet' : 'ProfileSet');
     navigate(Screen.profileSheetmusic, { userId, setId: id, edit: isOwner });
   }
 
-  function drawSets() {
-    if (sets.items.length > 0) return <UserSetsList sets={sets} userId={userId} isOwner={isOwner} onOpen={open} />;
+  function renderSets() {
+    if (sets.items.length > 0) return <UserSetsList sets={sets} userId={userId} isOwner={isOwner} onOpen={openSet} />;
     if (isLoading) return <ListLoaderComponent />;
     if (hasFailed) return <LoadingError onRetry={load} />;
     return userId ? <UserEmptySets userName={userName} /> : <NoMatches />;
@@ -67,11 +67,11 @@ export default function UserSetsScreenContainer() {
           <NavigationIconButton
             source="plusAdd"
             accessibilityLabel={translate('sets.creating_new_set')}
-            onPress={create}
+            onPress={createSet}
           />
         }
       />
-      {drawSets()}
+      {renderSets()}
     </ScreenLayoutWrapperElement>
   );
 }

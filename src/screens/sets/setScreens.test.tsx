@@ -6,13 +6,13 @@ import { platform } from '@/core';
 import { changeSortInBrowse } from '@/legacy/filters';
 import { getSetWithScoresFn } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { fetchSetWithScores, reloadSetWithScores } from '@/modules/sets/openSetThunks';
 import { addIntoSet, openMySets } from '@/modules/sets/setEntries';
-import { setConnected, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { setConnected, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { callTestControl, getLoggedRequests, send, createAccessToken } from '../../../service/testClient';
@@ -25,15 +25,15 @@ const [anna, ben, dora] = [1, 2, 5];
 const score = { id: 1009, title: 'Aria' };
 
 const getRoute = () => NavigationService.getEventSource().routeName;
-const onScreen = () => within(screen.getAllByTestId(getRoute()!).at(-1)!);
-const press = async (name: string | RegExp) => userEvent.click(await onScreen().findByRole('button', { name }));
-const tick = async (name: string) => userEvent.click(await screen.findByRole('checkbox', { name }));
-const answer = async (name: string) =>
+const getTopScreen = () => within(screen.getAllByTestId(getRoute()!).at(-1)!);
+const press = async (name: string | RegExp) => userEvent.click(await getTopScreen().findByRole('button', { name }));
+const toggleCheckbox = async (name: string) => userEvent.click(await screen.findByRole('checkbox', { name }));
+const pressInDialog = async (name: string) =>
   userEvent.click(await within(await screen.findByRole('dialog')).findByRole('button', { name }));
-const spoil = (method: string, path: string, where?: object) =>
+const failNextRequest = (method: string, path: string, where?: object) =>
   callTestControl('next', { method, path: `/v2${path}`, where, status: 500 });
 /** Waits until the prepared errors have occurred and the button has stopped loading. */
-const settle = (name: string) =>
+const waitForButton = (name: string) =>
   waitFor(async () => {
     expect((await callTestControl('next')).body).toMatchObject({ rules: [] });
     expect(screen.getByRole('button', { name }).getAttribute('aria-busy')).not.toBe('true');
@@ -47,7 +47,7 @@ async function getSavedTitles(setId: number) {
 
 beforeEach(async () => {
   platform.isTablet = false;
-  await startAnew();
+  await resetApp();
   await signIn(anna);
   renderScreens(
     [
@@ -61,10 +61,10 @@ beforeEach(async () => {
   );
 });
 
-async function openTicks() {
+async function openAddToSet() {
   act(() => store.dispatch(addIntoSet(score)));
   await screen.findByRole('checkbox', { name: 'Learn next' });
-  await settle('Add to');
+  await waitForButton('Add to');
 }
 
 async function openSet(setId: number) {
@@ -84,48 +84,48 @@ test('a search for sets ignores case, but not punctuation', async () => {
   await userEvent.keyboard('{Backspace}!');
   await press('Encore!');
   await screen.findByRole('heading', { name: 'Encore!' });
-  expect(onScreen().getByRole('button', { name: 'Editing set' })).toBeTruthy();
+  expect(getTopScreen().getByRole('button', { name: 'Editing set' })).toBeTruthy();
 });
 
 test('both the list of sets and a single set offer to try again if they fail to load', async () => {
-  await spoil('GET', '/collection/sets');
+  await failNextRequest('GET', '/collection/sets');
   act(() => store.dispatch(openMySets()));
   await press('Try again');
-  await spoil('GET', '/collection/set');
+  await failNextRequest('GET', '/collection/set');
   await press('Encore!');
   await press('Try again');
   await screen.findByRole('heading', { name: 'Encore!' });
 });
 
 test('if a set fails to reload, both its screen and its editor offer to try again', async () => {
-  const [first] = await getSavedTitles(2);
+  const [firstTitle] = await getSavedTitles(2);
   await openSet(2);
-  await spoil('GET', '/collection/set');
+  await failNextRequest('GET', '/collection/set');
   await press('Editing set');
-  await onScreen().findByRole('button', { name: 'Try again' });
+  await getTopScreen().findByRole('button', { name: 'Try again' });
   await act(() => NavigationService.goBack());
   await press('Try again');
-  await onScreen().findByText(first!);
+  await getTopScreen().findByText(firstTitle!);
 });
 
 test.each([
   ['the open set', []],
   ['a set below another one', [1]],
-])('%s no longer shows a score after the user has unticked the set in "Add to set"', async (_, above) => {
+])('%s no longer shows a score after the user has unticked the set in "Add to set"', async (_, setIdsAbove) => {
   const { body } = await send('GET /collection/set', { set_id: 2 }, await createAccessToken(anna));
   const { id, title } = body.scores.items[0] as typeof score;
   await openSet(2);
-  await onScreen().findByText(title);
-  for (const setId of above) await openSet(setId);
+  await getTopScreen().findByText(title);
+  for (const setId of setIdsAbove) await openSet(setId);
   act(() => store.dispatch(addIntoSet({ id, title })));
-  await tick(body.set.title);
+  await toggleCheckbox(body.set.title);
   await press('Add to');
-  await answer('Done!');
+  await pressInDialog('Done!');
   await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
-  above.forEach(() => act(() => void NavigationService.goBack()));
+  setIdsAbove.forEach(() => act(() => void NavigationService.goBack()));
   await screen.findByRole('heading', { name: body.set.title });
-  await waitFor(() => expect(onScreen().queryByText(title)).toBeNull());
-  expect(onScreen().queryAllByTestId('score-row').length).toBe(body.scores.items.length - 1);
+  await waitFor(() => expect(getTopScreen().queryByText(title)).toBeNull());
+  expect(getTopScreen().queryAllByTestId('score-row').length).toBe(body.scores.items.length - 1);
 });
 
 test('another user’s set can’t be edited', async () => {
@@ -157,29 +157,29 @@ test.each([
 });
 
 test('a score can be added to two sets at once, and removed from one', async () => {
-  await openTicks();
-  await tick('Learn next');
-  await tick('Learn next');
+  await openAddToSet();
+  await toggleCheckbox('Learn next');
+  await toggleCheckbox('Learn next');
   expect(screen.getByRole('button', { name: 'Add to' }).getAttribute('aria-disabled')).toBe('true');
-  await tick('Learn next');
-  await tick('Campfire');
+  await toggleCheckbox('Learn next');
+  await toggleCheckbox('Campfire');
   await press('Add to');
   await screen.findByText('2 sets were successfully modified');
-  await answer('Done!');
+  await pressInDialog('Done!');
   await expect.poll(getRoute).toBe(Screen.score);
 
-  await openTicks();
-  await tick('Campfire');
+  await openAddToSet();
+  await toggleCheckbox('Campfire');
   await press('Add to');
   await screen.findByText('Aria was successfully removed from set.');
-  await answer('Done!');
+  await pressInDialog('Done!');
 });
 
 test.each(['/score/sets', '/collection/sets'])(
   'if %s fails, "Add to set" offers to try again instead of showing unchecked sets',
   async (path) => {
     await send('POST /score/sets', { set_id: 25, score_id: score.id }, await createAccessToken(anna));
-    await spoil('GET', path);
+    await failNextRequest('GET', path);
     act(() => store.dispatch(addIntoSet(score)));
     await press('Try again');
     expect(await screen.findByRole('checkbox', { name: 'Learn next', checked: true })).toBeTruthy();
@@ -187,10 +187,10 @@ test.each(['/score/sets', '/collection/sets'])(
 );
 
 test('if a score can’t be added to a set, the error names that set, and the set stays checked', async () => {
-  await openTicks();
-  await tick('Learn next');
-  await tick('Campfire');
-  await spoil('POST', '/score/sets', { set_id: '25' });
+  await openAddToSet();
+  await toggleCheckbox('Learn next');
+  await toggleCheckbox('Campfire');
+  await failNextRequest('POST', '/score/sets', { set_id: '25' });
   await press('Add to');
   const { parentElement: toast } = await screen.findByText('Something went wrong');
   expect(toast!.textContent).toMatch(/wrongLearn next$/);
@@ -199,12 +199,12 @@ test('if a score can’t be added to a set, the error names that set, and the se
 
   await press('Add to');
   await screen.findByText('Aria was successfully added to set.');
-  await answer('Done!');
+  await pressInDialog('Done!');
 });
 
 test('adding a score to a set offline shows an alert and sends nothing', async () => {
-  await openTicks();
-  await tick('Campfire');
+  await openAddToSet();
+  await toggleCheckbox('Campfire');
   setConnected(false);
   await press('Add to');
   await screen.findByRole('alertdialog', { name: 'No connection' });
@@ -214,28 +214,28 @@ test('adding a score to a set offline shows an alert and sends nothing', async (
 test.each([
   ['contains the score that it was created for', false, 'Aria was successfully added to set.', Screen.score],
   ['is created even if its score can’t be added', true, 'Rock was successfully created', Screen.addSet],
-])('a new set %s', async (_, isRefused, message, route) => {
-  await openTicks();
+])('a new set %s', async (_, isRejected, message, route) => {
+  await openAddToSet();
   await press('Create new set');
-  expect(onScreen().getByRole('button', { name: 'Create new set' }).getAttribute('aria-disabled')).toBe('true');
+  expect(getTopScreen().getByRole('button', { name: 'Create new set' }).getAttribute('aria-disabled')).toBe('true');
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
-  if (isRefused) await spoil('POST', '/score/sets');
+  if (isRejected) await failNextRequest('POST', '/score/sets');
   await press('Create new set');
   await screen.findByText(message);
-  expect(screen.queryAllByText('Something went wrong')).toHaveLength(isRefused ? 1 : 0);
-  await answer('Done!');
+  expect(screen.queryAllByText('Something went wrong')).toHaveLength(isRejected ? 1 : 0);
+  await pressInDialog('Done!');
   await expect.poll(getRoute).toBe(route);
 });
 
 test('creating a set while adding a score doesn’t replace the open set', async () => {
   await openSet(2);
-  await openTicks();
+  await openAddToSet();
   await press('Create new set');
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
   await press('Create new set');
-  await answer('Done!');
+  await pressInDialog('Done!');
   await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
-  expect(onScreen().getByRole('heading', { name: 'Not ready yet' })).toBeTruthy();
+  expect(getTopScreen().getByRole('heading', { name: 'Not ready yet' })).toBeTruthy();
 });
 
 test('a guest has to sign in to create a set', async () => {
@@ -247,7 +247,7 @@ test('a guest has to sign in to create a set', async () => {
   await act(() => signIn(anna));
   act(getStoreValue(authStoreChunk.props.getModalAction)!);
   await screen.findByText('Rock was successfully created');
-  await answer('Done!');
+  await pressInDialog('Done!');
 });
 
 test('if the service rejects a new set, the form shows the reason and keeps its text', async () => {
@@ -263,18 +263,18 @@ test('if the service rejects a new set, the form shows the reason and keeps its 
 test('if loading or saving a set fails, the editor keeps the new order, and the user can save again', async () => {
   const [first, second, ...rest] = await getSavedTitles(1);
   await openSet(1);
-  await spoil('GET', '/collection/set', { page: '3' });
+  await failNextRequest('GET', '/collection/set', { page: '3' });
   await press('Editing set');
-  await onScreen().findByRole('button', { name: 'Try again' });
+  await getTopScreen().findByRole('button', { name: 'Try again' });
   expect(getRows()).toHaveLength(40);
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), '!');
   await moveDown(0, 'ArrowRight');
 
   for (const method of ['GET', 'PUT']) {
-    await spoil(method, '/collection/set');
+    await failNextRequest(method, '/collection/set');
     await press('Save changes');
     await screen.findByRole('alert');
-    await settle('Save changes');
+    await waitForButton('Save changes');
     expect(screen.getByDisplayValue('Sunday mornings!')).toBeTruthy();
     expect(await getSavedTitles(1)).toEqual([first, second, ...rest]);
   }
@@ -297,8 +297,8 @@ test('the editor starts with the saved order, even if the set’s screen has sor
 test('the edit button only appears once the chosen set has loaded, and edits that set', async () => {
   await openSet(2);
   act(() => store.dispatch(openMySets()));
-  fireEvent.click(await onScreen().findByRole('button', { name: 'Campfire' }));
-  expect(onScreen().queryByRole('button', { name: 'Editing set' })).toBeNull();
+  fireEvent.click(await getTopScreen().findByRole('button', { name: 'Campfire' }));
+  expect(getTopScreen().queryByRole('button', { name: 'Editing set' })).toBeNull();
   await screen.findByRole('heading', { name: 'Campfire' });
   await press('Editing set');
   expect(screen.getByDisplayValue('Campfire')).toBeTruthy();
@@ -310,7 +310,7 @@ test('a set and its editor keep their scores while another set is open above the
   await press('Editing set');
   await waitFor(() => expect(getRows()).toEqual(titles));
   await openSet(2);
-  await onScreen().findAllByTestId('score-row');
+  await getTopScreen().findAllByTestId('score-row');
   act(() => void NavigationService.goBack());
   expect(getRows()).toEqual(titles);
   await press('Save changes');
@@ -320,7 +320,7 @@ test('a set and its editor keep their scores while another set is open above the
 
 test('saving a new order fails with an error if another set is opened before all scores have loaded', async () => {
   await openSet(1);
-  const { arrived, release } = holdAnswer('page=3');
+  const { arrived, release } = holdResponse('page=3');
   await press('Editing set');
   await act(() => arrived);
   await moveDown(0);
@@ -334,8 +334,8 @@ test('saving a new order fails with an error if another set is opened before all
 test('a set that is saved late doesn’t replace the set that the user has opened since', async () => {
   await openSet(2);
   await press('Editing set');
-  await settle('Save changes');
-  const { arrived, release } = holdAnswer('/collection/set');
+  await waitForButton('Save changes');
+  const { arrived, release } = holdResponse('/collection/set');
   await press('Save changes');
   await arrived;
   await openSet(1);
@@ -345,14 +345,14 @@ test('a set that is saved late doesn’t replace the set that the user has opene
 });
 
 test('a score is removed from its set after a confirmation', async () => {
-  const [first, ...rest] = await getSavedTitles(2);
+  const [firstTitle, ...rest] = await getSavedTitles(2);
   await openSet(2);
   await press('Editing set');
   expect(screen.getByRole('checkbox', { checked: true })).toBeTruthy();
-  await press(`Remove ${first}`);
-  await answer('Remove');
-  await screen.findByText(`${first} was successfully removed from set.`);
-  await answer('Done!');
+  await press(`Remove ${firstTitle}`);
+  await pressInDialog('Remove');
+  await screen.findByText(`${firstTitle} was successfully removed from set.`);
+  await pressInDialog('Done!');
   await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
   expect(await getSavedTitles(2)).toEqual(rest);
 });
@@ -360,14 +360,14 @@ test('a score is removed from its set after a confirmation', async () => {
 test('the editor stays open until the service has deleted the set', async () => {
   await openSet(25);
   await press('Editing set');
-  await spoil('DELETE', '/collection/set');
+  await failNextRequest('DELETE', '/collection/set');
   await press('Delete set');
-  await answer('Delete set');
+  await pressInDialog('Delete set');
   await screen.findByText('Something went wrong');
   expect(getRoute()).toBe(Screen.createEditSet);
 
   await press('Delete set');
-  await answer('Delete set');
+  await pressInDialog('Delete set');
   await screen.findByText('One page only');
-  expect(onScreen().queryByText('Learn next')).toBeNull();
+  expect(getTopScreen().queryByText('Learn next')).toBeNull();
 });

@@ -9,10 +9,10 @@ export function useSelectedSets(scoreId?: number) {
   const [initialIds, setInitialIds] = useState<number[]>();
   const [selectedIds, setSelectedIds] = useState<number[]>([]);
 
-  const { load, isLoading, hasFailed } = useLoadStatus(async (isWanted) => {
+  const { load, isLoading, hasFailed } = useLoadStatus(async (isCurrent) => {
     const ids = scoreId ? await catchAndReport('fetchScoreSetIds', undefined, () => fetchScoreSetIds(scoreId)) : [];
     if (!ids) return false;
-    if (!isWanted()) return;
+    if (!isCurrent()) return;
     setInitialIds(ids);
     setSelectedIds(ids);
   });
@@ -24,13 +24,13 @@ export function useSelectedSets(scoreId?: number) {
     hasFailed,
     selectedIds,
     toggle: (id: number) =>
-      setSelectedIds((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id])),
+      setSelectedIds((ids) => (ids.includes(id) ? ids.filter((selectedId) => selectedId !== id) : [...ids, id])),
     changes: {
       deleted: initialIds?.filter((id) => !selectedIds.includes(id)) ?? [],
       added: selectedIds.filter((id) => !initialIds?.includes(id)),
     },
     /** Call this with the saved changes, so that `changes` no longer contains them. */
-    keep: ({ deleted, added }: SetChanges) =>
+    markAsSaved: ({ deleted, added }: SetChanges) =>
       setInitialIds((ids = []) => [...ids.filter((id) => !deleted.includes(id)), ...added]),
   };
 }

@@ -6,24 +6,26 @@ import { useHasTimePassed } from './parts/motion';
 import type { StepsProps } from './steps/Steps';
 
 /** Delay in ms before the other steps load, so that the welcome can fade in first. */
-const welcomeHeadStart = 600;
+const loadDelay = 600;
 
 /** Loads the steps after the welcome separately, so that the welcome doesn't wait for the animation library. */
 export function LazySteps(props: StepsProps) {
-  const [code, setCode] = useState<{ Steps: ComponentType<StepsProps> } | 'loading' | 'failed'>('loading');
+  const [stepsModule, setStepsModule] = useState<{ Steps: ComponentType<StepsProps> } | 'loading' | 'failed'>(
+    'loading',
+  );
   const isWelcome = props.step === TourSteps.FIRST_TOUR_SCREEN;
-  const isDue = useHasTimePassed(welcomeHeadStart) || !isWelcome;
+  const isDue = useHasTimePassed(loadDelay) || !isWelcome;
 
   useEffect(() => {
-    if (!isDue || code !== 'loading') return;
-    import('./steps/Steps').then(setCode, (error: unknown) => {
+    if (!isDue || stepsModule !== 'loading') return;
+    import('./steps/Steps').then(setStepsModule, (error: unknown) => {
       sendMessage('LateSteps', error);
-      setCode('failed');
+      setStepsModule('failed');
     });
-  }, [isDue, code]);
+  }, [isDue, stepsModule]);
 
   if (isWelcome) return null;
-  if (code === 'loading') return <Loader isFullScreen />;
-  if (code === 'failed') return <LoadingError onRetry={() => setCode('loading')} />;
-  return <code.Steps {...props} />;
+  if (stepsModule === 'loading') return <Loader isFullScreen />;
+  if (stepsModule === 'failed') return <LoadingError onRetry={() => setStepsModule('loading')} />;
+  return <stepsModule.Steps {...props} />;
 }

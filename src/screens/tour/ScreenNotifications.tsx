@@ -24,7 +24,7 @@ const picture = platform.isTablet ? images.pushNotificationIllustrationTablet : 
 /** Asks for the notification permission after the first tour, unless the user was already asked in this session. */
 export default function ScreenNotifications() {
   const [status] = useValues([getNotificationSubscribeStatus]);
-  const { ask } = useActions({ ask: requestAndManagePermission });
+  const { requestPermission } = useActions({ requestPermission: requestAndManagePermission });
   const { bottom } = useAppSafeArea({ bottom: 20 });
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_VIEW), []);
@@ -32,7 +32,7 @@ export default function ScreenNotifications() {
 
   function allow() {
     reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_ALLOW_CLICK);
-    void ask();
+    void requestPermission();
   }
 
   return (

@@ -20,7 +20,7 @@ import { TourAnalytics } from './TourAnalytics';
 import { Welcome } from './welcome/Welcome';
 
 const { actions, props } = tourInstallScreenStoreChunk;
-const rightArrow = 22;
+const rightArrowKeyCode = 22;
 
 const isDialogOpen = () =>
   getStoreValue(authStoreChunk.props.getIsOpenTourAuthModal) ||
@@ -31,18 +31,18 @@ const isDialogOpen = () =>
 function runTour() {
   store.dispatch(actions.setIsRunning(true));
   store.dispatch(authStoreChunk.actions.setIsModalInTour(true));
-  const pressKey = ({ keyCode }: HardwareKeyEvent) => {
-    if (keyCode === rightArrow && !isDialogOpen()) goToNextTourStep();
+  const handleKeyPress = ({ keyCode }: HardwareKeyEvent) => {
+    if (keyCode === rightArrowKeyCode && !isDialogOpen()) goToNextTourStep();
   };
-  const releaseKeys = platform.isAndroid ? listenToHardwareKeys(pressKey) : undefined;
+  const removeKeyListener = platform.isAndroid ? listenToHardwareKeys(handleKeyPress) : undefined;
   return () => {
     store.dispatch(actions.setIsRunning(false));
     store.dispatch(authStoreChunk.actions.setIsModalInTour(false));
-    releaseKeys?.();
+    removeKeyListener?.();
   };
 }
 
-function beginTour() {
+function startTour() {
   store.dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(true));
   store.dispatch(marketingStoreChunk.actions.setTourUpdateId(tourId));
 }
@@ -59,7 +59,7 @@ export function TourInstallFunctional() {
   });
 
   useOnFocus(runTour, []);
-  useEffect(beginTour, []);
+  useEffect(startTour, []);
 
   useEffect(() => {
     if (isWelcome || step === TourSteps.UPDATE_QUIZ_STEP) void loadQuiz();

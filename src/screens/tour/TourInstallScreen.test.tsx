@@ -13,7 +13,7 @@ import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { renderScreens } from '@/modules/render.test.setup';
-import { events, reportedTitles } from '@/modules/startedApp.test.setup';
+import { events, getReportedTitles } from '@/modules/startedApp.test.setup';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
@@ -24,33 +24,33 @@ import './steps/Steps';
 import { getRoutes, pass, press, setExperiments, signInAnna, until } from './tour.test.setup';
 import TourInstallScreen from './TourInstallScreen';
 
-const stackOf = (screens: ScreenEntry[]) => () => (
+const createStack = (screens: ScreenEntry[]) => () => (
   <StackNavigator screens={screens} screenOptions={{ headerShown: false }} />
 );
 const Empty = () => null;
 const tour = {
   name: Screen.tourInstall,
-  component: stackOf([
+  component: createStack([
     { name: Screen.tourInstall, component: TourInstallScreen },
     { name: Screen.notifications, component: ScreenNotifications },
   ]),
 };
 const app = {
   name: Screen.app,
-  component: stackOf([
+  component: createStack([
     { name: Screen.tabNavigator, component: Empty },
     { name: Screen.hubMain, component: Empty },
   ]),
 };
 
 const quiz = quizStoreChunk.props;
-const sees = (text: string | RegExp) => until(() => screen.getByText(text));
+const waitForText = (text: string | RegExp) => until(() => screen.getByText(text));
 const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
 const isSignInShown = () => getStoreValue(authStoreChunk.props.getIsVisible);
-const arrow = () => act(async () => device.key('ArrowRight'));
+const pressArrow = () => act(async () => device.key('ArrowRight'));
 const failSave = () => callTestControl('next', { method: 'POST', path: '/v2/quiz/question-answer', status: 500 });
 
-const getSaves = () => getLoggedRequests('/v2/quiz/question-answer', 'POST');
+const getSaveRequests = () => getLoggedRequests('/v2/quiz/question-answer', 'POST');
 
 async function openFirstTour() {
   renderScreens([tour, app]);
@@ -79,7 +79,7 @@ async function answerAll() {
 async function waitForReminderStep() {
   await until(() => screen.getByRole('progressbar', { name: /Personalize/ }));
   await pass(5000);
-  await sees('Almost there!');
+  await waitForText('Almost there!');
 }
 
 describe('the first tour', () => {
@@ -91,27 +91,29 @@ describe('the first tour', () => {
       await openFirstTour();
       await until(() => screen.getByRole('heading', { name: /you, anna$/ }));
       await press('Continue');
-      await sees('What do you play?');
+      await waitForText('What do you play?');
       expect(isDisabled('Continue')).toBe(true);
       await answerAll();
-      await sees(/Thousands of pianists/);
+      await waitForText(/Thousands of pianists/);
       await press('Continue');
-      await sees('199,329 scores were shared by Vellora composers last year');
+      await waitForText('199,329 scores were shared by Vellora composers last year');
       await waitForReminderStep();
-      await sees(/at least 46 minutes/);
+      await waitForText(/at least 46 minutes/);
       await press('Continue');
       await until(() => expect(getRoutes()).toEqual(['App']));
       await pass(1000);
 
       expect(isSignInShown()).toBe(false);
       expect([marketingStorage.get('tourInstallshown'), globalStorage.get('isDeepLinkEnabled')]).toEqual([true, true]);
-      const chosen = { 37: 358, 40: 400, 43: 526, 85: 604 };
-      const answers = Object.entries(chosen).map(([page, id]) => ({
+      const answerIdByPage = { 37: 358, 40: 400, 43: 526, 85: 604 };
+      const answers = Object.entries(answerIdByPage).map(([page, id]) => ({
         quiz_page_id: +page,
         values: [id],
         type: 'question',
       }));
-      expect((await getSaves()).map(({ form }) => form)).toEqual([{ quiz_id: '25', answers: JSON.stringify(answers) }]);
+      expect((await getSaveRequests()).map(({ form }) => form)).toEqual([
+        { quiz_id: '25', answers: JSON.stringify(answers) },
+      ]);
       expect(events('Landing View').map((params) => (params as { ui: string }).ui[0])).toEqual([
         '0',
         '2',
@@ -132,26 +134,26 @@ describe('the first tour', () => {
 
   test('asks a guest for their name, but the right-arrow key skips this step', async () => {
     await openFirstTour();
-    await arrow();
+    await pressArrow();
     const field = await until(() => screen.getByLabelText('Enter your name'));
     await fillField(field, '  ');
     expect(isDisabled('Continue')).toBe(true);
     await press('Login');
-    await arrow();
+    await pressArrow();
     expect(events('Landing View')).toHaveLength(2);
 
     act(() => void store.dispatch(authStoreChunk.actions.setIsVisible(false)));
-    await arrow();
-    await sees('Nice to meet you');
+    await pressArrow();
+    await waitForText('Nice to meet you');
   });
 
   test('moves one step forward each time the right-arrow key is pressed', async () => {
     await openFirstTour();
-    for (let step = 0; step < 4; step++) await arrow();
+    for (let step = 0; step < 4; step++) await pressArrow();
     await until(() => screen.getByRole('progressbar', { name: /Personalize/ }));
-    await arrow();
-    await sees('Almost there!');
-    await arrow();
+    await pressArrow();
+    await waitForText('Almost there!');
+    await pressArrow();
     await press('Turn on notification');
     await until(() => expect(getRoutes()).toEqual(['App']));
   });
@@ -164,33 +166,33 @@ describe('the first tour', () => {
     await press('Continue');
     await press('Jazz', 'checkbox');
     await press('Continue');
-    await sees('How far have you come?');
+    await waitForText('How far have you come?');
     for (const question of ['What do you like to hear?', 'What do you play?']) {
       act(() => device.back());
-      await sees(question);
+      await waitForText(question);
     }
     expect(screen.getByRole('checkbox', { name: 'Violin' }).getAttribute('aria-checked')).toBe('true');
     await press('Continue');
-    await sees('What do you like to hear?');
+    await waitForText('What do you like to hear?');
   });
 
   test('goes back from the first question to the welcome screen, and keeps the name and the answer', async () => {
     await openFirstTour();
-    await arrow();
+    await pressArrow();
     await fillField(await until(() => screen.getByLabelText('Enter your name')), 'Mia');
     await press('Continue');
     await press('Continue');
     await press('Violin', 'checkbox');
     act(() => device.back());
-    await sees('Nice to meet you, Mia');
+    await waitForText('Nice to meet you, Mia');
     await pass(2000);
     act(() => device.back());
     await until(() => expect(screen.getByLabelText('Enter your name')).toHaveProperty('value', 'Mia'));
     act(() => device.back());
     await until(() => expect(screen.queryByLabelText('Enter your name')).toBeNull());
-    expect(await getSaves()).toEqual([]);
+    expect(await getSaveRequests()).toEqual([]);
 
-    await arrow();
+    await pressArrow();
     await press('Continue');
     await press('Continue');
     await until(() => screen.getByRole('checkbox', { name: 'Violin', checked: true }));
@@ -204,7 +206,7 @@ describe('the first tour', () => {
     fireEvent.click(screen.getByRole('button', { name: 'Continue' }));
 
     expect(
-      reportedTitles()
+      getReportedTitles()
         .filter((title) => title.startsWith('Tour Quiz'))
         .map((title) => title.slice(10)),
     ).toEqual(['Start', 'Step View', 'Option Select', 'Option Select', 'Option Unselect', 'Step View', 'Step Success']);
@@ -219,7 +221,7 @@ describe('the first tour', () => {
   test('ends with the permission screen and the sign-in even if the answers weren’t saved', async () => {
     await failSave();
     await openFirstTour();
-    for (let step = 0; step < 3; step++) await arrow();
+    for (let step = 0; step < 3; step++) await pressArrow();
     await answerAll();
     await press('Continue');
     await waitForReminderStep();
@@ -230,7 +232,7 @@ describe('the first tour', () => {
     await press('Turn on notification');
     await until(() => expect(getRoutes()).toEqual(['App']));
     expect(isSignInShown()).toBe(true);
-    expect(reportedTitles().filter((title) => /^Tour (End|Notifications .* Click)/.test(title))).toEqual([
+    expect(getReportedTitles().filter((title) => /^Tour (End|Notifications .* Click)/.test(title))).toEqual([
       'Tour End',
       'Tour Notifications Allow Click',
       'Tour Notifications No Click',
@@ -239,25 +241,25 @@ describe('the first tour', () => {
 
   test('is stored as finished on the device before the app’s state changes', async () => {
     await openAt(7);
-    await sees('Almost there!');
-    const isStored: unknown[] = [];
+    await waitForText('Almost there!');
+    const storedValues: unknown[] = [];
     const unsubscribe = store.subscribe(() => {
       if (!getStoreValue(authStoreChunk.props.getIsModalInTour))
-        isStored.push(marketingStorage.get('tourInstallshown'));
+        storedValues.push(marketingStorage.get('tourInstallshown'));
     });
-    await arrow();
+    await pressArrow();
     unsubscribe();
-    expect(isStored[0]).toBe(true);
+    expect(storedValues[0]).toBe(true);
   });
 
   test('reports the ad campaign that led to the install, but not an organic install', async () => {
-    const convert = (data: Record<string, string>) =>
+    const setConversionData = (data: Record<string, string>) =>
       act(() => void store.dispatch(analyticsStoreChunk.actions.setConversionData(data)));
     await openFirstTour();
-    convert({ af_status: 'Organic' });
-    convert({ af_status: 'Non-organic', campaign: 'spring', af_ad: 'violin' });
+    setConversionData({ af_status: 'Organic' });
+    setConversionData({ af_status: 'Non-organic', campaign: 'spring', af_ad: 'violin' });
     marketingStorage.set('tourInstallshown', true);
-    convert({ af_status: 'Non-organic', campaign: 'late' });
+    setConversionData({ af_status: 'Non-organic', campaign: 'late' });
 
     const campaign = { utm_campaign: 'spring', utm_source: '', utm_content: '', utm_term: 'violin' };
     expect(events('Tour Deeplink Start')).toEqual([campaign]);
@@ -271,19 +273,19 @@ describe('the first tour', () => {
 });
 
 describe('the reminder step', () => {
-  const scheduled = 'Tour Install: Daily reminder';
-  const forbidden = `${scheduled} - push-notifications forbidden`;
+  const scheduledEvent = 'Tour Install: Daily reminder';
+  const forbiddenEvent = `${scheduledEvent} - push-notifications forbidden`;
 
   test.each([
-    { known: true, answer: 'granted', event: scheduled, reminders: 1 },
-    { known: null, answer: 'granted', event: scheduled, reminders: 1 },
-    { known: null, answer: 'denied', event: forbidden, reminders: 0 },
-    { known: false, answer: 'denied', event: forbidden, reminders: 0 },
+    { known: true, answer: 'granted', event: scheduledEvent, reminders: 1 },
+    { known: null, answer: 'granted', event: scheduledEvent, reminders: 1 },
+    { known: null, answer: 'denied', event: forbiddenEvent, reminders: 0 },
+    { known: false, answer: 'denied', event: forbiddenEvent, reminders: 0 },
   ] as const)('ends the tour only once, even after a double tap: %o', async ({ known, answer, event, reminders }) => {
     device.permission('notifications', 'prompt', answer);
     store.dispatch(changeNotificationSubscribeStatus(known));
     await openAt(7);
-    await sees(/at least 11 minutes/);
+    await waitForText(/at least 11 minutes/);
     const button = screen.getByRole('button', { name: 'Continue' });
     fireEvent.click(button);
     fireEvent.click(button);
@@ -292,7 +294,7 @@ describe('the reminder step', () => {
     await pass(1000);
 
     expect(isSignInShown()).toBe(true);
-    expect(reportedTitles().filter((title) => title.startsWith(scheduled))).toEqual([event]);
+    expect(getReportedTitles().filter((title) => title.startsWith(scheduledEvent))).toEqual([event]);
     expect(device.calls.filter(({ api }) => api.endsWith('localNotificationSchedule'))).toHaveLength(reminders);
   });
 
@@ -303,12 +305,12 @@ describe('the reminder step', () => {
     expect(getStoreValue(getDateTimePickerModalState).isVisible).toBe(false);
     await press(/^\d\d:\d\d$/);
     const { value, onChange } = getStoreValue(getDateTimePickerModalState);
-    const later = new Date(value.getTime() + 30 * 60_000);
-    act(() => onChange(later));
+    const newTime = new Date(value.getTime() + 30 * 60_000);
+    act(() => onChange(newTime));
     await press('Continue');
     await until(() =>
-      expect(events(scheduled)).toEqual([
-        { isAllowed: true, time: later.toTimeString().slice(0, 5), timeWasChanged: true },
+      expect(events(scheduledEvent)).toEqual([
+        { isAllowed: true, time: newTime.toTimeString().slice(0, 5), timeWasChanged: true },
       ]),
     );
   });
@@ -330,18 +332,18 @@ describe('the preferences update', () => {
   }
 
   test.each([
-    { isRefused: false, toast: 'Your preferences have been updated' },
-    { isRefused: true, toast: 'Your preferences could not be saved' },
-  ])('returns to the screen that opened it, and shows "$toast"', async ({ isRefused, toast }) => {
+    { isRejected: false, toast: 'Your preferences have been updated' },
+    { isRejected: true, toast: 'Your preferences could not be saved' },
+  ])('returns to the screen that opened it, and shows "$toast"', async ({ isRejected, toast }) => {
     await signInAnna();
     await openUpdate();
-    if (isRefused) await failSave();
-    await sees('Piano, Cello');
+    if (isRejected) await failSave();
+    await waitForText('Piano, Cello');
     await press(/Your Level/);
     await press('Virtuoso', 'radio');
     await press('Continue');
     await press('Continue');
-    await sees('Your current preferences');
+    await waitForText('Your current preferences');
     await press('Continue');
     await waitForReminderStep();
     await press('Remind me every day at', 'checkbox');
@@ -349,7 +351,7 @@ describe('the preferences update', () => {
 
     expect(getRoutes()).toEqual(['App']);
     expect(NavigationService.getEventSource()).toMatchObject({ routeName: 'HubMain', routeParams: { hubId: 9999 } });
-    await sees(toast);
+    await waitForText(toast);
     await until(() => expect(getStoreValue(quiz.getQuizAnswersNames)).toContain('Virtuoso'));
   });
 
@@ -371,14 +373,14 @@ describe('the preferences update', () => {
   test('starts at the first question if there are no answers, even if the quiz was on a later page', async () => {
     await openUpdate();
     await answerAll();
-    await sees('Your current preferences');
+    await waitForText('Your current preferences');
     await press(/Your Instruments/);
-    await sees('What do you play?');
+    await waitForText('What do you play?');
     act(
       () => void store.dispatch(quizStoreChunk.actions.setPartialFieldsCustom({ quizAnswersValues: {}, quizStep: 4 })),
     );
     await until(() => expect(getStoreValue(quiz.getQuizStep)).toBe(0));
-    await sees('What do you play?');
+    await waitForText('What do you play?');
   });
 
   test('requires an answer to each question shown, and doesn’t finish the first tour when the user leaves', async () => {
@@ -388,7 +390,7 @@ describe('the preferences update', () => {
     await press('Continue');
     await press('Pop', 'checkbox');
     await press('Continue');
-    await sees('Your current preferences');
+    await waitForText('Your current preferences');
     expect(isDisabled('Continue')).toBe(false);
     act(
       () => void store.dispatch(quizStoreChunk.actions.setQuizAnswersValues({ id37: ['Piano'], id40: [], id43: [] })),

@@ -8,7 +8,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { waitForAnswersSave } from '@/modules/quiz/quizThunks';
-import { startAnew } from '@/modules/startedApp.test.setup';
+import { resetApp } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
 import { createAccessToken } from '../../../service/testClient';
 
@@ -51,7 +51,7 @@ export async function signInAnna() {
 }
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   // The simulated page plays no animations, so elements that fade in would stay invisible.
   render(<ReducedMotionConfig mode={ReduceMotion.Always} />);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });

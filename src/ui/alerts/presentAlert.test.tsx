@@ -5,63 +5,68 @@ import { switchUser, store } from '@/store';
 import { presentAlert, presentBottomSheetAlert, type AlertRequest, type SheetAlertButton } from './presentAlert';
 
 const user = userEvent.setup();
-const remove: SheetAlertButton = { id: 'delete', style: 'destructive', rawText: 'Delete' };
-const stay: SheetAlertButton = { id: 'stay', style: 'cancel', text: 'actions.close' };
+const deleteButton: SheetAlertButton = { id: 'delete', style: 'destructive', rawText: 'Delete' };
+const cancelButton: SheetAlertButton = { id: 'stay', style: 'cancel', text: 'actions.close' };
 
-const shownButtons = async () => (await screen.findAllByRole('button')).map((button) => button.textContent);
+const findButtonTexts = async () => (await screen.findAllByRole('button')).map((button) => button.textContent);
 
 describe('presentAlert', () => {
   test.each<[string, AlertRequest, string[], string]>([
     ['adds a cancel button if there are no buttons', {}, ['Cancel'], 'cancel'],
-    ['adds a cancel button if cancelable', { cancelable: true, buttons: [remove] }, ['Delete', 'Cancel'], 'cancel'],
+    [
+      'adds a cancel button if cancelable',
+      { cancelable: true, buttons: [deleteButton] },
+      ['Delete', 'Cancel'],
+      'cancel',
+    ],
     [
       'adds no second cancel button if cancelable',
-      { cancelable: true, buttons: [remove, stay] },
+      { cancelable: true, buttons: [deleteButton, cancelButton] },
       ['Delete', 'Close'],
       'stay',
     ],
-    ['only shows the given buttons if not cancelable', { buttons: [remove] }, ['Delete'], 'delete'],
+    ['only shows the given buttons if not cancelable', { buttons: [deleteButton] }, ['Delete'], 'delete'],
     ['shows "unset" on a button without a text', { buttons: [{ id: 'x' }] }, ['unset'], 'x'],
   ])('%s', async (_case, request, buttons, lastId) => {
-    const answer = presentAlert({ rawTitle: 'Delete the score?', ...request });
-    expect(await shownButtons()).toEqual(buttons);
+    const pressedButton = presentAlert({ rawTitle: 'Delete the score?', ...request });
+    expect(await findButtonTexts()).toEqual(buttons);
     await user.click(screen.getAllByRole('button').at(-1)!);
-    expect(await answer).toBe(lastId);
+    expect(await pressedButton).toBe(lastId);
   });
 
   test('uses a translated text instead of a raw one', async () => {
-    const answer = presentAlert({ title: 'actions.close', rawTitle: 'raw title', rawMessage: 'raw message' });
+    const pressedButton = presentAlert({ title: 'actions.close', rawTitle: 'raw title', rawMessage: 'raw message' });
     const dialog = await screen.findByRole('alertdialog', { name: 'Close' });
     expect(dialog.textContent).toContain('raw message');
     expect(dialog.textContent).not.toContain('raw title');
     await user.keyboard('{Escape}');
-    expect(await answer).toBe('cancel');
+    expect(await pressedButton).toBe('cancel');
   });
 });
 
 test.each([
   ['an alert', presentAlert, 'cancel'],
   ['a bottom sheet', presentBottomSheetAlert, undefined],
-])('%s is dismissed when another user signs in', async (_, present, left) => {
+])('%s is dismissed when another user signs in', async (_, present, dismissalResult) => {
   store.dispatch(switchUser(1));
-  const answer = present({ rawTitle: 'Delete your account?', cancelable: true, buttons: [remove] });
+  const pressedButton = present({ rawTitle: 'Delete your account?', cancelable: true, buttons: [deleteButton] });
   await screen.findByRole('button', { name: 'Delete' });
   store.dispatch(switchUser(5));
-  expect(await answer).toBe(left);
+  expect(await pressedButton).toBe(dismissalResult);
   expect(screen.queryByRole('button', { name: 'Delete' })).toBeNull();
   store.dispatch(switchUser());
 });
 
 describe('presentBottomSheetAlert', () => {
   test('resolves to the id of the pressed button, or to undefined if dismissed', async () => {
-    const request = { rawTitle: 'Score', buttons: [{ id: 'share', rawText: 'Share' }, remove] };
+    const request = { rawTitle: 'Score', buttons: [{ id: 'share', rawText: 'Share' }, deleteButton] };
     const choice = presentBottomSheetAlert(request);
     await user.click(await screen.findByRole('button', { name: 'Delete' }));
     expect(await choice).toBe('delete');
 
-    const left = presentBottomSheetAlert(request);
+    const noChoice = presentBottomSheetAlert(request);
     await screen.findByRole('button', { name: 'Delete' });
     await user.keyboard('{Escape}');
-    expect(await left).toBeUndefined();
+    expect(await noChoice).toBeUndefined();
   });
 });

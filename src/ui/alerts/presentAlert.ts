@@ -39,11 +39,11 @@ export const dismissAlert = () => alert.dismissTopPresented();
 onUserLeave(dismissAlert);
 
 /** Shows an alert. Resolves to the id of the pressed button, or to that of the cancel button if it's dismissed. */
-export const presentAlert = async (request: AlertRequest): Promise<string> => alert.alert(readyTexts(request));
+export const presentAlert = async (request: AlertRequest): Promise<string> => alert.alert(getAlertOptions(request));
 
 /** Shows an alert as a bottom sheet. Resolves to the id of the pressed button, or to undefined if it's dismissed. */
 export async function presentBottomSheetAlert(request: AlertRequest<SheetAlertButton>): Promise<string | undefined> {
-  const { title, message, theme, buttons } = readyTexts(request);
+  const { title, message, theme, buttons } = getAlertOptions(request);
   return sheetAlert.show({
     theme,
     ...(title && { title: { text: title } }),
@@ -52,14 +52,14 @@ export async function presentBottomSheetAlert(request: AlertRequest<SheetAlertBu
   });
 }
 
-function readyTexts({ buttons = [], cancelable, theme = 'light', ...texts }: AlertRequest<SheetAlertButton>) {
+function getAlertOptions({ buttons = [], cancelable, theme = 'light', ...texts }: AlertRequest<SheetAlertButton>) {
   const needsCancel = (cancelable || !buttons.length) && !buttons.some(({ style }) => style === 'cancel');
-  const cancel: SheetAlertButton = { id: 'cancel', style: 'cancel', text: 'score_action_sheet.cancel_button' };
+  const cancelButton: SheetAlertButton = { id: 'cancel', style: 'cancel', text: 'score_action_sheet.cancel_button' };
   return {
     title: texts.title ? translate(texts.title) : texts.rawTitle,
     message: texts.message ? translate(texts.message) : texts.rawMessage,
     theme,
-    buttons: (needsCancel ? [...buttons, cancel] : buttons).map(({ text, rawText, ...button }) => ({
+    buttons: (needsCancel ? [...buttons, cancelButton] : buttons).map(({ text, rawText, ...button }) => ({
       ...button,
       text: text ? translate(text) : (rawText ?? 'unset'),
     })),

@@ -13,7 +13,7 @@ interface Options extends Omit<NativeOptions, 'buttons'> {
   buttons: Button[];
 }
 
-const nativeIcon = (icon: Button['icon']): NativeButton['icon'] =>
+const toNativeIcon = (icon: Button['icon']): NativeButton['icon'] =>
   icon?.type === 'require' ? { type: 'drawable', icon: icon.icon.uri } : icon;
 
 /** The phone's bottom sheet with buttons. Resolves to the id of the pressed button, or to undefined if dismissed. */
@@ -22,7 +22,7 @@ export const sheetAlert = {
     new Promise<string | undefined>((resolve) => {
       const nativeButtons = buttons.map((button) => ({
         ...button,
-        icon: nativeIcon(button.icon),
+        icon: toNativeIcon(button.icon),
         appearance: { textAlign: 'center' as const, ...button.appearance },
       }));
       BottomSheetAlert.show({ ...options, buttons: nativeButtons }, (index) => resolve(buttons[index]?.id));

@@ -15,13 +15,13 @@ import { CommonTouchable, type CommonTouchableProps } from './CommonTouchable';
 import { Icon } from './Icon';
 import { Spinner } from './Spinner';
 
-interface ButtonLook {
+interface ButtonStyles {
   container?: StyleProp<ViewStyle>;
   text?: StyleProp<TextStyle>;
   icon?: StyleProp<ImageStyle>;
 }
 
-export type StateStyles = Partial<Record<'default' | 'pressed' | 'inactive', ButtonLook>>;
+export type StateStyles = Partial<Record<'default' | 'pressed' | 'inactive', ButtonStyles>>;
 export type ButtonSize = 'small' | 'medium' | 'large';
 
 export interface ButtonProps extends Pick<
@@ -44,18 +44,18 @@ export const BaseButton = memo(function BaseButton({
   inactive = false,
   loading,
   stateStyles,
-  ...touchable
+  ...touchableProps
 }: ButtonProps & { stateStyles?: StateStyles }) {
   const [isPressed, setIsPressed] = useState(false);
-  const look = useMemo(() => {
-    const states = [
-      base,
-      sizes[size],
+  const mergedStyles = useMemo(() => {
+    const optionalLayers = [
+      baseStyles,
+      sizeStyles[size],
       stateStyles?.default,
       isPressed && stateStyles?.pressed,
       inactive && stateStyles?.inactive,
     ];
-    const layers = states.filter((state) => !!state);
+    const layers = optionalLayers.filter((layer) => !!layer);
     return {
       container: layers.map((layer) => layer.container),
       text: StyleSheet.flatten(layers.map((layer) => layer.text)),
@@ -68,22 +68,22 @@ export const BaseButton = memo(function BaseButton({
       accessibilityRole="button"
       accessibilityLabel={text}
       aria-busy={loading}
-      {...touchable}
+      {...touchableProps}
       activeOpacity={1}
       onPressIn={() => setIsPressed(true)}
       onPressOut={() => setIsPressed(false)}
-      style={look.container}
+      style={mergedStyles.container}
     >
-      {loading && <Spinner color={look.text.color} />}
-      {!loading && icon && <Icon source={icon} style={[look.icon, !text && styles.loneIcon]} />}
-      {!loading && !!text && <Text style={look.text}>{text}</Text>}
+      {loading && <Spinner color={mergedStyles.text.color} />}
+      {!loading && icon && <Icon source={icon} style={[mergedStyles.icon, !text && styles.iconOnly]} />}
+      {!loading && !!text && <Text style={mergedStyles.text}>{text}</Text>}
     </CommonTouchable>
   );
 });
 
-const styles = StyleSheet.create({ loneIcon: { marginRight: 0 } });
+const styles = StyleSheet.create({ iconOnly: { marginRight: 0 } });
 
-const base: ButtonLook = {
+const baseStyles: ButtonStyles = {
   container: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -96,7 +96,7 @@ const base: ButtonLook = {
 };
 
 /** Styles by size. `minHeight` keeps a button from shrinking while it shows its spinner. */
-const sizes: Record<ButtonSize, ButtonLook> = {
+const sizeStyles: Record<ButtonSize, ButtonStyles> = {
   small: {
     container: { paddingLeft: 12, paddingRight: 12, paddingVertical: 8, minHeight: 32 },
     text: { fontSize: 12, lineHeight: 16 },

@@ -8,7 +8,7 @@ import type { ButtonSize } from './BaseButton';
 import { CircularProgress } from './CircularProgress';
 import { CommonTouchable, type CommonTouchableProps } from './CommonTouchable';
 
-const dark = colors.blackWithOpacity;
+const darkColor = colors.blackWithOpacity;
 
 interface Theme {
   fill: string;
@@ -27,7 +27,7 @@ export const circleThemes = {
     border: { borderWidth: 1, borderColor: colors.contentTertiary },
     iconTint: colors.text900,
   },
-  blackWithOpacity: { fill: dark, pressedFill: dark, iconTint: colors.white },
+  blackWithOpacity: { fill: darkColor, pressedFill: darkColor, iconTint: colors.white },
   tinted: { fill: colors.white, pressedFill: colors.gray100, iconTint: colors.blue600 },
   highlight: {
     fill: brandColors.backgroundHighlight,
@@ -68,7 +68,7 @@ export const CircleButton = memo(function CircleButton({
   progress = null,
   style,
   children,
-  ...touchable
+  ...touchableProps
 }: CircleButtonProps & { children?: ReactNode }) {
   const [isPressed, setIsPressed] = useState(false);
   const { fill, pressedFill, border }: Theme = circleThemes[theme];
@@ -76,7 +76,7 @@ export const CircleButton = memo(function CircleButton({
     <CommonTouchable
       accessibilityRole="button"
       aria-pressed={selected}
-      {...touchable}
+      {...touchableProps}
       activeOpacity={1}
       onPressIn={() => setIsPressed(true)}
       onPressOut={() => setIsPressed(false)}
@@ -92,7 +92,7 @@ export const CircleButton = memo(function CircleButton({
       {progress === null ? (
         children
       ) : (
-        <CircularProgress percent={progress} radius={22} progressRingWidth={2} bgRingWidth={2} ringBgColor={dark}>
+        <CircularProgress percent={progress} radius={22} progressRingWidth={2} bgRingWidth={2} ringBgColor={darkColor}>
           {children}
         </CircularProgress>
       )}

@@ -32,32 +32,32 @@ export const CircularProgress = memo(function CircularProgress({
   children,
 }: PropsWithChildren<Props>) {
   // Both rings have the same center line, so a wider background ring extends beyond the component.
-  const centreLine = radius - progressRingWidth / 2;
-  const reach = centreLine + Math.max(bgRingWidth, progressRingWidth) / 2;
-  const length = 2 * Math.PI * centreLine;
+  const ringRadius = radius - progressRingWidth / 2;
+  const outerRadius = ringRadius + Math.max(bgRingWidth, progressRingWidth) / 2;
+  const circumference = 2 * Math.PI * ringRadius;
   // SVG draws circles clockwise from three o'clock.
-  const turn = `rotate(${startDegrees - 90})${clockwise ? '' : ' scale(1 -1)'}`;
+  const transform = `rotate(${startDegrees - 90})${clockwise ? '' : ' scale(1 -1)'}`;
 
   return (
-    <View style={[styles.centred, { width: 2 * radius, height: 2 * radius }]}>
+    <View style={[styles.centered, { width: 2 * radius, height: 2 * radius }]}>
       <Svg
-        width={2 * reach}
-        height={2 * reach}
-        viewBox={`${-reach} ${-reach} ${2 * reach} ${2 * reach}`}
-        style={[styles.ring, { top: radius - reach, left: radius - reach }]}
+        width={2 * outerRadius}
+        height={2 * outerRadius}
+        viewBox={`${-outerRadius} ${-outerRadius} ${2 * outerRadius} ${2 * outerRadius}`}
+        style={[styles.ring, { top: radius - outerRadius, left: radius - outerRadius }]}
       >
         {progressRingWidth > bgRingWidth && (
-          <Circle r={centreLine} fill="none" stroke={bgColor} strokeWidth={progressRingWidth} />
+          <Circle r={ringRadius} fill="none" stroke={bgColor} strokeWidth={progressRingWidth} />
         )}
-        <Circle r={centreLine} fill="none" stroke={ringBgColor} strokeWidth={bgRingWidth} />
+        <Circle r={ringRadius} fill="none" stroke={ringBgColor} strokeWidth={bgRingWidth} />
         {percent > 0 && (
           <Circle
-            r={centreLine}
+            r={ringRadius}
             fill="none"
             stroke={ringColor}
             strokeWidth={progressRingWidth}
-            strokeDasharray={[(length * percent) / 100, length]}
-            transform={turn}
+            strokeDasharray={[(circumference * percent) / 100, circumference]}
+            transform={transform}
           />
         )}
       </Svg>
@@ -67,6 +67,6 @@ export const CircularProgress = memo(function CircularProgress({
 });
 
 const styles = StyleSheet.create({
-  centred: { alignItems: 'center', justifyContent: 'center' },
+  centered: { alignItems: 'center', justifyContent: 'center' },
   ring: { position: 'absolute' },
 });

@@ -7,7 +7,7 @@ export interface CommonTouchableProps extends ComponentProps<typeof TouchableOpa
 }
 
 /** Returns the opacity of an element that isn't being pressed. By default, it's dimmed if it has no `onPress`. */
-function restingOpacity(activeOpacity: number | undefined, isPressable: boolean) {
+function getRestingOpacity(activeOpacity: number | undefined, isPressable: boolean) {
   if (activeOpacity === undefined) return isPressable ? 1 : 0.5;
   return activeOpacity === 0 ? 0.5 : 1;
 }
@@ -20,7 +20,7 @@ export function CommonTouchable({
   style,
   ...rest
 }: CommonTouchableProps) {
-  const press = (event: GestureResponderEvent) => {
+  const handlePress = (event: GestureResponderEvent) => {
     if (isHapticEnabled) haptic('impactLight');
     onPress?.(event);
   };
@@ -30,8 +30,8 @@ export function CommonTouchable({
       focusable={!!onPress}
       {...rest}
       activeOpacity={activeOpacity ?? 0.8}
-      onPress={onPress && press}
-      style={[style, { opacity: restingOpacity(activeOpacity, !!onPress) }]}
+      onPress={onPress && handlePress}
+      style={[style, { opacity: getRestingOpacity(activeOpacity, !!onPress) }]}
     />
   );
 }

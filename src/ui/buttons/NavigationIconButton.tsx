@@ -27,14 +27,14 @@ export const NavigationIconButton = memo(function NavigationIconButton({
   styles: callerStyle,
   badgeCount,
   accessibilityLabel,
-  ...touchable
+  ...touchableProps
 }: Props) {
   const iconStyle = [styles.icon, !isVisible && styles.invisible];
   const label = accessibilityLabel ?? getIconLabel(svg ?? source);
   return (
     <CommonTouchable
       accessibilityLabel={badgeCount ? `${label} (${badgeCount})` : label}
-      {...touchable}
+      {...touchableProps}
       style={[callerStyle, styles.button]}
     >
       {svg && <AssetIcon type={svg} tint={color} style={iconStyle} />}

@@ -9,27 +9,27 @@ interface Props extends ButtonProps {
   style?: StyleProp<ViewStyle>;
 }
 
-const frame: ViewStyle = {
+const containerStyle: ViewStyle = {
   borderWidth: 1,
   borderColor: colors.gray200,
   borderRadius: layout.buttonRadius,
   backgroundColor: colors.white,
 };
-const grey: ViewStyle = { backgroundColor: colors.grayDisabled };
+const grayBackground: ViewStyle = { backgroundColor: colors.grayDisabled };
 
 const variants = {
-  default: { default: {}, pressed: { container: grey }, inactive: { container: grey } },
+  default: { default: {}, pressed: { container: grayBackground }, inactive: { container: grayBackground } },
   negative: {
     default: { text: { color: colors.redError }, icon: { tintColor: colors.redError } },
     pressed: { text: { color: colors.red900 } },
-    inactive: { container: grey },
+    inactive: { container: grayBackground },
   },
 } satisfies Record<string, StateStyles>;
 
 export const SecondaryButton = memo(function SecondaryButton({ variant = 'default', style, ...rest }: Props) {
   const stateStyles = useMemo(() => {
-    const look: StateStyles = variants[variant];
-    return { ...look, default: { ...look.default, container: [frame, style] } };
+    const variantStyles: StateStyles = variants[variant];
+    return { ...variantStyles, default: { ...variantStyles.default, container: [containerStyle, style] } };
   }, [variant, style]);
   return <BaseButton {...rest} stateStyles={stateStyles} />;
 });

@@ -3,10 +3,10 @@ import { Animated, type ColorValue, Easing, StyleSheet } from 'react-native';
 import { colors } from '../tokens/colors';
 
 export const Spinner = memo(function Spinner({ color = colors.link }: { color?: ColorValue }) {
-  const [turns] = useState(() => new Animated.Value(0));
+  const [progress] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    const turning = Animated.loop(
-      Animated.timing(turns, {
+    const animation = Animated.loop(
+      Animated.timing(progress, {
         toValue: 1,
         duration: 1000,
         easing: Easing.linear,
@@ -15,11 +15,11 @@ export const Spinner = memo(function Spinner({ color = colors.link }: { color?: 
         isInteraction: false,
       }),
     );
-    turning.start();
-    return () => turning.stop();
-  }, [turns]);
+    animation.start();
+    return () => animation.stop();
+  }, [progress]);
 
-  const rotate = turns.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
+  const rotate = progress.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
   return (
     <Animated.View
       style={[styles.ring, { borderColor: color, borderRightColor: 'transparent', transform: [{ rotate }] }]}

@@ -24,13 +24,13 @@ const variants = {
 
 export const TertiaryButton = memo(function TertiaryButton({ variant = 'default', style, textStyle, ...rest }: Props) {
   const stateStyles = useMemo(() => {
-    const look: StateStyles = variants[variant];
+    const variantStyles: StateStyles = variants[variant];
     return {
-      ...look,
+      ...variantStyles,
       default: {
-        ...look.default,
+        ...variantStyles.default,
         container: [{ paddingLeft: 0, paddingRight: 0 }, style],
-        text: [look.default?.text, textStyle],
+        text: [variantStyles.default?.text, textStyle],
       },
     };
   }, [variant, style, textStyle]);

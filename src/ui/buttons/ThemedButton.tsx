@@ -25,15 +25,15 @@ interface Scheme {
 
 const { COLOR_WHITE, COLOR_LINK } = styleConstants;
 
-const signIn: Scheme = { fill: COLOR_WHITE, text: styleConstants.COLOR_GREY_900, border: 'black' };
+const signInScheme: Scheme = { fill: COLOR_WHITE, text: styleConstants.COLOR_GREY_900, border: 'black' };
 
 const schemes = {
   active: { fill: styleConstants.COLOR_ACTIVE, text: COLOR_WHITE },
   disable: { fill: colors.contentTertiary, text: COLOR_WHITE },
-  fb: signIn,
-  apple: signIn,
-  google: signIn,
-  email: signIn,
+  fb: signInScheme,
+  apple: signInScheme,
+  google: signInScheme,
+  email: signInScheme,
   common: { fill: COLOR_WHITE, text: styleConstants.COLOR_BLACK, border: COLOR_WHITE },
   commonLink: { fill: COLOR_WHITE, text: COLOR_LINK, border: COLOR_WHITE },
   commonWithBorder: { fill: COLOR_WHITE, text: COLOR_LINK, border: styleConstants.COLOR_BORDER_LIGHT },
@@ -77,16 +77,16 @@ export const ThemedButton = memo(function ThemedButton({
   testID,
   height,
 }: Props) {
-  const look: Scheme = schemes[scheme];
-  const isSignIn = look === signIn;
-  const body = [
+  const selectedScheme: Scheme = schemes[scheme];
+  const isSignIn = selectedScheme === signInScheme;
+  const bodyStyle = [
     styles.body,
     compact && styles.compact,
     isSignIn && styles.signInBody,
     !!iconSource && !isSignIn && styles.bodyWithIcon,
-    { backgroundColor: look.fill, borderColor: look.border },
+    { backgroundColor: selectedScheme.fill, borderColor: selectedScheme.border },
     style,
-    scheme === 'disable' && { backgroundColor: look.fill },
+    scheme === 'disable' && { backgroundColor: selectedScheme.fill },
     !!height && { height },
   ];
   return (
@@ -98,17 +98,17 @@ export const ThemedButton = memo(function ThemedButton({
       onPress={onPress}
       style={[styles.touchable, padding20 && styles.padding20]}
     >
-      <View style={body}>
+      <View style={bodyStyle}>
         {iconSource && <Image source={iconSource} style={isSignIn ? styles.signInIcon : styles.icon} />}
         {isLoading ? (
-          <ActivityIndicator size="small" color={look.text} />
+          <ActivityIndicator size="small" color={selectedScheme.text} />
         ) : (
           <Text
             numberOfLines={numberOfLines}
             style={[
               styles.text,
               isSignIn && styles.signInText,
-              { color: look.text },
+              { color: selectedScheme.text },
               capitalize && styles.upperCase,
               textStyle,
             ]}

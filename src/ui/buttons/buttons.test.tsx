@@ -20,7 +20,7 @@ beforeEach(() => {
   onPress.mockClear();
 });
 
-const shown = (element: ReactElement) => render(element).container.firstElementChild as HTMLElement;
+const renderElement = (element: ReactElement) => render(element).container.firstElementChild as HTMLElement;
 const press = () => userEvent.click(screen.getByRole('button'));
 
 test.each([
@@ -29,7 +29,7 @@ test.each([
   ['is opaque without onPress if activeOpacity is set', { activeOpacity: 1 }, '1'],
   ['is dimmed if activeOpacity is 0', { activeOpacity: 0, onPress }, '0.5'],
 ])('a touchable %s', (_, props, opacity) => {
-  expect(getComputedStyle(shown(<CommonTouchable {...props} />)).opacity).toBe(opacity);
+  expect(getComputedStyle(renderElement(<CommonTouchable {...props} />)).opacity).toBe(opacity);
 });
 
 test('a press triggers haptic feedback, unless isHapticEnabled is false', async () => {
@@ -43,16 +43,16 @@ test('a press triggers haptic feedback, unless isHapticEnabled is false', async 
 
 test('"disabled" blocks presses, "inactive" only changes the look', async () => {
   const { rerender } = render(<PrimaryButton text="Play" onPress={onPress} inactive />);
-  expect(getComputedStyle(screen.getByRole('button')).backgroundColor).toBe(grey);
+  expect(getComputedStyle(screen.getByRole('button')).backgroundColor).toBe(inactiveColor);
   await press();
   expect(onPress).toHaveBeenCalledTimes(1);
 
   rerender(<PrimaryButton text="Play" onPress={onPress} disabled />);
-  expect(getComputedStyle(screen.getByRole('button')).backgroundColor).not.toBe(grey);
+  expect(getComputedStyle(screen.getByRole('button')).backgroundColor).not.toBe(inactiveColor);
   fireEvent.click(screen.getByRole('button'));
   expect(onPress).toHaveBeenCalledTimes(1);
 });
-const grey = 'rgba(229, 231, 235, 1.00)';
+const inactiveColor = 'rgba(229, 231, 235, 1.00)';
 
 test('a loading button has a spinner instead of its text, but keeps its accessible name', () => {
   render(<PrimaryButton text="Play" loading onPress={onPress} />);
@@ -64,7 +64,7 @@ test('a loading button has a spinner instead of its text, but keeps its accessib
 });
 
 test('a form button ignores presses while loading', () => {
-  const button = shown(<FormButton label="Sign in" isLoading onPress={onPress} />);
+  const button = renderElement(<FormButton label="Sign in" isLoading onPress={onPress} />);
   fireEvent.click(button);
   expect(onPress).not.toHaveBeenCalled();
   expect(getComputedStyle(button).opacity).toBe('0.5');
@@ -98,7 +98,7 @@ test('an invisible navigation button can still be pressed', async () => {
 });
 
 test('an upper-case link without a text is empty', () => {
-  expect(shown(<LinkButton uppercase />).textContent).toBe('');
+  expect(renderElement(<LinkButton uppercase />).textContent).toBe('');
 });
 
 test.each([
@@ -106,19 +106,19 @@ test.each([
   [25, 2],
   [100, 2],
 ])('a ring at %i percent consists of %i circle(s)', (percent, circles) => {
-  expect(shown(<CircularProgress percent={percent} />).querySelectorAll('circle')).toHaveLength(circles);
+  expect(renderElement(<CircularProgress percent={percent} />).querySelectorAll('circle')).toHaveLength(circles);
 });
 
 test("a ring at 25 percent covers a quarter of the circle, starting at twelve o'clock", () => {
-  const arc = shown(
+  const arc = renderElement(
     <CircularProgress percent={25} radius={50} progressRingWidth={2} clockwise={false} />,
   ).querySelectorAll('circle')[1];
-  const [length = 0, whole = 0] = (arc?.getAttribute('stroke-dasharray') ?? '').split(/[ ,]+/).map(Number);
-  expect(length / whole).toBeCloseTo(0.25);
+  const [length = 0, circumference = 0] = (arc?.getAttribute('stroke-dasharray') ?? '').split(/[ ,]+/).map(Number);
+  expect(length / circumference).toBeCloseTo(0.25);
   expect(arc?.getAttribute('transform')).toBe('rotate(-90) scale(1 -1)');
 });
 
 test('a circle button only has a ring if progress is set, even to 0', () => {
-  expect(shown(<CircleButton onPress={onPress} />).querySelector('svg')).toBeNull();
-  expect(shown(<CircleButton onPress={onPress} progress={0} />).querySelector('svg')).not.toBeNull();
+  expect(renderElement(<CircleButton onPress={onPress} />).querySelector('svg')).toBeNull();
+  expect(renderElement(<CircleButton onPress={onPress} progress={0} />).querySelector('svg')).not.toBeNull();
 });

@@ -22,10 +22,10 @@ interface WrapperProps extends BadgeProps {
   children?: ReactNode;
 }
 
-export const BadgeWrapper = memo(function BadgeWrapper({ isShow = true, children, ...badge }: WrapperProps) {
+export const BadgeWrapper = memo(function BadgeWrapper({ isShow = true, children, ...badgeProps }: WrapperProps) {
   return (
     <View>
-      {isShow && <Badge {...badge} />}
+      {isShow && <Badge {...badgeProps} />}
       {children}
     </View>
   );

@@ -11,7 +11,7 @@ interface Props {
 /** A settings row: texts on the left, one control on the right. */
 export const BaseListCell = memo(function BaseListCell({ title, subtitle, rightComponent }: Props) {
   return (
-    <View style={[styles.row, !subtitle && styles.centred]}>
+    <View style={[styles.row, !subtitle && styles.centered]}>
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
         {!!subtitle && <Text style={styles.subtitle}>{subtitle}</Text>}
@@ -23,7 +23,7 @@ export const BaseListCell = memo(function BaseListCell({ title, subtitle, rightC
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', paddingHorizontal: 20, paddingVertical: 12 },
-  centred: { alignItems: 'center' },
+  centered: { alignItems: 'center' },
   texts: { flex: 1 },
   title: { color: colors.text900, fontSize: 16, lineHeight: 20 },
   subtitle: { color: colors.gray500, fontSize: 12, marginTop: 4 },

@@ -20,13 +20,13 @@ export const Loader = memo(function Loader({
   style,
 }: Props) {
   return (
-    <View style={[styles.centred, isFullScreen ? styles.page : StyleSheet.absoluteFill, style]}>
+    <View style={[styles.centered, isFullScreen ? styles.page : StyleSheet.absoluteFill, style]}>
       <ActivityIndicator size={size} color={color} />
     </View>
   );
 });
 
 const styles = StyleSheet.create({
-  centred: { alignItems: 'center', justifyContent: 'center' },
+  centered: { alignItems: 'center', justifyContent: 'center' },
   page: { flex: 1, width: '100%', backgroundColor: colors.white },
 });

@@ -17,11 +17,11 @@ interface Props {
   customDotContainer?: StyleProp<ViewStyle>;
 }
 
-export const PaginationDots = memo(function PaginationDots({ customContainerStyle, ...dots }: Props) {
+export const PaginationDots = memo(function PaginationDots({ customContainerStyle, ...dotProps }: Props) {
   return (
     <View style={[styles.row, customContainerStyle]}>
-      {Array.from({ length: dots.length }, (_, index) => (
-        <PaginationDotItem key={index} index={index} {...dots} />
+      {Array.from({ length: dotProps.length }, (_, index) => (
+        <PaginationDotItem key={index} index={index} {...dotProps} />
       ))}
     </View>
   );
@@ -32,23 +32,23 @@ function PaginationDotItem(props: Omit<Props, 'customContainerStyle'> & { index:
   const { inactiveBgColorDots = colors.white, dotSize = getResponsiveSizeExtended(8) } = props;
   const size = { width: dotSize, height: dotSize, borderRadius: dotSize / 2 };
 
-  const fill = useAnimatedStyle(() => {
+  const fillStyle = useAnimatedStyle(() => {
     const progress = progressValue.get();
     if (isScaleDots) {
       return { transform: [{ scale: interpolate(progress, [index - 1, index, index + 1], [0.4, 1, 0.4], 'clamp') }] };
     }
     // A looping carousel goes on from the last page to index `length`, which is the first page again.
-    const centre = index === 0 && progress > length - 1 ? length : index;
+    const center = index === 0 && progress > length - 1 ? length : index;
     return {
       transform: [
-        { translateX: interpolate(progress, [centre - 1, centre, centre + 1], [-dotSize, 0, dotSize], 'clamp') },
+        { translateX: interpolate(progress, [center - 1, center, center + 1], [-dotSize, 0, dotSize], 'clamp') },
       ],
     };
   });
 
   return (
     <View style={[styles.dot, size, { backgroundColor: inactiveBgColorDots }, customDotContainer]}>
-      <Animated.View style={[size, { backgroundColor }, fill]} />
+      <Animated.View style={[size, { backgroundColor }, fillStyle]} />
     </View>
   );
 }

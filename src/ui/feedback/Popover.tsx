@@ -14,36 +14,36 @@ interface Props extends Omit<ComponentProps<typeof LibraryPopover>, 'from' | 'mo
   /** Called for the back button if there is no `onRequestClose`. A tap outside then does nothing. */
   onBack?: () => void;
   /** Whether to wait until no modal or dialog is open. Use this if the popover opens by itself. */
-  waits?: boolean;
+  shouldWait?: boolean;
 }
 
-function useTurn(isWanted: boolean, waits: boolean) {
-  const [isFree, setIsFree] = useState(false);
+function useIsShown(isVisible: boolean, shouldWait: boolean) {
+  const [areModalsClosed, setAreModalsClosed] = useState(false);
   useEffect(() => {
-    if (!isWanted || !waits) return undefined;
-    const stopWaiting = runAfterModalsClose(() => setIsFree(true));
+    if (!isVisible || !shouldWait) return undefined;
+    const stopWaiting = runAfterModalsClose(() => setAreModalsClosed(true));
     return () => {
       stopWaiting();
-      setIsFree(false);
+      setAreModalsClosed(false);
     };
-  }, [isWanted, waits]);
-  return isWanted && (isFree || !waits);
+  }, [isVisible, shouldWait]);
+  return isVisible && (areModalsClosed || !shouldWait);
 }
 
 /**
  * Returns an anchor that keeps its view even after the view has unmounted. The library still measures the view then,
  * and fails if it's null.
  */
-function useLastingAnchor(anchor?: PopoverAnchor) {
+function usePersistentAnchor(anchor?: PopoverAnchor) {
   return useMemo(() => {
     if (!anchor || !('current' in anchor)) return anchor;
-    let last: View | null = null;
-    const lasting = {
+    let lastView: View | null = null;
+    const persistentAnchor = {
       get current() {
-        return (last = anchor.current ?? last);
+        return (lastView = anchor.current ?? lastView);
       },
     };
-    return lasting as RefObject<View>;
+    return persistentAnchor as RefObject<View>;
   }, [anchor]);
 }
 
@@ -51,10 +51,10 @@ function useLastingAnchor(anchor?: PopoverAnchor) {
  * A box that points at its anchor and doesn't dim the screen. Doesn't use the library's modal, which never opens again
  * if it was unmounted while open, and whose backdrop has no accessible name.
  */
-export function Popover({ label, from, onBack, waits = false, ...props }: Props) {
-  const anchor = useLastingAnchor(from);
+export function Popover({ label, from, onBack, shouldWait = false, ...props }: Props) {
+  const anchor = usePersistentAnchor(from);
   const { isVisible = false, onRequestClose } = props;
-  const isShown = useTurn(isVisible, waits);
+  const isShown = useIsShown(isVisible, shouldWait);
   if (!isShown) return null;
   return (
     <Modal transparent aria-label={label} onRequestClose={onRequestClose ?? onBack} hasCloseButton={!onRequestClose}>

@@ -23,7 +23,7 @@ export const Tooltip = memo(function Tooltip({
   placement,
   onRequestClose,
   onCloseComplete,
-  ...content
+  ...contentProps
 }: Props) {
   useDidUpdate(() => {
     if (!visible) onCloseComplete?.();
@@ -31,18 +31,18 @@ export const Tooltip = memo(function Tooltip({
 
   return (
     <Popover
-      waits
+      shouldWait
       isVisible={visible}
-      label={content.title}
+      label={contentProps.title}
       from={anchor}
       placement={placement}
       offset={4}
       animationConfig={{ duration: 0 }}
       popoverStyle={styles.box}
       onRequestClose={onRequestClose}
-      onBack={content.onClose}
+      onBack={contentProps.onClose}
     >
-      <TooltipContent {...content} />
+      <TooltipContent {...contentProps} />
     </Popover>
   );
 });

@@ -30,7 +30,11 @@ export const TooltipContent = memo(function TooltipContent(props: TooltipContent
   return (
     <View style={[styles.container, customContainerStyle]}>
       <View style={styles.header}>
-        {badgeText ? <TooltipBadge text={badgeText} /> : <Text style={[styles.title, styles.freeWidth]}>{title}</Text>}
+        {badgeText ? (
+          <TooltipBadge text={badgeText} />
+        ) : (
+          <Text style={[styles.title, styles.titleInHeader]}>{title}</Text>
+        )}
         <CommonTouchable
           testID="Close tooltip button"
           aria-label={translate('actions.close')}
@@ -60,17 +64,17 @@ const TooltipBadge = ({ text }: { text: string }) => (
   </View>
 );
 
-const r = getResponsiveSizeExtended;
+const scale = getResponsiveSizeExtended;
 const styles = StyleSheet.create({
-  container: { width: r(242), paddingHorizontal: r(16), paddingTop: r(16), paddingBottom: r(4) },
+  container: { width: scale(242), paddingHorizontal: scale(16), paddingTop: scale(16), paddingBottom: scale(4) },
   header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   close: { tintColor: colors.white },
   badge: { paddingHorizontal: 6, paddingVertical: 4, borderRadius: 2, backgroundColor: colors.brandColor },
-  title: { color: colors.white, fontSize: r(16), fontWeight: '500' },
-  freeWidth: { flex: 1 },
+  title: { color: colors.white, fontSize: scale(16), fontWeight: '500' },
+  titleInHeader: { flex: 1 },
   titleInBody: { marginBottom: 4 },
-  body: { paddingVertical: r(16) },
-  bodyText: { color: colors.white, fontSize: r(14) },
+  body: { paddingVertical: scale(16) },
+  bodyText: { color: colors.white, fontSize: scale(14) },
   footer: { flexDirection: 'row', alignItems: 'center' },
-  counter: { flex: 1, color: colors.gray500, fontSize: r(14) },
+  counter: { flex: 1, color: colors.gray500, fontSize: scale(14) },
 });

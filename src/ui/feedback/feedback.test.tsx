@@ -33,7 +33,7 @@ test.each([
 });
 
 test('a popover keeps measuring an anchor that has unmounted', async () => {
-  const measureInWindow = vi.fn((answer: (...place: number[]) => void) => answer(0, 0, 0, 0));
+  const measureInWindow = vi.fn((callback: (...bounds: number[]) => void) => callback(0, 0, 0, 0));
   const anchor = { current: { measureInWindow } as unknown as View | null };
   render(<Popover from={anchor} isVisible />);
   await waitFor(() => expect(measureInWindow).toHaveBeenCalled());
@@ -43,35 +43,35 @@ test('a popover keeps measuring an anchor that has unmounted', async () => {
 });
 
 test('a tooltip waits until no modal is open, then stays when another modal opens', async () => {
-  const show = (isWriting: boolean) => (
+  const createContent = (isModalOpen: boolean) => (
     <>
-      {isWriting && <Modal aria-label="Comment" />}
+      {isModalOpen && <Modal aria-label="Comment" />}
       <Tooltip visible title="Tip" />
     </>
   );
-  const { rerender } = render(show(true));
+  const { rerender } = render(createContent(true));
   await act(async () => {});
   expect(screen.queryByLabelText('Tip')).toBeNull();
-  rerender(show(false));
+  rerender(createContent(false));
   await screen.findByLabelText('Tip');
-  rerender(show(true));
+  rerender(createContent(true));
   screen.getByLabelText('Tip');
 });
 
 test('two tooltips that wait for the same modal to close appear one at a time', async () => {
-  const show = (isWriting: boolean, hasFirst = true) => (
+  const createContent = (isModalOpen: boolean, hasFirst = true) => (
     <>
-      {isWriting && <Modal aria-label="Comment" />}
+      {isModalOpen && <Modal aria-label="Comment" />}
       <Tooltip visible={hasFirst} title="First" />
       <Tooltip visible title="Second" />
     </>
   );
-  const { rerender } = render(show(true));
-  rerender(show(false));
+  const { rerender } = render(createContent(true));
+  rerender(createContent(false));
   await screen.findByLabelText('First');
   await act(() => new Promise((resolve) => setTimeout(resolve, 1200)));
   expect(screen.queryByLabelText('Second')).toBeNull();
-  rerender(show(false, false));
+  rerender(createContent(false, false));
   await screen.findByLabelText('Second');
 });
 

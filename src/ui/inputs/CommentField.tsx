@@ -34,12 +34,12 @@ interface Props {
  * The text field at the bottom of a screen with comments. It leaves room for the keyboard and the safe area. The caller
  * stores its text, usually with `useCommentDraft`.
  */
-export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFocus, inputRef, ...text }: Props) {
+export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFocus, inputRef, ...textProps }: Props) {
   const { bottom } = useAppSafeArea(variant === 'review' ? { bottom: 16 } : {});
   const [isFocused, setIsFocused] = useState(false);
   const placeholder = translate(variant === 'course' ? 'screen_comments.write_comment' : 'add_comment');
-  const input = {
-    ...text,
+  const inputProps = {
+    ...textProps,
     ref: inputRef,
     placeholder,
     'aria-label': placeholder,
@@ -51,11 +51,11 @@ export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFo
     },
     onBlur: () => setIsFocused(false),
   };
-  const send = (
+  const sendButton = (
     <SendButton
       hasIcon={variant === 'course'}
       isSending={isSending}
-      disabled={!text.value.trim() || !!isSending}
+      disabled={!textProps.value.trim() || !!isSending}
       onPress={onSend}
     />
   );
@@ -64,24 +64,24 @@ export function CommentField({ variant, avatar, replyTo, isSending, onSend, onFo
     <View style={styles.field}>
       {variant === 'course' && <LinearGradient colors={['rgba(255, 255, 255, 0)', colors.white]} style={styles.fade} />}
       {replyTo && <ReplyBar {...replyTo} />}
-      <View style={[styles.row, rows[variant]]}>
+      <View style={[styles.row, rowStyles[variant]]}>
         {!!avatar && <UserAvatar uri={avatar} />}
-        <View style={[styles.box, boxes[variant], isFocused && styles.focused]}>
+        <View style={[styles.box, boxStyles[variant], isFocused && styles.focused]}>
           {variant === 'review' ? (
-            <GrowingInput {...input} />
+            <GrowingInput {...inputProps} />
           ) : (
             <TextInput
-              {...input}
+              {...inputProps}
               returnKeyType="send"
               blurOnSubmit={false}
               onSubmitEditing={onSend}
-              style={styles.line}
+              style={styles.singleLine}
             />
           )}
-          {variant === 'course' && send}
+          {variant === 'course' && sendButton}
         </View>
         {/* If there is a text, the button stays when the field loses the focus. Otherwise, Tab couldn't reach it. */}
-        {(variant === 'review' || (variant === 'score' && (isFocused || !!text.value || isSending))) && send}
+        {(variant === 'review' || (variant === 'score' && (isFocused || !!textProps.value || isSending))) && sendButton}
       </View>
       <KeyboardSpacer handleAndroid openedSpacing={8} defaultBottomSpacing={bottom} style={styles.spacer} />
     </View>
@@ -104,15 +104,19 @@ interface SendButtonProps {
   onPress: () => void;
 }
 
-function SendButton({ hasIcon, isSending, ...button }: SendButtonProps) {
+function SendButton({ hasIcon, isSending, ...buttonProps }: SendButtonProps) {
   const label = hasIcon ? (
-    <AppIcon icon="sendIcon" tint={button.disabled ? 'text400' : 'blue600'} style={styles.icon} />
+    <AppIcon icon="sendIcon" tint={buttonProps.disabled ? 'text400' : 'blue600'} style={styles.icon} />
   ) : (
-    <AppText localized="send_button" font="f15w450" brandColor={button.disabled ? 'contentTertiary' : 'accentBrand'} />
+    <AppText
+      localized="send_button"
+      font="f15w450"
+      brandColor={buttonProps.disabled ? 'contentTertiary' : 'accentBrand'}
+    />
   );
   return (
     <CommonTouchable
-      {...button}
+      {...buttonProps}
       aria-label={translate('send_button')}
       aria-busy={isSending}
       style={hasIcon ? styles.sendIcon : styles.send}
@@ -132,12 +136,12 @@ function GrowingInput(props: TextInputProps & { ref?: Ref<TextInput> }) {
       autoCapitalize="none"
       autoCorrect={false}
       onContentSizeChange={({ nativeEvent }) => setHeight(nativeEvent.contentSize.height)}
-      style={[styles.lines, !!props.value && { height }]}
+      style={[styles.multiline, !!props.value && { height }]}
     />
   );
 }
 
-const rows = StyleSheet.create({
+const rowStyles = StyleSheet.create({
   score: { alignSelf: 'center', width: '100%', maxWidth: 540, paddingHorizontal: 20, paddingVertical: 8 },
   course: {
     alignSelf: 'center',
@@ -149,14 +153,14 @@ const rows = StyleSheet.create({
   review: { paddingHorizontal: layout.baseMarginFromEdges, paddingTop: 8 },
 });
 
-const boxes = StyleSheet.create({
+const boxStyles = StyleSheet.create({
   score: { borderRadius: 8, borderColor: colors.gray200 },
   course: { borderRadius: 8, borderColor: colors.gray200, borderWidth: 0.5 },
   review: { borderRadius: 2, borderColor: brandColors.backgroundDisabled },
 });
 
 // No outline, because the border of the box shows the focus.
-const input = { flex: 1, minWidth: 0, lineHeight: 20, outlineStyle: 'solid', outlineWidth: 0 } as const;
+const inputStyle = { flex: 1, minWidth: 0, lineHeight: 20, outlineStyle: 'solid', outlineWidth: 0 } as const;
 
 const styles = StyleSheet.create({
   field: { backgroundColor: colors.white },
@@ -164,9 +168,9 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
   box: { flex: 1, flexDirection: 'row', alignItems: 'center', minHeight: 44, borderWidth: 1 },
   focused: { borderColor: colors.blue600 },
-  line: { ...input, height: 42, paddingHorizontal: 16, color: colors.text900, fontSize: 14 },
-  lines: {
-    ...input,
+  singleLine: { ...inputStyle, height: 42, paddingHorizontal: 16, color: colors.text900, fontSize: 14 },
+  multiline: {
+    ...inputStyle,
     ...brandFontsStyles.f15w400vf,
     minHeight: 42,
     maxHeight: 148,

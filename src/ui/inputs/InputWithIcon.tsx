@@ -25,24 +25,27 @@ export function InputWithIcon(props: Props) {
     source,
     onIconPress,
     iconLabel,
-    ...input
+    ...inputProps
   } = props;
   const [isFocused, setIsFocused] = useState(false);
-  const restingBorder = isFocused ? borderFocused : (borderColor ?? colors.transparent);
+  const normalBorderColor = isFocused ? borderFocused : (borderColor ?? colors.transparent);
   return (
     <View
-      style={[styles.box, { borderColor: error ? colors.error : restingBorder, backgroundColor: backgroundInputColor }]}
+      style={[
+        styles.box,
+        { borderColor: error ? colors.error : normalBorderColor, backgroundColor: backgroundInputColor },
+      ]}
     >
       <Input
-        {...input}
+        {...inputProps}
         style={styles.input}
         onFocus={(event) => {
           setIsFocused(true);
-          input.onFocus?.(event);
+          inputProps.onFocus?.(event);
         }}
         onBlur={(event) => {
           setIsFocused(false);
-          input.onBlur?.(event);
+          inputProps.onBlur?.(event);
         }}
       />
       {!!source && (

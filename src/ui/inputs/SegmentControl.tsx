@@ -10,17 +10,17 @@ interface Props {
   onChange: (index: number) => void;
 }
 
-const spellings = generateVariations<TextStyle>({ textTransform: 'capitalize' }, [{}]);
+const titleStyleVariations = generateVariations<TextStyle>({ textTransform: 'capitalize' }, [{}]);
 
 /** Text tabs that switch the content of a screen. */
 export const SegmentControl = memo(function SegmentControl({ segments, activeIndex, onChange }: Props) {
-  const spelling = useCheckingExperiment(designExperimentId, spellings);
+  const titleStyle = useCheckingExperiment(designExperimentId, titleStyleVariations);
   const { width } = useWindowDimensions();
-  const isCentred = platform.isTablet || segments.length < 3;
+  const isCentered = platform.isTablet || segments.length < 3;
 
   return (
     <View>
-      <View role="tablist" style={[styles.row, isCentred && styles.centred]}>
+      <View role="tablist" style={[styles.row, isCentered && styles.centered]}>
         {segments.map((title, index) => {
           const isActive = index === activeIndex;
           return (
@@ -31,7 +31,7 @@ export const SegmentControl = memo(function SegmentControl({ segments, activeInd
               onPress={() => isActive || onChange(index)}
               style={styles.segment}
             >
-              <Text numberOfLines={1} style={[styles.title, spelling, isActive && styles.activeTitle]}>
+              <Text numberOfLines={1} style={[styles.title, titleStyle, isActive && styles.activeTitle]}>
                 {title}
               </Text>
               {isActive && <View style={styles.underline} />}
@@ -46,7 +46,7 @@ export const SegmentControl = memo(function SegmentControl({ segments, activeInd
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 10 },
-  centred: { justifyContent: 'center' },
+  centered: { justifyContent: 'center' },
   segment: { flexShrink: 1, paddingVertical: 10 },
   title: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.gray500 },
   activeTitle: { color: colors.text900 },

@@ -50,41 +50,41 @@ export const Slider = memo(function Slider({
   ...rest
 }: Props) {
   const [isSliding, setIsSliding] = useState(false);
-  const [slidValue, setSlidValue] = useState(value);
+  const [slidingValue, setSlidingValue] = useState(value);
 
-  const change = (next: number) => {
-    setSlidValue(next);
-    onValueChange?.(next);
+  const handleValueChange = (nextValue: number) => {
+    setSlidingValue(nextValue);
+    onValueChange?.(nextValue);
   };
-  const start = () => {
+  const handleSlidingStart = () => {
     haptic('impactLight');
     setIsSliding(true);
   };
-  const complete = (final: number) => {
-    onSlidingComplete?.(final);
+  const handleSlidingComplete = (finalValue: number) => {
+    onSlidingComplete?.(finalValue);
     haptic('impactLight');
     setIsSliding(false);
   };
-  const moveByKey = (next: number) => {
-    change(next);
-    onSlidingComplete?.(next);
+  const moveByKey = (nextValue: number) => {
+    handleValueChange(nextValue);
+    onSlidingComplete?.(nextValue);
   };
 
   return (
     <View style={[style, styles.box, disabled && styles.disabled]}>
-      <View style={styles.lane}>
+      <View style={styles.bubbleContainer}>
         {isSliding && bubble && (
           <Bubble
-            text={bubble(slidValue)}
+            text={bubble(slidingValue)}
             width={bubbleWidth}
-            fraction={(slidValue - minimumValue) / (maximumValue - minimumValue)}
+            fraction={(slidingValue - minimumValue) / (maximumValue - minimumValue)}
           />
         )}
       </View>
       <SliderControl
         aria-valuetext={bubble && String(bubble(value))}
         {...rest}
-        {...(!disabled && keyboardControl({ value, minimumValue, maximumValue, step }, moveByKey))}
+        {...(!disabled && getKeyboardProps({ value, minimumValue, maximumValue, step }, moveByKey))}
         value={value}
         minimumValue={minimumValue}
         maximumValue={maximumValue}
@@ -93,9 +93,9 @@ export const Slider = memo(function Slider({
         minimumTrackTintColor={disabled ? maximumTrackTintColor : minimumTrackTintColor}
         maximumTrackTintColor={maximumTrackTintColor}
         thumbTintColor={disabled ? maximumTrackTintColor : bubbleBackgroundColor}
-        onSlidingStart={start}
-        onValueChange={change}
-        onSlidingComplete={complete}
+        onSlidingStart={handleSlidingStart}
+        onValueChange={handleValueChange}
+        onSlidingComplete={handleSlidingComplete}
         aria-valuemin={minimumValue}
         aria-valuemax={maximumValue}
         aria-valuenow={value}
@@ -112,11 +112,11 @@ export const Slider = memo(function Slider({
 });
 
 function Bubble({ text, width, fraction }: { text: string | number; width: number; fraction: number }) {
-  const [laneWidth, setLaneWidth] = useState(0);
-  const translateX = fraction * (laneWidth - width / 2) - width / 4;
+  const [containerWidth, setContainerWidth] = useState(0);
+  const translateX = fraction * (containerWidth - width / 2) - width / 4;
   return (
-    <View onLayout={(event) => setLaneWidth(event.nativeEvent.layout.width)}>
-      {laneWidth > 0 && (
+    <View onLayout={(event) => setContainerWidth(event.nativeEvent.layout.width)}>
+      {containerWidth > 0 && (
         <View style={[styles.bubble, { width, transform: [{ translateX }] }]}>
           <Text style={styles.bubbleText}>{text}</Text>
         </View>
@@ -128,12 +128,12 @@ function Bubble({ text, width, fraction }: { text: string | number; width: numbe
 type Range = Required<Pick<Props, 'value' | 'minimumValue' | 'maximumValue' | 'step'>>;
 
 /** Returns props that let the arrow keys move `SliderControl` by `step` or, if that is 0, by 5 % of the range. */
-function keyboardControl({ value, minimumValue, maximumValue, step }: Range, move: (value: number) => void) {
+function getKeyboardProps({ value, minimumValue, maximumValue, step }: Range, onMove: (value: number) => void) {
   return {
     tabIndex: 0 as const,
     onKeyDown: createArrowKeyHandler((direction) => {
-      const next = value + direction * (step || (maximumValue - minimumValue) / 20);
-      move(Number(Math.min(Math.max(next, minimumValue), maximumValue).toFixed(6)));
+      const nextValue = value + direction * (step || (maximumValue - minimumValue) / 20);
+      onMove(Number(Math.min(Math.max(nextValue, minimumValue), maximumValue).toFixed(6)));
     }),
   };
 }
@@ -142,7 +142,7 @@ const styles = StyleSheet.create({
   box: { marginStart: -14, marginEnd: -14 },
   disabled: { pointerEvents: 'none' },
   control: { height: 40 },
-  lane: { pointerEvents: 'none', position: 'absolute', top: -24, left: 0, right: 0 },
+  bubbleContainer: { pointerEvents: 'none', position: 'absolute', top: -24, left: 0, right: 0 },
   bubble: { position: 'absolute', paddingVertical: 4, borderRadius: 4, backgroundColor: brandColors.contentPrimary },
   bubbleText: { color: brandColors.contentOnColor, textAlign: 'center' },
   labels: { flexDirection: 'row', justifyContent: 'space-between' },

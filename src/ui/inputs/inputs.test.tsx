@@ -9,19 +9,20 @@ import { Slider } from './Slider';
 const user = userEvent.setup();
 
 /** Converts a hex color to the format of computed styles. */
-const drawn = (hex: string) => `rgba(${[1, 3, 5].map((at) => parseInt(hex.slice(at, at + 2), 16)).join(', ')}, 1.00)`;
+const toRgba = (hex: string) =>
+  `rgba(${[1, 3, 5].map((index) => parseInt(hex.slice(index, index + 2), 16)).join(', ')}, 1.00)`;
 
 describe('InputWithIcon', () => {
   const [grey, blue, red] = ['#D2D6DC', colors.blue600, colors.error];
   test.each([
     ['borderColor, and in blue when focused', { borderColor: grey }, grey, blue],
     ['the error color, even when focused', { borderColor: grey, error: true }, red, red],
-  ])('has a border in %s', async (_case, props, resting, focused) => {
+  ])('has a border in %s', async (_case, props, restingColor, focusedColor) => {
     const { container } = render(<InputWithIcon placeholder="Email" {...props} />);
-    const border = () => getComputedStyle(container.firstElementChild!).borderTopColor;
-    expect(border()).toBe(drawn(resting));
+    const getBorderColor = () => getComputedStyle(container.firstElementChild!).borderTopColor;
+    expect(getBorderColor()).toBe(toRgba(restingColor));
     await user.click(screen.getByPlaceholderText('Email'));
-    expect(border()).toBe(drawn(focused));
+    expect(getBorderColor()).toBe(toRgba(focusedColor));
   });
 });
 

@@ -7,22 +7,22 @@ interface SliderGesture {
   isDisabled?: boolean;
   /** Called when the view is touched at `x`. Returns the position in px from which the drag starts. */
   onGrab: (x: number) => number;
-  onMove: (place: number) => void;
-  /** Called when the view is released. `place` is the last position of the drag, or undefined if there was no drag. */
-  onRelease: (place?: number) => void;
+  onMove: (position: number) => void;
+  /** Called when the view is released. `position` is where the drag ended, or undefined if there was no drag. */
+  onRelease: (position?: number) => void;
   /** Called when an arrow key is pressed. */
   onStep: (direction: SliderDirection) => void;
 }
 
-const directions: Record<string, SliderDirection> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
+const directionByKey: Record<string, SliderDirection> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
 
 /** Creates a key handler for a slider. It ignores all keys except the arrow keys. */
 export const createArrowKeyHandler =
-  (step: (direction: SliderDirection) => void) => (event: { key: string; preventDefault: () => void }) => {
-    const direction = directions[event.key];
+  (onStep: (direction: SliderDirection) => void) => (event: { key: string; preventDefault: () => void }) => {
+    const direction = directionByKey[event.key];
     if (!direction) return;
     event.preventDefault();
-    step(direction);
+    onStep(direction);
   };
 
 /** Style for a view with the props of `useSliderGesture`. Keeps drags from scrolling the page or selecting text. */
@@ -30,8 +30,8 @@ export const sliderGestureStyle = { touchAction: 'none', userSelect: 'none', cur
 
 /** Returns props for a horizontal slider that supports touch, mouse and arrow keys. Drags continue outside the view. */
 export function useSliderGesture({ isDisabled, onGrab, onMove, onRelease, onStep }: SliderGesture) {
-  const drag = useRef<{ grip: number; place?: number }>({ grip: 0 });
-  const release = () => onRelease(drag.current.place);
+  const drag = useRef<{ offset: number; place?: number }>({ offset: 0 });
+  const handleRelease = () => onRelease(drag.current.place);
 
   return {
     role: 'slider' as const,
@@ -39,14 +39,14 @@ export function useSliderGesture({ isDisabled, onGrab, onMove, onRelease, onStep
     onStartShouldSetResponder: () => !isDisabled,
     onResponderTerminationRequest: () => false,
     onResponderGrant({ nativeEvent: { pageX, locationX } }: GestureResponderEvent) {
-      drag.current = { grip: pageX - onGrab(locationX) };
+      drag.current = { offset: pageX - onGrab(locationX) };
     },
     onResponderMove({ nativeEvent: { pageX } }: GestureResponderEvent) {
-      drag.current.place = pageX - drag.current.grip;
+      drag.current.place = pageX - drag.current.offset;
       onMove(drag.current.place);
     },
-    onResponderRelease: release,
-    onResponderTerminate: release,
+    onResponderRelease: handleRelease,
+    onResponderTerminate: handleRelease,
     onKeyDown: isDisabled ? undefined : createArrowKeyHandler(onStep),
   };
 }

@@ -6,19 +6,19 @@ import { KeyboardSpacer } from './KeyboardSpacer';
 // The window height that `Dimensions` returns in tests.
 vi.stubGlobal('innerHeight', 844);
 
-const heightOf = (element: Element | null) => (element as HTMLElement).style.height;
+const getHeight = (element: Element | null) => (element as HTMLElement).style.height;
 
 test.each([
   ['ignores the height of the keyboard by default', {}, '16px'],
   ['makes room for the keyboard with handleAndroid', { handleAndroid: true }, '308px'],
   ['adds the top spacing to the height of the keyboard', { handleAndroid: true, topSpacing: 12 }, '320px'],
-])('a keyboard spacer %s', (_, props, opened) => {
+])('a keyboard spacer %s', (_, props, openedHeight) => {
   const { container } = render(<KeyboardSpacer openedSpacing={8} defaultBottomSpacing={16} {...props} />);
-  expect(heightOf(container.firstElementChild)).toBe('16px');
+  expect(getHeight(container.firstElementChild)).toBe('16px');
   act(() => setKeyboardHeight(300));
-  expect(heightOf(container.firstElementChild)).toBe(opened);
+  expect(getHeight(container.firstElementChild)).toBe(openedHeight);
   act(() => setKeyboardHeight(0));
-  expect(heightOf(container.firstElementChild)).toBe('16px');
+  expect(getHeight(container.firstElementChild)).toBe('16px');
 });
 
 test('a disabled keyboard spacer renders nothing, but still calls its callbacks', () => {

@@ -35,7 +35,7 @@ export function KeyboardSpacer({
 }: Props) {
   const [space, setSpace] = useState(0);
 
-  const toggle = (nextSpace: number, visible: boolean) => {
+  const updateSpace = (nextSpace: number, visible: boolean) => {
     LayoutAnimation.configureNext(animation);
     setSpace(nextSpace);
     onToggle?.(nextSpace);
@@ -43,10 +43,10 @@ export function KeyboardSpacer({
   };
   const onShow = useEffectEvent(({ endCoordinates }: Partial<KeyboardEvent>) => {
     if (!endCoordinates) return;
-    const keyboard = handleAndroid ? Dimensions.get('window').height - endCoordinates.screenY : 0;
-    toggle(keyboard + topSpacing, true);
+    const keyboardHeight = handleAndroid ? Dimensions.get('window').height - endCoordinates.screenY : 0;
+    updateSpace(keyboardHeight + topSpacing, true);
   });
-  const onHide = useEffectEvent(() => toggle(0, false));
+  const onHide = useEffectEvent(() => updateSpace(0, false));
 
   useEffect(() => {
     const listeners = [

@@ -10,9 +10,9 @@ export function RecyclingList<Item>({ ref, ...props }: RecyclingListProps<Item>)
   const list = useRef<RecyclingListHandle>(null);
   useImperativeHandle(ref, () => list.current!, []);
 
-  function askAgain() {
+  function retryNextPage() {
     if (props.data?.length && list.current?.getState().isNearEnd) props.onEndReached?.({ distanceFromEnd: 0 });
   }
-  useOnReconnect(askAgain);
-  return <DeviceList {...props} ref={list} onSwipe={props.onEndReached ? askAgain : undefined} />;
+  useOnReconnect(retryNextPage);
+  return <DeviceList {...props} ref={list} onSwipe={props.onEndReached ? retryNextPage : undefined} />;
 }

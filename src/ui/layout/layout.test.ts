@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 const phone = { isAndroid: true, isTablet: false, pixelRatio: 3, deviceModel: 'Pixel', deviceModelId: 'pixel' };
 
 /** Reloads the modules as on the given device, because they compute their sizes when they load. */
-async function layoutOn(device: Partial<typeof phone>, window = { width: 360, height: 720 }) {
+async function loadLayout(device: Partial<typeof phone>, window = { width: 360, height: 720 }) {
   vi.resetModules();
   vi.doMock('@/core', () => ({ platform: { ...phone, ...device } }));
   vi.doMock('react-native', () => ({
@@ -20,28 +20,28 @@ test.each([
   ['a small iPhone', { isAndroid: false, deviceModel: 'iPhone SE' }, 10, 8],
   ['a tablet', { isTablet: true }, 15, 14],
   ['a small iPad', { isAndroid: false, isTablet: true, deviceModel: 'iPad Mini 4' }, 15, 12],
-])('sizes have the right scale on %s', async (_, device, plain, extended) => {
-  const { getResponsiveSize, getResponsiveSizeExtended } = await layoutOn(device);
-  expect(getResponsiveSize(10)).toBe(plain);
-  expect(getResponsiveSizeExtended(10)).toBe(extended);
+])('sizes have the right scale on %s', async (_, device, size, extendedSize) => {
+  const { getResponsiveSize, getResponsiveSizeExtended } = await loadLayout(device);
+  expect(getResponsiveSize(10)).toBe(size);
+  expect(getResponsiveSizeExtended(10)).toBe(extendedSize);
 });
 
 test('the layout has different sizes on a phone and on a tablet', async () => {
-  const onPhone = await layoutOn({});
+  const onPhone = await loadLayout({});
   expect(onPhone.layout).toMatchObject({ baseMaxWidth: 328, baseMarginFromEdges: 20 });
   expect(onPhone.layout.imageMaxHeight).toBeCloseTo(443.41);
   expect(onPhone.ebooksLayout.twoColumnItemWidth).toBe(140);
 
-  const onTablet = await layoutOn({ isTablet: true }, { width: 800, height: 1280 });
+  const onTablet = await loadLayout({ isTablet: true }, { width: 800, height: 1280 });
   expect(onTablet.layout).toMatchObject({ baseMaxWidth: 672, baseMarginFromEdges: 64, imageMaxHeight: 800 });
   expect(onTablet.ebooksLayout.twoColumnItemWidth).toBe(316);
 });
 
 test('responsiveSize and normalizeSize depend on the size of the window', async () => {
-  const { normalizeSize, responsiveSize } = await layoutOn({}, { width: 360, height: 740 });
+  const { normalizeSize, responsiveSize } = await loadLayout({}, { width: 360, height: 740 });
   expect(responsiveSize('50')).toBe(180);
   expect(responsiveSize('50%')).toBe(180);
   expect(responsiveSize(10, 'height')).toBe(74);
   expect(normalizeSize(16)).toBe(16);
-  expect((await layoutOn({}, { width: 400, height: 640 })).normalizeSize(16)).toBe(20);
+  expect((await loadLayout({}, { width: 400, height: 640 })).normalizeSize(16)).toBe(20);
 });

@@ -10,7 +10,7 @@ export const ScreenLayoutWrapperElement = ({ style, ...props }: ViewProps) => (
 
 /** Body of a screen, like `ScreenLayoutWrapperElement`, with horizontally centered content. */
 export function RootViewScreenComponent({ children, style }: PropsWithChildren<{ style?: StyleProp<ViewStyle> }>) {
-  return <ScreenLayoutWrapperElement style={[styles.centred, style]}>{children}</ScreenLayoutWrapperElement>;
+  return <ScreenLayoutWrapperElement style={[styles.centered, style]}>{children}</ScreenLayoutWrapperElement>;
 }
 
 /** Limits the width of its content, so that it stays readable in a wide window. */
@@ -19,6 +19,6 @@ export function RootViewTabletLayoutComponent({ children }: PropsWithChildren) {
 }
 
 const styles = StyleSheet.create({
-  centred: { alignItems: 'center' },
+  centered: { alignItems: 'center' },
   tablet: { flex: 1, width: '100%', maxWidth: layout.maxTabletWidth, alignSelf: 'center' },
 });

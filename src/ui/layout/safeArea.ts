@@ -13,6 +13,6 @@ export function staticSafeArea() {
 /** Returns the current safe-area insets. Sides without an inset get the value of `fallback`. */
 export function useAppSafeArea(fallback: Partial<EdgeInsets> = {}): EdgeInsets {
   const insets = useSafeAreaInsets();
-  const side = (name: keyof EdgeInsets) => insets[name] || fallback[name] || 0;
-  return { top: side('top'), bottom: side('bottom'), left: side('left'), right: side('right') };
+  const getInset = (name: keyof EdgeInsets) => insets[name] || fallback[name] || 0;
+  return { top: getInset('top'), bottom: getInset('bottom'), left: getInset('left'), right: getInset('right') };
 }

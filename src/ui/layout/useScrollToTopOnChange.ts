@@ -3,13 +3,13 @@ import type { RecyclingListHandle } from '@platform';
 import { useDidUpdate } from '@/core';
 import { reportEvent } from '@/reporting';
 
-/** Scrolls a list to the top when a value in `question` changes, such as the search text. Returns the list's `ref`. */
-export function useScrollToTopOnChange(question: DependencyList, { animated = false } = {}) {
+/** Scrolls a list to the top when one of `dependencies` changes, such as the search text. Returns the list's `ref`. */
+export function useScrollToTopOnChange(dependencies: DependencyList, { animated = false } = {}) {
   const list = useRef<RecyclingListHandle>(null);
   useDidUpdate(() => {
     list.current
       ?.scrollToOffset({ offset: 0, animated })
       .catch((error: unknown) => reportEvent('Dev: scroll to top', { error }));
-  }, question);
+  }, dependencies);
   return list;
 }

@@ -26,7 +26,7 @@ interface Props {
 /** A vector icon. By default, it has its own colors. */
 export const AssetIcon = memo(function AssetIcon({ type, width = 24, height = 24, tint, stroke, style }: Props) {
   const paths: readonly IconPath[] = vectorIcons[type];
-  const drawn = paths.map(({ d, fill, stroke: outline }) => ({
+  const styledPaths = paths.map(({ d, fill, stroke: outline }) => ({
     d,
     fill: fill ? (tint ?? fill) : 'none',
     stroke: outline && (stroke ?? tint ?? outline),
@@ -35,5 +35,5 @@ export const AssetIcon = memo(function AssetIcon({ type, width = 24, height = 24
     strokeLinecap: 'round' as const,
     strokeLinejoin: 'round' as const,
   }));
-  return <VectorIcon viewBox="0 0 24 24" paths={drawn} style={[{ width, height }, style]} />;
+  return <VectorIcon viewBox="0 0 24 24" paths={styledPaths} style={[{ width, height }, style]} />;
 });

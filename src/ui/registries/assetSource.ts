@@ -5,9 +5,9 @@ interface AssetSource {
 }
 
 /** Returns the source of a picture that ships with the app. Its URI depends on the platform. */
-const assetSource = (file: string): AssetSource => ({ uri: platform.isIos ? file : `asset:/custom/${file}` });
+const getAssetSource = (file: string): AssetSource => ({ uri: platform.isIos ? file : `asset:/custom/${file}` });
 
 export function createAssetSources<Name extends string>(files: Record<Name, string>): Record<Name, AssetSource> {
-  const entries = Object.entries<string>(files).map(([name, file]) => [name, assetSource(file)]);
+  const entries = Object.entries<string>(files).map(([name, file]) => [name, getAssetSource(file)]);
   return Object.fromEntries(entries) as Record<Name, AssetSource>;
 }

@@ -4,7 +4,7 @@ import { createAssetSources } from './assetSource';
 /** File name suffix of three pictures. For these, Android uses the files with triple density. */
 const density = platform.isIos ? '' : '@3x';
 
-const table = createAssetSources({
+const iconSources = createAssetSources({
   // Score screen and its sheets
   settings: 'score_settings.png',
   cursor: 'score_cursor.png',
@@ -96,6 +96,6 @@ const table = createAssetSources({
   chevronDownIcon: `chevron_down${density}.png`,
 });
 
-export const icons = () => table;
+export const icons = () => iconSources;
 
-export type IconName = keyof typeof table;
+export type IconName = keyof typeof iconSources;

@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 
-async function registriesOn(platform: 'android' | 'ios') {
+async function loadRegistries(platform: 'android' | 'ios') {
   vi.resetModules();
   vi.stubGlobal('__device', { start: { platform } });
   const [{ images }, { icons }, { hubIcons }] = await Promise.all([
@@ -14,18 +14,18 @@ async function registriesOn(platform: 'android' | 'ios') {
 }
 
 test('assets/custom has exactly the pictures that the registries list', async () => {
-  const android = await registriesOn('android');
-  const ios = await registriesOn('ios');
-  const named = [...android.uris.map((uri) => uri.replace('asset:/custom/', '')), ...ios.uris];
-  expect(readdirSync('assets/custom').sort()).toEqual([...new Set(named)].sort());
+  const android = await loadRegistries('android');
+  const ios = await loadRegistries('ios');
+  const listedFiles = [...android.uris.map((uri) => uri.replace('asset:/custom/', '')), ...ios.uris];
+  expect(readdirSync('assets/custom').sort()).toEqual([...new Set(listedFiles)].sort());
 });
 
 test('the URI of a picture depends on the platform', async () => {
-  const android = await registriesOn('android');
+  const android = await loadRegistries('android');
   expect(android.icons().iconCheckbox.uri).toBe('asset:/custom/checkbox@3x.png');
   expect(android.images.iconCheckbox.uri).toBe('asset:/custom/checkbox.png');
   expect(android.icons()).toBe(android.icons());
 
-  const ios = await registriesOn('ios');
+  const ios = await loadRegistries('ios');
   expect(ios.icons().iconCheckbox.uri).toBe('checkbox.png');
 });

@@ -6,18 +6,20 @@ import { Backdrop } from './Backdrop';
 
 interface Props {
   /** Position of the sheet: -1 if closed, 0 at its first snap point. */
-  openness: SharedValue<number>;
+  animatedIndex: SharedValue<number>;
   opacity: number;
   /** Whether a tap closes the sheet. */
-  isClosing: boolean;
+  closesOnPress: boolean;
 }
 
-export function BottomSheetBackdrop({ openness, opacity, isClosing }: Props) {
+export function BottomSheetBackdrop({ animatedIndex, opacity, closesOnPress }: Props) {
   const { close } = useBottomSheet();
-  const dimming = useAnimatedStyle(() => ({ opacity: interpolate(openness.get(), [-1, 0], [0, opacity], 'clamp') }));
+  const animatedStyle = useAnimatedStyle(() => ({
+    opacity: interpolate(animatedIndex.get(), [-1, 0], [0, opacity], 'clamp'),
+  }));
   return (
-    <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, dimming]}>
-      {isClosing && <Backdrop onPress={() => close()} />}
+    <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, animatedStyle]}>
+      {closesOnPress && <Backdrop onPress={() => close()} />}
     </Animated.View>
   );
 }

@@ -86,7 +86,7 @@ export function BottomSheetComponent({
     () => (enableDynamicSizing ? undefined : [snapHeight]),
     [enableDynamicSizing, snapHeight],
   );
-  const movement = useBottomSheetTimingConfigs({ duration: animationDuration });
+  const animationConfigs = useBottomSheetTimingConfigs({ duration: animationDuration });
 
   const [isClosed, setIsClosed] = useState(false);
   useTimeout(() => onClose?.(), closeDelay, isClosed);
@@ -95,13 +95,17 @@ export function BottomSheetComponent({
   // The library ignores `close` until it has measured the sheet.
   const close = () => (hasOpened.current ? sheet.current?.close() : onClose?.());
 
-  const isBackdropClosing = pressBehaviorBackground === 'close';
-  const canUserClose = enablePanDownToClose || isBackdropClosing;
+  const closesOnBackdropPress = pressBehaviorBackground === 'close';
+  const canUserClose = enablePanDownToClose || closesOnBackdropPress;
   const renderBackdrop = useCallback(
     ({ animatedIndex }: BottomSheetBackdropProps) => (
-      <BottomSheetBackdrop openness={animatedIndex} opacity={opacityBackground} isClosing={isBackdropClosing} />
+      <BottomSheetBackdrop
+        animatedIndex={animatedIndex}
+        opacity={opacityBackground}
+        closesOnPress={closesOnBackdropPress}
+      />
     ),
-    [opacityBackground, isBackdropClosing],
+    [opacityBackground, closesOnBackdropPress],
   );
 
   const Layer = showOnTop ? TopLayer : InlineLayer;
@@ -116,7 +120,7 @@ export function BottomSheetComponent({
           enablePanDownToClose={enablePanDownToClose}
           enableContentPanningGesture={enableContentPanningGesture}
           keyboardBlurBehavior="restore"
-          animationConfigs={movement}
+          animationConfigs={animationConfigs}
           // Not called if the sheet closes before it has fully opened, so `onClose` handles closing.
           onChange={() => {
             hasOpened.current = true;

@@ -5,7 +5,7 @@ import { SheetView, type SheetViewHandle, type SheetViewParams } from '@platform
 export interface FittedSheetHandle<Data = unknown> {
   show: (data?: Data) => void;
   /** Closes the sheet. `onSheetDismiss` gets the passed value. */
-  hide: (passed?: unknown) => void;
+  hide: (result?: unknown) => void;
   /** Opens the sheet, or closes it without an animation and without calling `onSheetDismiss`. */
   toggle: () => void;
   data: () => Data | undefined;
@@ -17,7 +17,7 @@ interface Props<Data> {
   ref?: Ref<FittedSheetHandle<Data>>;
   params?: SheetViewParams;
   /** Called once each time the sheet has closed. */
-  onSheetDismiss?: (passed?: unknown) => void;
+  onSheetDismiss?: (result?: unknown) => void;
   children?: ReactNode | ((data: Data | undefined) => ReactNode);
 }
 
@@ -25,53 +25,53 @@ interface Props<Data> {
 export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, children }: Props<Data>) {
   const size = getSheetSizeLimits(useWindowDimensions(), params);
   const view = useRef<SheetViewHandle>(null);
-  const closing = useRef<{ passed?: unknown; next?: { data?: Data } }>(undefined);
-  const [shown, setShown] = useState<{ data?: Data }>();
+  const pendingClose = useRef<{ result?: unknown; next?: { data?: Data } }>(undefined);
+  const [openState, setOpenState] = useState<{ data?: Data }>();
   const [scrollViewTag, passScrollViewTag] = useState<string>();
 
   const handle: FittedSheetHandle<Data> = {
     show(data) {
-      if (closing.current) closing.current.next = { data };
-      else setShown({ data });
+      if (pendingClose.current) pendingClose.current.next = { data };
+      else setOpenState({ data });
     },
-    hide(passed) {
+    hide(result) {
       if (!view.current) return;
-      const isUnderWay = !!closing.current;
-      closing.current = { passed: passed ?? closing.current?.passed };
-      if (!isUnderWay) view.current.dismiss();
+      const isClosing = !!pendingClose.current;
+      pendingClose.current = { result: result ?? pendingClose.current?.result };
+      if (!isClosing) view.current.dismiss();
     },
     toggle() {
-      closing.current = undefined;
-      setShown(shown ? undefined : {});
+      pendingClose.current = undefined;
+      setOpenState(openState ? undefined : {});
     },
-    data: () => shown?.data,
+    data: () => openState?.data,
     passScrollViewTag,
   };
   useImperativeHandle(ref, () => handle);
 
-  const dismissed = () => {
-    const { passed, next } = closing.current ?? {};
-    closing.current = undefined;
-    setShown(undefined);
-    onSheetDismiss?.(passed);
-    if (next) requestAnimationFrame(() => setShown(next));
+  const handleDismiss = () => {
+    const { result, next } = pendingClose.current ?? {};
+    pendingClose.current = undefined;
+    setOpenState(undefined);
+    onSheetDismiss?.(result);
+    if (next) requestAnimationFrame(() => setOpenState(next));
   };
 
-  if (!shown) return null;
+  if (!openState) return null;
   return (
     <SheetView
       ref={view}
       style={{ ...size, position: 'absolute' }}
       fittedSheetParams={{ ...params, maxHeight: size.maxHeight, maxWidth: size.width }}
       passScrollViewTag={scrollViewTag}
-      onSheetDismiss={dismissed}
+      onSheetDismiss={handleDismiss}
     >
       <FittedSheetContext value={handle as FittedSheetHandle}>
         <View
           id="fitted-sheet-root-view"
           style={{ maxHeight: size.maxHeight, minHeight: size.minHeight, maxWidth: size.width }}
         >
-          {typeof children === 'function' ? children(shown.data) : children}
+          {typeof children === 'function' ? children(openState.data) : children}
         </View>
       </FittedSheetContext>
     </SheetView>

@@ -25,7 +25,7 @@ export const HintModal = ({ isVisible, onClose, title, message, picture, childre
         <Text style={styles.message}>{message}</Text>
       </View>
       {picture && (
-        <View style={styles.ground}>
+        <View style={styles.pictureBackground}>
           <Image source={picture} style={styles.picture} />
         </View>
       )}
@@ -39,7 +39,7 @@ const styles = StyleSheet.create({
   texts: { paddingTop: 16, paddingBottom: 12, paddingHorizontal: 24 },
   title: { marginBottom: 12, color: colors.deepBlue, fontSize: 20, fontWeight: '500' },
   message: { color: colors.text, fontSize: 16, lineHeight: 21 },
-  ground: { paddingTop: 16, paddingHorizontal: 24, backgroundColor: colors.lightBlue },
+  pictureBackground: { paddingTop: 16, paddingHorizontal: 24, backgroundColor: colors.lightBlue },
   picture: { alignSelf: 'center', width: '100%', maxWidth: 280, aspectRatio: 280 / 150 },
   buttons: { flexDirection: 'row', justifyContent: 'space-between', paddingVertical: 8, paddingHorizontal: 24 },
 });

@@ -13,7 +13,7 @@ interface Props<Data> {
   minHeight?: number;
   radius?: number;
   /** Called when the sheet has closed, with the value that its content passed to `hide`. */
-  onDismiss?: (passed?: unknown) => void;
+  onDismiss?: (result?: unknown) => void;
   children: (data: Data | undefined) => ReactNode;
 }
 

@@ -15,19 +15,19 @@ interface Props extends Omit<ComponentProps<typeof TopModalView>, 'ref'> {
 const rootId = 'top-modal-root-view';
 
 /** A modal that covers the whole window. Its `ref` shows and hides it. No screen uses it today. */
-export function TopModal({ ref, onModalDismiss, children, ...look }: Props) {
+export function TopModal({ ref, onModalDismiss, children, ...rest }: Props) {
   const view = useRef<TopModalViewHandle>(null);
   const [isShown, setIsShown] = useState(false);
   useImperativeHandle(ref, () => ({ show: () => setIsShown(true), hide: () => view.current?.dismiss() }), []);
 
-  function dismissed() {
+  function handleDismiss() {
     setIsShown(false);
     onModalDismiss?.();
   }
 
   if (!isShown) return null;
   return (
-    <TopModalView ref={view} {...look} onModalDismiss={dismissed}>
+    <TopModalView ref={view} {...rest} onModalDismiss={handleDismiss}>
       <View id={rootId} aria-label={rootId} style={globalStyles.flex1}>
         {children}
       </View>

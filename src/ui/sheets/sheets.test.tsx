@@ -16,17 +16,18 @@ import { type NativeBottomSheetRef } from './useSheetImperativeHandle';
 const user = userEvent.setup();
 
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
-const draw = (content: ReactNode) => render(<SafeAreaProvider initialMetrics={metrics}>{content}</SafeAreaProvider>);
+const renderWithSafeArea = (content: ReactNode) =>
+  render(<SafeAreaProvider initialMetrics={metrics}>{content}</SafeAreaProvider>);
 
 function Rating() {
   const sheet = useFittedSheetContext();
   return <Text onPress={() => sheet?.hide()}>Rated</Text>;
 }
 
-function drawSheet() {
+function renderSheet() {
   const ref = createRef<NativeBottomSheetRef<string>>();
   const onDismiss = vi.fn();
-  const { container: page } = draw(
+  const { container: page } = renderWithSafeArea(
     <NativeBottomSheet ref={ref} title="Rate this score" onDismiss={onDismiss}>
       {(score) => (
         <>
@@ -40,17 +41,17 @@ function drawSheet() {
   return { onDismiss, page, sheet: ref.current! };
 }
 
-const besideDialog = () => screen.getByRole('button', { name: 'Close' }).nextElementSibling!;
-const gone = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+const getBackdrop = () => screen.getByRole('button', { name: 'Close' }).nextElementSibling!;
+const waitUntilClosed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
 test('a tap outside a modal closes it, unless it is the second tap of the double tap that opened it', () => {
   const onClose = vi.fn();
-  draw(
+  renderWithSafeArea(
     <CenteredModal isVisible backdropColor="black" onClose={onClose}>
       {null}
     </CenteredModal>,
   );
-  const backdrop = besideDialog();
+  const backdrop = getBackdrop();
   fireEvent.click(backdrop, { detail: 2 });
   expect(onClose).not.toHaveBeenCalled();
   fireEvent.click(backdrop, { detail: 1 });
@@ -63,19 +64,19 @@ describe('NativeBottomSheet', () => {
     ['its ref', (sheet) => act(() => sheet.dismiss())],
     ['its content', () => user.click(screen.getByText('Rated'))],
   ])('opens once if presented twice, and calls onDismiss once if closed by %s', async (_who, close) => {
-    const { sheet, onDismiss } = drawSheet();
+    const { sheet, onDismiss } = renderSheet();
     sheet.present('Nocturne');
     sheet.present('Nocturne');
     expect(await screen.findAllByText('Nocturne')).toHaveLength(1);
     await close(sheet);
     act(() => sheet.dismiss());
-    await gone();
+    await waitUntilClosed();
     act(() => sheet.dismiss());
     expect(onDismiss.mock.calls).toEqual([[false]]);
   });
 
   test('does not open if it is dismissed right after being presented', async () => {
-    const { sheet, onDismiss } = drawSheet();
+    const { sheet, onDismiss } = renderSheet();
     sheet.present('Nocturne');
     sheet.dismiss();
     await new Promise(requestAnimationFrame);
@@ -84,7 +85,7 @@ describe('NativeBottomSheet', () => {
   });
 
   test('opens again if it is presented while closing', async () => {
-    const { sheet, onDismiss } = drawSheet();
+    const { sheet, onDismiss } = renderSheet();
     sheet.present('Nocturne');
     await screen.findByText('Nocturne');
     act(() => sheet.dismiss());
@@ -94,16 +95,16 @@ describe('NativeBottomSheet', () => {
   });
 
   test('keeps the typed text when the window is resized, and still closes if it was closing', async () => {
-    const { sheet, onDismiss, page } = drawSheet();
-    const turn = () => act(() => void fireEvent(page.ownerDocument.defaultView!, new Event('resize')));
+    const { sheet, onDismiss, page } = renderSheet();
+    const resizeWindow = () => act(() => void fireEvent(page.ownerDocument.defaultView!, new Event('resize')));
     sheet.present('Nocturne');
     await user.type(await screen.findByPlaceholderText('Comment'), 'Lovely');
-    turn();
+    resizeWindow();
     expect(screen.getByDisplayValue('Lovely')).toBeTruthy();
     expect(onDismiss).not.toHaveBeenCalled();
     act(() => sheet.dismiss());
-    turn();
-    await gone();
+    resizeWindow();
+    await waitUntilClosed();
     expect(onDismiss).toHaveBeenCalledTimes(1);
   });
 });
@@ -140,7 +141,7 @@ describe('sizes', () => {
     [900, 804],
     [0, 804],
   ])('a BottomSheetComponent with a containerHeight of %d opens at a height of %d', async (containerHeight, height) => {
-    draw(
+    renderWithSafeArea(
       <SafeAreaInsetsContext value={metrics.insets}>
         <BottomSheetComponent containerHeight={containerHeight}>
           <Text>Sort by</Text>
@@ -155,10 +156,10 @@ describe('sizes', () => {
 describe('PlainModal', () => {
   test('closes on a tap outside or the back button, but not on a tap inside', async () => {
     const onClose = vi.fn();
-    draw(<PlainModal isVisible Component={() => <Text>Welcome</Text>} onClose={onClose} />);
+    renderWithSafeArea(<PlainModal isVisible Component={() => <Text>Welcome</Text>} onClose={onClose} />);
     await user.click(screen.getByText('Welcome'));
     expect(onClose).not.toHaveBeenCalled();
-    await user.click(besideDialog());
+    await user.click(getBackdrop());
     expect(onClose).toHaveBeenCalledTimes(1);
     await user.keyboard('{Escape}');
     expect(onClose).toHaveBeenCalledTimes(2);
@@ -169,10 +170,10 @@ test('a data sheet renders the presented data, and passes the value from its con
   const sheet = createRef<NativeBottomSheetRef<string>>();
   const onDismiss = vi.fn();
   function Choice({ name }: { name?: string }) {
-    const around = useFittedSheetContext();
-    return <Text onPress={() => around?.hide(name)}>{name}</Text>;
+    const parentSheet = useFittedSheetContext();
+    return <Text onPress={() => parentSheet?.hide(name)}>{name}</Text>;
   }
-  draw(
+  renderWithSafeArea(
     <NativeDataBottomSheet ref={sheet} onDismiss={onDismiss}>
       {(name) => <Choice name={name} />}
     </NativeDataBottomSheet>,
@@ -185,7 +186,7 @@ test('a data sheet renders the presented data, and passes the value from its con
 test('a top modal can be shown again after it was hidden', async () => {
   const modal = createRef<TopModalRef>();
   const onModalDismiss = vi.fn();
-  draw(
+  renderWithSafeArea(
     <TopModal ref={modal} animated={false} onModalDismiss={onModalDismiss}>
       <Text>Welcome</Text>
     </TopModal>,

@@ -12,19 +12,19 @@ export function useSheetImperativeHandle<Data>(
   willPresent?: () => void,
 ) {
   const sheet = useRef<FittedSheetHandle<Data>>(null);
-  const frame = useRef(0);
+  const frameId = useRef(0);
 
   useImperativeHandle(ref, () => ({
     // Opens the sheet in the next frame. `dismiss` can still cancel it until then.
     present(data) {
-      cancelAnimationFrame(frame.current);
-      frame.current = requestAnimationFrame(() => {
+      cancelAnimationFrame(frameId.current);
+      frameId.current = requestAnimationFrame(() => {
         sheet.current?.show(data);
         willPresent?.();
       });
     },
     dismiss() {
-      cancelAnimationFrame(frame.current);
+      cancelAnimationFrame(frameId.current);
       sheet.current?.hide();
     },
   }));

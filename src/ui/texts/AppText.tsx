@@ -38,16 +38,16 @@ export const AppText = memo(function AppText({
   children,
   ...rest
 }: AppTextProps) {
-  const look: TextStyle = {
+  const baseStyle: TextStyle = {
     color: (oldColor ? colors[oldColor] : brandColors[brandColor]) ?? brandColors.contentPrimary,
     ...(textAlign && { textAlign }),
     ...(textTransform && { textTransform }),
     ...(font && brandFontsStyles[font]),
     ...(oldFont && oldFontsStyles[oldFont]),
   };
-  if (adaptiveSize && look.fontSize) look.fontSize = getResponsiveSizeExtended(look.fontSize);
+  if (adaptiveSize && baseStyle.fontSize) baseStyle.fontSize = getResponsiveSizeExtended(baseStyle.fontSize);
   return (
-    <Text {...rest} style={[look, style]}>
+    <Text {...rest} style={[baseStyle, style]}>
       {localized ? translate(localized, localeArgs) : rawText}
       {children}
     </Text>

@@ -21,7 +21,7 @@ interface Props {
 }
 
 /** Returns true for languages with tall characters, which would overlap in the title's tight lines. */
-const hasSquareScript = () => /^(ja|ko|zh)/.test(getAvailableLocale());
+const isCjkLocale = () => /^(ja|ko|zh)/.test(getAvailableLocale());
 
 export const OnboardingTitleComponent = memo(function OnboardingTitleComponent({
   title,
@@ -39,13 +39,13 @@ export const OnboardingTitleComponent = memo(function OnboardingTitleComponent({
           role="heading"
           font="fDisplay56w400"
           rawText={title}
-          style={[styles.title, hasSquareScript() && styles.squareScript, titleStyle, { color }]}
+          style={[styles.title, isCjkLocale() && styles.cjkTitle, titleStyle, { color }]}
         />
       </View>
       {!!subTitle && (
         <AppText font="f16w400vf" rawText={subTitle} style={[styles.subTitle, subTitleStyle, { color }]} />
       )}
-      {isSubTitleBorder && <View style={[styles.rule, { backgroundColor: color }]} />}
+      {isSubTitleBorder && <View style={[styles.bottomLine, { backgroundColor: color }]} />}
     </View>
   );
 });
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
   },
   titleBox: { paddingVertical: getResponsiveSizeExtended(8), borderTopWidth: 1, borderBottomWidth: 1 },
   title: { fontSize: getResponsiveSizeExtended(44), lineHeight: getResponsiveSizeExtended(40), maxWidth: maxTextWidth },
-  squareScript: { fontSize: getResponsiveSizeExtended(28), lineHeight: getResponsiveSizeExtended(38) },
+  cjkTitle: { fontSize: getResponsiveSizeExtended(28), lineHeight: getResponsiveSizeExtended(38) },
   subTitle: {
     fontFamily: design.fontFamilyKivoSansRegular,
     fontSize: getResponsiveSizeExtended(16),
@@ -70,5 +70,5 @@ const styles = StyleSheet.create({
     marginVertical: getResponsiveSizeExtended(12),
     maxWidth: maxTextWidth,
   },
-  rule: { height: 1, width: '100%' },
+  bottomLine: { height: 1, width: '100%' },
 });

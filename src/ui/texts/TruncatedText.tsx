@@ -17,13 +17,13 @@ interface Props {
 
 const defaultFontSize = 14;
 
-const ownFontSize = (style: StyleProp<TextStyle>) =>
+const getFontSize = (style: StyleProp<TextStyle>) =>
   (style && !Array.isArray(style) && StyleSheet.flatten(style).fontSize) || defaultFontSize;
 
 /** Returns how many characters fit, based on their average width plus 10 percent. */
-function getCutLength(text: string, baseFontSize: number, room: number) {
+function getMaxLength(text: string, baseFontSize: number, availableWidth: number) {
   const fontSize = Math.round(baseFontSize * PixelRatio.getFontScale());
-  return Math.floor(room / ((measureTextWidth(text, fontSize) / text.length) * 1.1));
+  return Math.floor(availableWidth / ((measureTextWidth(text, fontSize) / text.length) * 1.1));
 }
 
 /** A text that is cut so that a badge still fits on its last line. */
@@ -37,17 +37,17 @@ export const TruncatedText = memo(function TruncatedText({
   alignBadge = false,
 }: Props) {
   const [badgeWidth, setBadgeWidth] = useState(0);
-  const baseFontSize = ownFontSize(textStyle);
-  const isCutting = width !== null && !!badge && numberOfLines >= 1;
-  const length = isCutting ? getCutLength(text, baseFontSize, width * numberOfLines - badgeWidth - 40) : 0;
-  const shown = length > 0 ? text.slice(0, length) : text;
-  const isCut = shown !== text;
+  const baseFontSize = getFontSize(textStyle);
+  const canTruncate = width !== null && !!badge && numberOfLines >= 1;
+  const maxLength = canTruncate ? getMaxLength(text, baseFontSize, width * numberOfLines - badgeWidth - 40) : 0;
+  const visibleText = maxLength > 0 ? text.slice(0, maxLength) : text;
+  const isTruncated = visibleText !== text;
   return (
     <Text style={textStyle}>
-      {shown}
-      {isCut && '…'}
+      {visibleText}
+      {isTruncated && '…'}
       {'  '}
-      {!!badge && (isCut || alwaysShowBadge) && (
+      {!!badge && (isTruncated || alwaysShowBadge) && (
         <View
           style={[{ height: baseFontSize }, alignBadge && styles.aligned]}
           onLayout={({ nativeEvent }) => setBadgeWidth(nativeEvent.layout.width)}

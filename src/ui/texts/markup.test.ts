@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest';
 import { parseMarkup } from './markup';
 
-const run = (tag: string, content: string, attrs = {}) => ({ tag, content, attrs });
+const createSegment = (tag: string, content: string, attrs = {}) => ({ tag, content, attrs });
 
 test.each([
   ['', []],
   ['plain', ['plain']],
-  ['a [b]bold[/b] word', ['a ', run('b', 'bold'), ' word']],
-  ['[b]one[/b][c]two[/c]', [run('b', 'one'), run('c', 'two')]],
-  ['[kSymphony]N[/kSymphony]ice', [run('kSymphony', 'N'), 'ice']],
-  ['[link url=/legal/terms?a=b c]terms[/link]', [run('link', 'terms', { url: '/legal/terms?a=b c' })]],
-  ['two\n[b]li\nnes[/b]', ['two\n', run('b', 'li\nnes')]],
-  ['[b][/b]', [run('b', '')]],
+  ['a [b]bold[/b] word', ['a ', createSegment('b', 'bold'), ' word']],
+  ['[b]one[/b][c]two[/c]', [createSegment('b', 'one'), createSegment('c', 'two')]],
+  ['[kSymphony]N[/kSymphony]ice', [createSegment('kSymphony', 'N'), 'ice']],
+  ['[link url=/legal/terms?a=b c]terms[/link]', [createSegment('link', 'terms', { url: '/legal/terms?a=b c' })]],
+  ['two\n[b]li\nnes[/b]', ['two\n', createSegment('b', 'li\nnes')]],
+  ['[b][/b]', [createSegment('b', '')]],
 ])('parses %j', (text, segments) => {
   expect(parseMarkup(text)).toEqual(segments);
 });
@@ -25,8 +25,8 @@ test.each([
   '[b]crossed [a]tags[/b] here[/a]',
   '[[b]]odd[[/b]]',
 ])('keeps all the text of %j', (text) => {
-  const kept = parseMarkup(text).map((segment) =>
+  const parts = parseMarkup(text).map((segment) =>
     typeof segment === 'string' ? segment : `[${segment.tag}]${segment.content}[/${segment.tag}]`,
   );
-  expect(kept.join('')).toBe(text);
+  expect(parts.join('')).toBe(text);
 });

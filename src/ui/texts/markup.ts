@@ -6,18 +6,18 @@ interface TaggedText {
 
 export type MarkupSegment = string | TaggedText;
 
-const pair = /\[(\w+)(?: (\w+)=([^\]]*))?\]([\s\S]*?)\[\/\1\]/g;
+const tagPattern = /\[(\w+)(?: (\w+)=([^\]]*))?\]([\s\S]*?)\[\/\1\]/g;
 
 /** Splits a text at its "[tag]…[/tag]" pairs. All other brackets stay part of the text. */
 export function parseMarkup(text: string): MarkupSegment[] {
   const segments: MarkupSegment[] = [];
-  let end = 0;
-  for (const match of text.matchAll(pair)) {
-    const [whole, tag = '', name, value = '', content = ''] = match;
-    if (match.index > end) segments.push(text.slice(end, match.index));
+  let lastIndex = 0;
+  for (const match of text.matchAll(tagPattern)) {
+    const [fullMatch, tag = '', name, value = '', content = ''] = match;
+    if (match.index > lastIndex) segments.push(text.slice(lastIndex, match.index));
     segments.push({ tag, content, attrs: name ? { [name]: value } : {} });
-    end = match.index + whole.length;
+    lastIndex = match.index + fullMatch.length;
   }
-  if (end < text.length) segments.push(text.slice(end));
+  if (lastIndex < text.length) segments.push(text.slice(lastIndex));
   return segments;
 }

@@ -1,7 +1,7 @@
 import { InAppBrowser } from '@platform';
 import { colors } from '../tokens/colors';
 
-const look = {
+const defaultOptions = {
   animated: true,
   modalPresentationStyle: 'fullScreen',
   modalTransitionStyle: 'coverVertical',
@@ -27,5 +27,5 @@ const look = {
 };
 
 /** Opens a web page in the phone's in-app browser, in the app's colors. If the app runs in a browser, opens a tab. */
-export const openInAppBrowser = (url: string, options?: Partial<typeof look>) =>
-  InAppBrowser.open(url, { ...look, ...options });
+export const openInAppBrowser = (url: string, options?: Partial<typeof defaultOptions>) =>
+  InAppBrowser.open(url, { ...defaultOptions, ...options });

@@ -23,7 +23,7 @@ interface Options<LinkProps> {
 
 const bigSize = getResponsiveSizeExtended(24);
 
-const runStyles: Record<string, TextStyle> = {
+const tagStyles: Record<string, TextStyle> = {
   kSymphony: { fontFamily: design.fontFamilyKivoSymphony },
   b: { fontWeight: 'bold' },
   bl: { color: colors.blue500 },
@@ -53,11 +53,11 @@ export function replacerText<LinkProps extends object = object>({
         </LinkComponent>
       );
     }
-    const style = tag === 'color' ? { color: textColor } : runStyles[tag];
+    const style = tag === 'color' ? { color: textColor } : tagStyles[tag];
     if (!style) return content;
-    const link = tag === 'a' && ({ onPress, role: 'link' } as const);
+    const anchorProps = tag === 'a' && ({ onPress, role: 'link' } as const);
     return (
-      <Text key={index} style={style} {...link}>
+      <Text key={index} style={style} {...anchorProps}>
         {content}
       </Text>
     );

@@ -8,7 +8,7 @@ import { replacerText, type TextLinkProps } from './replacerText';
 import { textHelpers } from './textHelpers';
 import { TruncatedText } from './TruncatedText';
 
-const styleOf = (text: string) => getComputedStyle(screen.getByText(text));
+const getStyle = (text: string) => getComputedStyle(screen.getByText(text));
 
 test.each<[string, AppTextProps, Record<string, string>]>([
   ['the primary color by default', {}, { color: 'rgba(24, 0, 54, 1.00)' }],
@@ -30,7 +30,7 @@ test.each<[string, AppTextProps, Record<string, string>]>([
   ["the font size in the caller's style", { font: 'f20w500vf', style: { fontSize: 11 } }, { 'font-size': '11px' }],
 ])('AppText uses %s', (_, props, expected) => {
   render(<AppText {...props} rawText="Étude" />);
-  const style = styleOf('Étude');
+  const style = getStyle('Étude');
   for (const [name, value] of Object.entries(expected)) expect(style.getPropertyValue(name)).toBe(value);
 });
 
@@ -57,7 +57,7 @@ test('replacerText turns the tags of a text into styles, links and numbers', asy
   const { container } = render(<Text>{replacerText({ text, onPress, customNumber: 15, LinkComponent: Link })}</Text>);
 
   expect(container.textContent).toBe('Play daily, say 15 minutes. Why? Never Terms at /terms');
-  expect(styleOf('daily').fontWeight).toBe('bold');
+  expect(getStyle('daily').fontWeight).toBe('bold');
   await userEvent.click(screen.getByText('Never'));
   expect(onPress).not.toHaveBeenCalled();
   await userEvent.click(screen.getByRole('link', { name: 'Why?' }));
@@ -71,15 +71,15 @@ test('replacerText keeps the number in the text if the custom number is 0', () =
 
 test('TruncatedText cuts off a long text before the badge, unless width is null', async () => {
   // Without a canvas, `measureTextWidth` returns half the font size for each character: 7 points.
-  const long = 'a'.repeat(100);
+  const longText = 'a'.repeat(100);
   const { container, rerender } = render(
-    <TruncatedText text={long} width={300} numberOfLines={2} badge={<Text>PDF</Text>} />,
+    <TruncatedText text={longText} width={300} numberOfLines={2} badge={<Text>PDF</Text>} />,
   );
   // In tests, the badge is as wide as the window, 390, so (600 - 390 - 40) / 7.7 = 22 characters fit.
   await vi.waitFor(() => expect(container.textContent).toBe(`${'a'.repeat(22)}…  PDF`));
 
-  rerender(<TruncatedText text={long} width={null} badge={<Text>PDF</Text>} />);
-  expect(container.textContent).toBe(`${long}  `);
+  rerender(<TruncatedText text={longText} width={null} badge={<Text>PDF</Text>} />);
+  expect(container.textContent).toBe(`${longText}  `);
   rerender(<TruncatedText text="short" width={null} alwaysShowBadge badge={<Text>PDF</Text>} />);
   await act(async () => {});
   expect(container.textContent).toBe('short  PDF');

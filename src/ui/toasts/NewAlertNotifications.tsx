@@ -13,12 +13,16 @@ const defaultLifetime = 3000;
 
 /** Renders the toasts of `showAlertNotification`. Mounted once, above all screens. */
 export function NewAlertNotifications() {
-  const [{ toast, count }, setShown] = useState<{ toast?: Toast; count: number }>({ count: 0 });
+  const [{ toast, count }, setToastState] = useState<{ toast?: Toast; count: number }>({ count: 0 });
   // The count is the toast's key, so that its timer restarts if the same toast is shown again.
-  useEffect(() => setToastHandler((next) => setShown((last) => ({ toast: next, count: last.count + 1 }))), []);
+  useEffect(
+    () =>
+      setToastHandler((nextToast) => setToastState((previous) => ({ toast: nextToast, count: previous.count + 1 }))),
+    [],
+  );
 
   if (!toast) return null;
-  const close = () => setShown({ count });
+  const close = () => setToastState({ count });
   return (
     <ToastLayer key={count} position={toast.position} onReplaced={close}>
       <ToastView toast={toast} onClose={close} />

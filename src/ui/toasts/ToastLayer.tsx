@@ -12,20 +12,20 @@ interface Props {
   children: ReactNode;
 }
 
-let replaceShown: (() => void) | undefined;
+let replaceCurrentToast: (() => void) | undefined;
 
 const edgeOffset = platform.isTablet ? layout.marginXl : layout.marginSm;
 
 /** Places a toast near the top or bottom edge of the window, above open sheets and dialogs. */
 export function ToastLayer({ position = 'bottom', onReplaced, children }: Props) {
   const insets = useAppSafeArea();
-  const giveWay = useEffectEvent(onReplaced);
+  const notifyReplaced = useEffectEvent(onReplaced);
   useEffect(() => {
-    const replace = () => giveWay();
-    replaceShown?.();
-    replaceShown = replace;
+    const replace = () => notifyReplaced();
+    replaceCurrentToast?.();
+    replaceCurrentToast = replace;
     return () => {
-      if (replaceShown === replace) replaceShown = undefined;
+      if (replaceCurrentToast === replace) replaceCurrentToast = undefined;
     };
   }, []);
 

@@ -10,23 +10,23 @@ export interface Toast {
   position?: 'top' | 'bottom';
 }
 
-type ShowToast = (toast: Toast) => void;
+type ToastHandler = (toast: Toast) => void;
 
-let localShowNotification: ShowToast | undefined;
-let waiting: Toast | undefined;
+let toastHandler: ToastHandler | undefined;
+let pendingToast: Toast | undefined;
 
 /** Shows a toast, whose texts must already be translated. It replaces the previous one. */
 export function showAlertNotification(toast: Toast) {
-  if (localShowNotification) localShowNotification(toast);
-  else waiting = toast;
+  if (toastHandler) toastHandler(toast);
+  else pendingToast = toast;
 }
 
 /** Sets the function that shows toasts, and passes it the toast that is waiting, if any. Returns a cleanup function. */
-export function setToastHandler(show: ShowToast) {
-  localShowNotification = show;
-  if (waiting) show(waiting);
-  waiting = undefined;
+export function setToastHandler(handler: ToastHandler) {
+  toastHandler = handler;
+  if (pendingToast) handler(pendingToast);
+  pendingToast = undefined;
   return () => {
-    if (localShowNotification === show) localShowNotification = undefined;
+    if (toastHandler === handler) toastHandler = undefined;
   };
 }

@@ -12,8 +12,8 @@ const mountHost = () =>
     </SafeAreaProvider>,
   );
 const show = (toast: Toast) => act(() => showAlertNotification(toast));
-const pass = (time: number) => act(() => void vi.advanceTimersByTime(time));
-const shown = () => screen.queryByRole('alert')?.textContent;
+const advanceTime = (time: number) => act(() => void vi.advanceTimersByTime(time));
+const getToastText = () => screen.queryByRole('alert')?.textContent;
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -25,21 +25,21 @@ describe('a toast', () => {
   ])('stays for %s', (_case, toast, lifetime) => {
     mountHost();
     show(toast);
-    pass(lifetime - 1);
-    expect(shown()).toBe('Saved');
-    pass(1);
-    expect(shown()).toBeUndefined();
+    advanceTime(lifetime - 1);
+    expect(getToastText()).toBe('Saved');
+    advanceTime(1);
+    expect(getToastText()).toBeUndefined();
   });
 
   test('is replaced by the next one, which gets its own duration', () => {
     mountHost();
     show({ title: 'First', expiresIn: 1000 });
-    pass(500);
+    advanceTime(500);
     show({ title: 'Second' });
-    pass(2999);
-    expect(shown()).toBe('Second');
-    pass(1);
-    expect(shown()).toBeUndefined();
+    advanceTime(2999);
+    expect(getToastText()).toBe('Second');
+    advanceTime(1);
+    expect(getToastText()).toBeUndefined();
   });
 
   test('has its text before its buttons, so that screen readers start with it', () => {
@@ -53,12 +53,12 @@ describe('a toast', () => {
     const action = vi.fn();
     mountHost();
     show({ title: 'Deleted', action, expiresIn: 10 });
-    pass(60_000);
+    advanceTime(60_000);
     fireEvent.click(screen.getByRole('button', { name: 'OK' }));
     expect(action).toHaveBeenCalledTimes(1);
-    expect(shown()).toContain('Deleted');
+    expect(getToastText()).toContain('Deleted');
     fireEvent.click(screen.getByRole('button', { name: 'Close' }));
-    expect(shown()).toBeUndefined();
+    expect(getToastText()).toBeUndefined();
   });
 
   test('waits for its host to mount, unless another toast replaces it', () => {
@@ -67,6 +67,6 @@ describe('a toast', () => {
     showAlertNotification({ title: 'Lost' });
     showAlertNotification({ title: 'Kept' });
     mountHost();
-    expect(shown()).toBe('Kept');
+    expect(getToastText()).toBe('Kept');
   });
 });

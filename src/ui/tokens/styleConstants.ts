@@ -11,7 +11,7 @@ export const shadowElevation = (elevation: number): ViewStyle => ({
 const centerAlign: ViewStyle = { alignItems: 'center', justifyContent: 'center' };
 const defaultTextStyles: TextStyle = { fontSize: 16, lineHeight: 20 };
 
-const grey = '#DBE3E9';
+const lightGray = '#DBE3E9';
 
 /** Colors and sizes of older code. New code uses `brandColors` and `layout`. */
 export const styleConstants = {
@@ -23,7 +23,7 @@ export const styleConstants = {
   COLOR_WHITE_5: '#8FBADE',
   COLOR_WHITE_100: colors.white100,
   COLOR_GRAY: colors.gray,
-  COLOR_GREY: grey,
+  COLOR_GREY: lightGray,
   COLOR_BLUE_300: '#A4CAFE',
   COLOR_BLUE_600: colors.blue600,
   COLOR_BLACK: colors.gray800,
@@ -45,7 +45,7 @@ export const styleConstants = {
   TEXT_COLOR_400: colors.text400,
   TEXT_COLOR_900: colors.text900,
   COLOR_GREY_100: colors.gray100,
-  COLOR_GREY_200: grey,
+  COLOR_GREY_200: lightGray,
   COLOR_GREY_300: '#90A4AE',
   COLOR_GREY_400: colors.grey400,
   COLOR_GREY_500: colors.gray500,

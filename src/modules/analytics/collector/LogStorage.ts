@@ -25,14 +25,14 @@ interface StoredLog {
   sent: string[];
 }
 
-const events = createStateOutsideStore('device', () => ({
+const state = createStateOutsideStore('device', () => ({
   lastId: 0,
 }));
 /** Creates an id for a record. It's unique on the device, even after a restart. */
-const getEventId = () => `${Date.now()}.${++events.lastId}`;
+const createEventId = () => `${Date.now()}.${++state.lastId}`;
 
-const mostPending = 300;
-const mostSent = 100;
+const maxPending = 300;
+const maxSent = 100;
 
 /** Returns a short hash of a record. It ignores the id, so that equal events have the same hash. */
 export function createHash(record: LoggedRecord) {
@@ -48,13 +48,13 @@ export function createHash(record: LoggedRecord) {
 /** Stores records that are waiting to be sent, so that they survive a restart. */
 export function LogStorage(storage: PersistentStorage) {
   let pending: LoggedRecord[] = [];
-  let sent: string[] = [];
+  let sentHashes: string[] = [];
 
   async function load() {
     const empty: StoredLog = { pending: [], sent: [] };
     const stored = repairStoredValue(empty, JSON.parse((await storage.get()) ?? '{}'), 'log');
     pending = [...stored.pending, ...pending];
-    sent = [...stored.sent, ...sent];
+    sentHashes = [...stored.sent, ...sentHashes];
   }
   const loaded = load().catch(() => {});
 
@@ -64,21 +64,21 @@ export function LogStorage(storage: PersistentStorage) {
    */
   async function persist() {
     await loaded;
-    await storage.set(JSON.stringify({ pending, sent } satisfies StoredLog)).catch(() => storage.clear());
+    await storage.set(JSON.stringify({ pending, sent: sentHashes } satisfies StoredLog)).catch(() => storage.clear());
   }
 
   return {
     loaded,
     getPending: () => pending,
-    wasSent: (record: LoggedRecord) => sent.includes(createHash(record)),
+    wasSent: (record: LoggedRecord) => sentHashes.includes(createHash(record)),
     add(record: CollectorRecord) {
-      pending = [...pending, { ...record, eventId: getEventId() }].slice(-mostPending);
+      pending = [...pending, { ...record, eventId: createEventId() }].slice(-maxPending);
       void persist();
     },
     /** Removes a batch from the log, and remembers which of its records were sent, so that they aren't sent again. */
-    close(batch: LoggedRecord[], posted: LoggedRecord[]) {
+    close(batch: LoggedRecord[], sentRecords: LoggedRecord[]) {
       pending = pending.filter((record) => !batch.includes(record));
-      sent = [...sent, ...posted.map(createHash)].slice(-mostSent);
+      sentHashes = [...sentHashes, ...sentRecords.map(createHash)].slice(-maxSent);
       return persist();
     },
   };

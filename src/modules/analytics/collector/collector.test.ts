@@ -10,66 +10,66 @@ const getTitles = (records: { event: string }[]) => records.map(({ event }) => e
 
 describe('the transport', () => {
   const dispatch = vi.fn<(records: LoggedRecord[]) => Promise<{ httpStatus: number }>>();
-  const posts = () => dispatch.mock.calls.map(([records]) => getTitles(records));
-  let text: string | null;
+  const getSentBatches = () => dispatch.mock.calls.map(([records]) => getTitles(records));
+  let storedText: string | null;
   const persistentStorage: PersistentStorage = {
-    get: async () => text,
-    set: async (value) => void (text = value),
-    clear: async () => void (text = null),
+    get: async () => storedText,
+    set: async (value) => void (storedText = value),
+    clear: async () => void (storedText = null),
   };
-  const start = () =>
+  const createTransport = () =>
     createAnalyticsTransport({ options: { limit: 3 }, persistentStorage, dispatch, logger: { error: () => {} } });
-  const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+  const advanceTime = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 
   beforeEach(() => {
     vi.useFakeTimers();
     dispatch.mockReset().mockResolvedValue({ httpStatus: 200 });
-    text = null;
+    storedText = null;
   });
 
   test('sends a batch once it is full and no more events have been added for a while', async () => {
-    const transport = start();
+    const transport = createTransport();
     for (const event of ['a', 'b']) transport.queue({ event });
-    await pass(5);
-    expect(posts()).toEqual([]);
+    await advanceTime(5);
+    expect(getSentBatches()).toEqual([]);
     transport.queue({ event: 'c' });
-    await pass(0.9);
+    await advanceTime(0.9);
     transport.queue({ event: 'd' });
-    await pass(0.9);
-    expect(posts()).toEqual([]);
-    await pass(0.1);
-    expect(posts()).toEqual([['a', 'b', 'c']]);
+    await advanceTime(0.9);
+    expect(getSentBatches()).toEqual([]);
+    await advanceTime(0.1);
+    expect(getSentBatches()).toEqual([['a', 'b', 'c']]);
 
     transport.setOptions({ retryInterval: 3000 });
     transport.send({ event: 'e' });
-    await pass(2.9);
-    expect(posts()).toHaveLength(1);
-    await pass(0.1);
-    expect(posts()[1]).toEqual(['d', 'e']);
+    await advanceTime(2.9);
+    expect(getSentBatches()).toHaveLength(1);
+    await advanceTime(0.1);
+    expect(getSentBatches()[1]).toEqual(['d', 'e']);
   });
 
   test('tries to send a batch five times, and then again after a restart', async () => {
     dispatch.mockResolvedValue({ httpStatus: 0 });
-    start().send({ event: 'a' });
-    await pass(60);
-    expect(posts()).toEqual(Array(5).fill(['a']));
+    createTransport().send({ event: 'a' });
+    await advanceTime(60);
+    expect(getSentBatches()).toEqual(Array(5).fill(['a']));
 
     dispatch.mockResolvedValue({ httpStatus: 200 });
-    start().flush();
-    await pass(1);
-    start().flush();
-    await pass(1);
-    expect(posts()).toHaveLength(6);
+    createTransport().flush();
+    await advanceTime(1);
+    createTransport().flush();
+    await advanceTime(1);
+    expect(getSentBatches()).toHaveLength(6);
   });
 
   test('sends equal records only once', async () => {
-    const transport = start();
+    const transport = createTransport();
     for (const value of [1, 1, 2]) transport.queue({ event: 'a', value });
-    await pass(1);
+    await advanceTime(1);
     transport.send({ event: 'a', value: 2 });
-    await pass(1);
+    await advanceTime(1);
     expect(dispatch.mock.calls.map(([records]) => records.map(({ value }) => value))).toEqual([[1, 2], []]);
-    expect(JSON.parse(text!)).toMatchObject({ pending: [] });
+    expect(JSON.parse(storedText!)).toMatchObject({ pending: [] });
   });
 });
 

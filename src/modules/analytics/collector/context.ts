@@ -48,8 +48,8 @@ export const withConfigurationWarning = <Operations extends object>(operations: 
   new Proxy(operations, {
     get(target, method) {
       if (!context.configured && method !== 'configure') {
-        const place = channel ? `on "${channel}" channel ` : '';
-        analyticsLogger.error(`attempt to use method "${String(method)}" ${place}before analytics configuration`);
+        const channelText = channel ? `on "${channel}" channel ` : '';
+        analyticsLogger.error(`attempt to use method "${String(method)}" ${channelText}before analytics configuration`);
       }
       return Reflect.get(target, method);
     },

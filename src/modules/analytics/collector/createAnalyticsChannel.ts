@@ -38,7 +38,7 @@ function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecor
 export function createAnalyticsChannel(name: string, { getParameters }: { getParameters?: () => Params } = {}) {
   const channelParams: Params = { _type: name };
   let channelContext: Params = {};
-  const sent = new Set<string>();
+  const sentKeys = new Set<string>();
 
   function toRecord(event: CollectorEvent): CollectorRecord {
     const record = buildRecord(event);
@@ -48,8 +48,8 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
 
   function isNew(record: CollectorRecord, key?: string) {
     const value = key && record[key];
-    const mark = JSON.stringify([record.event, key && (['string', 'number'].includes(typeof value) ? value : '')]);
-    return !sent.has(mark) && !!sent.add(mark);
+    const eventKey = JSON.stringify([record.event, key && (['string', 'number'].includes(typeof value) ? value : '')]);
+    return !sentKeys.has(eventKey) && !!sentKeys.add(eventKey);
   }
 
   const createSend =

@@ -19,14 +19,14 @@ interface Config {
 }
 
 /** Sends records in batches, and stores them until the service has received them. */
-export function createAnalyticsTransport({ options: given, persistentStorage, dispatch, logger }: Config) {
-  let options: TransportOptions = { limit: 20, retryCount: 5, retryInterval: 1000, ...given };
+export function createAnalyticsTransport({ options: initialOptions, persistentStorage, dispatch, logger }: Config) {
+  let options: TransportOptions = { limit: 20, retryCount: 5, retryInterval: 1000, ...initialOptions };
   const log = LogStorage(persistentStorage);
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isBusy = false;
 
   /** Removes records that equal an earlier one in the batch or one that was already sent. */
-  function withoutRepeats(batch: LoggedRecord[]) {
+  function removeDuplicates(batch: LoggedRecord[]) {
     const byHash = new Map(batch.toReversed().map((record) => [createHash(record), record]));
     return batch.filter((record) => byHash.get(createHash(record)) === record && !log.wasSent(record));
   }
@@ -38,10 +38,10 @@ export function createAnalyticsTransport({ options: given, persistentStorage, di
       await log.loaded;
       const batch = log.getPending().slice(0, limit);
       if (!batch.length) return;
-      const posted = withoutRepeats(batch);
-      const { httpStatus } = await dispatch(posted);
-      if (httpStatus === 200) await log.close(batch, posted);
-      else requestDelivery({ limit, retryCount: retryCount - 1 });
+      const newRecords = removeDuplicates(batch);
+      const { httpStatus } = await dispatch(newRecords);
+      if (httpStatus === 200) await log.close(batch, newRecords);
+      else scheduleDelivery({ limit, retryCount: retryCount - 1 });
     } catch (error) {
       if (error instanceof Error) logger.error('Events sending error');
     } finally {
@@ -49,7 +49,7 @@ export function createAnalyticsTransport({ options: given, persistentStorage, di
     }
   }
 
-  function requestDelivery(attempt: Pick<TransportOptions, 'limit' | 'retryCount'> = options) {
+  function scheduleDelivery(attempt: Pick<TransportOptions, 'limit' | 'retryCount'> = options) {
     clearTimeout(timer);
     timer = setTimeout(() => void deliver(attempt), options.retryInterval);
   }
@@ -57,14 +57,14 @@ export function createAnalyticsTransport({ options: given, persistentStorage, di
   return {
     send(record: CollectorRecord) {
       log.add(record);
-      requestDelivery();
+      scheduleDelivery();
     },
     /** Adds a record, but only sends a batch if there are enough records for one. */
     queue(record: CollectorRecord) {
       log.add(record);
-      if (log.getPending().length >= options.limit) requestDelivery();
+      if (log.getPending().length >= options.limit) scheduleDelivery();
     },
     setOptions: (changes: Partial<TransportOptions>) => void (options = { ...options, ...changes }),
-    flush: () => requestDelivery(),
+    flush: () => scheduleDelivery(),
   };
 }

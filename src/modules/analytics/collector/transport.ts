@@ -15,14 +15,14 @@ async function dispatch(records: LoggedRecord[]) {
   }
 }
 
-const { setOptions, ...buffer } = createAnalyticsTransport({
+const { setOptions, ...baseTransport } = createAnalyticsTransport({
   persistentStorage: createPersistentStorage('analytics_storage'),
   dispatch,
   logger: { error: () => {} },
 });
 
 export const transport = {
-  ...buffer,
+  ...baseTransport,
   setOptions({ buffer_size, retry_count, retry_interval }: Partial<CollectorRules>) {
     setOptions({
       ...(buffer_size !== undefined && { limit: buffer_size }),

@@ -9,7 +9,7 @@ export type ListResult =
   | { type: 'initialLoading' | 'searching' | 'searchEmpty' | 'feed' | 'failed' }
   | { type: 'search'; data: Ebook[] };
 
-const noSearch = {
+const emptySearch = {
   /** The submitted text and filters. Later pages use them, even if the user has typed something else since. */
   searchQuery: null as QueryParams | null,
   searchEbooksResult: [] as Ebook[],
@@ -23,7 +23,7 @@ const initialState = {
   ebooks: [] as EbookSection[],
   hasSections: false,
 
-  ...noSearch,
+  ...emptySearch,
   searchText: '',
   isSearching: false,
   isSearchFetchingMore: false,
@@ -44,10 +44,10 @@ export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
   actions: {
     showSections: (ebooks: EbookSection[]) => ({ ebooks, hasSections: true, uiListResult: feed }),
 
-    updateRecentlyViewed: (opened: Ebook, { ebooks }) => ({
+    updateRecentlyViewed: (ebook: Ebook, { ebooks }) => ({
       ebooks: ebooks.map((section) =>
         section.uri === 'recently-viewed'
-          ? { ...section, data: [opened, ...section.data.filter(({ id }) => id !== opened.id)] }
+          ? { ...section, data: [ebook, ...section.data.filter(({ id }) => id !== ebook.id)] }
           : section,
       ),
     }),
@@ -67,9 +67,9 @@ export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
       };
     },
     endSearching: () => ({ isSearching: false, isSearchFetchingMore: false }),
-    resetPagination: () => noSearch,
-    clearSearch: () => ({ ...noSearch, searchText: '', uiListResult: feed }),
-    clearFilters: () => ({ ...noSearch, hasAnySelectedFilter: false, filters: null, uiListResult: feed }),
+    resetPagination: () => emptySearch,
+    clearSearch: () => ({ ...emptySearch, searchText: '', uiListResult: feed }),
+    clearFilters: () => ({ ...emptySearch, hasAnySelectedFilter: false, filters: null, uiListResult: feed }),
 
     updateFilterSelected: (change: FilterChange, { filters: model }) => {
       if (!model) return {};

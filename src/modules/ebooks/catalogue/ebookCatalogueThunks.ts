@@ -1,4 +1,4 @@
-import { createReadTracker, type IsWanted, type QueryParams } from '@/api';
+import { createReadTracker, type IsCurrent, type QueryParams } from '@/api';
 import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { requestEbookFilters, requestMatchingEbooks, requestEbookSections } from '../ebookServices';
@@ -14,9 +14,9 @@ const suggestionReads = createReadTracker();
 const showFailure = () => actions.setUiListResult({ type: 'failed' });
 
 const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
-  sectionReads.newest(async (isWanted) => {
+  sectionReads.runLatest(async (isCurrent) => {
     const sections = await requestEbookSections().catch(() => undefined);
-    if (!isWanted()) return;
+    if (!isCurrent()) return;
     if (sections) dispatch(actions.showSections(sections));
     else if (['initialLoading', 'feed'].includes(props.getUiListResult(getState()).type)) dispatch(showFailure());
   });
@@ -25,23 +25,23 @@ const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
 export function reloadSections() {
   if (!getStoreValue(props.getHasSections)) return store.dispatch(fetchInitial());
   store.dispatch(actions.forgetRecentlyViewed());
-  return sectionReads.newest(async (isWanted) => {
+  return sectionReads.runLatest(async (isCurrent) => {
     const sections = await requestEbookSections().catch(() => undefined);
-    if (sections && isWanted()) store.dispatch(actions.setEbooks(sections));
+    if (sections && isCurrent()) store.dispatch(actions.setEbooks(sections));
   });
 }
 
-async function loadSearchPage(query: QueryParams, isWanted: IsWanted) {
+async function loadSearchPage(query: QueryParams, isCurrent: IsCurrent) {
   store.dispatch(actions.setIsSearching(true));
   const page = getStoreValue(props.getSearchPage);
-  const found = await requestMatchingEbooks(query, page).catch(() => undefined);
-  if (!isWanted()) return;
-  if (found) store.dispatch(actions.addSearchPage(found));
+  const ebooks = await requestMatchingEbooks(query, page).catch(() => undefined);
+  if (!isCurrent()) return;
+  if (ebooks) store.dispatch(actions.addSearchPage(ebooks));
   else if (page === 1) store.dispatch(showFailure());
   store.dispatch(actions.endSearching());
 }
 
-function dropSearch() {
+function cancelSearch() {
   searchReads.drop();
   store.dispatch(actions.endSearching());
   if (getStoreValue(props.getUiListResult).type === 'searching')
@@ -53,12 +53,12 @@ export async function loadSearch() {
   const query = getStoreValue(props.getSearchQuery);
   if (!query) return;
   store.dispatch(actions.setUiListResult({ type: 'searching' }));
-  await searchReads.newest((isWanted) => loadSearchPage(query, isWanted));
+  await searchReads.runLatest((isCurrent) => loadSearchPage(query, isCurrent));
 }
 
 /** Cancels the running search, and starts a new one if there's a text or a filter. */
 async function startSearch() {
-  dropSearch();
+  cancelSearch();
   store.dispatch(actions.resetPagination());
   const { filters, searchText } = getStoreValue(getRoot);
   const selection = gatherAllSelectedFilters(filters?.filters);
@@ -71,9 +71,9 @@ async function startSearch() {
 async function continueSearch() {
   const { searchQuery, didSearchEndReached } = getStoreValue(getRoot);
   if (!searchQuery || didSearchEndReached) return;
-  await searchReads.nextPage((isWanted) => {
+  await searchReads.nextPage((isCurrent) => {
     store.dispatch(actions.setIsSearchFetchingMore(true));
-    return loadSearchPage(searchQuery, isWanted);
+    return loadSearchPage(searchQuery, isCurrent);
   });
 }
 
@@ -82,37 +82,37 @@ const searchEbooks =
   () =>
     isFetchingMore ? continueSearch() : startSearch();
 
-function dropFilters() {
+function resetFilters() {
   filterReads.drop();
-  dropSearch();
+  cancelSearch();
   store.dispatch(actions.clearFilters());
 }
 
 /** Returns to the feed, and clears the text and the filters. */
 export function leaveSearch() {
-  if (getStoreValue(props.getHasAnySelectedFilter)) dropFilters();
-  else dropSearch();
+  if (getStoreValue(props.getHasAnySelectedFilter)) resetFilters();
+  else cancelSearch();
   store.dispatch(actions.clearSearch());
 }
 
 export async function submitSearch() {
   if (getStoreValue(props.getSearchText)) await startSearch();
-  else dropFilters();
+  else resetFilters();
 }
 
 /** Clears the filters, and then searches for the text alone. Without a text, shows the feed. */
 export function clearAllFilters() {
-  dropFilters();
+  resetFilters();
   return startSearch();
 }
 
 const searchSuggestions =
   (text: string): Thunk<Promise<void>> =>
   (dispatch) =>
-    suggestionReads.newest(async (isWanted) => {
+    suggestionReads.runLatest(async (isCurrent) => {
       try {
         const suggestions = await requestSuggestionFile('ebook_suggestions', text);
-        if (isWanted()) dispatch(actions.setSuggestions(suggestions ?? []));
+        if (isCurrent()) dispatch(actions.setSuggestions(suggestions ?? []));
       } catch {
         // Some texts have no suggestion file. Keep the previous suggestions then.
       }
@@ -127,7 +127,7 @@ export function clearSuggestions() {
 const updateFilterItem =
   (change?: FilterChange): Thunk<Promise<void>> =>
   (dispatch, getState) =>
-    filterReads.newest(async (isWanted) => {
+    filterReads.runLatest(async (isCurrent) => {
       if (change) dispatch(actions.updateFilterSelected(change));
       const { filters: model, searchText } = getRoot(getState());
       const selection = gatherAllSelectedFilters(model?.filters);
@@ -135,7 +135,7 @@ const updateFilterItem =
       dispatch(actions.setHasAnySelectedFilter(!!selection));
 
       const reply = await requestEbookFilters({ ...selection, text: searchText || undefined }).catch(() => undefined);
-      if (!isWanted()) return;
+      if (!isCurrent()) return;
       if (reply) {
         mergeFilters(reply.filters, selection);
         dispatch(actions.setFilters(reply));

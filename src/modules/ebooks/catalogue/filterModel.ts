@@ -32,11 +32,11 @@ export const getFilterId = (group: string, entry: FilterEntry) => (group === 'so
 
 /** Returns the selected filters as query parameters, or undefined if there are none. */
 export function gatherAllSelectedFilters(groups: FilterGroups = {}): FilterSelection | undefined {
-  const chosen = Object.entries(groups).flatMap(([group, entries]) => {
+  const selectedGroups = Object.entries(groups).flatMap(([group, entries]) => {
     const ids = entries.filter(({ selected }) => selected).flatMap((entry) => getFilterId(group, entry) ?? []);
     return ids.length ? [[group, group === 'sort' ? ids[0]! : ids] as const] : [];
   });
-  return chosen.length ? Object.fromEntries(chosen) : undefined;
+  return selectedGroups.length ? Object.fromEntries(selectedGroups) : undefined;
 }
 
 export const countSelectedFilters = (groups?: FilterGroups) =>

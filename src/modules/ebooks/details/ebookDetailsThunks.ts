@@ -28,25 +28,25 @@ const fetchDetails =
   };
 
 const toggleFavorite =
-  (chunk: DetailsChunk, to: boolean): Thunk<Promise<void>> =>
+  (chunk: DetailsChunk, shouldBeFavorite: boolean): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     // A guest's tap is handled after the sign-in. By then, the screen may be closed, or the book already a favorite.
     if (!isScreenOpen(chunk)) return;
     const { ebookId, isFavorite, isUpdatingFavorite } = chunk.getRoot(getState());
-    if (isUpdatingFavorite || isFavorite === to) return;
+    if (isUpdatingFavorite || isFavorite === shouldBeFavorite) return;
 
     dispatch(chunk.actions.setIsUpdatingFavorite(true));
     reportDetailsEvent(
       isFavorite ? AnalyticsEvents.SONGBOOK_UN_FAVORITE_CLICK : AnalyticsEvents.SONGBOOK_FAVORITE_CLICK,
     );
-    const isTaken = await changeOptimistically({
+    const isAccepted = await changeOptimistically({
       key: `songbook heart ${ebookId}`,
-      to,
+      isOn: shouldBeFavorite,
       show: (isOn) => dispatch(chunk.actions.setIsFavorite(isOn)),
       send: (isOn) => sendEbookFavorite(ebookId, isOn),
-      again: () => dispatch(toggleFavorite(chunk, to)),
+      onRetry: () => dispatch(toggleFavorite(chunk, shouldBeFavorite)),
     });
-    if (isTaken)
+    if (isAccepted)
       showAlertNotification({
         title: translate(isFavorite ? 'ebooks.removed_from_favorite' : 'ebooks.added_to_favorite'),
       });
@@ -58,13 +58,13 @@ const rateBook =
   (rating: number, { actions, props }: DetailsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     dispatch(actions.setIsUpdatingRating(true));
-    const isTaken = await succeedsOrShowsError(sendEbookRating(props.getEbookId(getState()), rating));
-    if (isTaken) {
+    const isAccepted = await succeedsOrShowsError(sendEbookRating(props.getEbookId(getState()), rating));
+    if (isAccepted) {
       showAlertNotification({ title: translate('ebooks.rate_success'), position: 'top' });
       dispatch(actions.updateUserRating(rating));
     }
     dispatch(actions.setIsUpdatingRating(false));
-    return isTaken;
+    return isAccepted;
   };
 
 export async function shareEbook({ name, web_url }: EbookDetails) {

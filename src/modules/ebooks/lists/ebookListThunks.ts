@@ -18,10 +18,10 @@ const fetchCategory =
 const fetchFavorites =
   (text: string | undefined, { actions, reads }: FavoritesChunk): Thunk<Promise<void>> =>
   (dispatch) =>
-    reads.newest(async (isWanted) => {
+    reads.runLatest(async (isCurrent) => {
       dispatch(actions.setIsSearching(true));
       const ebooks = await requestFavoriteEbooks(text).catch(() => undefined);
-      if (!isWanted()) return;
+      if (!isCurrent()) return;
       if (!ebooks) dispatch(actions.setState({ type: 'failed' }));
       else
         dispatch(actions.setState(text && !ebooks.length ? { type: 'emptySearch' } : { type: 'ebooks', data: ebooks }));

@@ -27,7 +27,7 @@ export const createDigitalEbooksCategoryChunkStore = (key: string, categoryId: s
     }),
   );
 
-type ListState<Failed> = { type: 'initialLoading' } | { type: 'ebooks'; data: Ebook[] } | Failed;
+type ListState<OtherState> = { type: 'initialLoading' } | { type: 'ebooks'; data: Ebook[] } | OtherState;
 type FavoritesState = ListState<{ type: 'emptySearch' | 'failed' }>;
 type SimilarState = ListState<{ type: 'error'; data: string }>;
 

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
-import { holdAnswer } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../../service/testClient';
-import { failNext, inject, signIn, startAnew } from '../ebooks.test.setup';
+import { failNext, inject, signIn, resetApp } from '../ebooks.test.setup';
 import { ebookListThunks } from './ebookListThunks';
 import { createDigitalEbookFavoritesChunkStore, createDigitalEbooksCategoryChunkStore } from './listChunks';
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 test.each([
   ['popular', 0, 45, 3],
@@ -15,8 +15,8 @@ test.each([
   ['popular', 2, 45, 4],
 ])(
   'a section loads all its pages, even if one fails at first ("%s", failing page or 0: %i, songbooks: %i, requests: %i)',
-  async (uri, page, count, requests) => {
-    await failNext('/ebook/section/info', { status: 500, where: { page: String(page) } });
+  async (uri, failingPage, count, requestCount) => {
+    await failNext('/ebook/section/info', { status: 500, where: { page: String(failingPage) } });
     const chunk = inject(createDigitalEbooksCategoryChunkStore(uri, uri));
     const load = () => store.dispatch(ebookListThunks.fetchCategory(chunk));
     await load();
@@ -24,7 +24,7 @@ test.each([
 
     expect(getStoreValue(chunk.getRoot)).toMatchObject({ isInitialLoading: false, isFetchingMore: false });
     expect(getStoreValue(chunk.props.getEbooks)).toHaveLength(count);
-    expect(await getLoggedRequestFields('GET /ebook/section/info')).toHaveLength(requests);
+    expect(await getLoggedRequestFields('GET /ebook/section/info')).toHaveLength(requestCount);
   },
 );
 
@@ -32,11 +32,11 @@ test('a slow load of all favorites doesn’t replace a newer search, and a faile
   await signIn(1);
   const chunk = inject(createDigitalEbookFavoritesChunkStore('favourites'));
   const load = (text?: string) => store.dispatch(ebookListThunks.fetchFavorites(text, chunk));
-  const { release } = holdAnswer('page=1&v=');
-  const all = load();
+  const { release } = holdResponse('page=1&v=');
+  const slowLoad = load();
   await load('nocturnes');
   await release();
-  await all;
+  await slowLoad;
   expect(getStoreValue(chunk.props.getState)).toMatchObject({ type: 'ebooks', data: [{ id: 403 }] });
 
   await load('no such title');

@@ -21,7 +21,7 @@ const fetchReviews =
 const createReview =
   (review: Parameters<typeof sendReview>[0], { actions }: ReviewsChunk): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    succeedsOrShowsError(sendReview(review).then((taken) => dispatch(actions.addReview(taken))));
+    succeedsOrShowsError(sendReview(review).then((savedReview) => dispatch(actions.addReview(savedReview))));
 
 const deleteReview =
   (id: number, chunk: ReviewsChunk): Thunk<Promise<void>> =>
@@ -30,11 +30,11 @@ const deleteReview =
     if (!review) return;
     await changeOptimistically({
       key: `songbook review deletion ${id}`,
-      to: true,
+      isOn: true,
       show: (isDeleted) => dispatch(isDeleted ? chunk.actions.deleteReview(id) : chunk.actions.restoreReview(review)),
       send: () => sendReviewDeletion(id),
-      again: () => dispatch(deleteReview(id, chunk)),
-      offerAt: 'top',
+      onRetry: () => dispatch(deleteReview(id, chunk)),
+      toastPosition: 'top',
     });
   };
 
@@ -43,11 +43,11 @@ const toggleLikeReview =
   async (dispatch) => {
     await changeOptimistically({
       key: `songbook review like ${id}`,
-      to: !wasLiked,
+      isOn: !wasLiked,
       show: (isLiked) => dispatch(chunk.actions.toggleLike({ id, isLiked })),
       send: (isLiked) => sendReviewLike(id, isLiked),
-      again: () => dispatch(toggleLikeReview(id, wasLiked, chunk)),
-      offerAt: 'top',
+      onRetry: () => dispatch(toggleLikeReview(id, wasLiked, chunk)),
+      toastPosition: 'top',
     });
   };
 

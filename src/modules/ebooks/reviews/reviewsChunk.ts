@@ -20,8 +20,11 @@ export const createDigitalEbookReviewsChunkStore = (chunkKey: string, ebookId: n
 
       /** Adds a review, or replaces it if an earlier version of it was already loaded. */
       addReview(review: EbookReview, { reviews, totalCount }) {
-        const others = reviews.filter(({ id }) => id !== review.id);
-        return { reviews: [review, ...others], totalCount: totalCount + 1 + others.length - reviews.length };
+        const otherReviews = reviews.filter(({ id }) => id !== review.id);
+        return {
+          reviews: [review, ...otherReviews],
+          totalCount: totalCount + 1 + otherReviews.length - reviews.length,
+        };
       },
 
       deleteReview: (id: number, { reviews, totalCount }) => ({
@@ -31,8 +34,8 @@ export const createDigitalEbookReviewsChunkStore = (chunkKey: string, ebookId: n
 
       /** Puts a deleted review back in its place. The newest reviews come first. */
       restoreReview: (review: EbookReview, { reviews, totalCount }) => {
-        const place = reviews.findLastIndex((other) => other.date_created > review.date_created) + 1;
-        return { reviews: reviews.toSpliced(place, 0, review), totalCount: totalCount + 1 };
+        const index = reviews.findLastIndex((other) => other.date_created > review.date_created) + 1;
+        return { reviews: reviews.toSpliced(index, 0, review), totalCount: totalCount + 1 };
       },
     },
   });

@@ -9,11 +9,11 @@ interface Props {
   onClose: () => void;
 }
 
-const shownFor = 1000;
+const tooltipDuration = 1000;
 
 /** Shows a tooltip that points at its anchor, and closes it after a second. */
 export function TooltipBubble({ anchor, text, onClose }: Props) {
-  useTimeout(onClose, shownFor);
+  useTimeout(onClose, tooltipDuration);
   return (
     <Popover from={anchor} isVisible onRequestClose={onClose} label={text} popoverStyle={styles.box}>
       <Text style={styles.text}>{text}</Text>

@@ -10,21 +10,21 @@ interface Props {
 }
 
 export function TooltipWrapper({ text, children }: Props) {
-  const [shown, setShown] = useState<{ Bubble: typeof TooltipBubble }>();
+  const [tooltip, setTooltip] = useState<{ Bubble: typeof TooltipBubble }>();
   const anchor = useRef<View>(null);
-  const hide = useCallback(() => setShown(undefined), []);
+  const hide = useCallback(() => setTooltip(undefined), []);
 
   /** Loads the tooltip's code and shows it. If that fails, nothing appears, and the next long press tries again. */
   const show = () =>
     void import('./TooltipBubble').then(
-      ({ TooltipBubble: Bubble }) => setShown({ Bubble }),
+      ({ TooltipBubble: Bubble }) => setTooltip({ Bubble }),
       () => {},
     );
 
   return (
     <View ref={anchor} collapsable={false}>
       {children(show)}
-      {shown && <shown.Bubble anchor={anchor} text={translate(text)} onClose={hide} />}
+      {tooltip && <tooltip.Bubble anchor={anchor} text={translate(text)} onClose={hide} />}
     </View>
   );
 }

@@ -11,16 +11,16 @@ interface Props {
 
 /** Submit button of a sign-in or sign-up form. */
 export function AuthButton({ title, onPress, disabled, isLoading }: Props) {
-  const isBlocked = disabled || isLoading;
+  const isDisabled = disabled || isLoading;
   return (
     <CommonTouchable
       accessibilityRole="button"
       aria-label={title}
       aria-busy={isLoading}
-      disabled={isBlocked}
+      disabled={isDisabled}
       activeOpacity={0.8}
       onPress={onPress}
-      style={[styles.button, isBlocked && styles.blocked]}
+      style={[styles.button, isDisabled && styles.blocked]}
     >
       {isLoading ? <ActivityIndicator size="small" color="white" /> : <Text style={styles.title}>{title}</Text>}
     </CommonTouchable>

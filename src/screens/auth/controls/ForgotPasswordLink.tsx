@@ -20,12 +20,12 @@ async function openPasswordReset() {
 }
 
 export function ForgotPasswordLink({ onPress, containerStyle, isBrandStyle = false }: Props) {
-  function press() {
+  function handlePress() {
     onPress?.();
     void openPasswordReset();
   }
   return (
-    <CommonTouchable role="link" onPress={press} style={[styles.link, containerStyle]}>
+    <CommonTouchable role="link" onPress={handlePress} style={[styles.link, containerStyle]}>
       <AppText
         localized="screen_login.forgot_button_title"
         font={isBrandStyle ? 'f16w400vf' : undefined}

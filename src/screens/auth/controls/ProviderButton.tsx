@@ -22,7 +22,7 @@ export function ProviderButton({
   testID,
   isRebrandingStyle = false,
 }: Props) {
-  const isBlocked = disabled || isLoading;
+  const isDisabled = disabled || isLoading;
   const spinner = isLoading && <ActivityIndicator size="small" color="#bbb" />;
   const iconView = (
     <Icon source={images[icon]} style={[styles.icon, isRebrandingStyle ? styles.iconAtTitle : styles.iconAtEdge]} />
@@ -32,9 +32,9 @@ export function ProviderButton({
       accessibilityRole="button"
       aria-label={title}
       aria-busy={isLoading}
-      disabled={isBlocked}
+      disabled={isDisabled}
       testID={testID}
-      onPress={isBlocked ? undefined : onPress}
+      onPress={isDisabled ? undefined : onPress}
       style={[styles.button, isRebrandingStyle && styles.rebranded]}
     >
       {!isRebrandingStyle && iconView}

@@ -24,7 +24,7 @@ const createLoginButton = (provider: SocialProvider) =>
       getPendingAuthMethod,
     ]);
     const { onAppleLoginPress, onFacebookLoginPress, onGoogleLoginPress } = useSocialAuth(source);
-    const signIn = { apple: onAppleLoginPress, google: onGoogleLoginPress, facebook: onFacebookLoginPress };
+    const signInHandlers = { apple: onAppleLoginPress, google: onGoogleLoginPress, facebook: onFacebookLoginPress };
     const isAvailable = {
       apple: AppleAuth.isSupported && methods.isAppleAvailable,
       google: methods.isGoogleAvailable,
@@ -41,7 +41,7 @@ const createLoginButton = (provider: SocialProvider) =>
         isRebrandingStyle={isRebrandingStyle}
         onPress={() => {
           onPress?.();
-          void signIn[provider]();
+          void signInHandlers[provider]();
         }}
       />
     );

@@ -24,20 +24,20 @@ export function AuthEmailLoginScreen() {
   const usernameInput = useRef<TextInput>(null);
   const [email, setEmail] = useState('');
   const [username, setUsername] = useState('');
-  const [taken, setTaken] = useState<{ email?: string; username?: string }>({});
+  const [fieldErrors, setFieldErrors] = useState<{ email?: string; username?: string }>({});
   const [isLoading, setIsLoading] = useState(false);
   const checks = useReadTracker();
-  const isReady = isEmailValid(email) && !!username.trim() && !taken.email && !taken.username;
+  const isReady = isEmailValid(email) && !!username.trim() && !fieldErrors.email && !fieldErrors.username;
 
-  function goOn() {
+  function submit() {
     if (!isReady || isLoading) return;
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CLICK, { value: 'to_password' });
     setIsLoading(true);
-    void checks.newest(async (isWanted) => {
-      const found = await getAvailabilityErrors(email, username);
-      if (!isWanted()) return;
+    void checks.runLatest(async (isCurrent) => {
+      const errors = await getAvailabilityErrors(email, username);
+      if (!isCurrent()) return;
       setIsLoading(false);
-      if (found) setTaken(found);
+      if (errors) setFieldErrors(errors);
       else if (isFocused()) {
         setSignUp({ email, username });
         navigate(Screen.AuthPasswordScreen);
@@ -46,17 +46,17 @@ export function AuthEmailLoginScreen() {
   }
 
   /** Called when the user edits a field. Cancels a running availability check and clears the field's error. */
-  function forgetCheck(field: keyof typeof taken) {
+  function resetCheck(field: keyof typeof fieldErrors) {
     checks.drop();
     setIsLoading(false);
-    setTaken({ ...taken, [field]: undefined });
+    setFieldErrors({ ...fieldErrors, [field]: undefined });
   }
 
   return (
     <SignUpPageLayout
       button={{
         label: translate('screen_new_account.continue'),
-        onPress: goOn,
+        onPress: submit,
         disabled: !isReady,
         isLoading,
       }}
@@ -68,9 +68,9 @@ export function AuthEmailLoginScreen() {
         value={email}
         onChangeText={(text) => {
           setEmail(text);
-          forgetCheck('email');
+          resetCheck('email');
         }}
-        error={taken.email}
+        error={fieldErrors.email}
         keyboardType="email-address"
         autoComplete="email"
         returnKeyType="next"
@@ -84,13 +84,13 @@ export function AuthEmailLoginScreen() {
         value={username}
         onChangeText={(text) => {
           setUsername(text);
-          forgetCheck('username');
+          resetCheck('username');
         }}
-        error={taken.username}
+        error={fieldErrors.username}
         autoComplete="username"
         returnKeyType="done"
         onFocus={() => reportFocus('username')}
-        onSubmitEditing={goOn}
+        onSubmitEditing={submit}
       />
     </SignUpPageLayout>
   );

@@ -26,7 +26,7 @@ export function AuthPasswordScreen() {
   const [isHidden, setIsHidden] = useState(true);
   const isReady = isPasswordAcceptable(password);
 
-  function goOn() {
+  function submit() {
     if (!isReady || isLoading) return;
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_PASSWORD_CONTINUE_CLICK);
     const account = { ...signUp, password };
@@ -38,7 +38,7 @@ export function AuthPasswordScreen() {
 
   return (
     <SignUpPageLayout
-      button={{ label: translate('screen_new_account.continue'), onPress: goOn, disabled: !isReady, isLoading }}
+      button={{ label: translate('screen_new_account.continue'), onPress: submit, disabled: !isReady, isLoading }}
     >
       <SignUpField
         label={translate('screen_new_account.pass')}
@@ -52,7 +52,7 @@ export function AuthPasswordScreen() {
         iconLabel={translate(isHidden ? 'screen_login.show_password' : 'screen_login.hide_password')}
         onIconPress={() => setIsHidden(!isHidden)}
         returnKeyType="done"
-        onSubmitEditing={goOn}
+        onSubmitEditing={submit}
       />
       <PasswordRulesView validates={validatePasswordRules(password)} isEmptyPassword={!password} />
     </SignUpPageLayout>

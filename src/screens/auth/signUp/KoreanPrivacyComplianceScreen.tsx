@@ -19,9 +19,9 @@ interface ConsentItem {
   link?: { label: TranslationKey; url: string };
 }
 
-const seeDetails = 'screen_new_account.see_details';
+const detailsLabel = 'screen_new_account.see_details';
 
-const required: ConsentItem[] = [
+const requiredConsents: ConsentItem[] = [
   {
     type: 10,
     name: 'service',
@@ -32,43 +32,44 @@ const required: ConsentItem[] = [
     type: 11,
     name: 'personal_info',
     label: 'screen_new_account.privacy_policy_required',
-    link: { label: seeDetails, url: requiredPrivacyLink },
+    link: { label: detailsLabel, url: requiredPrivacyLink },
   },
   { type: 14, name: 'age', label: 'screen_new_account.age_confirm' },
 ];
-const recommended: ConsentItem[] = [
+const recommendedConsents: ConsentItem[] = [
   { type: 13, name: 'marketing', label: 'screen_new_account.receive_marketing' },
   {
     type: 12,
     name: 'opt_info',
     label: 'screen_new_account.privacy_policy_optional',
-    link: { label: seeDetails, url: optionalPrivacyLink },
+    link: { label: detailsLabel, url: optionalPrivacyLink },
   },
 ];
 
-const selectAll = -1;
-const consentItems = [...required, ...recommended].sort((a, b) => a.type - b.type);
+const selectAllType = -1;
+const consentItems = [...requiredConsents, ...recommendedConsents].sort((a, b) => a.type - b.type);
 const allTypes = consentItems.map(({ type }) => type);
-const names = new Map([[selectAll, 'all'], ...consentItems.map(({ type, name }) => [type, name] as const)]);
+const nameByType = new Map([[selectAllType, 'all'], ...consentItems.map(({ type, name }) => [type, name] as const)]);
 
 function reportToggle(type: number, isSelected: boolean) {
   const { LANDING_SIGN_UP_TERMS_SELECT_CLICK, LANDING_SIGN_UP_TERMS_UNSELECT_CLICK } = AnalyticsEvents;
   reportEvent(isSelected ? LANDING_SIGN_UP_TERMS_SELECT_CLICK : LANDING_SIGN_UP_TERMS_UNSELECT_CLICK, {
     'params.key': ['field_terms'],
     'params.value': [0],
-    'params.str_value': [names.get(type)],
+    'params.str_value': [nameByType.get(type)],
   });
 }
 
 function useConsents() {
-  const [selected, setSelected] = useState<number[]>([]);
-  const has = (type: number) => (type === selectAll ? selected.length === allTypes.length : selected.includes(type));
+  const [selectedTypes, setSelectedTypes] = useState<number[]>([]);
+  const has = (type: number) =>
+    type === selectAllType ? selectedTypes.length === allTypes.length : selectedTypes.includes(type);
 
   function toggle(type: number) {
     const isSelected = !has(type);
     reportToggle(type, isSelected);
-    if (type === selectAll) setSelected(isSelected ? allTypes : []);
-    else setSelected(isSelected ? [...selected, type] : selected.filter((other) => other !== type));
+    if (type === selectAllType) setSelectedTypes(isSelected ? allTypes : []);
+    else setSelectedTypes(isSelected ? [...selectedTypes, type] : selectedTypes.filter((other) => other !== type));
   }
   return { has, toggle };
 }
@@ -109,7 +110,7 @@ export function KoreanPrivacyComplianceScreen() {
   const { onCreateAccountPress } = useCreateAccount();
   const consents = useConsents();
 
-  function create() {
+  function createAccount() {
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CREATE_ACCOUNT_CLICK);
     onCreateAccountPress(
       signUp,
@@ -122,20 +123,20 @@ export function KoreanPrivacyComplianceScreen() {
       background={colors.white100}
       button={{
         label: translate('screen_new_account.register_button_title'),
-        onPress: create,
-        disabled: !required.every(({ type }) => consents.has(type)),
+        onPress: createAccount,
+        disabled: !requiredConsents.every(({ type }) => consents.has(type)),
         isLoading,
       }}
     >
       <CheckBlock
-        type={selectAll}
+        type={selectAllType}
         label={translate('screen_new_account.agree_to_all')}
-        checked={consents.has(selectAll)}
+        checked={consents.has(selectAllType)}
         onToggle={consents.toggle}
         style={[styles.top, styles.bottom]}
       />
-      <ConsentGroup title="screen_new_account.required" items={required} consents={consents} />
-      <ConsentGroup title="screen_new_account.recommended" items={recommended} consents={consents} />
+      <ConsentGroup title="screen_new_account.required" items={requiredConsents} consents={consents} />
+      <ConsentGroup title="screen_new_account.recommended" items={recommendedConsents} consents={consents} />
     </SignUpPageLayout>
   );
 }

@@ -19,12 +19,12 @@ const Pill = (props: ComponentProps<typeof PrimaryButton>) => (
 );
 
 /** The buttons send a new size to the engine, which then reports it to the store. */
-export function AutogradeNoteSizeModal(panel: PanelProps) {
-  const [{ min, max, current: chosen }] = useValues([autogradeStoreChunk.props.getNoteSizeState]);
-  const current = Math.min(chosen, max);
+export function AutogradeNoteSizeModal(panelProps: PanelProps) {
+  const [{ min, max, current: selectedSize }] = useValues([autogradeStoreChunk.props.getNoteSizeState]);
+  const currentSize = Math.min(selectedSize, max);
   const setSize = (size: number) => void rzn.sdk.setNoteSize(size);
   return (
-    <BottomCardModal {...panel} label={title} style={styles.card}>
+    <BottomCardModal {...panelProps} label={title} style={styles.card}>
       <BottomSheetHeader title={title} />
       <AppText
         font="f14w400vf"
@@ -34,10 +34,10 @@ export function AutogradeNoteSizeModal(panel: PanelProps) {
       />
       <View style={styles.row}>
         <View style={styles.half}>
-          <Pill text="Reduce" icon={icons().minusMd} onPress={() => current > min && setSize(current - 1)} />
+          <Pill text="Reduce" icon={icons().minusMd} onPress={() => currentSize > min && setSize(currentSize - 1)} />
         </View>
         <View style={styles.half}>
-          <Pill text="Enlarge" icon={icons().plusMd} onPress={() => current < max && setSize(current + 1)} />
+          <Pill text="Enlarge" icon={icons().plusMd} onPress={() => currentSize < max && setSize(currentSize + 1)} />
         </View>
       </View>
       <Pill text="Set default size" onPress={() => setSize(defaultNoteSize)} />

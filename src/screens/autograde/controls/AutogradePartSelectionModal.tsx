@@ -13,22 +13,22 @@ interface PickerDialogProps extends PanelProps {
   onConfirm: (index: number) => void;
 }
 
-export function AutogradePartSelectionModal(panel: PanelProps) {
+export function AutogradePartSelectionModal(panelProps: PanelProps) {
   const [parts, activePart] = useValues([getParts, autogradeStoreChunk.props.getActivePart]);
   const items = parts.map(({ partName }, index) => ({ label: partName, value: String(index) }));
   const PickerDialog = platform.isIos ? PickerDialogIOS : PickerDialogAndroid;
-  return <PickerDialog {...panel} items={items} selectedValue={String(activePart)} onConfirm={choosePart} />;
+  return <PickerDialog {...panelProps} items={items} selectedValue={String(activePart)} onConfirm={choosePart} />;
 }
 
 /** Native picker, which is opened by calling `focus` and closed by calling `blur`. A choice applies immediately. */
-function PickerDialogAndroid({ visible, onClose, onConfirm, ...list }: PickerDialogProps) {
+function PickerDialogAndroid({ visible, onClose, onConfirm, ...pickerProps }: PickerDialogProps) {
   const picker = useRef<ComponentRef<typeof Picker>>(null);
   useEffect(() => (visible ? picker.current?.focus() : picker.current?.blur()), [visible]);
   return (
     <Picker
       ref={picker}
-      {...list}
-      enabled={list.items.length > 0}
+      {...pickerProps}
+      enabled={pickerProps.items.length > 0}
       onValueChange={(_, index) => onConfirm(index)}
       onBlur={onClose}
     />
@@ -39,15 +39,15 @@ const title = 'Select your main instrument';
 
 /** List in a card. A choice applies after "Done" or the back button. A tap outside discards it. */
 function PickerDialogIOS({ visible, onClose, onConfirm, items, selectedValue }: PickerDialogProps) {
-  const [turnedTo, setTurnedTo] = useState<string>();
-  const chosen = turnedTo ?? selectedValue;
+  const [pendingValue, setPendingValue] = useState<string>();
+  const checkedValue = pendingValue ?? selectedValue;
 
   function close() {
-    setTurnedTo(undefined);
+    setPendingValue(undefined);
     onClose();
   }
   function confirm() {
-    onConfirm(items.findIndex(({ value }) => value === chosen));
+    onConfirm(items.findIndex(({ value }) => value === checkedValue));
     close();
   }
 
@@ -63,9 +63,9 @@ function PickerDialogIOS({ visible, onClose, onConfirm, items, selectedValue }: 
           <CommonTouchable
             key={value}
             role="radio"
-            aria-checked={value === chosen}
-            onPress={() => setTurnedTo(value)}
-            style={[styles.item, value === chosen && styles.chosen]}
+            aria-checked={value === checkedValue}
+            onPress={() => setPendingValue(value)}
+            style={[styles.item, value === checkedValue && styles.checked]}
           >
             <AppText font="f17w400vf" textAlign="center" rawText={label} />
           </CommonTouchable>
@@ -81,5 +81,5 @@ const styles = StyleSheet.create({
   side: { width: 56 },
   wheel: { maxHeight: 180 },
   item: { paddingVertical: 10, borderRadius: 8 },
-  chosen: { backgroundColor: brandColors.backgroundInactive },
+  checked: { backgroundColor: brandColors.backgroundInactive },
 });

@@ -12,14 +12,16 @@ import { AutogradePartSelectionModal } from './AutogradePartSelectionModal';
 import { AutogradePlaybackSpeedControls, formatSpeed } from './AutogradePlaybackSpeedControls';
 
 const { actions, props } = autogradeStoreChunk;
-const look = { theme: 'highlight', addShadow: false } as const;
+const buttonProps = { theme: 'highlight', addShadow: false } as const;
 
 /** Returns the open panel and its setter. Panels close when playback starts or stops, or `AutogradeState` changes. */
 function usePanel() {
-  const moment = useValues([props.getIsPlaying, props.getState]).join();
-  const [opened, setOpened] = useState<{ panel?: 'speed' | 'noteSize' | 'part'; moment: string }>({ moment });
-  if (opened.moment !== moment) setOpened({ moment });
-  return [opened.panel, (panel?: typeof opened.panel) => setOpened({ panel, moment })] as const;
+  const playbackKey = useValues([props.getIsPlaying, props.getState]).join();
+  const [panelState, setPanelState] = useState<{ panel?: 'speed' | 'noteSize' | 'part'; playbackKey: string }>({
+    playbackKey,
+  });
+  if (panelState.playbackKey !== playbackKey) setPanelState({ playbackKey });
+  return [panelState.panel, (panel?: typeof panelState.panel) => setPanelState({ panel, playbackKey })] as const;
 }
 
 export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
@@ -32,7 +34,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
   const [panel, setPanel] = usePanel();
   const closePanel = () => setPanel();
   const speedButton = useRef<View>(null);
-  function closeSpeed() {
+  function closeSpeedPanel() {
     closePanel();
     // Otherwise, the focus would move to the other "Close" button, which leaves the screen.
     speedButton.current?.focus();
@@ -55,13 +57,13 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
       )}
       <View style={[styles.row, { marginLeft: left, marginRight: right }]}>
         <Group style={styles.start}>
-          <CircleIconButton appIcon="closeRoundedIcon" {...look} onPress={onClose} />
+          <CircleIconButton appIcon="closeRoundedIcon" {...buttonProps} onPress={onClose} />
         </Group>
         <Group>
           <CircleIconButton
             appIcon="cropIcon"
             accessibilityLabel={translate('practice.crop')}
-            {...look}
+            {...buttonProps}
             theme={isCropped ? 'highlightSelected' : 'highlight'}
             selected={isCropped}
             onPress={toggleCrop}
@@ -69,7 +71,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
           <CircleButton
             ref={speedButton}
             accessibilityLabel={`${translate('practice.speed')} ${formatSpeed(speed)}`}
-            {...look}
+            {...buttonProps}
             onPress={() => setPanel(panel === 'speed' ? undefined : 'speed')}
             style={panel === 'speed' && styles.open}
           >
@@ -78,7 +80,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
           <CircleIconButton
             appIcon="iconZoomImage"
             accessibilityLabel={translate('practice.note_size')}
-            {...look}
+            {...buttonProps}
             onPress={() => setPanel('noteSize')}
           />
         </Group>
@@ -86,7 +88,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
           <PartButton onPress={() => setPanel('part')} />
         </Group>
       </View>
-      <AutogradePlaybackSpeedControls visible={panel === 'speed'} onClose={closeSpeed} />
+      <AutogradePlaybackSpeedControls visible={panel === 'speed'} onClose={closeSpeedPanel} />
       <AutogradeNoteSizeModal visible={panel === 'noteSize'} onClose={closePanel} />
       <AutogradePartSelectionModal visible={panel === 'part'} onClose={closePanel} />
     </View>
@@ -97,13 +99,13 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
 function Group({ style, children }: { style?: ViewStyle; children: ReactNode }) {
   const [isFullscreen] = useValues([props.getIsFullscreen]);
   const scale = useDerivedValue(() => withTiming(isFullscreen ? 0 : 1));
-  const shrinking = useAnimatedStyle(() => ({
+  const scaleStyle = useAnimatedStyle(() => ({
     transform: [{ scale: scale.get() }],
     display: scale.get() > 0 ? 'flex' : 'none',
   }));
   return (
     <View style={[styles.place, style]}>
-      <Animated.View style={[styles.group, shrinking]}>{children}</Animated.View>
+      <Animated.View style={[styles.group, scaleStyle]}>{children}</Animated.View>
     </View>
   );
 }
@@ -113,7 +115,7 @@ function PartButton({ onPress }: { onPress: () => void }) {
   const hasChoice = parts.length > 1;
   if (!part) return null;
   return (
-    <CircleButton {...look} disabled={!hasChoice} onPress={onPress} style={styles.part}>
+    <CircleButton {...buttonProps} disabled={!hasChoice} onPress={onPress} style={styles.part}>
       <AppText
         font="f14w500vf"
         brandColor={hasChoice ? 'contentPrimary' : 'contentInactive'}

@@ -50,7 +50,7 @@ export function AutoGradeContentStepComponent({ step, onNext }: Props) {
         <Image source={image} resizeMode="cover" style={StyleSheet.absoluteFill} />
       </View>
       <View style={[styles.half, !isLandscape && styles.lowerHalf]}>
-        <View style={[styles.words, isLandscape && !platform.isTablet && styles.tight]}>
+        <View style={[styles.content, isLandscape && !platform.isTablet && styles.tight]}>
           <ScrollView>
             {!isMicrophonePage && <CurrentStepComponent step={step} total={pages.length} />}
             <OnboardingTitleComponent title={title} subTitle={subtitle} contentStyle={styles.titleBlock} />
@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
   half: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   // In portrait, the text takes half of the page. If it needs more, the picture shrinks.
   lowerHalf: { flexGrow: 0, flexBasis: 'auto', minHeight: '50%' },
-  words: {
+  content: {
     flex: 1,
     width: '100%',
     maxWidth: 600,

@@ -32,7 +32,7 @@ export default function AutoGradeOnboardingScreen() {
   useLoadAutoGradeOnboardingScreenStore();
   const { replace, goBack } = useAppNavigation();
   const params = useAppRoute();
-  const [step, completed] = useValues([chunk.props.getStep, chunk.props.getCompleted]);
+  const [step, isCompleted] = useValues([chunk.props.getStep, chunk.props.getCompleted]);
   const { setStep, setCompleted } = useActions(chunk.actions);
   const [isLoading, setIsLoading] = useState(true);
   useTimeout(lockToLandscape, lockDelay);
@@ -40,25 +40,26 @@ export default function AutoGradeOnboardingScreen() {
 
   const openPractice = useEffectEvent(() => replace(Screen.autogradeScreen, params));
   useEffect(() => {
-    if (completed) openPractice();
-  }, [completed]);
+    if (isCompleted) openPractice();
+  }, [isCompleted]);
 
   useEffect(() => {
     if (step === FirstStep)
       void autogradeMicrophone.checkMicrophonePermission().then((isGranted) => isGranted && setStep(SecondStep));
   }, [step, setStep]);
 
-  const [next] = useSubmit(async (pressed: OnboardingSteps) => {
-    if (pressed === FourthStep) setCompleted(true);
-    else if (pressed !== FirstStep || (await autogradeMicrophone.requestMicrophonePermission())) setStep(pressed + 1);
+  const [goToNextStep] = useSubmit(async (finishedStep: OnboardingSteps) => {
+    if (finishedStep === FourthStep) setCompleted(true);
+    else if (finishedStep !== FirstStep || (await autogradeMicrophone.requestMicrophonePermission()))
+      setStep(finishedStep + 1);
   });
 
-  if (isLoading || completed) return <Loader isFullScreen />;
+  if (isLoading || isCompleted) return <Loader isFullScreen />;
   return (
     <>
       <AutoFocusArea key={step} style={globalStyles.flex1}>
         <FadeAnimationComponent>
-          <AutoGradeContentStepComponent step={step} onNext={next} />
+          <AutoGradeContentStepComponent step={step} onNext={goToNextStep} />
         </FadeAnimationComponent>
       </AutoFocusArea>
       <CloseButton theme="outline" size="small" onPress={goBack} />

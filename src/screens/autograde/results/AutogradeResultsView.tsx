@@ -17,12 +17,12 @@ const { getResults, getScore, getState } = autogradeStoreChunk.props;
 /** Returns the results of the last take until they are dismissed, and a function to dismiss them. */
 export function useUnseenResults() {
   const [state, results] = useValues([getState, getResults]);
-  const [dismissed, setDismissed] = useState<AutogradeResults | null>(null);
-  const isNew = state === AutogradeState.Reviewing && results !== dismissed;
-  return [isNew ? results : null, () => setDismissed(results)] as const;
+  const [dismissedResults, setDismissedResults] = useState<AutogradeResults | null>(null);
+  const isNew = state === AutogradeState.Reviewing && results !== dismissedResults;
+  return [isNew ? results : null, () => setDismissedResults(results)] as const;
 }
 
-const Light = (props: AppTextProps) => <AppText brandColor="contentOnColor" {...props} />;
+const LightText = (props: AppTextProps) => <AppText brandColor="contentOnColor" {...props} />;
 
 interface Props {
   results: AutogradeResults;
@@ -34,7 +34,7 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
   const isLandscape = useIsLandscape();
   useEffect(() => reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_COMPLETE), []);
   useBackPress(onDismiss);
-  const final = Math.round((accuracy + rhythm) / 2) || 0;
+  const finalGrade = Math.round((accuracy + rhythm) / 2) || 0;
 
   return (
     // During the exit animation, taps reach the controls below.
@@ -46,10 +46,10 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
     >
       <AutoFocusArea role="dialog" aria-label="Song Complete" style={styles.panel}>
         <SafeAreaView style={[styles.halves, isLandscape ? styles.sideBySide : styles.stacked]}>
-          <View style={[styles.facts, isLandscape && styles.half]}>
-            <Light font="f10w500vf" textTransform="uppercase" rawText="Song Complete" />
+          <View style={[styles.info, isLandscape && styles.half]}>
+            <LightText font="f10w500vf" textTransform="uppercase" rawText="Song Complete" />
             <View style={styles.divider} />
-            <Light role="heading" font="f20w400vf" numberOfLines={2} rawText={score?.title ?? ''} />
+            <LightText role="heading" font="f20w400vf" numberOfLines={2} rawText={score?.title ?? ''} />
             <View style={styles.divider} />
             <View style={styles.row}>
               <GradeBlock type="accuracy" grade={accuracy} />
@@ -58,9 +58,9 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
             <View style={styles.divider} />
           </View>
           <View style={[styles.half, styles.verdict]}>
-            <FinalGradeView final={final}>
-              <Light font="f13w400vf" textTransform="uppercase" rawText="Score" />
-              <Light testID="practice-grade" font="f56w400display" rawText={`${final}%`} />
+            <FinalGradeView finalGrade={finalGrade}>
+              <LightText font="f13w400vf" textTransform="uppercase" rawText="Score" />
+              <LightText testID="practice-grade" font="f56w400display" rawText={`${finalGrade}%`} />
             </FinalGradeView>
             <PrimaryButton
               text="Review & Try Again"
@@ -77,18 +77,18 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
   );
 }
 
-const kinds = {
+const gradeTypes = {
   accuracy: { icon: 'autogradePitch', label: 'Pitch' },
   rhythm: { icon: 'autogradeRhythm', label: 'rhythm' },
 } as const;
 
-const GradeBlock = ({ type, grade }: { type: keyof typeof kinds; grade: number }) => (
+const GradeBlock = ({ type, grade }: { type: keyof typeof gradeTypes; grade: number }) => (
   // Reversed, so that screen readers read the label before the grade.
   <View style={[styles.half, styles.reversed]}>
-    <Light font="f13w500vf" textTransform="uppercase" rawText={kinds[type].label} style={styles.label} />
+    <LightText font="f13w500vf" textTransform="uppercase" rawText={gradeTypes[type].label} style={styles.label} />
     <View style={styles.row}>
-      <AppIcon icon={kinds[type].icon} brandTint="contentOnColor" style={styles.icon} />
-      <Light testID={`practice-${type}`} font="f44w400display" rawText={`${grade ?? 0}%`} />
+      <AppIcon icon={gradeTypes[type].icon} brandTint="contentOnColor" style={styles.icon} />
+      <LightText testID={`practice-${type}`} font="f44w400display" rawText={`${grade ?? 0}%`} />
     </View>
   </View>
 );
@@ -105,7 +105,7 @@ const styles = StyleSheet.create({
   stacked: { maxWidth: 480, maxHeight: 820, paddingTop: 80 },
   half: { flex: 1 },
   reversed: { flexDirection: 'column-reverse' },
-  facts: { justifyContent: 'center', gap: 12 },
+  info: { justifyContent: 'center', gap: 12 },
   verdict: { alignItems: 'center', gap: 16 },
   divider: { height: 1, backgroundColor: brandColors.contentOnColor },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -5,7 +5,7 @@ import { brandColors, Circle, Path, Svg } from '@/ui';
 import { getSvgEllipseArcPath, toRadians } from './arcs';
 
 /** Center and radius of the ring in a drawing of 300 × 300. */
-const centre = 150;
+const center = 150;
 const radius = 134;
 /** Angles in degrees. The ring is open at the bottom, where the stars are. */
 const startAngle = 135;
@@ -15,14 +15,14 @@ const thresholds = [
   { grade: 80, starAngle: 90 },
   { grade: 90, starAngle: 115 },
 ];
-const lit = '#1CE0FF';
+const highlightColor = '#1CE0FF';
 const white = brandColors.contentOnColor;
 
 const toAngle = (grade: number) => toRadians((fullSweep * grade) / 100);
 
 const Arc = ({ grade, opacity }: { grade: number; opacity: number }) => (
   <Path
-    d={getSvgEllipseArcPath(centre, centre, radius, radius, toRadians(startAngle), toAngle(grade), 0)}
+    d={getSvgEllipseArcPath(center, center, radius, radius, toRadians(startAngle), toAngle(grade), 0)}
     stroke={white}
     strokeOpacity={opacity}
     strokeWidth={8}
@@ -34,10 +34,10 @@ function Dot({ grade, highlight }: { grade: number; highlight: boolean }) {
   const angle = toRadians(startAngle) + toAngle(grade);
   return (
     <Circle
-      cx={centre + radius * Math.cos(angle)}
-      cy={centre + radius * Math.sin(angle)}
+      cx={center + radius * Math.cos(angle)}
+      cy={center + radius * Math.sin(angle)}
       r={6}
-      fill={lit}
+      fill={highlightColor}
       fillOpacity={highlight ? 1 : 0}
       stroke={white}
     />
@@ -46,21 +46,21 @@ function Dot({ grade, highlight }: { grade: number; highlight: boolean }) {
 
 /** A star in the gap of the ring. `angle` runs counterclockwise from the left, so the first star is on the left. */
 function GradeStar({ angle, highlight }: { angle: number; highlight: boolean }) {
-  const x = centre - radius * Math.cos(toRadians(angle)) - 20;
-  const y = centre + radius * Math.sin(toRadians(angle)) - 20;
+  const x = center - radius * Math.cos(toRadians(angle)) - 20;
+  const y = center + radius * Math.sin(toRadians(angle)) - 20;
   return (
     <Path
       d={`M${x + 20} ${y}l5.6 12.3 13.4 1.5-10 9.1 2.8 13.1-11.8-6.6-11.8 6.6 2.8-13.1-10-9.1 13.4-1.5z`}
-      fill={highlight ? lit : white}
+      fill={highlight ? highlightColor : white}
       fillOpacity={highlight ? 1 : 0.2}
     />
   );
 }
 
 /** Gauge for the final grade. Fills the available space and shows its children in the middle. */
-export function FinalGradeView({ final, children }: { final: number; children: ReactNode }) {
+export function FinalGradeView({ finalGrade, children }: { finalGrade: number; children: ReactNode }) {
   const [size, setSize] = useState(0);
-  const stars = thresholds.filter(({ grade }) => final >= grade).length;
+  const starCount = thresholds.filter(({ grade }) => finalGrade >= grade).length;
   return (
     <View
       style={styles.place}
@@ -68,18 +68,18 @@ export function FinalGradeView({ final, children }: { final: number; children: R
     >
       <View
         role="img"
-        aria-label={translate('practice.stars', { stars, total: thresholds.length })}
+        aria-label={translate('practice.stars', { stars: starCount, total: thresholds.length })}
         style={styles.drawing}
       >
         {size > 0 && (
           <Svg width={size} height={size} viewBox="0 0 300 300" fillOpacity={0}>
             <Arc grade={100} opacity={0.2} />
-            {final > 0 && <Arc grade={final} opacity={1} />}
+            {finalGrade > 0 && <Arc grade={finalGrade} opacity={1} />}
             {thresholds.map(({ grade }) => (
-              <Dot key={grade} grade={grade} highlight={final >= grade} />
+              <Dot key={grade} grade={grade} highlight={finalGrade >= grade} />
             ))}
             {thresholds.map(({ grade, starAngle }) => (
-              <GradeStar key={grade} angle={starAngle} highlight={final >= grade} />
+              <GradeStar key={grade} angle={starAngle} highlight={finalGrade >= grade} />
             ))}
           </Svg>
         )}
@@ -89,8 +89,8 @@ export function FinalGradeView({ final, children }: { final: number; children: R
   );
 }
 
-const centred = { alignItems: 'center', justifyContent: 'center' } as const;
+const centered = { alignItems: 'center', justifyContent: 'center' } as const;
 const styles = StyleSheet.create({
-  place: { ...centred, flex: 1, alignSelf: 'stretch' },
-  drawing: { ...centred, ...StyleSheet.absoluteFill },
+  place: { ...centered, flex: 1, alignSelf: 'stretch' },
+  drawing: { ...centered, ...StyleSheet.absoluteFill },
 });

@@ -10,14 +10,21 @@ export function getSvgEllipseArcPath(
   sweep: number,
   rotation: number,
 ) {
-  const turn = sweep % (2 * Math.PI);
+  const normalizedSweep = sweep % (2 * Math.PI);
   const [cos, sin] = [Math.cos(rotation), Math.sin(rotation)];
-  function pointAt(angle: number) {
+  function getPoint(angle: number) {
     const [x, y] = [rx * Math.cos(angle), ry * Math.sin(angle)];
     return [cx + x * cos - y * sin, cy + x * sin + y * cos];
   }
-  const flags = [turn > Math.PI, turn > 0].map(Number);
-  return ['M', ...pointAt(start), 'A', rx, ry, (rotation * 180) / Math.PI, ...flags, ...pointAt(start + turn)].join(
-    ' ',
-  );
+  const flags = [normalizedSweep > Math.PI, normalizedSweep > 0].map(Number);
+  return [
+    'M',
+    ...getPoint(start),
+    'A',
+    rx,
+    ry,
+    (rotation * 180) / Math.PI,
+    ...flags,
+    ...getPoint(start + normalizedSweep),
+  ].join(' ');
 }

@@ -27,26 +27,25 @@ export function AutogradeTimeline() {
   ]);
   const isRecording = state === AutogradeState.Recording;
   /** Width of the bar in px. */
-  const [maxTranslateX, setMaxTranslateX] = useState(0);
+  const [barWidth, setBarWidth] = useState(0);
   const offset = useSharedValue(0);
   const isScrubbing = useRef(false);
   const endScrubbing = useDebouncedCallback(() => void (isScrubbing.current = false), settleTime);
 
   useEffect(() => {
-    if (!isScrubbing.current) offset.set(clamp((position / duration) * maxTranslateX || 0, 0, maxTranslateX));
-  }, [position, duration, maxTranslateX, offset]);
+    if (!isScrubbing.current) offset.set(clamp((position / duration) * barWidth || 0, 0, barWidth));
+  }, [position, duration, barWidth, offset]);
 
   function seek() {
-    if (maxTranslateX)
-      void rzn.sdk.setCurrentSecond((offset.get() / maxTranslateX) * duration).finally(endScrubbing.call);
+    if (barWidth) void rzn.sdk.setCurrentSecond((offset.get() / barWidth) * duration).finally(endScrubbing.call);
   }
-  function tap({ nativeEvent }: GestureResponderEvent) {
-    offset.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, maxTranslateX));
+  function handleTap({ nativeEvent }: GestureResponderEvent) {
+    offset.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, barWidth));
     seek();
   }
   const thumb = useDragHandle({
     x: offset,
-    getBounds: () => [0, maxTranslateX],
+    getBounds: () => [0, barWidth],
     isDisabled: isRecording,
     onGrab() {
       endScrubbing.cancel();
@@ -54,11 +53,11 @@ export function AutogradeTimeline() {
     },
     onRelease: seek,
   });
-  const filled = useAnimatedStyle(() => ({ width: offset.get() }));
+  const fillStyle = useAnimatedStyle(() => ({ width: offset.get() }));
 
   const time = `${format(position)} / ${format(duration)}`;
   return (
-    <View style={styles.row} onLayout={({ nativeEvent }) => setMaxTranslateX(nativeEvent.layout.width)}>
+    <View style={styles.row} onLayout={({ nativeEvent }) => setBarWidth(nativeEvent.layout.width)}>
       {(!isCropped || isRecording) && (
         <View style={styles.label}>
           {isRecording && <View style={styles.dot} />}
@@ -66,14 +65,14 @@ export function AutogradeTimeline() {
         </View>
       )}
       <View style={styles.bar}>
-        <Animated.View style={[styles.fill, isRecording && styles.recorded, filled]} />
-        <AutogradeTimelineMistakesView maxWidth={maxTranslateX} />
+        <Animated.View style={[styles.fill, isRecording && styles.recorded, fillStyle]} />
+        <AutogradeTimelineMistakesView maxWidth={barWidth} />
       </View>
       <View
         testID="practice-timeline"
         style={styles.tapArea}
         onStartShouldSetResponder={() => !isRecording}
-        onResponderRelease={tap}
+        onResponderRelease={handleTap}
       />
       <Animated.View
         {...thumb.props}
@@ -85,7 +84,7 @@ export function AutogradeTimeline() {
       >
         <View style={styles.thumb} />
       </Animated.View>
-      {isCropped && !isRecording && maxTranslateX > 0 && <AutogradeTimelineCrop barWidth={maxTranslateX} />}
+      {isCropped && !isRecording && barWidth > 0 && <AutogradeTimelineCrop barWidth={barWidth} />}
     </View>
   );
 }

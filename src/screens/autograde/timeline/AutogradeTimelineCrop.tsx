@@ -14,9 +14,9 @@ const { getDuration, getPlaybackPosition, getSelectedRange } = autogradeStoreChu
 
 const handleWidth = 16;
 /** Distance in px between the left handle and the start of the range, which leaves room for the thumb. */
-const outside = 20;
+const thumbGap = 20;
 /** Minimum difference in px between the positions of the two handles. */
-const leastDistance = 4;
+const minHandleDistance = 4;
 
 /** Two handles that select the bars to practice. The engine snaps the range to whole bars, and the handles follow. */
 export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
@@ -34,35 +34,35 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
 
   const getStart = () => (leftHandleX.get() / width) * duration;
   const getEnd = () => ((rightHandleX.get() + handleWidth) / width) * duration;
-  function select(isPositionOutside: boolean, startSec: number, endSec: number) {
+  function selectRange(isPositionOutside: boolean, startSec: number, endSec: number) {
     if (isPositionOutside) void rzn.sdk.setCurrentSecond(getStart());
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
   }
 
-  const step = useResizeRangeByBar(range);
-  const start = useDragHandle({
+  const resizeByBar = useResizeRangeByBar(range);
+  const startHandle = useDragHandle({
     x: leftHandleX,
-    onStep: (direction) => step('start', direction),
-    getBounds: () => [0, rightHandleX.get() - leastDistance],
-    onRelease: () => select(position < getStart(), getStart() + secondsPastBarLine, range?.endSec ?? getEnd()),
+    onStep: (direction) => resizeByBar('start', direction),
+    getBounds: () => [0, rightHandleX.get() - minHandleDistance],
+    onRelease: () => selectRange(position < getStart(), getStart() + secondsPastBarLine, range?.endSec ?? getEnd()),
   });
-  const end = useDragHandle({
+  const endHandle = useDragHandle({
     x: rightHandleX,
-    onStep: (direction) => step('end', direction),
-    getBounds: () => [leftHandleX.get() + leastDistance, width],
+    onStep: (direction) => resizeByBar('end', direction),
+    getBounds: () => [leftHandleX.get() + minHandleDistance, width],
     onRelease: () =>
-      select(
+      selectRange(
         position / duration > rightHandleX.get() / width,
         (range?.startSec ?? getStart()) + secondsPastBarLine,
         getEnd(),
       ),
   });
-  const frame = useAnimatedStyle(() => ({
-    left: leftHandleX.get() - outside + 6,
-    width: rightHandleX.get() - leftHandleX.get() + outside - 4,
+  const frameStyle = useAnimatedStyle(() => ({
+    left: leftHandleX.get() - thumbGap + 6,
+    width: rightHandleX.get() - leftHandleX.get() + thumbGap - 4,
   }));
 
-  const describe = (label: string, seconds: number) => ({
+  const getAriaProps = (label: string, seconds: number) => ({
     'aria-label': label,
     'aria-valuenow': Math.round(seconds),
     'aria-valuemax': Math.ceil(duration),
@@ -70,18 +70,18 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
   });
   return (
     <>
-      <Animated.View pointerEvents="none" style={[styles.frame, frame]} />
+      <Animated.View pointerEvents="none" style={[styles.frame, frameStyle]} />
       <Animated.View
-        {...start.props}
-        {...describe(translate('practice.range_start'), range?.startSec ?? 0)}
-        style={[styles.handle, styles.start, start.style]}
+        {...startHandle.props}
+        {...getAriaProps(translate('practice.range_start'), range?.startSec ?? 0)}
+        style={[styles.handle, styles.start, startHandle.style]}
       >
         <AppIcon icon="autogradeCropHandle" brandTint="contentOnColor" style={styles.grip} />
       </Animated.View>
       <Animated.View
-        {...end.props}
-        {...describe(translate('practice.range_end'), range?.endSec ?? duration)}
-        style={[styles.handle, styles.end, end.style]}
+        {...endHandle.props}
+        {...getAriaProps(translate('practice.range_end'), range?.endSec ?? duration)}
+        style={[styles.handle, styles.end, endHandle.style]}
       >
         <AppIcon icon="autogradeCropHandle" brandTint="contentOnColor" style={[styles.grip, styles.turned]} />
       </Animated.View>
@@ -99,7 +99,7 @@ const styles = StyleSheet.create({
     height: 44,
     backgroundColor: brandColors.contentPrimary,
   },
-  start: { left: -outside, borderTopLeftRadius: 2, borderBottomLeftRadius: 2 },
+  start: { left: -thumbGap, borderTopLeftRadius: 2, borderBottomLeftRadius: 2 },
   end: { borderTopRightRadius: 2, borderBottomRightRadius: 2 },
   grip: { width: 4, height: 16, pointerEvents: 'none' },
   turned: { transform: [{ rotate: '180deg' }] },

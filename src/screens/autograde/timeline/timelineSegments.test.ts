@@ -2,7 +2,11 @@ import { expect, test } from 'vitest';
 import type { Mistake } from '@platform';
 import { getTimelineSegments } from './timelineSegments';
 
-const names: Record<string, string> = { 'rgb(255, 53, 66)': 'red', 'rgb(255, 147, 24)': 'orange', '#180036': 'good' };
+const nameByColor: Record<string, string> = {
+  'rgb(255, 53, 66)': 'red',
+  'rgb(255, 147, 24)': 'orange',
+  '#180036': 'good',
+};
 
 /** The bar is 100 px wide and stands for 100 s. */
 test.each<[string, [start: number, duration: number, ...mistakes: Mistake[]][], string]>([
@@ -26,8 +30,10 @@ test.each<[string, [start: number, duration: number, ...mistakes: Mistake[]][], 
     'orange 0-10, good 10-22, orange 22-30, good 30-100',
   ],
   ['a short mistake wide enough to be seen', [[50, 1, 'REST_MISSED']], 'good 0-50, orange 50-56, good 56-100'],
-])('the timeline shows %s', (_, entries, drawn) => {
+])('the timeline shows %s', (_, entries, expected) => {
   const results = entries.map(([start, duration, ...mistakes]) => ({ start, duration, mistakes }));
   const segments = getTimelineSegments(results, 100, 100);
-  expect(segments.map(({ left, width, color }) => `${names[color]} ${left}-${left + width}`).join(', ')).toBe(drawn);
+  expect(segments.map(({ left, width, color }) => `${nameByColor[color]} ${left}-${left + width}`).join(', ')).toBe(
+    expected,
+  );
 });

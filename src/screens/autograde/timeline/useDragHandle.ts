@@ -1,7 +1,7 @@
 import { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { type SliderDirection, sliderGestureStyle, useSliderGesture } from '@/ui';
 
-interface Handle {
+interface DragHandleOptions {
   /** Position of the handle in px. */
   x: SharedValue<number>;
   getBounds: () => [min: number, max: number];
@@ -18,24 +18,24 @@ export const clamp = (value: number, min: number, max: number) => Math.max(min, 
 const keyStep = 32;
 
 /** Returns props and a style for a handle that can be dragged along the bar. Dragging doesn't cause a render. */
-export function useDragHandle({ x, getBounds, isDisabled, onGrab, onRelease, onStep }: Handle) {
-  const moveTo = (place: number) => x.set(clamp(place, ...getBounds()));
-  function grab() {
+export function useDragHandle({ x, getBounds, isDisabled, onGrab, onRelease, onStep }: DragHandleOptions) {
+  const moveTo = (newX: number) => x.set(clamp(newX, ...getBounds()));
+  function handleGrab() {
     onGrab?.();
     return x.get();
   }
-  function dragShortly(direction: SliderDirection) {
+  function moveByStep(direction: SliderDirection) {
     moveTo(x.get() + direction * keyStep);
     onRelease();
   }
 
   const props = useSliderGesture({
     isDisabled,
-    onGrab: grab,
+    onGrab: handleGrab,
     onMove: moveTo,
     onRelease,
-    onStep: onStep ?? dragShortly,
+    onStep: onStep ?? moveByStep,
   });
-  const position = useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] }));
-  return { props, style: [sliderGestureStyle, position] };
+  const positionStyle = useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] }));
+  return { props, style: [sliderGestureStyle, positionStyle] };
 }

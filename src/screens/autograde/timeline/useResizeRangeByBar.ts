@@ -12,20 +12,20 @@ export const secondsPastBarLine = 0.1;
  * bar, estimated from the average length of a bar. If that wasn't far enough, the next call goes further.
  */
 export function useResizeRangeByBar(range?: AutogradeSelectedRange) {
-  const lastInwards = useRef({ from: '', bars: 0 });
+  const lastShrink = useRef({ rangeKey: '', bars: 0 });
 
-  return function step(side: 'start' | 'end', direction: SliderDirection) {
+  return function resizeByBar(side: 'start' | 'end', direction: SliderDirection) {
     if (!range) return;
     const { startSec, endSec, startIndex, endIndex } = range;
-    const isInwards = direction === (side === 'start' ? 1 : -1);
-    const from = [side, startSec, endSec].join();
-    const bars = from === lastInwards.current.from ? lastInwards.current.bars + 1 : 1.5;
-    lastInwards.current = { from: isInwards ? from : '', bars };
+    const isShrinking = direction === (side === 'start' ? 1 : -1);
+    const rangeKey = [side, startSec, endSec].join();
+    const bars = rangeKey === lastShrink.current.rangeKey ? lastShrink.current.bars + 1 : 1.5;
+    lastShrink.current = { rangeKey: isShrinking ? rangeKey : '', bars };
 
-    const reach = (bars * (endSec - startSec)) / (Math.abs(endIndex - startIndex) + 1);
+    const shrinkSeconds = (bars * (endSec - startSec)) / (Math.abs(endIndex - startIndex) + 1);
     let [start, end] = [startSec + secondsPastBarLine, endSec - secondsPastBarLine];
-    if (side === 'start') start = isInwards ? Math.min(end, startSec + reach) : startSec - secondsPastBarLine;
-    else end = isInwards ? Math.max(start, endSec - reach) : endSec + secondsPastBarLine;
+    if (side === 'start') start = isShrinking ? Math.min(end, startSec + shrinkSeconds) : startSec - secondsPastBarLine;
+    else end = isShrinking ? Math.max(start, endSec - shrinkSeconds) : endSec + secondsPastBarLine;
     void rzn.sdk.setRangeSelectionFromSec(Math.max(0, start), end);
   };
 }

@@ -10,19 +10,21 @@ import { AppText, layout, LinkButton } from '@/ui';
 import { translateIfKnown } from '../courseTexts';
 import { CoursesCarouselItem } from './CoursesCarouselItem';
 
-const cardsOnPhones = 3;
+const maxCardsOnPhone = 3;
 const titleWidths = generateVariations<`${number}%`>('80%', ['100%']);
 
-function viewAll(title: string, search: Record<string, string>) {
+function viewAll(title: string, filterParams: Record<string, string>) {
   reportEvent(AnalyticsEvents.COURSES_ALL_CLICK, { screen: Screen.coursesMain });
-  const filters = Object.fromEntries(Object.entries(search).map(([key, values]) => [key, String(values).split(',')]));
+  const filters = Object.fromEntries(
+    Object.entries(filterParams).map(([key, values]) => [key, String(values).split(',')]),
+  );
   NavigationService.navigate(Screen.searchCourses, { title, filters });
   reportEvent(AnalyticsEvents.COURSES_VIEW_ALL_OPEN, { type: title });
 }
 
 export const CoursesCarousel = memo(function CoursesCarousel({ section }: { section: CoursesSection }) {
-  const { title, data, view_all_data: search } = section;
-  const courses = platform.isTablet || title === 'Continue studying' ? data : data.slice(0, cardsOnPhones);
+  const { title, data, view_all_data: filterParams } = section;
+  const courses = platform.isTablet || title === 'Continue studying' ? data : data.slice(0, maxCardsOnPhone);
   const maxWidth = useCheckingExperiment(designExperimentId, titleWidths);
   const heading = translateIfKnown('courses.title.', title);
 
@@ -36,8 +38,8 @@ export const CoursesCarousel = memo(function CoursesCarousel({ section }: { sect
           numberOfLines={2}
           style={[styles.title, { maxWidth }]}
         />
-        {search && !Array.isArray(search) && (
-          <LinkButton text={translate('view.all')} size="small" onPress={() => viewAll(title, search)} />
+        {filterParams && !Array.isArray(filterParams) && (
+          <LinkButton text={translate('view.all')} size="small" onPress={() => viewAll(title, filterParams)} />
         )}
       </View>
       <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.strip}>

@@ -16,26 +16,26 @@ export const CoursesCarouselItem = memo(function CoursesCarouselItem({
   course,
   isInColumn,
 }: CourseProps & { isInColumn?: boolean }) {
-  const { name, look } = useLevelLabel(course);
-  const ids = { course_id: course.tracking_id };
+  const { name, style } = useLevelLabel(course);
+  const eventParams = { course_id: course.tracking_id };
   return (
     <CourseCard
       testID="course-card"
       course={course}
       style={!isInColumn && styles.card}
       badge={
-        <Text style={[styles.chip, look]}>
+        <Text style={[styles.chip, style]}>
           {name ? translateIfKnown('score_details_sheet.complexity.', name) : translate('score.default_title')}
         </Text>
       }
       outlineColor={useCheckingExperiment(designExperimentId, outlineColors)}
       reportAdd={() => {
         reportEvent(AnalyticsEvents.COURSE_FAVORITES_ADD);
-        reportEvent(AnalyticsEvents.COURSE_LIKE, ids);
+        reportEvent(AnalyticsEvents.COURSE_LIKE, eventParams);
       }}
       reportRemove={() => {
-        reportEvent(AnalyticsEvents.COURSE_FAVORITES_REMOVE, ids);
-        reportEvent(AnalyticsEvents.COURSE_UNLIKE, ids);
+        reportEvent(AnalyticsEvents.COURSE_FAVORITES_REMOVE, eventParams);
+        reportEvent(AnalyticsEvents.COURSE_UNLIKE, eventParams);
       }}
     />
   );

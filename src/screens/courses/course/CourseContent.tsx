@@ -97,7 +97,7 @@ export function CourseContent({ info, trackingId, tab, onTabChange }: Props) {
   const [isAuthorized, filters] = useValues([getIsAuthorized, getCoursesField('filters')]);
   const { width, height } = useWindowDimensions();
   const scrollRef = useRef<ScrollView>(null);
-  const current = useCurrentLesson(info, () => scrollRef.current?.scrollTo({ y: 0 }));
+  const currentLesson = useCurrentLesson(info, () => scrollRef.current?.scrollTo({ y: 0 }));
   const { isKeyboardVisible, contentRef, handleReply, getRowRef, field } = useCommentForm(info, scrollRef);
   const [expandedUnit, setExpandedUnit] = useState(0);
   const { course } = info;
@@ -106,8 +106,8 @@ export function CourseContent({ info, trackingId, tab, onTabChange }: Props) {
     void reloadCourseInfo(course.id);
     void actions.loadFavoriteCourses();
   });
-  const catchUp = useEffectEvent(() => void syncOfflineProgress(course.id));
-  useEffect(() => catchUp(), []);
+  const syncProgress = useEffectEvent(() => void syncOfflineProgress(course.id));
+  useEffect(() => syncProgress(), []);
   useOnReconnect(() => void syncOfflineProgress(course.id));
 
   function handleUnitChange(unitIndex: number, unit_id: number) {
@@ -119,21 +119,21 @@ export function CourseContent({ info, trackingId, tab, onTabChange }: Props) {
     <View style={globalStyles.flex1}>
       <ScrollView ref={scrollRef} showsVerticalScrollIndicator={false} keyboardShouldPersistTaps="handled">
         <View ref={contentRef}>
-          <LessonView current={current} />
-          <Overview info={info} current={current} tab={tab} onTabChange={onTabChange} />
-          {current.isVideoVisible && <SwipeBackGuard style={{ top: 0.59 * width, height: 20 }} />}
+          <LessonView current={currentLesson} />
+          <Overview info={info} current={currentLesson} tab={tab} onTabChange={onTabChange} />
+          {currentLesson.isVideoVisible && <SwipeBackGuard style={{ top: 0.59 * width, height: 20 }} />}
           <View style={styles.column}>
             {tab === 'lessons' && (
               <Lessons
-                units={current.units}
-                activeUnit={current.activeUnit}
-                activeLesson={current.activeLesson}
+                units={currentLesson.units}
+                activeUnit={currentLesson.activeUnit}
+                activeLesson={currentLesson.activeLesson}
                 expandedUnit={expandedUnit}
                 lessonsCount={course.lesson_count}
                 lessonsDuration={course.duration}
                 progress={info.progress}
                 onUnitChange={handleUnitChange}
-                onLessonChange={current.handleLessonChange}
+                onLessonChange={currentLesson.handleLessonChange}
               />
             )}
             {tab === 'about' && <About course={course} filters={filters} />}

@@ -15,7 +15,7 @@ import type { GetRowRef } from './tabs/commentParts';
 const replyScrollDelay = 300;
 
 /** The mention at the start of a reply, such as "@Ann, ". */
-const mention = /^@[^,]*, /;
+const mentionPattern = /^@[^,]*, /;
 
 /** Manages the comment that is being written. It belongs to the screen, so it survives a visit to another tab. */
 export function useCommentForm({ course, tracking }: CourseInfo, scrollRef: RefObject<ScrollView | null>) {
@@ -29,16 +29,16 @@ export function useCommentForm({ course, tracking }: CourseInfo, scrollRef: RefO
       return id !== undefined;
     },
   );
-  const goOn = useEffectEvent(() => draft.text || dismissKeyboardForFeedback());
+  const handleSent = useEffectEvent(() => draft.text || dismissKeyboardForFeedback());
   useEffect(() => {
-    if (sentId) goOn();
+    if (sentId) handleSent();
   }, [sentId]);
 
   const { isKeyboardVisible } = useKeyboardListener();
   const inputRef = useRef<TextInput>(null);
   const contentRef = useRef<View>(null);
   /** Row of the comment that the user replies to, until the screen has scrolled there. */
-  const [answeredRow, setAnsweredRow] = useState<View | null>(null);
+  const [targetRow, setTargetRow] = useState<View | null>(null);
 
   const scrollToRow = useCallback(
     (row: View | null) => {
@@ -46,17 +46,17 @@ export function useCommentForm({ course, tracking }: CourseInfo, scrollRef: RefO
     },
     [scrollRef],
   );
-  function scrollToAnsweredRow() {
-    scrollToRow(answeredRow);
-    setAnsweredRow(null);
+  function scrollToTargetRow() {
+    scrollToRow(targetRow);
+    setTargetRow(null);
   }
-  useTimeout(scrollToAnsweredRow, replyScrollDelay, isKeyboardVisible && !!answeredRow);
+  useTimeout(scrollToTargetRow, replyScrollDelay, isKeyboardVisible && !!targetRow);
 
   const handleReply: OnReply = (commentId, userName, row) =>
     runWhenSignedIn(() => {
-      setDraft(({ text }) => ({ text: `@${userName}, ${text.replace(mention, '')}`, target: commentId }));
+      setDraft(({ text }) => ({ text: `@${userName}, ${text.replace(mentionPattern, '')}`, target: commentId }));
       inputRef.current?.focus();
-      setAnsweredRow(row);
+      setTargetRow(row);
     });
 
   return {

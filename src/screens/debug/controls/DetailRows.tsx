@@ -7,25 +7,25 @@ import { IconTouchable } from './IconTouchable';
 interface Props {
   rows?: DebugDetailRow[] | null;
   /** Converts a value before it is copied. */
-  toCopied?: (value: string) => string;
+  formatForCopy?: (value: string) => string;
 }
 
 /** Lists the fields of a log entry. Tapping a key or a value copies it. */
-export function DetailRows({ rows, toCopied = (value) => value }: Props) {
+export function DetailRows({ rows, formatForCopy = (value) => value }: Props) {
   const renderRow = ({ item: { key, value = '' } }: { item: DebugDetailRow }) => (
     <View style={styles.row}>
       <AppText font="f13w500vf" rawText={key} onPress={() => copyText(key, 'Key copied')} style={styles.key} />
       <AppText
         font="f13w400vf"
         rawText={value}
-        onPress={() => copyText(toCopied(value), 'Value copied')}
+        onPress={() => copyText(formatForCopy(value), 'Value copied')}
         style={styles.value}
       />
       <IconTouchable
         icon="copy"
         label="Copy"
         size={16}
-        onPress={() => copyText(`${key}: ${toCopied(value)}`, 'Item copied')}
+        onPress={() => copyText(`${key}: ${formatForCopy(value)}`, 'Item copied')}
       />
     </View>
   );

@@ -27,11 +27,11 @@ export function DigitalBooksSearchView({ children }: PropsWithChildren) {
   const [isSearching, hasFilter, model] = useValues([getIsSearching, getHasAnySelectedFilter, getFilters]);
   const { searchEbooks } = useActions(digitalEbooksThunk);
   const { field, suggestions } = useSearchField();
-  const sheet = useRef<NativeBottomSheetRef>(null);
+  const sheetRef = useRef<NativeBottomSheetRef>(null);
 
   function closeSheet(action?: () => Promise<void>) {
     void action?.();
-    sheet.current?.dismiss();
+    sheetRef.current?.dismiss();
   }
 
   return (
@@ -43,12 +43,12 @@ export function DigitalBooksSearchView({ children }: PropsWithChildren) {
         isSearching={isSearching}
         isFilterWasOpen={!hasFilter}
         filtersApplied={countSelectedFilters(model?.filters)}
-        openFilterScreen={() => sheet.current?.present()}
+        openFilterScreen={() => sheetRef.current?.present()}
       />
-      <ContentWithSuggestions offer={suggestions} label={translate('search.placeholder_books')}>
+      <ContentWithSuggestions suggestionsProps={suggestions} label={translate('search.placeholder_books')}>
         {children}
       </ContentWithSuggestions>
-      <NativeBottomSheet ref={sheet} label={translate('ebook.filter_quick')} applyMaxHeightToMinHeight>
+      <NativeBottomSheet ref={sheetRef} label={translate('ebook.filter_quick')} applyMaxHeightToMinHeight>
         <DigitalEbooksFiltersView
           onDismiss={() => closeSheet()}
           onSearch={() => closeSheet(() => searchEbooks(false))}
@@ -66,42 +66,43 @@ function useSearchField() {
   const { setSearchTerm } = useActions(searchStoreChunk.actions);
   const { searchSuggestions } = useActions(digitalEbooksThunk);
   const [isFocused, setIsFocused] = useState(false);
-  const { marked, arrows, unmark } = useArrowKeySelection(suggestions);
+  const { selectedSuggestion, inputProps, clearSelection } = useArrowKeySelection(suggestions);
   const request = useDebouncedCallback((text: string) => void searchSuggestions(text), typingDelays.suggestions);
 
-  function suggestFor(text: string) {
-    unmark();
+  function updateSuggestions(text: string) {
+    clearSelection();
     request.cancel();
     if (text) request.call(text);
     else clearSuggestions();
   }
-  function choose(suggestion: string) {
+  function selectSuggestion(suggestion: string) {
     setSearchTerm({ moduleKey, searchTerm: suggestion });
     setSearchText(suggestion);
     void submitSearch();
-    suggestFor('');
+    updateSuggestions('');
     Keyboard.dismiss();
   }
 
   const field = {
-    ...arrows,
+    ...inputProps,
     onChangeText(text: string) {
       setSearchText(text);
-      suggestFor(text);
+      updateSuggestions(text);
     },
     clearInputValue() {
       leaveSearch();
-      suggestFor('');
+      updateSuggestions('');
     },
     onSearchFocus() {
       setIsFocused(true);
-      suggestFor(searchText);
+      updateSuggestions(searchText);
     },
     onSearchBlur: () => setIsFocused(false),
-    onSubmitEditing: () => (marked ? choose(marked) : void submitSearch()),
+    onSubmitEditing: () => (selectedSuggestion ? selectSuggestion(selectedSuggestion) : void submitSearch()),
   };
   return {
     field,
-    suggestions: isFocused && suggestions.length ? { suggestions, marked, onChoose: choose } : undefined,
+    suggestions:
+      isFocused && suggestions.length ? { suggestions, selectedSuggestion, onSelect: selectSuggestion } : undefined,
   };
 }

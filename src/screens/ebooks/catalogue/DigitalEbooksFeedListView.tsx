@@ -9,17 +9,17 @@ import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
 import { EbookShelf } from '../shared/EbookShelf';
 
-const open = createEbookOpener(Screen.ebooksMain);
+const openEbook = createEbookOpener(Screen.ebooksMain);
 const itemSize = { width: ebooksLayout.listItemWidth, height: ebooksLayout.listSectionHeight };
 
 export function DigitalEbooksFeedListView() {
   const [sections] = useValues([digitalEbooksStore.props.getEbooks]);
   const { navigate } = useAppNavigation();
-  const filled = sections.filter(({ data }) => data.length);
+  const nonEmptySections = sections.filter(({ data }) => data.length);
 
   return (
     <ScrollView contentContainerStyle={styles.feed}>
-      {filled.map(({ uri, title, data }) => (
+      {nonEmptySections.map(({ uri, title, data }) => (
         <View key={uri} role="group" aria-label={title}>
           <ListTitleWithMore
             text={title}
@@ -30,7 +30,7 @@ export function DigitalEbooksFeedListView() {
             ebooks={data}
             size={itemSize}
             gap={12}
-            renderEbook={(item) => <DigitalEbooksFeedListItem item={item} onPress={open} />}
+            renderEbook={(item) => <DigitalEbooksFeedListItem item={item} onPress={openEbook} />}
           />
         </View>
       ))}

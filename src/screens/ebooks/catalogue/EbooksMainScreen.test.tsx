@@ -1,14 +1,14 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
-import { failNext, lost, setConnected, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, connectionLoss, setConnected, signIn, resetApp } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { callTestControl, getLoggedRequestFields } from '../../../../service/testClient';
 import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
-const feed = () => screen.findByRole('button', { name: 'Popular' });
+const findFeed = () => screen.findByRole('button', { name: 'Popular' });
 function visitAnotherScreen() {
   open(Screen.ebooksDigitalPromo);
   goBack();
@@ -16,10 +16,10 @@ function visitAnotherScreen() {
 
 test('the feed hides empty sections, and isn’t loaded again when the user returns to it', async () => {
   show(Screen.ebooksMain);
-  await feed();
+  await findFeed();
   visitAnotherScreen();
   expect(screen.getAllByRole('group').map((shelf) => shelf.getAttribute('aria-label'))).toEqual(['Popular', 'New']);
-  await feed();
+  await findFeed();
   expect(await getLoggedRequestFields('GET /ebook/section/list')).toHaveLength(1);
 });
 
@@ -29,27 +29,27 @@ test.each([
   ['the device is online again', false, () => act(() => void setConnected(true))],
 ])('a feed that failed to load shows an error, and loads when %s', async (_, isConnected, retry) => {
   setConnected(isConnected);
-  await failNext('/ebook/section/list', lost);
+  await failNext('/ebook/section/list', connectionLoss);
   show(Screen.ebooksMain);
   await screen.findByRole('button', { name: 'Try again' });
   expect(hasSpinner()).toBe(false);
   retry();
-  await feed();
+  await findFeed();
 });
 
 test('a feed that failed to load is loaded again when the user clears a search', async () => {
-  await failNext('/ebook/section/list', lost);
+  await failNext('/ebook/section/list', connectionLoss);
   show(Screen.ebooksMain);
   await screen.findByRole('button', { name: 'Try again' });
   await userEvent.type(screen.getByRole('textbox'), 'duets{Enter}');
   await screen.findAllByTestId('ebook-row');
   await userEvent.click(screen.getByTestId('Ebooks search delete'));
-  await feed();
+  await findFeed();
 });
 
 test('the filter sheet closes if its filters fail to load, and loads them again the next time', async () => {
   show(Screen.ebooksMain);
-  await feed();
+  await findFeed();
   await failNext('/ebook/search');
   await press('Quick filters');
   await waitFor(async () => expect(await getLoggedRequestFields('OPTIONS /ebook/search')).toHaveLength(1));
@@ -73,13 +73,13 @@ test('the recently viewed songbooks of one user aren’t shown to the next user'
   const [anna, dora] = [1, 5];
   const name = 'Recently viewed';
   show(Screen.ebooksMain);
-  await feed();
+  await findFeed();
   await act(() => signIn(anna));
   await screen.findByRole('group', { name });
 
-  await failNext('/ebook/section/list', lost);
+  await failNext('/ebook/section/list', connectionLoss);
   await act(() => signIn(dora));
   expect(screen.queryByRole('group', { name })).toBeNull();
   await waitFor(async () => expect((await callTestControl('next')).body).toMatchObject({ rules: [] }));
-  await feed();
+  await findFeed();
 });

@@ -20,7 +20,7 @@ const { getHasSections, getIsSearchFetchingMore, getSearchQuery, getUiListResult
 /** The Songbooks tab: a search bar above the feed or the search results. */
 export default function EbooksMainScreen() {
   useInjectStoreChunk(digitalEbooksStore, 'screens');
-  useSections();
+  useLoadSections();
   return (
     <ScreenLayoutWrapperElement>
       <DigitalBooksSearchView>
@@ -31,7 +31,7 @@ export default function EbooksMainScreen() {
 }
 
 /** Loads the feed's sections, and reloads them for another user. After a failure, retries on focus and reconnect. */
-function useSections() {
+function useLoadSections() {
   const [hasSections, isOffline, userId] = useValues([getHasSections, getIsOffline, getUserId]);
   const { fetchInitial } = useActions(digitalEbooksThunk);
   useDidUpdate(() => void reloadSections(), [userId]);
@@ -66,7 +66,7 @@ function MissingFeed() {
   return <Loader isFullScreen />;
 }
 
-const open = createEbookOpener(Screen.ebooksMain);
+const openEbook = createEbookOpener(Screen.ebooksMain);
 
 function DigitalEbooksSearchListView({ ebooks }: { ebooks: Ebook[] }) {
   const [isFetchingMore] = useValues([getIsSearchFetchingMore]);
@@ -74,7 +74,7 @@ function DigitalEbooksSearchListView({ ebooks }: { ebooks: Ebook[] }) {
   return (
     <DigitalEbooksCategoryListView
       ebooks={ebooks}
-      onPress={open}
+      onPress={openEbook}
       onEndReached={() => void searchEbooks(true)}
       isFetchingMore={isFetchingMore}
     />

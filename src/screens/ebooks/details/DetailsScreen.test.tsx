@@ -2,7 +2,15 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Share } from '@/core';
-import { failNext, getOffer, lost, reported, signIn, startAnew, toasts } from '@/modules/ebooks/ebooks.test.setup';
+import {
+  failNext,
+  getRetryTitle,
+  connectionLoss,
+  reportEvent,
+  signIn,
+  resetApp,
+  showToast,
+} from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { store } from '@/store';
 import { getLoggedRequestFields } from '../../../../service/testClient';
@@ -17,14 +25,15 @@ import {
   show,
 } from '../screens.test.setup';
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 async function showBook(id: number) {
   show(Screen.ebookDetailsStack, { id });
   await screen.findByRole('button', { name: 'Read' });
 }
-const isOn = (name: string, pressed = true) => screen.findByRole('button', { name, pressed });
-const ownChunks = () => Object.keys(store.getState()['screens'] ?? {}).filter((key) => key.includes('details_ebook'));
+const findPressedButton = (name: string, pressed = true) => screen.findByRole('button', { name, pressed });
+const getDetailsChunks = () =>
+  Object.keys(store.getState()['screens'] ?? {}).filter((key) => key.includes('details_ebook'));
 
 test.each([
   [
@@ -32,16 +41,16 @@ test.each([
     /^RELEASED\d{4}\d\d \w+LENGTH\d+pagesInstrumentPiano, .*TopicsAlbumsPUBLISHER.+ISBN\w{10}COMPOSERSElias Wendelin$/,
   ],
   [402, /^InstrumentStringsTopicsAlbumsISBN—$/],
-])('the details of songbook %i leave out unknown facts, except for the ISBN', async (id, facts) => {
+])('the details of songbook %i leave out unknown facts, except for the ISBN', async (id, expectedText) => {
   await showBook(id);
-  expect(screen.getByRole('group', { name: 'Details' }).textContent).toMatch(facts);
+  expect(screen.getByRole('group', { name: 'Details' }).textContent).toMatch(expectedText);
 });
 
 test('the details screen closes if it fails to load, but stays open if a reload fails', async () => {
-  await failNext('/ebook/info', lost);
+  await failNext('/ebook/info', connectionLoss);
   show(Screen.ebookDetailsStack, { id: 401 });
   await waitFor(() => expect(currentScreen()).toBe(Screen.libraryMain));
-  await waitFor(() => expect(ownChunks()).toEqual([]));
+  await waitFor(() => expect(getDetailsChunks()).toEqual([]));
 
   open(Screen.ebookDetailsStack, { id: 402 });
   await press('Reviews');
@@ -57,13 +66,13 @@ test('if the same songbook is open on two screens, adding it to the favorites on
   open(Screen.ebookDetailsStack, { id: 401 });
   open(Screen.ebookDetailsStack, { id: 402 });
   await press('Favorite');
-  await isOn('Favorite');
+  await findPressedButton('Favorite');
   await waitFor(() => expect(hasSpinner()).toBe(false));
-  expect(ownChunks()).toHaveLength(3);
+  expect(getDetailsChunks()).toHaveLength(3);
   goBack();
   goBack();
-  await isOn('Favorite');
-  expect(ownChunks()).toHaveLength(1);
+  await findPressedButton('Favorite');
+  expect(getDetailsChunks()).toHaveLength(1);
 });
 
 test('if a guest taps "Favorite", the songbook becomes a favorite after the sign-in', async () => {
@@ -71,18 +80,18 @@ test('if a guest taps "Favorite", the songbook becomes a favorite after the sign
   await press('Favorite');
   expect([isAskedToSignIn(), await getLoggedRequestFields('POST /ebook/favorite')]).toEqual([true, []]);
   await finishSignIn(2);
-  await isOn('Favorite');
-  await waitFor(() => expect(toasts).toHaveBeenCalledWith({ title: expect.stringMatching(/^Added to favorites/) }));
-  expect(reported).toHaveBeenCalledWith('Songbook Like Click', { screen: 'SongbookMain' });
+  await findPressedButton('Favorite');
+  await waitFor(() => expect(showToast).toHaveBeenCalledWith({ title: expect.stringMatching(/^Added to favorites/) }));
+  expect(reportEvent).toHaveBeenCalledWith('Songbook Like Click', { screen: 'SongbookMain' });
 });
 
 test('if a guest taps "Favorite", but closes the songbook before signing in, it doesn’t become a favorite', async () => {
   await showBook(402);
   await press('Favorite');
   goBack();
-  await waitFor(() => expect(ownChunks()).toEqual([]));
+  await waitFor(() => expect(getDetailsChunks()).toEqual([]));
   await finishSignIn(2);
-  expect(reported).not.toHaveBeenCalledWith('Songbook Like Click', expect.anything());
+  expect(reportEvent).not.toHaveBeenCalledWith('Songbook Like Click', expect.anything());
 });
 
 test('a songbook stays a favorite if the request to remove it fails, and a toast shows the error', async () => {
@@ -93,8 +102,8 @@ test('a songbook stays a favorite if the request to remove it fails, and a toast
   await waitFor(async () =>
     expect([await getLoggedRequestFields('DELETE /ebook/favorite'), hasSpinner()]).toMatchObject([[{}], false]),
   );
-  await isOn('Favorite');
-  await waitFor(() => expect(getOffer()).toBe('Not for you'));
+  await findPressedButton('Favorite');
+  await waitFor(() => expect(getRetryTitle()).toBe('Not for you'));
 });
 
 test('a rating needs at least one star, can be sent again after a failure, and is shown when the sheet reopens', async () => {
@@ -105,12 +114,12 @@ test('a rating needs at least one star, can be sent again after a failure, and i
   await userEvent.click(screen.getByRole('radio', { name: '4' }));
   await failNext('/rating/ebook');
   await press('Rate Songbook');
-  await waitFor(() => expect(toasts).toHaveBeenCalledWith({ title: 'Not for you', position: 'top' }));
+  await waitFor(() => expect(showToast).toHaveBeenCalledWith({ title: 'Not for you', position: 'top' }));
   await press('Rate Songbook');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect((await getLoggedRequestFields('POST /rating/ebook')).map(({ rating }) => rating)).toEqual(['4', '4']);
 
-  await userEvent.click(await isOn('Rate'));
+  await userEvent.click(await findPressedButton('Rate'));
   await screen.findByRole('radio', { name: '4', checked: true });
 });
 

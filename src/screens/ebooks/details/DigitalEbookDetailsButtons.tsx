@@ -14,14 +14,14 @@ import type { EbookProps } from './detailsTexts';
 
 export function DigitalEbookDetailsButtons({ ebook }: EbookProps) {
   const { navigate } = useAppNavigation();
-  function read() {
+  function openReader() {
     reportDetailsEvent(AnalyticsEvents.SONGBOOK_READ_CLICK);
     navigate(Screen.ebookWebView, { ebookId: ebook.id });
   }
 
   return (
     <View style={styles.rows}>
-      <DigitalEbookDetailsButton title="ebooks.read" onPress={read} />
+      <DigitalEbookDetailsButton title="ebooks.read" onPress={openReader} />
       <View style={styles.row}>
         <DigitalEbookToggleFavoriteButton />
         <DigitalEbookToggleRatedButton />

@@ -6,15 +6,15 @@ import type { EbookDetails } from '@/modules/ebooks/ebookRecord';
 import { AppText, brandColors, layout } from '@/ui';
 import { type EbookProps, emptyTextPlaceholder } from './detailsTexts';
 
-interface Fact {
+interface InfoItem {
   caption: TranslationKey;
   value?: string | number;
   subtitle?: string;
 }
 
-function listFacts(ebook: EbookDetails) {
+function getInfoItems(ebook: EbookDetails) {
   const { release_date: date, length, publisher, artist_or_composer: composer } = ebook;
-  const facts: (Fact | false)[] = [
+  const items: (InfoItem | false)[] = [
     !!date && {
       caption: 'ebooks.info.released',
       value: formatDate(date, 'YYYY'),
@@ -27,7 +27,7 @@ function listFacts(ebook: EbookDetails) {
     { caption: 'ebooks.isbn', subtitle: ebook.isbn10 || emptyTextPlaceholder },
     !!composer && { caption: 'ebooks.info.composers', subtitle: composer },
   ];
-  return facts.filter((fact) => !!fact);
+  return items.filter((item) => !!item);
 }
 
 /** Horizontal list of facts about a songbook. It can be focused, so that the arrow keys scroll it. */
@@ -38,12 +38,12 @@ export const DigitalEbookDetailsInformation = ({ ebook }: EbookProps) => (
     role="group"
     aria-label={translate('ebooks.product_details')}
     showsHorizontalScrollIndicator={false}
-    contentContainerStyle={[styles.strip, platform.isTablet && styles.centred]}
+    contentContainerStyle={[styles.strip, platform.isTablet && styles.centered]}
   >
-    {listFacts(ebook).map(({ caption, value, subtitle }, index) => (
+    {getInfoItems(ebook).map(({ caption, value, subtitle }, index) => (
       <Fragment key={caption}>
         {index > 0 && <View style={styles.rule} />}
-        <View style={styles.fact}>
+        <View style={styles.item}>
           <AppText font="f11w450vf" brandColor="contentSecondary" textTransform="uppercase" localized={caption} />
           {!!value && <AppText font="f17w450vf" rawText={value} />}
           {!!subtitle && <AppText font="f11w400vf" rawText={subtitle} />}
@@ -55,7 +55,7 @@ export const DigitalEbookDetailsInformation = ({ ebook }: EbookProps) => (
 
 const styles = StyleSheet.create({
   strip: { gap: 28, paddingHorizontal: layout.baseMarginFromEdges },
-  centred: { flexGrow: 1, justifyContent: 'center' },
-  fact: { alignItems: 'center', gap: 4 },
+  centered: { flexGrow: 1, justifyContent: 'center' },
+  item: { alignItems: 'center', gap: 4 },
   rule: { width: StyleSheet.hairlineWidth, backgroundColor: brandColors.strokeDefault },
 });

@@ -8,7 +8,7 @@ import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
 import { EbookShelf } from '../shared/EbookShelf';
 import { HeadingWithChevron } from './detailsTexts';
 
-const open = createEbookOpener(Screen.ebookDetails);
+const openEbook = createEbookOpener(Screen.ebookDetails);
 const coverSize = { width: 120, height: 160 };
 
 export function DigitalEbooksDetailsSimilarView() {
@@ -28,7 +28,7 @@ export function DigitalEbooksDetailsSimilarView() {
         size={coverSize}
         gap={8}
         renderEbook={(ebook) => (
-          <CommonTouchable testID="ebook-cover" aria-label={ebook.name} onPress={() => open(ebook)}>
+          <CommonTouchable testID="ebook-cover" aria-label={ebook.name} onPress={() => openEbook(ebook)}>
             <DigitalEbookCoverView uri={ebook.image_cover_url} style={coverSize} />
           </CommonTouchable>
         )}

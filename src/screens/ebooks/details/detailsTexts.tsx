@@ -29,12 +29,15 @@ export const DigitalEbookDetailsTitleSubtitle = ({
 );
 
 export function DigitalEbookDetailsDescription({ ebook }: EbookProps) {
-  const average = ebook.rating.rating_calculated;
+  const averageRating = ebook.rating.rating_calculated;
   return (
     <View style={styles.lines}>
       <View style={styles.tags}>
-        {!!average && <AssetIcon type="ic_star_filled" width={16} height={16} style={styles.star} />}
-        <AppText font="f15w400vf" rawText={[...(average ? [average] : []), ...ebook.instruments].join(' · ')} />
+        {!!averageRating && <AssetIcon type="ic_star_filled" width={16} height={16} style={styles.star} />}
+        <AppText
+          font="f15w400vf"
+          rawText={[...(averageRating ? [averageRating] : []), ...ebook.instruments].join(' · ')}
+        />
       </View>
       {!!ebook.description && <AppText font="f15w400vf" rawText={ebook.description} />}
     </View>
@@ -42,7 +45,7 @@ export function DigitalEbookDetailsDescription({ ebook }: EbookProps) {
 }
 
 export function DigitalEbookDetailsIncludes({ ebook }: EbookProps) {
-  const [isWhole, setIsWhole] = useState(false);
+  const [isExpanded, setIsExpanded] = useState(false);
   const { width } = useWindowDimensions();
   return (
     <View style={[styles.lines, styles.inset]}>
@@ -51,9 +54,9 @@ export function DigitalEbookDetailsIncludes({ ebook }: EbookProps) {
         text={ebook.chapters?.join(', ') || emptyTextPlaceholder}
         textStyle={styles.chapters}
         width={width - 2 * layout.baseMarginFromEdges}
-        numberOfLines={isWhole ? 1000 : 3}
+        numberOfLines={isExpanded ? 1000 : 3}
         badge={
-          <CommonTouchable onPress={() => setIsWhole(true)}>
+          <CommonTouchable onPress={() => setIsExpanded(true)}>
             <AppText font="f15w400vf" brandColor="additionalDefault" localized="view.all" />
           </CommonTouchable>
         }

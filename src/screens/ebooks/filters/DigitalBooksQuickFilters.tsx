@@ -14,9 +14,9 @@ interface Props {
   type?: string;
 }
 
-const shownWhenCollapsed = 5;
+const collapsedItemCount = 5;
 
-function chooseItem({ name, key_word }: FilterEntry, type?: string) {
+function getItemComponent({ name, key_word }: FilterEntry, type?: string) {
   if (!name) return undefined;
   if (key_word === undefined) return FilterItemRadio;
   if (type === 'button') return FilterItemChip;
@@ -28,14 +28,14 @@ export function DigitalBooksQuickFilters({ titleKey: group, filters, type }: Pro
   const [isExpanded, setExpanded] = useState(type === 'button' || type === 'singular');
   const { updateFilterItem } = useActions(digitalEbooksThunk);
   const title = translate(`ebook.filter_${group}`);
-  const shown = isExpanded ? filters : filters.slice(0, shownWhenCollapsed);
+  const visibleFilters = isExpanded ? filters : filters.slice(0, collapsedItemCount);
 
   return (
     <View role={group === 'sort' ? 'radiogroup' : 'group'} aria-label={title}>
       <AppText role="heading" font="f17w450vf" rawText={title} style={styles.title} />
       <View style={type === 'button' && styles.chips}>
-        {shown.map((entry) => {
-          const Item = chooseItem(entry, type);
+        {visibleFilters.map((entry) => {
+          const Item = getItemComponent(entry, type);
           const id = getFilterId(group, entry);
           if (!Item || id === undefined) return null;
           return <Item key={id} {...entry} onPress={() => void updateFilterItem({ id, type: group })} />;

@@ -3,14 +3,14 @@ import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { changeActionSheetFiltersEbooks, changeActionSheetModalStatus } from '@/legacy/settings';
 import { ActionSheetModal } from '@/modals/ActionSheetModal';
-import { failNext, reported, startAnew } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, reportEvent, resetApp } from '@/modules/ebooks/ebooks.test.setup';
 import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';
 import { renderInApp } from '@/modules/render.test.setup';
 import { store } from '@/store';
 import { getLoggedRequestFields } from '../../../../service/testClient';
 
 test('the old filter sheet searches with a single filter, and reports a failed search', async () => {
-  await startAnew();
+  await resetApp();
   await store.dispatch(ebooksThunksActions.getEbooksThunk());
   renderInApp(<ActionSheetModal />);
   act(() => {
@@ -24,8 +24,8 @@ test('the old filter sheet searches with a single filter, and reports a failed s
   await failNext('/ebook/search');
   await userEvent.click(screen.getByRole('button', { name: 'Apply' }));
   await waitFor(() =>
-    expect(reported).toHaveBeenCalledWith('getEbooksThunkError', expect.objectContaining({ status: 403 })),
+    expect(reportEvent).toHaveBeenCalledWith('getEbooksThunkError', expect.objectContaining({ status: 403 })),
   );
   expect((await getLoggedRequestFields('GET /ebook/search')).at(-1)).toEqual({ v: '1.1', page: '1', sort: 'new' });
-  expect(reported).toHaveBeenCalledWith('Songbooks Catalog Filter', { value: 'Newest' });
+  expect(reportEvent).toHaveBeenCalledWith('Songbooks Catalog Filter', { value: 'Newest' });
 });

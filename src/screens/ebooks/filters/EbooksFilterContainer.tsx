@@ -32,19 +32,19 @@ export function EbooksFilterContainer({ onClose }: { onClose: () => void }) {
     if (selectedFilters) setPartialFieldsEbooks({ selectedFilters: null, filterNameAnalytics: '' });
   }
 
-  const drawGroup = ([group, items]: (typeof filters)[number]) => (
+  const renderGroup = ([group, items]: (typeof filters)[number]) => (
     <View key={group}>
       <AppText role="heading" font="f17w450vf" rawText={titles[group]} style={styles.title} />
       {items.map((item) => {
         const value = getFilterId(group, item);
-        const choice = { selectedFilter: { [group]: value }, filterNameAnalytics: item.name, filterTitle: group };
+        const customFilter = { selectedFilter: { [group]: value }, filterNameAnalytics: item.name, filterTitle: group };
         return (
           <ActionSheetListItem
             key={value}
             box
             text={item.name}
             selected={selectedFilters?.[group] === value}
-            onPress={() => setCustomFilter(choice)}
+            onPress={() => setCustomFilter(customFilter)}
           />
         );
       })}
@@ -53,7 +53,7 @@ export function EbooksFilterContainer({ onClose }: { onClose: () => void }) {
 
   return (
     <View style={{ height: 0.7 * height }}>
-      <ScrollView>{filters.filter(([group]) => titles[group]).map(drawGroup)}</ScrollView>
+      <ScrollView>{filters.filter(([group]) => titles[group]).map(renderGroup)}</ScrollView>
       <FilterBottomElement isDisabled={!!selectedFilters} apply={apply} reset={reset} />
     </View>
   );

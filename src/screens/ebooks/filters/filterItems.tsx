@@ -7,17 +7,17 @@ interface Props extends Pick<FilterEntry, 'name' | 'count' | 'selected'> {
 }
 
 /** Returns the props of a checkbox, which is disabled if no songbook matches its filter. */
-const asCheckbox = ({ count, selected = false, onPress }: Props) =>
+const getCheckboxProps = ({ count, selected = false, onPress }: Props) =>
   ({ role: 'checkbox', 'aria-checked': selected, disabled: !count, onPress: count ? onPress : undefined }) as const;
 
 export const FilterItemChip = (props: Props) => (
-  <CommonTouchable {...asCheckbox(props)} style={[styles.chip, props.selected && styles.chosenChip]}>
+  <CommonTouchable {...getCheckboxProps(props)} style={[styles.chip, props.selected && styles.selectedChip]}>
     <AppText font="f15w400vf" brandColor={props.selected ? 'contentOnColor' : 'contentPrimary'} rawText={props.name} />
   </CommonTouchable>
 );
 
 export const FilterItemCheck = (props: Props) => (
-  <CommonTouchable {...asCheckbox(props)} style={styles.row}>
+  <CommonTouchable {...getCheckboxProps(props)} style={styles.row}>
     <AssetIcon type={props.selected ? 'ic_checkmark_checked' : 'ic_checkmark_unchecked'} />
     <AppText font="f15w400vf" numberOfLines={1} rawText={props.name} />
     {!!props.count && <AppText font="f15w400vf" brandColor="contentSecondary" rawText={props.count} />}
@@ -39,6 +39,6 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: brandColors.backgroundInactive,
   },
-  chosenChip: { backgroundColor: brandColors.accentBrand },
+  selectedChip: { backgroundColor: brandColors.accentBrand },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10, height: 48 },
 });

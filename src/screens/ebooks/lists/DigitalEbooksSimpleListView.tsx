@@ -2,8 +2,8 @@ import { translate } from '@/locale';
 import { EmptyList } from '@/ui';
 import { DigitalEbooksCategoryListView, type EbookListProps } from './DigitalEbooksCategoryListView';
 
-export function DigitalEbooksSimpleListView(list: EbookListProps) {
-  if (list.ebooks.length) return <DigitalEbooksCategoryListView {...list} />;
+export function DigitalEbooksSimpleListView(props: EbookListProps) {
+  if (props.ebooks.length) return <DigitalEbooksCategoryListView {...props} />;
   return (
     <EmptyList
       heading={translate('ebooks.favorites_empty_title')}

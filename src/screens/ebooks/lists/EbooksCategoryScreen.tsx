@@ -9,7 +9,7 @@ import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbooksCategoryListView } from './DigitalEbooksCategoryListView';
 
-const open = createEbookOpener(Screen.ebooksCategoryMain);
+const openEbook = createEbookOpener(Screen.ebooksCategoryMain);
 
 /** All songbooks of one section of the feed. */
 export default function EbooksCategoryScreen() {
@@ -35,7 +35,7 @@ export default function EbooksCategoryScreen() {
     <ScreenLayoutWrapperElement>
       <DigitalEbooksCategoryListView
         ebooks={ebooks}
-        onPress={open}
+        onPress={openEbook}
         onEndReached={() => void loadPage()}
         isFetchingMore={isFetchingMore}
       />

@@ -12,7 +12,7 @@ import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
-const open = createEbookOpener(Screen.ebooksFavoriteScreen);
+const openEbook = createEbookOpener(Screen.ebooksFavoriteScreen);
 
 export default function EbooksFavoriteScreen() {
   useNavHeader(translate('ebooks.favorites_title'));
@@ -22,13 +22,13 @@ export default function EbooksFavoriteScreen() {
     ...chunk.actions,
     load: (text?: string) => digitalEbooksThunk.fetchFavorites(text, chunk),
   });
-  const [askedText, setAskedText] = useState('');
+  const [submittedText, setSubmittedText] = useState('');
   // Reload when the user returns from a songbook, because they may have removed it from the favorites.
-  useOnFocus(() => void load(askedText || undefined), [load, askedText]);
+  useOnFocus(() => void load(submittedText || undefined), [load, submittedText]);
 
   function search(text: string) {
-    if (text === askedText) void load(text || undefined);
-    else setAskedText(text);
+    if (text === submittedText) void load(text || undefined);
+    else setSubmittedText(text);
   }
   function clear() {
     clearSearch();
@@ -46,8 +46,8 @@ export default function EbooksFavoriteScreen() {
       />
       {state.type === 'initialLoading' && <Loader isFullScreen />}
       {state.type === 'emptySearch' && <DigitalEbookSearchEmptyResult />}
-      {state.type === 'failed' && <LoadingError onRetry={() => search(askedText)} />}
-      {state.type === 'ebooks' && <DigitalEbooksSimpleListView ebooks={state.data} onPress={open} isFavorite />}
+      {state.type === 'failed' && <LoadingError onRetry={() => search(submittedText)} />}
+      {state.type === 'ebooks' && <DigitalEbooksSimpleListView ebooks={state.data} onPress={openEbook} isFavorite />}
     </ScreenLayoutWrapperElement>
   );
 }

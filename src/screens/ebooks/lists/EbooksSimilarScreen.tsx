@@ -11,7 +11,7 @@ import { CloseScreenOnFocus } from '../shared/CloseScreenOnFocus';
 import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
-const open = createEbookOpener(Screen.ebooksSimilarScreen);
+const openEbook = createEbookOpener(Screen.ebooksSimilarScreen);
 
 export default function EbooksSimilarScreen() {
   const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();
@@ -28,7 +28,7 @@ export default function EbooksSimilarScreen() {
       {state.type === 'ebooks' ? (
         <DigitalEbooksSimpleListView
           ebooks={state.data}
-          onPress={open}
+          onPress={openEbook}
           onEndReached={() => void loadPage()}
           isFetchingMore={isFetchingMore}
         />

@@ -1,11 +1,11 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
-import { failNext, setConnected, signIn, startAnew } from '@/modules/ebooks/ebooks.test.setup';
+import { failNext, setConnected, signIn, resetApp } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { currentScreen, goBack, press, show } from '../screens.test.setup';
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
 const expectRows = (count: number) => waitFor(() => expect(screen.queryAllByTestId('ebook-row')).toHaveLength(count));
 

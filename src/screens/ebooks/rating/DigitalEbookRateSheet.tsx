@@ -28,14 +28,14 @@ export const DigitalEbookRateSheet = ({ ref }: { ref: Ref<NativeBottomSheetRef> 
 function RateForm() {
   const chunk = useDigitalEbookDetailsChunk();
   const [rating, isUpdating] = useValues([chunk.props.getRating, chunk.props.getIsUpdatingRating]);
-  const [selection, setSelection] = useState(rating?.user_rating ?? 0);
+  const [selectedRating, setSelectedRating] = useState(rating?.user_rating ?? 0);
   const { rateBook } = useActions(digitalEbooksThunk);
   const sheet = useFittedSheetContext();
   const { bottom } = useAppSafeArea({ bottom: 16 });
 
   const [send] = useSubmit(async () => {
     reportDetailsEvent(AnalyticsEvents.SONGBOOK_RATING_CLICK);
-    if (await rateBook(selection, chunk)) sheet?.hide();
+    if (await rateBook(selectedRating, chunk)) sheet?.hide();
   });
 
   return (
@@ -52,14 +52,19 @@ function RateForm() {
             key={value}
             role="radio"
             aria-label={String(value)}
-            aria-checked={value === selection}
-            onPress={() => setSelection(value)}
+            aria-checked={value === selectedRating}
+            onPress={() => setSelectedRating(value)}
           >
-            <Star size={32} color={value <= selection ? 'contentPrimary' : 'contentTertiary'} />
+            <Star size={32} color={value <= selectedRating ? 'contentPrimary' : 'contentTertiary'} />
           </CommonTouchable>
         ))}
       </View>
-      <DigitalEbookDetailsButton title="ebooks.rate_book" disabled={!selection} isLoading={isUpdating} onPress={send} />
+      <DigitalEbookDetailsButton
+        title="ebooks.rate_book"
+        disabled={!selectedRating}
+        isLoading={isUpdating}
+        onPress={send}
+      />
     </View>
   );
 }

@@ -5,7 +5,7 @@ import { AppText, brandColors } from '@/ui';
 import { DigitalEbookStarsRatingView } from './rateButtons';
 import { Star, starValues } from './Star';
 
-const smallStar = 8;
+const smallStarSize = 8;
 
 /** Shows the ratings of all users, and below them the user's own. */
 export function DigitalEbookRatingView() {
@@ -37,7 +37,7 @@ const Bar = ({ stars, count, total }: Record<'stars' | 'count' | 'total', number
   <View role="img" aria-label={`${stars} ★: ${count}`} style={styles.row}>
     <View style={styles.stars}>
       {starValues.slice(0, stars).map((value) => (
-        <Star key={value} size={smallStar} color="contentSecondary" />
+        <Star key={value} size={smallStarSize} color="contentSecondary" />
       ))}
     </View>
     <View style={styles.track}>
@@ -50,7 +50,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
   average: { flex: 0.7, alignItems: 'center' },
   bars: { flex: 1.3, gap: 4 },
-  stars: { flexDirection: 'row', justifyContent: 'flex-end', width: 5 * smallStar, marginEnd: 8 },
+  stars: { flexDirection: 'row', justifyContent: 'flex-end', width: 5 * smallStarSize, marginEnd: 8 },
   track: { flex: 1, height: 2, borderRadius: 1, backgroundColor: brandColors.backgroundDisabled },
   filled: { height: 2, borderRadius: 1, backgroundColor: brandColors.contentSecondary },
   count: { marginTop: 8 },

@@ -13,20 +13,20 @@ import { Star, starValues } from './Star';
 
 /** Returns a ref for the rating sheet, and a function that opens it. Guests have to sign in first, and tap again. */
 function useRateSheet() {
-  const sheet = useRef<NativeBottomSheetRef>(null);
+  const sheetRef = useRef<NativeBottomSheetRef>(null);
   const [isAuthorized] = useValues([getIsAuthorized]);
   const { presentAuthModal } = useActions(authStoreChunk.actions);
-  function open() {
+  function openSheet() {
     reportDetailsEvent(AnalyticsEvents.SONGBOOK_RATING_BUTTON_CLICK);
-    if (isAuthorized) sheet.current?.present();
+    if (isAuthorized) sheetRef.current?.present();
     else presentAuthModal(undefined);
   }
-  return [sheet, open] as const;
+  return [sheetRef, openSheet] as const;
 }
 
 export function DigitalEbookToggleRatedButton() {
   const [isRated] = useValues([useDigitalEbookDetailsChunk().props.getIsRated]);
-  const [sheet, open] = useRateSheet();
+  const [sheetRef, openSheet] = useRateSheet();
   return (
     <>
       <DigitalEbookDetailsButton
@@ -34,18 +34,18 @@ export function DigitalEbookToggleRatedButton() {
         icon={isRated ? 'ic_star_filled' : 'ic_star'}
         label={translate('score_details_sheet.rate_button')}
         isOn={isRated}
-        onPress={open}
+        onPress={openSheet}
       />
-      <DigitalEbookRateSheet ref={sheet} />
+      <DigitalEbookRateSheet ref={sheetRef} />
     </>
   );
 }
 
 export function DigitalEbookStarsRatingView({ userRating }: { userRating: number }) {
-  const [sheet, open] = useRateSheet();
+  const [sheetRef, openSheet] = useRateSheet();
   return (
     <View style={styles.column}>
-      <CommonTouchable aria-label={translate('ebooks.rate_book')} onPress={open} style={styles.stars}>
+      <CommonTouchable aria-label={translate('ebooks.rate_book')} onPress={openSheet} style={styles.stars}>
         {starValues.map((value) => (
           <Star key={value} size={28} color={value <= userRating ? 'contentPrimary' : 'backgroundDisabled'} />
         ))}
@@ -55,7 +55,7 @@ export function DigitalEbookStarsRatingView({ userRating }: { userRating: number
         brandColor="contentSecondary"
         localized={userRating ? 'review.thanks_for_rating' : 'review.tap_to_rate'}
       />
-      <DigitalEbookRateSheet ref={sheet} />
+      <DigitalEbookRateSheet ref={sheetRef} />
     </View>
   );
 }

@@ -6,8 +6,8 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { Loader } from '@/ui';
 
 /** Delay in ms before a loaded songbook is shown, because its layout still changes. */
-const settlingTime = 2500;
-const fadingTime = 600;
+const revealDelay = 2500;
+const fadeDuration = 600;
 
 export function EbookWebViewComponent({ ebookUrl }: { ebookUrl: string }) {
   const [hasLoaded, setHasLoaded] = useState(false);
@@ -16,9 +16,9 @@ export function EbookWebViewComponent({ ebookUrl }: { ebookUrl: string }) {
 
   function reveal() {
     setShowLoader(false);
-    Animated.timing(opacity, { toValue: 1, duration: fadingTime, useNativeDriver: false }).start();
+    Animated.timing(opacity, { toValue: 1, duration: fadeDuration, useNativeDriver: false }).start();
   }
-  useTimeout(reveal, settlingTime, hasLoaded);
+  useTimeout(reveal, revealDelay, hasLoaded);
 
   function onLoadEnd() {
     reportEvent(AnalyticsEvents.SONGBOOKS_PLAYER_SHOW);

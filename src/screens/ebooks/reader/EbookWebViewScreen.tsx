@@ -14,7 +14,7 @@ export default function EbookWebViewScreen() {
   const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();
   const [ebookUrl] = useValues([ebookWebViewScreenStoreChunk.props.getEbookUrl]);
   const { setEbookUrl } = useActions(ebookWebViewScreenStoreChunk.actions);
-  const { load, hasFailed } = useLoadStatus((isWanted) => loadEbookUrl(ebookId, isWanted));
+  const { load, hasFailed } = useLoadStatus((isCurrent) => loadEbookUrl(ebookId, isCurrent));
 
   useEffect(() => {
     if (ebookId) load();

@@ -13,9 +13,9 @@ export function DigitalEbookReviewsListFooter() {
   const [ebookId, user] = useValues([chunk.props.getEbookId, authStoreChunk.props.getUser]);
   const actions = useActions({ createReview: digitalEbooksThunk.createReview });
   const { draft, setDraft, send, isSending } = useCommentDraft(`songbook ${ebookId}`, async ({ text, key }) => {
-    const isTaken = await actions.createReview({ ebookId, body: text, key }, chunk);
-    if (isTaken) Keyboard.dismiss();
-    return isTaken;
+    const isSent = await actions.createReview({ ebookId, body: text, key }, chunk);
+    if (isSent) Keyboard.dismiss();
+    return isSent;
   });
 
   return (

@@ -38,14 +38,14 @@ export const DigitalEbookReviewsListItem = memo(function DigitalEbookReviewsList
 function LikeButton({ review, isOwn }: Props & { isOwn: boolean }) {
   const chunk = useDigitalEbookReviewsChunk();
   const actions = useActions({ toggle: digitalEbooksThunk.toggleLikeReview });
-  const [like, isLiking] = useSubmit(() => actions.toggle(review.id, review.is_liked, chunk));
+  const [toggleLike, isLiking] = useSubmit(() => actions.toggle(review.id, review.is_liked, chunk));
   return (
     <CommonTouchable
       aria-label={`${translate('screen_comments.likes')} ${review.likes_count}`}
       aria-pressed={review.is_liked}
       disabled={isOwn}
       hitSlop={20}
-      onPress={() => runWhenSignedIn(like)}
+      onPress={() => runWhenSignedIn(toggleLike)}
       style={styles.like}
     >
       {isLiking ? (
@@ -61,18 +61,18 @@ function LikeButton({ review, isOwn }: Props & { isOwn: boolean }) {
 function MenuButton({ review }: Props) {
   const chunk = useDigitalEbookReviewsChunk();
   const { deleteReview } = useActions(digitalEbooksThunk);
-  async function offerDeletion() {
-    const answer = await presentAlert({
+  async function confirmDeletion() {
+    const pressedButton = await presentAlert({
       title: 'review.delete_confirmation_title',
       buttons: [
         { id: 'delete', text: 'shared.delete', style: 'destructive' },
         { id: 'cancel', text: 'shared.cancel', style: 'cancel' },
       ],
     });
-    if (answer === 'delete') await deleteReview(review.id, chunk);
+    if (pressedButton === 'delete') await deleteReview(review.id, chunk);
   }
   return (
-    <CommonTouchable aria-label={translate('actions.more')} onPress={() => void offerDeletion()} style={styles.menu}>
+    <CommonTouchable aria-label={translate('actions.more')} onPress={() => void confirmDeletion()} style={styles.menu}>
       <AssetIcon type="ic_menu_three_dots" />
     </CommonTouchable>
   );

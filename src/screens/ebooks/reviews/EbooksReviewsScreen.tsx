@@ -29,12 +29,12 @@ export function EbooksReviewsScreen() {
   useEffect(load, [load]);
   useOnSignIn(load);
 
-  const empty = hasFailed ? <LoadingError onRetry={load} /> : <DigitalEbookReviewsListEmpty />;
+  const emptyView = hasFailed ? <LoadingError onRetry={load} /> : <DigitalEbookReviewsListEmpty />;
 
   return (
     <DigitalEbookReviewsContext value={chunk}>
       <ScreenLayoutWrapperElement>
-        {isInitialLoading ? <Loader style={styles.loader} /> : <DigitalEbookReviewsList empty={empty} />}
+        {isInitialLoading ? <Loader style={styles.loader} /> : <DigitalEbookReviewsList empty={emptyView} />}
       </ScreenLayoutWrapperElement>
     </DigitalEbookReviewsContext>
   );

@@ -2,7 +2,7 @@ import { ActivityIndicator, type StyleProp, StyleSheet, type ViewStyle } from 'r
 import type { TranslationKey } from '@/locale';
 import { AppText, AssetIcon, type AssetIconName, type BrandColorName, brandColors, CommonTouchable } from '@/ui';
 
-const looks = {
+const colorSchemes = {
   primary: { background: 'additionalDefault', content: 'contentOnColor' },
   secondary: { background: 'backgroundInactive', content: 'contentPrimary' },
   ternary: { background: undefined, content: 'contentPrimary' },
@@ -10,7 +10,7 @@ const looks = {
 
 interface Props {
   onPress: () => void;
-  type?: keyof typeof looks;
+  type?: keyof typeof colorSchemes;
   title?: TranslationKey;
   rawText?: string;
   icon?: AssetIconName;
@@ -26,10 +26,10 @@ interface Props {
 
 export function DigitalEbookDetailsButton(props: Props) {
   const { onPress, type = 'primary', title, rawText, icon, iconTinType = 'fill', isLoading, disabled } = props;
-  const look = looks[type];
-  const background = look.background && brandColors[disabled ? 'backgroundDisabled' : look.background];
-  const content = disabled ? 'contentInactive' : look.content;
-  const color = brandColors[content];
+  const scheme = colorSchemes[type];
+  const background = scheme.background && brandColors[disabled ? 'backgroundDisabled' : scheme.background];
+  const contentColor = disabled ? 'contentInactive' : scheme.content;
+  const color = brandColors[contentColor];
 
   return (
     <CommonTouchable
@@ -44,8 +44,8 @@ export function DigitalEbookDetailsButton(props: Props) {
     >
       {isLoading && <ActivityIndicator color={color} style={styles.spinner} />}
       {!isLoading && icon && <AssetIcon type={icon} tint={iconTinType === 'fill' ? color : undefined} stroke={color} />}
-      {title && <AppText font="f15w450" brandColor={content} localized={title} textAlign="center" />}
-      {!!rawText && <AppText font="f15w450" brandColor={content} rawText={rawText} textAlign="center" />}
+      {title && <AppText font="f15w450" brandColor={contentColor} localized={title} textAlign="center" />}
+      {!!rawText && <AppText font="f15w450" brandColor={contentColor} rawText={rawText} textAlign="center" />}
     </CommonTouchable>
   );
 }

@@ -22,14 +22,14 @@ export function FilterInstrumentsCount({ onSelectFilter, isLoading }: FilterBloc
 }
 
 function FilterInput({ itemId, name, onSelectFilter }: { itemId: string; name: string; onSelectFilter: () => void }) {
-  const [held] = useValues([(state) => getBrowseSelectedFilters(state)?.['parts']?.[itemId]]);
+  const [storedValue] = useValues([(state) => getBrowseSelectedFilters(state)?.['parts']?.[itemId]]);
   const { setSelectedFilters } = useActions(searchStoreChunk.actions);
   const [isFocused, setIsFocused] = useState(false);
 
-  const shown = typeof held === 'string' ? held : '';
-  function change(text: string) {
+  const currentValue = typeof storedValue === 'string' ? storedValue : '';
+  function handleChange(text: string) {
     const value = text.replace(/\D/g, '');
-    if (value === shown) return;
+    if (value === currentValue) return;
     setSelectedFilters({ moduleKey: 'browse', filterKey: 'parts', itemId, value });
     onSelectFilter();
   }
@@ -42,8 +42,8 @@ function FilterInput({ itemId, name, onSelectFilter }: { itemId: string; name: s
       placeholderTextColor={colors.text400}
       inputMode="numeric"
       maxLength={3}
-      value={shown}
-      onChangeText={change}
+      value={currentValue}
+      onChangeText={handleChange}
       onFocus={() => setIsFocused(true)}
       onBlur={() => setIsFocused(false)}
       style={[styles.field, isFocused && styles.focused]}

@@ -18,13 +18,17 @@ const translatedNames = ['Free to view & play', 'Free to view, play & download']
 export function FilterItem({ item, onPress, isSelected, isExpanded = false, isChild }: Props) {
   if (item.count === 0) return null;
   const isParent = !!item.items?.length;
-  const meaning = isParent
+  const accessibilityProps = isParent
     ? ({ role: 'button', 'aria-expanded': isExpanded } as const)
     : ({ role: 'checkbox', 'aria-checked': isSelected } as const);
   const { name = '' } = item;
   const label = translatedNames.includes(name) && translate(`filter_type.${name.toLowerCase()}` as TranslationKey);
   return (
-    <Pressable {...meaning} onPress={() => onPress(item)} style={[filterStyles.row, isChild && styles.child]}>
+    <Pressable
+      {...accessibilityProps}
+      onPress={() => onPress(item)}
+      style={[filterStyles.row, isChild && styles.child]}
+    >
       {isParent ? <View style={styles.space} /> : <AnimationCheckbox checked={isSelected} style={styles.box} />}
       <Text numberOfLines={2} style={[filterStyles.label, !label && styles.name]}>
         {label || name}

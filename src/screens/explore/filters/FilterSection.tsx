@@ -15,7 +15,7 @@ interface Props {
   title: string;
   isLoading: boolean;
   /** State of a section that can be collapsed. Without it, the section is always open. */
-  folding?: { isExpanded: boolean; onPress: () => void };
+  accordion?: { isExpanded: boolean; onPress: () => void };
   selectedFiltersQuantity?: number;
   onResetPress?: () => void;
 }
@@ -25,9 +25,9 @@ export function Chevron({ expanded }: { expanded: boolean }) {
   useEffect(() => {
     angle.set(withTiming(expanded ? -180 : 0, { duration: 300, easing: Easing.linear }));
   }, [angle, expanded]);
-  const turned = useAnimatedStyle(() => ({ transform: [{ rotate: `${angle.get()}deg` }] }));
+  const rotationStyle = useAnimatedStyle(() => ({ transform: [{ rotate: `${angle.get()}deg` }] }));
   return (
-    <Animated.View style={[styles.chevron, turned]}>
+    <Animated.View style={[styles.chevron, rotationStyle]}>
       <AppIcon icon="chevronDownIcon" tint="text900" style={styles.chevronIcon} />
     </Animated.View>
   );
@@ -35,7 +35,7 @@ export function Chevron({ expanded }: { expanded: boolean }) {
 
 /** Section with a title, the number of selected filters and a button to clear them. */
 export function FilterSection(props: PropsWithChildren<Props>) {
-  const { title, isLoading, folding, selectedFiltersQuantity: count = 0, onResetPress, children } = props;
+  const { title, isLoading, accordion, selectedFiltersQuantity: count = 0, onResetPress, children } = props;
   const heading = (
     <>
       <Text style={filterStyles.title}>{title}</Text>
@@ -44,20 +44,20 @@ export function FilterSection(props: PropsWithChildren<Props>) {
   );
   return (
     <View role="group" aria-label={title} style={isLoading && filterStyles.dimmed}>
-      {folding ? (
-        <Pressable role="button" aria-expanded={folding.isExpanded} onPress={folding.onPress} style={styles.header}>
+      {accordion ? (
+        <Pressable role="button" aria-expanded={accordion.isExpanded} onPress={accordion.onPress} style={styles.header}>
           {heading}
-          <Chevron expanded={folding.isExpanded} />
+          <Chevron expanded={accordion.isExpanded} />
         </Pressable>
       ) : (
         <View style={styles.header}>{heading}</View>
       )}
       {count > 0 && (
-        <TouchableElement onPress={onResetPress} style={[styles.clear, folding && styles.beforeChevron]}>
+        <TouchableElement onPress={onResetPress} style={[styles.clear, accordion && styles.beforeChevron]}>
           <Text style={styles.clearText}>{translate('filter_screen.clean')}</Text>
         </TouchableElement>
       )}
-      {(!folding || folding.isExpanded) && <View style={folding && styles.foldingBody}>{children}</View>}
+      {(!accordion || accordion.isExpanded) && <View style={accordion && styles.accordionBody}>{children}</View>}
     </View>
   );
 }
@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
   clear: { position: 'absolute', end: 20, justifyContent: 'center', height: 44 },
   beforeChevron: { end: 20 + 24 + 36 },
   clearText: { fontSize: 14, lineHeight: 20, color: colors.link },
-  foldingBody: { backgroundColor: colors.bgInstruments },
+  accordionBody: { backgroundColor: colors.bgInstruments },
   chevron: { alignItems: 'center', justifyContent: 'center', width: 24, height: 24, marginStart: 'auto' },
   chevronIcon: { width: 20, height: 20 },
 });

@@ -16,7 +16,7 @@ export interface FilterGroupSection {
   filterKey: BrowseFilterKey;
   title: TranslationKey;
   /** Event to report when the user expands the section. Without it, the section is always open. */
-  opening?: string;
+  expandEvent?: string;
 }
 
 const moduleKey = 'browse';
@@ -25,11 +25,11 @@ const moduleKey = 'browse';
 export function FilterSectionContainer({
   filterKey,
   title,
-  opening,
+  expandEvent,
   onSelectFilter,
   isLoading,
 }: FilterBlockProps & FilterGroupSection) {
-  const [items, selected, count] = useValues([
+  const [items, selectedItems, count] = useValues([
     (state) => getBrowseFilters(state)?.[filterKey]?.items,
     (state) => getBrowseSelectedFilters(state)?.[filterKey],
     getSelectedFiltersQuantity(filterKey),
@@ -41,35 +41,40 @@ export function FilterSectionContainer({
   if (!items?.length || (!count && items.every((item) => item.count === 0))) return null;
 
   function toggle() {
-    if (!isExpanded) reportEvent(opening);
+    if (!isExpanded) reportEvent(expandEvent);
     setIsExpanded(!isExpanded);
   }
   function clear() {
     resetSelectedFilters({ moduleKey, filterKey });
     onSelectFilter();
   }
-  function press({ id = '', items: children }: FilterEntry) {
+  function handlePress({ id = '', items: children }: FilterEntry) {
     if (children?.length) return setExpandedItems({ ...expandedItems, [id]: !expandedItems[id] });
     setSelectedFilters({ moduleKey, filterKey, itemId: id });
     onSelectFilter();
   }
-  const isSelected = ({ id = '' }: FilterEntry) => !!selected?.[id];
-  const isOpen = ({ id = '' }: FilterEntry) => !!expandedItems[id];
+  const isSelected = ({ id = '' }: FilterEntry) => !!selectedItems?.[id];
+  const isItemExpanded = ({ id = '' }: FilterEntry) => !!expandedItems[id];
 
   return (
     <FilterSection
       title={translate(title)}
       isLoading={isLoading}
-      folding={opening ? { isExpanded, onPress: toggle } : undefined}
+      accordion={expandEvent ? { isExpanded, onPress: toggle } : undefined}
       selectedFiltersQuantity={count}
       onResetPress={clear}
     >
       {items.map((item) => (
         <Fragment key={item.id}>
-          <FilterItem item={item} isSelected={isSelected(item)} isExpanded={isOpen(item)} onPress={press} />
-          {isOpen(item) &&
+          <FilterItem
+            item={item}
+            isSelected={isSelected(item)}
+            isExpanded={isItemExpanded(item)}
+            onPress={handlePress}
+          />
+          {isItemExpanded(item) &&
             item.items?.map((child) => (
-              <FilterItem key={child.id} item={child} isChild isSelected={isSelected(child)} onPress={press} />
+              <FilterItem key={child.id} item={child} isChild isSelected={isSelected(child)} onPress={handlePress} />
             ))}
         </Fragment>
       ))}

@@ -15,13 +15,13 @@ import type { FilterBlockProps } from './FilterSection';
 import { type FilterGroupSection, FilterSectionContainer } from './FilterSectionContainer';
 import { SortSectionContainer } from './SortSectionContainer';
 
-const HEIGHT = platform.isTablet ? 700 : platform.select({ android: 390, ios: platform.isPhoneX ? 600 : 490 });
+const MAX_HEIGHT = platform.isTablet ? 700 : platform.select({ android: 390, ios: platform.isPhoneX ? 600 : 490 });
 /** Height in px that is left for the sheet's handle and margins, and for a strip of the list above it. */
-const ROOM_AROUND = 140;
+const RESERVED_HEIGHT = 140;
 /** Minimum height in px, enough for one field. */
-const LEAST_HEIGHT = 60;
+const MIN_HEIGHT = 60;
 /** Below this height in px, the buttons scroll with the filters, for example above the keyboard in landscape. */
-const HEIGHT_WITH_BUTTONS = 150;
+const MIN_HEIGHT_WITH_BUTTONS = 150;
 
 const searchAgain = () => store.dispatch(screenExploreThunks.search(getStoreValue(getBrowseTerm)));
 
@@ -35,18 +35,18 @@ export function ScreenFilterNew({ onClose }: { onClose: () => void }) {
     onClose();
   }
 
-  const room = Math.max(LEAST_HEIGHT, Math.min(HEIGHT, height - ROOM_AROUND));
-  const isLow = room < HEIGHT_WITH_BUTTONS;
+  const sheetHeight = Math.max(MIN_HEIGHT, Math.min(MAX_HEIGHT, height - RESERVED_HEIGHT));
+  const isCompact = sheetHeight < MIN_HEIGHT_WITH_BUTTONS;
   const buttons = <FilterBottomElement testID="Explore filter" isDisabled apply={onClose} reset={reset} />;
 
   return (
-    <View style={{ height: room }}>
+    <View style={{ height: sheetHeight }}>
       <Pressable testID="Explore filter back" aria-hidden tabIndex={-1} onPress={onClose} style={styles.back} />
       <ScrollView testID="Explore filter scroll view" keyboardShouldPersistTaps="handled">
         {hasGroups ? <BrowseFilterContainer isLoading={isLoading} onSelectFilter={searchAgain} /> : <MissingGroups />}
-        {isLow && buttons}
+        {isCompact && buttons}
       </ScrollView>
-      {!isLow && buttons}
+      {!isCompact && buttons}
     </View>
   );
 }
@@ -67,30 +67,30 @@ const sections: ('instrumentsCount' | FilterGroupSection)[] = [
   {
     filterKey: 'complexity',
     title: 'sorting_type.difficulty_level',
-    opening: AnalyticsEvents.BROWSE_EXPAND_COMPLEXITY_FILTER,
+    expandEvent: AnalyticsEvents.BROWSE_EXPAND_COMPLEXITY_FILTER,
   },
   {
     filterKey: 'instrumentation',
     title: 'filter_screen.ensemble',
-    opening: AnalyticsEvents.BROWSE_EXPAND_ENSEMBLE_FILTER,
+    expandEvent: AnalyticsEvents.BROWSE_EXPAND_ENSEMBLE_FILTER,
   },
   {
     filterKey: 'instrument',
     title: 'filter_screen.instruments',
-    opening: AnalyticsEvents.BROWSE_EXPAND_INSTRUMENT_FILTER,
+    expandEvent: AnalyticsEvents.BROWSE_EXPAND_INSTRUMENT_FILTER,
   },
-  { filterKey: 'genres', title: 'filter_screen.genre', opening: AnalyticsEvents.BROWSE_EXPAND_GENRE_FILTER },
-  { filterKey: 'license', title: 'filter_screen.license', opening: AnalyticsEvents.BROWSE_EXPAND_LICENSE_FILTER },
+  { filterKey: 'genres', title: 'filter_screen.genre', expandEvent: AnalyticsEvents.BROWSE_EXPAND_GENRE_FILTER },
+  { filterKey: 'license', title: 'filter_screen.license', expandEvent: AnalyticsEvents.BROWSE_EXPAND_LICENSE_FILTER },
 ];
 
-const BrowseFilterContainer = (block: FilterBlockProps) => (
+const BrowseFilterContainer = (props: FilterBlockProps) => (
   <View style={styles.blocks}>
-    <SortSectionContainer {...block} />
+    <SortSectionContainer {...props} />
     {sections.map((section) =>
       section === 'instrumentsCount' ? (
-        <FilterInstrumentsCount key={section} {...block} />
+        <FilterInstrumentsCount key={section} {...props} />
       ) : (
-        <FilterSectionContainer key={section.filterKey} {...section} {...block} />
+        <FilterSectionContainer key={section.filterKey} {...section} {...props} />
       ),
     )}
   </View>

@@ -8,11 +8,11 @@ import { TouchableElement } from '@/ui';
 import { type FilterBlockProps, FilterSection, filterStyles } from './FilterSection';
 
 export function SortSectionContainer({ onSelectFilter, isLoading }: FilterBlockProps) {
-  const [options = [], selected] = useValues([getBrowseSort, getSelectedSort]);
+  const [options = [], selectedId] = useValues([getBrowseSort, getSelectedSort]);
   const { setSelectedSort } = useActions(searchStoreChunk.actions);
 
-  function choose(itemId: string) {
-    if (itemId === selected) return;
+  function select(itemId: string) {
+    if (itemId === selectedId) return;
     setSelectedSort({ moduleKey: 'browse', itemId });
     onSelectFilter();
   }
@@ -23,11 +23,11 @@ export function SortSectionContainer({ onSelectFilter, isLoading }: FilterBlockP
         <TouchableElement
           key={id}
           role="radio"
-          aria-checked={id === selected}
-          onPress={() => choose(id)}
+          aria-checked={id === selectedId}
+          onPress={() => select(id)}
           style={[filterStyles.row, styles.row]}
         >
-          <Radio selected={id === selected} />
+          <Radio selected={id === selectedId} />
           <Text numberOfLines={2} style={filterStyles.label}>
             {translate(`sorting_type.${name.toLowerCase()}` as TranslationKey)}
           </Text>

@@ -55,7 +55,12 @@ function Hub({ hub, onPress, testID }: { hub: HubListItem; onPress: (hub: HubLis
   return (
     <CommonTouchable testID={testID} activeOpacity={0.9} onPress={() => onPress(hub)} style={styles.chip}>
       {icon && <HubIcon icon={icon === 'ic_hub_video_game_tv' ? 'ic_hub_video_game_tv_2' : icon} />}
-      <AppText font="f15w400vf" oldColor="text900" numberOfLines={1} style={[styles.label, !icon && styles.alone]}>
+      <AppText
+        font="f15w400vf"
+        oldColor="text900"
+        numberOfLines={1}
+        style={[styles.label, !icon && styles.withoutIcon]}
+      >
         {getHubTitle(hub)}
       </AppText>
     </CommonTouchable>
@@ -75,5 +80,5 @@ const styles = StyleSheet.create({
     backgroundColor: brandColors.backgroundHighlight,
   },
   label: { marginStart: 10, marginEnd: 6, fontSize: 14, lineHeight: 20 },
-  alone: { marginStart: 18 },
+  withoutIcon: { marginStart: 18 },
 });

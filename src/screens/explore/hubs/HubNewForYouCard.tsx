@@ -21,7 +21,7 @@ async function toggleReminder() {
     await store.dispatch(requestAndManagePermission());
     if (!getStoreValue(getNotificationSubscribeStatus)) {
       // Don't open the settings if the user has left the screen by now.
-      if (NavigationService.isOn(Screen.hubMain)) await openLink('app-settings://notification/myapp');
+      if (NavigationService.isCurrentScreen(Screen.hubMain)) await openLink('app-settings://notification/myapp');
       return;
     }
   }
@@ -44,16 +44,19 @@ const Texts = ({ title, text }: { title: string; text: string }) => (
 
 /** Card with the weekly reminder about new scores, and a link to the preferences that select them. */
 export function HubNewForYouCard() {
-  const [isReminded, answers] = useValues([getWeeklyHubUpdateReminderState, quizStoreChunk.props.getQuizAnswersNames]);
+  const [isReminderOn, answers] = useValues([
+    getWeeklyHubUpdateReminderState,
+    quizStoreChunk.props.getQuizAnswersNames,
+  ]);
   const [toggle] = useSubmit(toggleReminder);
   useEffect(reportOpening, []);
 
-  const reminder = translate('hub_new_for_you.remindersControl.title');
+  const reminderTitle = translate('hub_new_for_you.remindersControl.title');
   return (
     <View style={styles.card}>
       <View style={styles.row}>
-        <Texts title={reminder} text={translate('hub_new_for_you.description')} />
-        <Switcher aria-label={reminder} value={!!isReminded} onValueChange={() => toggle()} />
+        <Texts title={reminderTitle} text={translate('hub_new_for_you.description')} />
+        <Switcher aria-label={reminderTitle} value={!!isReminderOn} onValueChange={() => toggle()} />
       </View>
       <CommonTouchable onPress={() => openPreferencesUpdate(Screen.hubMain)} style={styles.row}>
         <Texts

@@ -77,15 +77,15 @@ function useHubLoading(hubId: number) {
 }
 
 function useHubEvents(hub: HubInfo | null) {
-  const held = useRef<HubInfo>(null);
+  const previousHub = useRef<HubInfo>(null);
   useEffect(() => {
     if (!hub) return;
     const params = { hub: hub.title, featured: Number(hub.featured) };
-    if (!held.current) reportEvent(AnalyticsEvents.BROWSE_OPEN_HUB, params);
-    else if (held.current.subscribed !== hub.subscribed) {
+    if (!previousHub.current) reportEvent(AnalyticsEvents.BROWSE_OPEN_HUB, params);
+    else if (previousHub.current.subscribed !== hub.subscribed) {
       const change = hub.subscribed ? { subscribed: 1, value: 'follow' } : { subscribed: 0, value: 'unfollow' };
       reportEvent(AnalyticsEvents.BROWSE_SUBSCRIBE_HUB, { ...params, ...change });
     }
-    held.current = hub;
+    previousHub.current = hub;
   }, [hub]);
 }

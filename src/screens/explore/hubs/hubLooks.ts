@@ -28,6 +28,6 @@ export const getHubIcon = (key: string) => (Object.hasOwn(icons, key) ? icons[ke
 
 /** Translates the title of a hub, or returns the service's English title if the app has no translation. */
 export function getHubTitle({ title }: Pick<HubListItem, 'title'>) {
-  const translated = translate(`hub_${title.toLowerCase()}.title` as TranslationKey);
-  return translated.includes('missing') ? title : translated;
+  const translation = translate(`hub_${title.toLowerCase()}.title` as TranslationKey);
+  return translation.includes('missing') ? title : translation;
 }

@@ -15,7 +15,7 @@ export const reportHubsShown = () => reportEvent('Personal Hub: show', { tourIns
 
 /** Returns the hubs and a function to open one. Leaves out the hub whose scores the Browse tab lists anyway. */
 export function useHubs(limit?: number) {
-  const [all, isAuthorized] = useValues([getHubsList, getIsAuthorized]);
+  const [allHubs, isAuthorized] = useValues([getHubsList, getIsAuthorized]);
   const actions = useActions({ setScreen: navigationThunks.setScreen });
   const { navigate } = useAppNavigation();
 
@@ -28,6 +28,6 @@ export function useHubs(limit?: number) {
     else open();
   }
 
-  const leftOut = isAuthorized ? HUB_FOR_YOU_ID : HUB_POPULAR_ID;
-  return { hubs: all.slice(0, limit).filter(({ id }) => id !== leftOut), openHub };
+  const excludedId = isAuthorized ? HUB_FOR_YOU_ID : HUB_POPULAR_ID;
+  return { hubs: allHubs.slice(0, limit).filter(({ id }) => id !== excludedId), openHub };
 }

@@ -13,10 +13,10 @@ import { getStoreValue, useActions, useValues } from '@/store';
 import { presentAlert } from '@/ui';
 import { SwitchRow } from './SwitchRow';
 
-const phoneSettings = 'app-settings:';
+const appSettingsUrl = 'app-settings:';
 
 async function showAlertNotificationsForbidden() {
-  const answer = await presentAlert({
+  const pressedButton = await presentAlert({
     title: 'push_notifications.forbidden_alert.title',
     message: 'push_notifications.forbidden_alert.subtitle',
     buttons: [
@@ -24,51 +24,52 @@ async function showAlertNotificationsForbidden() {
       { id: 'settings', text: 'push_notifications.forbidden_alert.answers.settings' },
     ],
   });
-  if (answer !== 'settings') return;
+  if (pressedButton !== 'settings') return;
   reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_GO_TO_APP_SETTINGS);
   try {
-    await openLink(phoneSettings);
+    await openLink(appSettingsUrl);
   } catch (error) {
     sendMessage('cannotOpenAppSetings', error);
   }
 }
 
-const statuses = { refused: 0, granted: 1 };
-const readStatus = () =>
+const permissionStatuses = { denied: 0, granted: 1 };
+const getPermissionStatus = () =>
   fcm()
     .hasPermission()
-    .catch(() => statuses.refused);
+    .catch(() => permissionStatuses.denied);
 
 /**
  * Returns whether notifications are allowed, or null if this session hasn't asked the user yet. If there is a reminder
  * from an earlier session and the permission is still granted, returns true without asking.
  */
 function usePermission(hasReminder: boolean) {
-  const [answer] = useValues([getNotificationSubscribeStatus]);
+  const [isGranted] = useValues([getNotificationSubscribeStatus]);
   const [wasGranted, setWasGranted] = useState<true | null>(null);
   useEffect(() => {
-    if (hasReminder) void readStatus().then((status) => setWasGranted(status === statuses.granted || null));
+    if (hasReminder)
+      void getPermissionStatus().then((status) => setWasGranted(status === permissionStatuses.granted || null));
   }, [hasReminder]);
-  return answer ?? wasGranted;
+  return isGranted ?? wasGranted;
 }
 
 /** Turns the reminder on and off, and sets its time of day. */
 export function DailyRemindersSettings() {
-  const [keptTime] = useValues([profileStoreChunk.props.getDailyReminderTime]);
-  const isAllowed = usePermission(!!keptTime);
-  const isOn = !!keptTime && !!isAllowed;
-  const { remind, askPermission } = useActions({
-    remind: changeDailyReminderTimeAction,
-    askPermission: requestAndManagePermission,
+  const [savedTime] = useValues([profileStoreChunk.props.getDailyReminderTime]);
+  const isAllowed = usePermission(!!savedTime);
+  const isOn = !!savedTime && !!isAllowed;
+  const { setReminderTime, requestPermission } = useActions({
+    setReminderTime: changeDailyReminderTimeAction,
+    requestPermission: requestAndManagePermission,
   });
-  const [time, setTime] = useState(() => (keptTime ? new Date(keptTime) : new Date()));
+  const [time, setTime] = useState(() => (savedTime ? new Date(savedTime) : new Date()));
   // The user can still change the time while the permission is being requested.
-  const newestTime = useRef(time);
-  useLayoutEffect(() => void (newestTime.current = time));
-  const reads = useReadTracker();
+  const latestTime = useRef(time);
+  useLayoutEffect(() => void (latestTime.current = time));
+  const requests = useReadTracker();
 
   function turnOffNotification() {
-    remind(null);
+    setReminderTime(null);
     reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_TURN, { value: 'off' });
     appsFlyerEvent('pushUnsubscribe');
   }
@@ -76,26 +77,26 @@ export function DailyRemindersSettings() {
   /** Turns on the reminder for the current time of day, and returns that time. */
   function turnOnNotification() {
     const now = new Date();
-    remind(now);
+    setReminderTime(now);
     reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_TURN, { value: 'on', initialTime: formatTimeOfDay(now) });
     appsFlyerEvent('pushSubscribe');
     return now;
   }
 
-  function moveTo(chosen: Date) {
-    remind(chosen);
-    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_CHANGE_TIME, { time: formatTimeOfDay(chosen) });
+  function reschedule(newTime: Date) {
+    setReminderTime(newTime);
+    reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_CHANGE_TIME, { time: formatTimeOfDay(newTime) });
   }
 
-  const [askAndTurnOn, isAsking] = useSubmit(() =>
-    reads.newest(async (isWanted) => {
-      await askPermission();
-      if (!isWanted()) return;
+  const [requestAndTurnOn, isRequesting] = useSubmit(() =>
+    requests.runLatest(async (isCurrent) => {
+      await requestPermission();
+      if (!isCurrent()) return;
       if (getStoreValue(getNotificationSubscribeStatus)) {
         turnOnNotification();
         // Report two changes of the time, as analytics expects when the user has just granted the permission.
-        moveTo(newestTime.current);
-        moveTo(newestTime.current);
+        reschedule(latestTime.current);
+        reschedule(latestTime.current);
       } else {
         reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_PUSH_FORBIDDEN);
         void showAlertNotificationsForbidden();
@@ -107,19 +108,19 @@ export function DailyRemindersSettings() {
     if (isOn) turnOffNotification();
     else if (isAllowed) setTime(turnOnNotification());
     // Even after a refusal, ask again unless notifications are blocked. The user may have only closed the dialog.
-    else if (isAllowed === null || (await readStatus()) !== statuses.refused) askAndTurnOn();
+    else if (isAllowed === null || (await getPermissionStatus()) !== permissionStatuses.denied) requestAndTurnOn();
     else void showAlertNotificationsForbidden();
   }
 
-  function changeTime(chosen: Date) {
-    setTime(chosen);
-    if (isAllowed) moveTo(chosen);
+  function changeTime(newTime: Date) {
+    setTime(newTime);
+    if (isAllowed) reschedule(newTime);
   }
 
   const text = translate('my_profile.daily_reminder_settings_description');
   return (
     <View style={styles.page}>
-      <SwitchRow text={text} value={isOn || isAsking} onValueChange={() => void onTurnNotifications()} />
+      <SwitchRow text={text} value={isOn || isRequesting} onValueChange={() => void onTurnNotifications()} />
       <TimeField value={time} onChange={changeTime} />
     </View>
   );

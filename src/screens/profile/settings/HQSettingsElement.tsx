@@ -48,12 +48,12 @@ export function HQSettingsElement() {
 
   async function remove() {
     report('remove click');
-    const answer = await presentAlert({
+    const pressedButton = await presentAlert({
       cancelable: true,
       title: 'hqSound.popup_title',
       buttons: [{ id: 'delete', style: 'destructive', text: 'hqSound.popup_button' }],
     });
-    if (answer !== 'delete') return;
+    if (pressedButton !== 'delete') return;
     report('remove confirm');
     await actions.remove();
   }

@@ -7,16 +7,16 @@ import { ProfileSectionTitle, ProfileSettingsListItem } from '../ProfileSettings
 import { ProfileHelpModal } from './ProfileHelpModal';
 import { useSupport } from './useSupport';
 
-const openPage = (url: string, event: string) => () => {
+const createPageOpener = (url: string, event: string) => () => {
   openLink(url).catch(() => {});
   reportEvent(event);
 };
-const openTOS = openPage(termsLink, AnalyticsEvents.SUPPORT_TERMS_OF_SERVICE);
-const openPrivacy = openPage(privacyLink, AnalyticsEvents.SUPPORT_PRIVACY_POLICY);
+const openTOS = createPageOpener(termsLink, AnalyticsEvents.SUPPORT_TERMS_OF_SERVICE);
+const openPrivacy = createPageOpener(privacyLink, AnalyticsEvents.SUPPORT_PRIVACY_POLICY);
 
 /** Links to customer support and to the legal pages. */
 export function ProfileFeedbackList() {
-  const { open, busyMode, isAskingEmail, submitEmail, closeQuestion } = useSupport();
+  const { open, busyMode, isEmailPromptOpen, submitEmail, closeEmailPrompt } = useSupport();
   const onQuestionsAndAnswersPress = () => open('questions');
   const onContactUsPress = () => open('conversation');
   return (
@@ -34,11 +34,11 @@ export function ProfileFeedbackList() {
       <ProfileSectionTitle title={translate('my_profile.more_section')} />
       <ListItem title={translate('terms_of_service')} onPress={openTOS} />
       <ListItem title={translate('my_profile.pp_title')} onPress={openPrivacy} />
-      {isAskingEmail && (
+      {isEmailPromptOpen && (
         <ProfileHelpModal
           emailRequired
           onSubmit={submitEmail}
-          onClose={closeQuestion}
+          onClose={closeEmailPrompt}
           showHelpCenter={onQuestionsAndAnswersPress}
           showConversations={onContactUsPress}
         />

@@ -15,7 +15,13 @@ interface Props {
 export function ProfileHelpModal({ emailRequired, onSubmit, onClose, showHelpCenter, showConversations }: Props) {
   const title = translate(emailRequired ? 'help_center.step_second.title' : 'help_center.step_first.title');
   return (
-    <CenteredModal isVisible aria-label={title} onClose={onClose} backdropColor={colors.backdrop} style={styles.room}>
+    <CenteredModal
+      isVisible
+      aria-label={title}
+      onClose={onClose}
+      backdropColor={colors.backdrop}
+      style={styles.container}
+    >
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.box} contentContainerStyle={styles.content}>
         <Text role="heading" style={styles.title}>
           {title}
@@ -68,7 +74,7 @@ const HelpMode = ({ title, onPress }: { title: string; onPress: () => void }) =>
 );
 
 const styles = StyleSheet.create({
-  room: { paddingHorizontal: 32 },
+  container: { paddingHorizontal: 32 },
   box: {
     flexGrow: 0,
     width: '100%',

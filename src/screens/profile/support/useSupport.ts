@@ -13,18 +13,18 @@ const pages = {
 type Mode = keyof typeof pages;
 
 /** Delay in ms between the dialog for the email address and the conversation, so that the dialog can close first. */
-const delayAfterQuestion = 500;
+const dialogCloseDelay = 500;
 
 /** Opens the help center or a conversation with customer support, which needs the user's email address for replies. */
 export function useSupport() {
   const [email] = useValues([getReplyEmail]);
-  const { keepEmail } = useActions({ keepEmail: changeProfileEmailAction });
+  const { saveEmail } = useActions({ saveEmail: changeProfileEmailAction });
   const [busyMode, setBusyMode] = useState<Mode>();
-  const [isAskingEmail, setIsAskingEmail] = useState(false);
+  const [isEmailPromptOpen, setIsEmailPromptOpen] = useState(false);
 
   const [open] = useSubmit(async (mode: Mode) => {
     if (mode === 'conversation' && !email) {
-      setIsAskingEmail(true);
+      setIsEmailPromptOpen(true);
       reportEvent(AnalyticsEvents.SUPPORT_MODAL_EMAIL);
       return;
     }
@@ -37,20 +37,20 @@ export function useSupport() {
     }
     setBusyMode(undefined);
   });
-  const openSoon = useDebouncedCallback(open, delayAfterQuestion);
+  const openAfterDelay = useDebouncedCallback(open, dialogCloseDelay);
 
   const [submitEmail] = useSubmit(async (typedEmail: string) => {
-    setIsAskingEmail(false);
+    setIsEmailPromptOpen(false);
     if (!typedEmail) return;
-    keepEmail(typedEmail);
+    saveEmail(typedEmail);
     await succeeds(resetIdentity(), 'resetIdentity');
-    openSoon.call('conversation');
+    openAfterDelay.call('conversation');
   });
 
-  function closeQuestion() {
-    setIsAskingEmail(false);
+  function closeEmailPrompt() {
+    setIsEmailPromptOpen(false);
     reportEvent(AnalyticsEvents.SUPPORT_MODAL_CLOSE);
   }
 
-  return { open, busyMode, isAskingEmail, submitEmail, closeQuestion };
+  return { open, busyMode, isEmailPromptOpen, submitEmail, closeEmailPrompt };
 }

@@ -29,7 +29,7 @@ export default function UserProfileScreenContainerFunc() {
 
 function UserProfileScreenContainer({ userId }: { userId: number }) {
   const { navigate } = useAppNavigation();
-  const [info, sets, scoresNumber, ownId] = useValues(
+  const [info, setsCount, scoresNumber, ownId] = useValues(
     [
       (state: RootState) => getUserProfileInfo(userId, state),
       (state: RootState) => getSets(state, userId)?.info.totalCount,
@@ -43,7 +43,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
     fetchUserInfo,
     fetchSets,
     followUserAction,
-    askToUnfollow: actionSheetThunks.showUserProfileActionSheet,
+    confirmUnfollow: actionSheetThunks.showUserProfileActionSheet,
   });
 
   // Reload after a sign-in, because "Follow" or "Unfollow" depends on the signed-in user.
@@ -54,14 +54,14 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
     void actions.fetchSets(userId);
   }, [actions, userId]);
 
-  const [searchTerm, setOwnTerm] = usePerScreenSearchTerm('user');
+  const [searchTerm, setSearchTerm] = usePerScreenSearchTerm('user');
 
-  const changeFollowing = () => void actions.followUserAction(userId);
+  const toggleFollow = () => void actions.followUserAction(userId);
   const onFollowPress = () =>
-    info?.isFollowing ? void actions.askToUnfollow(changeFollowing, info.userName) : changeFollowing();
+    info?.isFollowing ? void actions.confirmUnfollow(toggleFollow, info.userName) : toggleFollow();
 
   function openSets() {
-    reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'user', elements: sets ?? 0 });
+    reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'user', elements: setsCount ?? 0 });
     navigate(Screen.profileSet, { userId, userName: info?.userName ?? '' });
   }
 
@@ -76,7 +76,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
         userProfileInfo={info}
         isLoading={isLoading}
         scoresNumber={scoresNumber}
-        sets={sets}
+        sets={setsCount}
         openScores={() => void list.current?.scrollToOffset({ offset: headerHeight.current, animated: true })}
         openSets={openSets}
         onFollowPress={userId === ownId ? undefined : onFollowPress}
@@ -84,8 +84,8 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
       {!platform.isTablet && (
         <NavHeaderSearchBar
           moduleKey="user"
-          onChangeText={setOwnTerm}
-          clearInputValue={() => setOwnTerm('')}
+          onChangeText={setSearchTerm}
+          clearInputValue={() => setSearchTerm('')}
           style={styles.search}
         />
       )}

@@ -20,7 +20,7 @@ interface Props {
 }
 
 export function UserUploadedScoresList({ userId, searchValue, header, ref }: Props) {
-  const [held] = useValues([getUserScores(userId)], [userId]);
+  const [userScores] = useValues([getUserScores(userId)], [userId]);
   const actions = useActions({ updateUserScores, loadMoreUserScores });
   const update = () => actions.updateUserScores(userId);
   const { load, isLoading } = useLoadStatus(update);
@@ -28,11 +28,11 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
   // Load only once. When the user returns from a score, the list should be as they left it, with all its pages.
   useEffect(load, [load]);
 
-  const scores = useMemo(() => legacyUtils.searchScores(held.items, searchValue), [held, searchValue]);
+  const scores = useMemo(() => legacyUtils.searchScores(userScores.items, searchValue), [userScores, searchValue]);
 
-  const searchedPart = useLoadAllForSearch({
+  const searchStatusView = useLoadAllForSearch({
     isSearching: !!searchValue,
-    isWhole: isFullyLoaded(held),
+    isComplete: isFullyLoaded(userScores),
     isLoading,
     loadRemaining: () => loadRemainingUserScores(userId),
   });
@@ -42,13 +42,13 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
       ref={ref}
       scores={scores}
       onItemPress={openTappedScore}
-      isLoading={isLoading && !held.items.length}
+      isLoading={isLoading && !userScores.items.length}
       refreshing={refreshing}
       onRefresh={refresh}
       loadMore={() => void actions.loadMoreUserScores(userId)}
       listHeaderComponent={header}
-      ListEmptyComponent={held.query ? (searchedPart ?? <NoMatches />) : <LoadingError onRetry={load} />}
-      ListFooterComponent={scores.length > 0 ? searchedPart : undefined}
+      ListEmptyComponent={userScores.query ? (searchStatusView ?? <NoMatches />) : <LoadingError onRetry={load} />}
+      ListFooterComponent={scores.length > 0 ? searchStatusView : undefined}
       containerStyle={styles.content}
     />
   );

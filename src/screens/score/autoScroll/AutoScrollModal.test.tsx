@@ -16,14 +16,12 @@ test.each([
   ['starts to play', 0, true],
   ['keeps playing if the user has pressed Play in the meantime', 1, true],
   ['stays paused if the user has played and paused it in the meantime', 2, false],
-])('after auto-scroll is turned on, the score %s', (_, presses, isPlaying) => {
+])('after auto-scroll is turned on, the score %s', (_, pressCount, isPlaying) => {
   store.dispatch(scoreStoreChunk.actions.setIsPlaying(false));
-  const ignore = () => {};
-  renderInApp(
-    <AutoScrollModal isVisible landscape={false} onClose={ignore} openSettingsModal={ignore} onPlay={play} />,
-  );
+  const noop = () => {};
+  renderInApp(<AutoScrollModal isVisible landscape={false} onClose={noop} openSettingsModal={noop} onPlay={play} />);
   fireEvent.click(screen.getByRole('switch', { name: 'Auto-scroll' }));
-  for (let i = 0; i < presses; i++) act(play);
+  for (let i = 0; i < pressCount; i++) act(play);
   act(() => void vi.advanceTimersByTime(1000));
   expect(getStoreValue(scoreStoreChunk.props.getIsPlaying)).toBe(isPlaying);
 });

@@ -19,7 +19,7 @@ interface Props extends Anchor {
 }
 
 /** Delay in ms between closing the offer and playing the score or opening the popover. */
-const pause = 1000;
+const followUpDelay = 1000;
 
 /** Offers to turn on auto-scroll before the score plays. `handlePlayPress` shows this only once per user. */
 export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsModal, onPlay, ...anchor }: Props) {
@@ -32,23 +32,23 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
     if (isVisible) reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_SHOW);
   }, [isVisible]);
 
-  const playSoon = useDebouncedCallback(onPlay, pause);
-  const explainSoon = useDebouncedCallback(openSettingsModal, pause);
+  const delayedPlay = useDebouncedCallback(onPlay, followUpDelay);
+  const delayedOpenSettings = useDebouncedCallback(openSettingsModal, followUpDelay);
   // If the user has already pressed Play, `onPlay` would pause the score.
   useEffect(() => {
-    if (isPlaying) playSoon.cancel();
-  }, [isPlaying, playSoon]);
+    if (isPlaying) delayedPlay.cancel();
+  }, [isPlaying, delayedPlay]);
 
-  function turn(isOn: boolean) {
+  function toggleAutoScroll(isOn: boolean) {
     reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_TURN, { value: isOn ? 'on' : 'off' });
     setIsVerticalScroll(isOn);
     onClose();
-    playSoon.call();
+    delayedPlay.call();
   }
 
   function close() {
     onClose();
-    if (!marketingStorage.get('autoScrollModalSettingsShown')) explainSoon.call();
+    if (!marketingStorage.get('autoScrollModalSettingsShown')) delayedOpenSettings.call();
   }
 
   return (
@@ -72,7 +72,7 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
         </Text>
         <View style={styles.row}>
           <Text style={styles.text}>Auto-scroll</Text>
-          <SwitchElement aria-label="Auto-scroll" value={isVerticalScroll} onValueChange={turn} />
+          <SwitchElement aria-label="Auto-scroll" value={isVerticalScroll} onValueChange={toggleAutoScroll} />
         </View>
       </View>
     </AutoScrollPopover>

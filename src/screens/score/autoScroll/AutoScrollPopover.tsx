@@ -17,7 +17,7 @@ interface Props extends Anchor {
 
 export const AutoScrollPopover = ({ positionX = 0, positionY = 0, ...props }: Props) => (
   <Popover
-    waits
+    shouldWait
     {...props}
     from={new Rect(positionX, positionY, 0, 0)}
     label="Auto-scroll"

@@ -8,28 +8,28 @@ import { blackKeysPitches, getSoundingPitches, whiteKeysPitches } from './pianoK
 interface KeyProps {
   index: number;
   /** Width of the keyboard in px. All sizes are fractions of it. */
-  dimension: number;
+  keyboardWidth: number;
   isLit: boolean;
   isPortrait: boolean;
 }
 
-const PianoWhiteKey = memo(function PianoWhiteKey({ dimension, isLit, isPortrait }: KeyProps) {
+const PianoWhiteKey = memo(function PianoWhiteKey({ keyboardWidth, isLit, isPortrait }: KeyProps) {
   const shape = isPortrait
-    ? { width: 0.0193 * dimension, borderWidth: 0.0015 * dimension }
+    ? { width: 0.0193 * keyboardWidth, borderWidth: 0.0015 * keyboardWidth }
     : {
-        width: 0.01703 * dimension,
-        marginHorizontal: 0.0011 * dimension,
-        borderWidth: isLit ? 0 : 0.0015 * dimension,
-        borderRadius: 0.0028 * dimension,
+        width: 0.01703 * keyboardWidth,
+        marginHorizontal: 0.0011 * keyboardWidth,
+        borderWidth: isLit ? 0 : 0.0015 * keyboardWidth,
+        borderRadius: 0.0028 * keyboardWidth,
       };
   return <View style={[styles.whiteKey, shape, isLit && styles.lit]} />;
 });
 
-const PianoBlackKey = memo(function PianoBlackKey({ index, dimension, isLit, isPortrait }: KeyProps) {
-  const radius = (isPortrait ? 0.006 : 0.003) * dimension;
+const PianoBlackKey = memo(function PianoBlackKey({ index, keyboardWidth, isLit, isPortrait }: KeyProps) {
+  const radius = (isPortrait ? 0.006 : 0.003) * keyboardWidth;
   const shape = {
-    left: ((isPortrait ? 0.0193 : 0.01923) * index + 0.01275) * dimension,
-    width: 0.013 * dimension,
+    left: ((isPortrait ? 0.0193 : 0.01923) * index + 0.01275) * keyboardWidth,
+    width: 0.013 * keyboardWidth,
     borderBottomLeftRadius: radius,
     borderBottomRightRadius: radius,
   };
@@ -48,33 +48,35 @@ export const PianoKeyboard = memo(function PianoKeyboard({ place }: Props) {
   const isPortrait = !useIsLandscape();
   const { left, right, bottom } = useAppSafeArea();
   const [width, setWidth] = useState(0);
-  const dimension = isPortrait ? width : width - left - right;
+  const keyboardWidth = isPortrait ? width : width - left - right;
 
-  const [notes, setNotes] = useState<number[]>([]);
+  const [soundingPitches, setSoundingPitches] = useState<number[]>([]);
   useEffect(
-    () => rzn.events.addNotesInfoChangedListener(({ notesInfo }) => setNotes(getSoundingPitches(notesInfo))),
+    () => rzn.events.addNotesInfoChangedListener(({ notesInfo }) => setSoundingPitches(getSoundingPitches(notesInfo))),
     [],
   );
 
-  const places = {
+  const styleByPlace = {
     outOfSheet: [styles.floating, { bottom }],
     onTopOfSheet: { paddingBottom: 12 },
     landscape: { paddingBottom: bottom },
   };
-  const look = { dimension, isPortrait };
+  const sharedKeyProps = { keyboardWidth, isPortrait };
   return (
     <View
       testID="piano-keyboard"
-      style={[styles.strip, places[place]]}
+      style={[styles.strip, styleByPlace[place]]}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
-      <View style={[styles.keys, { width: dimension, height: getPianoHeight(dimension, isPortrait) }]}>
+      <View style={[styles.keys, { width: keyboardWidth, height: getPianoHeight(keyboardWidth, isPortrait) }]}>
         {whiteKeysPitches.map((pitch, index) => (
-          <PianoWhiteKey key={pitch} index={index} isLit={notes.includes(pitch)} {...look} />
+          <PianoWhiteKey key={pitch} index={index} isLit={soundingPitches.includes(pitch)} {...sharedKeyProps} />
         ))}
         {blackKeysPitches.map(
           (pitch, index) =>
-            pitch > 0 && <PianoBlackKey key={pitch} index={index} isLit={notes.includes(pitch)} {...look} />,
+            pitch > 0 && (
+              <PianoBlackKey key={pitch} index={index} isLit={soundingPitches.includes(pitch)} {...sharedKeyProps} />
+            ),
         )}
       </View>
     </View>

@@ -10,29 +10,29 @@ interface Props {
   defaultHeight: number;
   visibleHeight: SharedValue<number>;
   /** Distance in px by which the browser has scrolled the details up. The controls move along to stay visible. */
-  scrolledBy: SharedValue<number>;
+  scrollOffset: SharedValue<number>;
   /** Space in px below the controls if no details are shown. */
   bottom: number;
 }
 
-const fadeTime = 250;
+const fadeDuration = 250;
 
 /** The playback bar and the piano keys, in any orientation. They move with the upper edge of the details. */
-export function ScoreControlsLandscape({ defaultHeight, visibleHeight, scrolledBy, bottom }: Props) {
+export function ScoreControlsLandscape({ defaultHeight, visibleHeight, scrollOffset, bottom }: Props) {
   const { place } = useScoreExperiment().keyboard;
   const isPdf = useCurrentScore()?.isPdf;
   const hasKeyboard = !isPdf && (place === 'landscape' || place === 'onTopOfSheet');
-  const lowest = hasKeyboard ? 0 : bottom;
-  const position = useAnimatedStyle(() => ({
-    bottom: Math.min(Math.max(visibleHeight.value, lowest), defaultHeight) + scrolledBy.value,
+  const minBottom = hasKeyboard ? 0 : bottom;
+  const positionStyle = useAnimatedStyle(() => ({
+    bottom: Math.min(Math.max(visibleHeight.value, minBottom), defaultHeight) + scrollOffset.value,
   }));
   return (
     <Animated.View
       // Set this as a prop: an animated view ignores it as a style, and would block the taps that turn pages.
       pointerEvents="box-none"
-      entering={FadeIn.duration(fadeTime)}
-      exiting={FadeOut.duration(fadeTime)}
-      style={[styles.holder, position]}
+      entering={FadeIn.duration(fadeDuration)}
+      exiting={FadeOut.duration(fadeDuration)}
+      style={[styles.holder, positionStyle]}
     >
       <FloatingPlayerView />
       {hasKeyboard && <PianoKeyboard place={place} />}

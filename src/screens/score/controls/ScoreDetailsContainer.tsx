@@ -21,18 +21,18 @@ export function ScoreDetailsContainer() {
   const { sheetDefaultHeight, isSheetVisible, controlsType, keyboard } = useScoreExperiment();
   const { bottom } = useAppSafeArea({ bottom: 8 });
   const visibleHeight = useSharedValue(0);
-  const scrolledBy = useSharedValue(0);
+  const scrollOffset = useSharedValue(0);
   const { toggleInCenterPressed } = useActions(scoreStoreChunk.actions);
 
   const isSheetOpen = isSheetVisible && !!score;
   const snapPoints = useMemo(() => (isSheetOpen ? [0, sheetDefaultHeight] : [0]), [isSheetOpen, sheetDefaultHeight]);
 
-  const makeWay = useDebouncedCallback(toggleInCenterPressed, layoutDelay);
+  const delayedToggle = useDebouncedCallback(toggleInCenterPressed, layoutDelay);
 
   function handleSnap(index: number) {
     if (index === 0) {
       reportScoreEvent(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_DOWN);
-      makeWay.call({ isLandscape });
+      delayedToggle.call({ isLandscape });
     } else if (index === snapPoints.length) {
       reportScoreEvent(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_UP);
     }
@@ -44,7 +44,7 @@ export function ScoreDetailsContainer() {
         <ScoreControlsLandscape
           defaultHeight={sheetDefaultHeight}
           visibleHeight={visibleHeight}
-          scrolledBy={scrolledBy}
+          scrollOffset={scrollOffset}
           bottom={bottom}
         />
       )}
@@ -53,7 +53,7 @@ export function ScoreDetailsContainer() {
         snapPoints={snapPoints}
         initialSnapIndex={snapPoints.length - 1}
         visibleHeight={visibleHeight}
-        scrolledBy={scrolledBy}
+        scrollOffset={scrollOffset}
         onSwitchToSnapPoint={handleSnap}
       />
     </>

@@ -10,12 +10,12 @@ test('the keyboard has 52 white and 36 black keys with the right pitches', () =>
   expect([blackKeysPitches[23], blackKeysPitches[49]]).toEqual([61, 106]);
 });
 
-const note = (pitch: number, sounds: number) => [0, 0, pitch, 90, 1.5, 2, sounds];
+const createNote = (pitch: number, sounds: number) => [0, 0, pitch, 90, 1.5, 2, sounds];
 
 test.each([
   ['nothing for a missing list', undefined, []],
-  ['only the notes that sound', [...note(60, 1), ...note(64, 0)], [60]],
-  ['no note that is cut off at the end of the list', [...note(60, 1), 0, 0, 67], [60]],
+  ['only the notes that sound', [...createNote(60, 1), ...createNote(64, 0)], [60]],
+  ['no note that is cut off at the end of the list', [...createNote(60, 1), 0, 0, 67], [60]],
 ])('getSoundingPitches returns %s', (_, notesInfo, pitches) => {
   expect(getSoundingPitches(notesInfo)).toEqual(pitches);
 });

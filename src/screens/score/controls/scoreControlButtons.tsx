@@ -24,7 +24,7 @@ const actions = { ...scoreStoreChunk.actions, countActivity: incrementActivitySc
 export function ScoreLoopButton({ isEnabled }: Props) {
   const [isLoopEnabled, isKeyboardVisible] = useValues([getIsLoopEnabled, getIsKeyboardVisible]);
   const { toggleLoop, countActivity } = useActions(actions);
-  function press() {
+  function handlePress() {
     reportEvent(AnalyticsEvents.CHANGE_LOOP_STATUS, isKeyboardVisible ? { ui: 'keyboard' } : undefined);
     reportScoreEvent(isLoopEnabled ? AnalyticsEvents.SCORE_LOOP_REMOVE : AnalyticsEvents.SCORE_LOOP_CLICK);
     toggleLoop();
@@ -36,18 +36,23 @@ export function ScoreLoopButton({ isEnabled }: Props) {
       label={translate('score.loop')}
       isEnabled={isEnabled}
       selected={isLoopEnabled}
-      onPress={press}
+      onPress={handlePress}
     />
   );
 }
 
 export function ScoreRewindButton({ isEnabled }: Props) {
-  function press() {
+  function handlePress() {
     reportScoreEvent(AnalyticsEvents.SCORE_REWIND);
     void rzn.sdk.rewind();
   }
   return (
-    <ScoreControlButton icon="rewindScore" label={translate('score.rewind')} isEnabled={isEnabled} onPress={press} />
+    <ScoreControlButton
+      icon="rewindScore"
+      label={translate('score.rewind')}
+      isEnabled={isEnabled}
+      onPress={handlePress}
+    />
   );
 }
 
@@ -76,7 +81,7 @@ export function ScoreCursorButton({ isEnabled }: Props) {
   const [isCursorVisible] = useValues([getIsCursorVisible]);
   const { setIsCursorVisible, countActivity } = useActions(actions);
   const button = useRef<View>(null);
-  function press() {
+  function handlePress() {
     reportScoreEvent(
       isCursorVisible ? AnalyticsEvents.SCORE_CURSOR_TOGGLE_OFF : AnalyticsEvents.SCORE_CURSOR_TOGGLE_ON,
     );
@@ -91,7 +96,7 @@ export function ScoreCursorButton({ isEnabled }: Props) {
         label={translate('score.cursor')}
         isEnabled={isEnabled}
         selected={isCursorVisible}
-        onPress={press}
+        onPress={handlePress}
       />
       <ScoreOnboardingContainer step={2} anchor={button} />
     </>
@@ -101,7 +106,7 @@ export function ScoreCursorButton({ isEnabled }: Props) {
 export function ScoreFullscreenButton({ isEnabled }: Props) {
   const [isFullScreen] = useValues([getIsFullScreen]);
   const { toggleFullscreen } = useActions(actions);
-  function press() {
+  function handlePress() {
     toggleFullscreen();
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     reportScoreEvent(AnalyticsEvents.SCORE_FULLSCREEN_BUTTON_CLICK);
@@ -112,7 +117,7 @@ export function ScoreFullscreenButton({ isEnabled }: Props) {
       icon={icon}
       label={translate('courses.player.full_screen')}
       isEnabled={isEnabled}
-      onPress={press}
+      onPress={handlePress}
     />
   );
 }

@@ -42,7 +42,7 @@ interface ActionProps {
 }
 
 function ActionButton({ text, icon, events, isOn, onPress }: ActionProps) {
-  const [press, isBusy] = useSubmit(async () => {
+  const [handlePress, isBusy] = useSubmit(async () => {
     events.forEach((title) => reportScoreEvent(title));
     await onPress();
   });
@@ -53,7 +53,7 @@ function ActionButton({ text, icon, events, isOn, onPress }: ActionProps) {
       icon={icons()[icon]}
       loading={isBusy}
       aria-pressed={isOn}
-      onPress={() => press()}
+      onPress={() => handlePress()}
     />
   );
 }

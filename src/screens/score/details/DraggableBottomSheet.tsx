@@ -12,70 +12,75 @@ export interface DraggableBottomSheetProps {
   /** Receives the visible height of the sheet in px, so that the controls above it can follow. */
   visibleHeight: SharedValue<number>;
   /** Receives the distance in px by which the browser has scrolled the sheet up to show a focused element. */
-  scrolledBy: SharedValue<number>;
+  scrollOffset: SharedValue<number>;
   /** Called after a drag with the index of the reached snap point. The full height comes last. */
   onSwitchToSnapPoint?: (index: number) => void;
   children?: ReactNode;
 }
 
-const snapping = { duration: 100 };
-const dimmed = 0.5;
+const snapAnimation = { duration: 100 };
+const dimmedOpacity = 0.5;
 
 /** Scrolls back when the focus leaves the sheet, because the browser doesn't. */
-function scrollBackWhenLeft(event: object) {
-  const { currentTarget: box, relatedTarget: next } = event as { currentTarget: Element; relatedTarget: Node | null };
-  if (!box.contains(next)) box.scrollTop = 0;
+function resetScrollOnBlur(event: object) {
+  const { currentTarget: container, relatedTarget: focusedElement } = event as {
+    currentTarget: Element;
+    relatedTarget: Node | null;
+  };
+  if (!container.contains(focusedElement)) container.scrollTop = 0;
 }
 
 /** Sheet that can be dragged up and down. What is behind it can be used unless the sheet is fully open. */
 export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
-  const { snapPoints, initialSnapIndex, visibleHeight, scrolledBy, onSwitchToSnapPoint, children } = props;
+  const { snapPoints, initialSnapIndex, visibleHeight, scrollOffset, onSwitchToSnapPoint, children } = props;
   const initialHeight = snapPoints[initialSnapIndex] ?? 0;
   const [height, setHeight] = useState(0);
-  const dimming = useSharedValue(0);
+  const backdropOpacity = useSharedValue(0);
 
-  const place = `${snapPoints.join()}/${initialSnapIndex}`;
+  const layoutKey = `${snapPoints.join()}/${initialSnapIndex}`;
   useEffect(() => {
     visibleHeight.set(withTiming(initialHeight));
-    dimming.set(withTiming(0));
-  }, [place, initialHeight, visibleHeight, dimming]);
-  /** Value of `place` when the sheet was fully opened. If `place` changes, the sheet returns to its initial height. */
-  const [openedFrom, setOpenedFrom] = useState<string>();
+    backdropOpacity.set(withTiming(0));
+  }, [layoutKey, initialHeight, visibleHeight, backdropOpacity]);
+  /** Value of `layoutKey` when the sheet was fully opened. If it changes, the sheet returns to its initial height. */
+  const [openedLayoutKey, setOpenedLayoutKey] = useState<string>();
 
   const points = [...snapPoints, height];
   const fullIndex = snapPoints.length;
-  const drag = useVerticalDrag({
+  const dragHandlers = useVerticalDrag({
     getStart: () => visibleHeight.get(),
-    onMove: (next) => visibleHeight.set(Math.min(Math.max(next, Math.min(...points)), Math.max(...points))),
+    onMove: (nextHeight) => visibleHeight.set(Math.min(Math.max(nextHeight, Math.min(...points)), Math.max(...points))),
     onRelease() {
       const index = getNearestIndex(points, visibleHeight.get());
-      visibleHeight.set(withTiming(points[index]!, snapping));
-      dimming.set(withTiming(index === fullIndex ? dimmed : 0));
-      setOpenedFrom(index === fullIndex ? place : undefined);
+      visibleHeight.set(withTiming(points[index]!, snapAnimation));
+      backdropOpacity.set(withTiming(index === fullIndex ? dimmedOpacity : 0));
+      setOpenedLayoutKey(index === fullIndex ? layoutKey : undefined);
       onSwitchToSnapPoint?.(index);
     },
   });
 
-  const backdrop = useAnimatedStyle(() => ({ backgroundColor: `rgba(0, 0, 0, ${dimming.get().toFixed(2)})` }));
-  const position = useAnimatedStyle(() => ({
+  const backdropStyle = useAnimatedStyle(() => ({
+    backgroundColor: `rgba(0, 0, 0, ${backdropOpacity.get().toFixed(2)})`,
+  }));
+  const positionStyle = useAnimatedStyle(() => ({
     // Hide the sheet completely, so that its buttons can't get the keyboard focus.
     display: visibleHeight.get() > 0 ? 'flex' : 'none',
     transform: [{ translateY: height && height - visibleHeight.get() }],
   }));
 
   return (
-    <View style={styles.room}>
+    <View style={styles.container}>
       <Animated.View
-        pointerEvents={openedFrom === place ? 'auto' : 'box-none'}
-        onBlur={scrollBackWhenLeft}
-        onScroll={({ currentTarget }) => scrolledBy.set((currentTarget as unknown as Element).scrollTop)}
-        style={[styles.backdrop, backdrop]}
+        pointerEvents={openedLayoutKey === layoutKey ? 'auto' : 'box-none'}
+        onBlur={resetScrollOnBlur}
+        onScroll={({ currentTarget }) => scrollOffset.set((currentTarget as unknown as Element).scrollTop)}
+        style={[styles.backdrop, backdropStyle]}
       >
         <Animated.View
-          {...drag}
+          {...dragHandlers}
           onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height || height)}
           // Invisible until it's measured, because its position depends on its height.
-          style={[styles.sheet, { minHeight: initialHeight, opacity: height ? 1 : 0 }, position]}
+          style={[styles.sheet, { minHeight: initialHeight, opacity: height ? 1 : 0 }, positionStyle]}
         >
           <View style={styles.handle} />
           <SheetDragArea>{children}</SheetDragArea>
@@ -86,7 +91,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
 }
 
 const styles = StyleSheet.create({
-  room: { ...StyleSheet.absoluteFill, zIndex: 10, pointerEvents: 'box-none' },
+  container: { ...StyleSheet.absoluteFill, zIndex: 10, pointerEvents: 'box-none' },
   backdrop: { flex: 1, justifyContent: 'flex-end', overflow: 'hidden' },
   sheet: {
     userSelect: 'none',

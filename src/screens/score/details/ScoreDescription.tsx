@@ -25,8 +25,8 @@ export function ScoreDescription({ score }: { score: ScoreRecord }) {
         <DescriptionText text={description} badge={badge} />
       ) : (
         <>
-          <Fact title="score_action_sheet.pages" value={score.pagesCount} />
-          <Fact title="score_action_sheet.duration" value={score.duration} />
+          <DetailLine title="score_action_sheet.pages" value={score.pagesCount} />
+          <DetailLine title="score_action_sheet.duration" value={score.duration} />
           {badge}
         </>
       )}
@@ -35,7 +35,7 @@ export function ScoreDescription({ score }: { score: ScoreRecord }) {
 }
 
 /** Renders nothing if the value is unknown, as it can be for saved scores. */
-const Fact = ({ title, value }: { title: TranslationKey; value?: string | number }) =>
+const DetailLine = ({ title, value }: { title: TranslationKey; value?: string | number }) =>
   value !== undefined && <AppText rawText={`${translate(title)}: ${value}`} oldColor="text900" style={styles.text} />;
 
 function DescriptionText({ text, badge }: { text: string; badge: ReactNode }) {

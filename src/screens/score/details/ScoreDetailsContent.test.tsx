@@ -6,7 +6,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { reportedTitles, setConnected, showScreen, signIn, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, setConnected, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { ScoreDetailsContent } from './ScoreDetailsContent';
 
@@ -21,11 +21,11 @@ const score: ScoreRecord = {
   profile,
 };
 
-beforeEach(startAnew);
+beforeEach(resetApp);
 
-function show(shown: ScoreRecord) {
-  renderScreens([{ name: Screen.score, component: () => <ScoreDetailsContent score={shown} /> }]);
-  return showScreen(shown);
+function show(record: ScoreRecord) {
+  renderScreens([{ name: Screen.score, component: () => <ScoreDetailsContent score={record} /> }]);
+  return showScreen(record);
 }
 const actions = ['Favorite', 'Download', 'Save', 'Add to set', 'Share', 'Rate', 'Delete', 'Follow'];
 const getActions = () => actions.filter((name) => screen.queryByRole('button', { name }));
@@ -60,20 +60,20 @@ test('the author can be followed, and unfollowed after a confirmation', async ()
   // A visit to the Profile tab makes the signed-in user the "current user". The button must still follow the author.
   act(() => void store.dispatch(changeCurrentUserId(1)));
   await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
-  await vi.waitFor(() => expect(reportedTitles()).toEqual(['Temp Score Follow', 'Follow User']));
+  await vi.waitFor(() => expect(getReportedTitles()).toEqual(['Temp Score Follow', 'Follow User']));
   await userEvent.click(await screen.findByRole('button', { name: 'Unfollow' }));
-  const question = await screen.findByRole('alertdialog', { name: 'ben' });
-  await userEvent.click(question.querySelector('button')!);
+  const dialog = await screen.findByRole('alertdialog', { name: 'ben' });
+  await userEvent.click(dialog.querySelector('button')!);
   await screen.findByRole('button', { name: 'Follow' });
-  await vi.waitFor(() => expect(reportedTitles().slice(2)).toEqual(['Temp Score Unfollow', 'Follow User']));
+  await vi.waitFor(() => expect(getReportedTitles().slice(2)).toEqual(['Temp Score Unfollow', 'Follow User']));
 });
 
 test('a guest follows the author after signing in, and can’t unfollow them offline', async () => {
   show(score);
   await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
-  const goOn = getStoreValue(authStoreChunk.props.getModalAction);
+  const modalAction = getStoreValue(authStoreChunk.props.getModalAction);
   await act(() => signIn(1));
-  act(() => goOn?.());
+  act(() => modalAction?.());
   await screen.findByRole('button', { name: 'Unfollow' });
 
   setConnected(false);

@@ -12,12 +12,12 @@ import { ScoreDetailsFavoriteButton } from './ScoreDetailsFavoriteButton';
 import { UploaderProfileDetails } from './UploaderProfileDetails';
 
 /** Width in px that the title leaves for the heart. */
-const heartRoom = 70;
+const favoriteButtonWidth = 70;
 
 export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: { score: ScoreRecord }) {
   const { width } = useWindowDimensions();
   const { bottom } = useAppSafeArea();
-  const titleWidth = width - 2 * layout.baseMarginFromEdges - heartRoom;
+  const titleWidth = width - 2 * layout.baseMarginFromEdges - favoriteButtonWidth;
   return (
     <View style={{ paddingBottom: bottom, marginBottom: layout.marginSm }}>
       <View style={styles.titleRow}>

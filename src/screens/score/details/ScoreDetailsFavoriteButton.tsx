@@ -14,7 +14,7 @@ export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
   const { toggle } = useActions({ toggle: toggleFavoriteAndRateScore });
   if (isOwn || score.isOffline) return null;
 
-  const press = () => {
+  const handlePress = () => {
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     void toggle(score);
     const title = score.isFavorite ? AnalyticsEvents.SCORE_UNLIKE_CLICK : AnalyticsEvents.SCORE_LIKE_CLICK;
@@ -24,7 +24,7 @@ export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
     <CommonTouchable
       aria-label={translate('score_details_sheet.favorite_button')}
       aria-pressed={!!score.isFavorite}
-      onPress={press}
+      onPress={handlePress}
       style={styles.button}
     >
       <AssetIcon type={score.isFavorite ? 'ic_favorite_filled' : 'ic_favorite'} tint={colors.contentError} />

@@ -21,10 +21,10 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   const [author] = useValues([(state: RootState) => getUserProfileInfo(authorId, state)], [authorId]);
   const isOwn = useIsOwnScore(score);
   const { navigate } = useAppNavigation();
-  const { writeProfile, follow, askToUnfollow } = useActions({
+  const { writeProfile, follow, confirmUnfollow } = useActions({
     writeProfile: writeCurrentProfileInfo,
     follow: followUserAction,
-    askToUnfollow: actionSheetThunks.showUserProfileActionSheet,
+    confirmUnfollow: actionSheetThunks.showUserProfileActionSheet,
   });
   useEffect(() => {
     if (profile) writeProfile(profile);
@@ -34,10 +34,10 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
     reportScoreEvent(AnalyticsEvents.SCORE_PROFILE_CLICK, createEventParam('placement', 'score', 0));
     navigate(Screen.profileMain, { userId: authorId, userName: authorName });
   };
-  const changeFollowing = () => {
+  const toggleFollow = () => {
     reportScoreEvent(author?.isFollowing ? AnalyticsEvents.SCORE_UNFOLLOW : AnalyticsEvents.SCORE_FOLLOW);
     if (!authorId) return;
-    if (author?.isFollowing) void askToUnfollow(() => void follow(authorId), author.userName);
+    if (author?.isFollowing) void confirmUnfollow(() => void follow(authorId), author.userName);
     else void follow(authorId);
   };
 
@@ -55,7 +55,7 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
         <SecondaryButton
           size="small"
           text={translate(author.isFollowing ? 'user.unfollow' : 'user.follow')}
-          onPress={changeFollowing}
+          onPress={toggleFollow}
         />
       )}
     </View>

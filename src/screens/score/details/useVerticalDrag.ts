@@ -1,32 +1,32 @@
 import { useRef } from 'react';
 import type { GestureResponderEvent, GestureResponderHandlers } from 'react-native';
 
-interface Drag {
+interface DragOptions {
   /** Returns the height at which a drag starts. */
   getStart: () => number;
   onMove: (height: number) => void;
   onRelease: () => void;
 }
 
-const slop = 8;
+const dragThreshold = 8;
 
 /**
  * Returns props for a view that can be dragged up and down, even by its buttons. Doesn't use the gesture library's pan,
  * which loses track of the mouse if its first move leaves the view.
  */
-export function useVerticalDrag({ getStart, onMove, onRelease }: Drag): GestureResponderHandlers {
+export function useVerticalDrag({ getStart, onMove, onRelease }: DragOptions): GestureResponderHandlers {
   const start = useRef({ x: 0, y: 0, height: 0 });
-  const follow = ({ nativeEvent }: GestureResponderEvent) =>
+  const updateHeight = ({ nativeEvent }: GestureResponderEvent) =>
     onMove(start.current.height + start.current.y - nativeEvent.pageY);
   const isVertical = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) =>
-    Math.abs(pageY - start.current.y) > Math.max(slop, Math.abs(pageX - start.current.x));
+    Math.abs(pageY - start.current.y) > Math.max(dragThreshold, Math.abs(pageX - start.current.x));
   const isDragging = useRef(false);
 
-  function move(event: GestureResponderEvent) {
+  function handleMove(event: GestureResponderEvent) {
     isDragging.current ||= isVertical(event);
-    if (isDragging.current) follow(event);
+    if (isDragging.current) updateHeight(event);
   }
-  function end() {
+  function handleEnd() {
     if (isDragging.current) onRelease();
     isDragging.current = false;
   }
@@ -38,9 +38,9 @@ export function useVerticalDrag({ getStart, onMove, onRelease }: Drag): GestureR
     },
     onStartShouldSetResponder: () => true,
     onMoveShouldSetResponderCapture: isVertical,
-    onResponderMove: move,
-    onResponderRelease: end,
-    onResponderTerminate: end,
+    onResponderMove: handleMove,
+    onResponderRelease: handleEnd,
+    onResponderTerminate: handleEnd,
     onResponderTerminationRequest: () => !isDragging.current,
   };
 }

@@ -71,31 +71,36 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
     );
   }
 
-  const look = { isExpanded, size };
+  const buttonProps = { isExpanded, size };
   return (
     <View style={[styles.column, { right, maxHeight }]}>
       {isInteractive && (
         <>
           <View ref={zoomButton} collapsable={false}>
-            <HeaderButton icon="zoomIn" title="Zoom" onPress={openZoom} {...look} />
+            <HeaderButton icon="zoomIn" title="Zoom" onPress={openZoom} {...buttonProps} />
           </View>
           <ScoreOnboardingContainer step={1} anchor={zoomButton} />
           <View ref={practiceButton} collapsable={false}>
-            <HeaderButton icon="autoGrade" title="Practice Mode" onPress={onNavigateAutoGradeScreen} {...look} />
+            <HeaderButton icon="autoGrade" title="Practice Mode" onPress={onNavigateAutoGradeScreen} {...buttonProps} />
           </View>
           <PracticeModeTooltip anchor={practiceButton} />
         </>
       )}
-      <HeaderButton icon="settings" title="Settings" onPress={() => openSettings(isInteractive)} {...look} />
+      <HeaderButton icon="settings" title="Settings" onPress={() => openSettings(isInteractive)} {...buttonProps} />
       {isExpanded && (
         <>
           <HeaderButton
             icon="mixerIcon"
             title={translate('screens_titles.mixer_screen')}
             onPress={openMixer}
-            {...look}
+            {...buttonProps}
           />
-          <HeaderButton icon="metronome" title={translate('key_words.metronome')} onPress={openMetronome} {...look} />
+          <HeaderButton
+            icon="metronome"
+            title={translate('key_words.metronome')}
+            onPress={openMetronome}
+            {...buttonProps}
+          />
         </>
       )}
       <HeaderButton
@@ -103,7 +108,7 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
         title={translate(isExpanded ? 'actions.close' : 'actions.more')}
         isUpsideDown={isExpanded}
         onPress={toggle}
-        {...look}
+        {...buttonProps}
       />
     </View>
   );

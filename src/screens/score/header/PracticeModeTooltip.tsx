@@ -12,12 +12,12 @@ export function PracticeModeTooltip({ anchor }: { anchor: RefObject<View | null>
   const [isOnboarded, wasShown] = useValues([getOnboarded, getPracticeModeTooltipShown]);
   const { setPracticeModeTooltipShown } = useActions(scoreStoreChunk.actions);
   const isDue = isOnboarded && !wasShown;
-  const isInFront = useIsFocused();
+  const isFocused = useIsFocused();
   // Keep the first value. If the user finishes the tips on this screen, the tooltip waits for the next score.
   const [isOpen] = useState(isDue);
   const close = () => void setPracticeModeTooltipShown(true);
   // Hide the tooltip if another screen opens, for example by a link. It would cover that screen.
-  if (!isDue || !isInFront) return null;
+  if (!isDue || !isFocused) return null;
   return (
     <Tooltip
       visible={isOpen}

@@ -13,19 +13,19 @@ interface Props {
   isLoaded: boolean;
 }
 
-const fadeTime = 250;
+const fadeDuration = 250;
 const size = platform.isTablet ? 'large' : 'medium';
 
 /** The buttons above the score. In full screen they fade out, and taps in their place turn pages. */
 export const ScoreHeaderButtons = memo(function ScoreHeaderButtons({ onClose, isLoaded }: Props) {
   const { visible } = useScoreExperiment().headerType;
   const { top } = useAppSafeArea({ top: 20 });
-  const opacity = useDerivedValue(() => withTiming(visible ? 1 : 0, { duration: fadeTime }));
-  const fading = useAnimatedStyle(() => ({ opacity: opacity.get(), display: opacity.get() > 0 ? 'flex' : 'none' }));
+  const opacity = useDerivedValue(() => withTiming(visible ? 1 : 0, { duration: fadeDuration }));
+  const fadeStyle = useAnimatedStyle(() => ({ opacity: opacity.get(), display: opacity.get() > 0 ? 'flex' : 'none' }));
 
   return (
     // Set this as a prop: an animated view ignores "box-none" as a style, and would block the taps that turn pages.
-    <Animated.View pointerEvents="box-none" style={[styles.row, { marginTop: top + 20 }, fading]}>
+    <Animated.View pointerEvents="box-none" style={[styles.row, { marginTop: top + 20 }, fadeStyle]}>
       <CircleIconButton
         appIcon="chevronLeft"
         accessibilityLabel={translate('actions.back')}

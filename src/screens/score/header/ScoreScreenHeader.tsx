@@ -19,10 +19,10 @@ import { ScoreHeaderButtons } from './ScoreHeaderButtons';
 import { useExitFullScreen } from './useExitFullScreen';
 
 /** Maximum time in ms to wait for the engine before leaving the score, in case it doesn't respond. */
-const longestStop = 500;
+const stopTimeout = 500;
 
 const stopEngine = () =>
-  Promise.race([rzn.sdk.stop().catch((error: unknown) => sendMessage('stop', error)), wait(longestStop)]);
+  Promise.race([rzn.sdk.stop().catch((error: unknown) => sendMessage('stop', error)), wait(stopTimeout)]);
 
 function hidePopovers() {
   store.dispatch(scoreStoreChunk.actions.setIsAutoScrollOfferVisible(false));
@@ -34,37 +34,38 @@ function useHidePopoversOnRotation() {
   useEffect(() => {
     if (platform.isTablet) return undefined;
     let previous: OrientationType | undefined;
-    const listen = (orientation: OrientationType) => {
+    const handleOrientationChange = (orientation: OrientationType) => {
       if (orientation !== 'UNKNOWN' && previous !== 'UNKNOWN') hidePopovers();
       previous = orientation;
     };
-    Orientation.addDeviceOrientationListener(listen);
-    return () => Orientation.removeDeviceOrientationListener(listen);
+    Orientation.addDeviceOrientationListener(handleOrientationChange);
+    return () => Orientation.removeDeviceOrientationListener(handleOrientationChange);
   }, []);
 }
 
 /** Returns where the auto-scroll offer points: to the play button in portrait, to the top left corner in landscape. */
-function useOfferAnchor(landscape: boolean) {
+function useOfferAnchor(isLandscape: boolean) {
   const { width, height } = useWindowDimensions();
   const { isSheetVisible, sheetDefaultHeight } = useScoreExperiment();
-  if (landscape) return {};
+  if (isLandscape) return {};
   return { positionX: width / 2, positionY: height - playerBarHeight - (isSheetVisible ? sheetDefaultHeight : 0) };
 }
 
 /** Floats above the score with the back button, the score's tools and the popovers about auto-scroll. */
 export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   const navigation = useAppNavigation();
-  const landscape = useScoreExperiment().isTurned;
-  const offerAnchor = useOfferAnchor(landscape);
+  const isLandscape = useScoreExperiment().isLandscape;
+  const offerAnchor = useOfferAnchor(isLandscape);
   const [isLoaded, isOfferVisible, isInfoVisible] = useValues([
     scoreStoreChunk.props.getIsSuccessLoading,
     scoreStoreChunk.props.getIsAutoScrollOfferVisible,
     marketingStoreChunk.props.getIsAutoScrollSettingsModalVisible,
   ]);
   const actions = useActions({ ...scoreStoreChunk.actions, ...marketingStoreChunk.actions, play: toggleScorePlay });
-  const { setIsAutoScrollOfferVisible: showOffer, setIsAutoScrollSettingsModalVisible: showInfo } = actions;
+  const { setIsAutoScrollOfferVisible: setIsOfferVisible, setIsAutoScrollSettingsModalVisible: setIsInfoVisible } =
+    actions;
   useHidePopoversOnRotation();
-  const leaveFullScreen = useExitFullScreen();
+  const exitFullScreen = useExitFullScreen();
 
   const isLeaving = useRef(false);
   async function leave() {
@@ -79,21 +80,21 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
 
   return (
     <View style={styles.header}>
-      {leaveFullScreen && (
+      {exitFullScreen && (
         <ScreenReaderFullScreenExit
           label={translate('courses.player.leave_full_screen')}
-          onPress={() => void leaveFullScreen()}
+          onPress={() => void exitFullScreen()}
         />
       )}
       <AutoScrollModal
         {...offerAnchor}
         isVisible={isOfferVisible}
-        landscape={landscape}
-        onClose={() => void showOffer(false)}
-        openSettingsModal={() => void showInfo(true)}
+        landscape={isLandscape}
+        onClose={() => void setIsOfferVisible(false)}
+        openSettingsModal={() => void setIsInfoVisible(true)}
         onPlay={actions.play}
       />
-      <AutoScrollModalSettings isVisible={isInfoVisible} onClose={() => void showInfo(false)} />
+      <AutoScrollModalSettings isVisible={isInfoVisible} onClose={() => void setIsInfoVisible(false)} />
       <ScoreHeaderButtons isLoaded={isLoaded} onClose={() => void leave()} />
     </View>
   );

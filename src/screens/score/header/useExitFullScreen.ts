@@ -13,7 +13,7 @@ export function useExitFullScreen() {
   const isLandscape = useIsLandscape();
   const isFullScreen = !useScoreExperiment().headerType.visible;
   const { toggleInCenterPressed } = useActions(scoreStoreChunk.actions);
-  const leave = () => toggleInCenterPressed({ isLandscape });
-  useBackPress(leave, isFullScreen);
-  return isFullScreen ? leave : undefined;
+  const exitFullScreen = () => toggleInCenterPressed({ isLandscape });
+  useBackPress(exitFullScreen, isFullScreen);
+  return isFullScreen ? exitFullScreen : undefined;
 }

@@ -7,15 +7,15 @@ import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { renderInApp } from '@/modules/render.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { reportedTitles, showScreen, startAnew } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, showScreen, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { Rect } from '@/ui';
 import { onboardingSteps } from './onboardingSteps';
 import { ScoreOnboardingContainer } from './ScoreOnboardingContainer';
 
 /** The real tooltip waits for animations, which don't run in this test. */
-vi.mock('@/ui', async (original) => {
-  const ui = await original<typeof import('@/ui')>();
+vi.mock('@/ui', async (importOriginal) => {
+  const ui = await importOriginal<typeof import('@/ui')>();
   type Props = ComponentProps<typeof ui.Tooltip>;
   const Tooltip = ({ visible, ...content }: Props) => visible && <ui.TooltipContent {...content} />;
   return { ...ui, Tooltip };
@@ -25,7 +25,7 @@ const anchor = new Rect(0, 0, 0, 0);
 const isOnboarded = () => getStoreValue(scoreStoreChunk.props.getOnboarded);
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   showScreen({ id: 1001 });
   store.dispatch(navigationStoreChunk.actions.setScreens('ScoreMain'));
   store.dispatch(scoreStoreChunk.actions.setIsSuccessLoading(true));
@@ -45,7 +45,7 @@ test('the four tips are shown one after another, and count as seen after the las
     await userEvent.click(screen.getByRole('button', { name: button }));
   }
   await waitFor(() => expect(isOnboarded()).toBe(true));
-  expect(reportedTitles().slice(-2)).toEqual(['Temp Onboarding Next Click', 'Temp Onboarding Exit Click']);
+  expect(getReportedTitles().slice(-2)).toEqual(['Temp Onboarding Next Click', 'Temp Onboarding Exit Click']);
 });
 
 test('the close button ends the tips', async () => {

@@ -21,7 +21,7 @@ const showDelay = 300;
 
 /** Shows one of the tips for the score screen, or the current tip of the app's tour while that runs. */
 export function ScoreOnboardingContainer({ step, anchor }: Props) {
-  const [isSigningIn, onboarded, visibleStep, isLoaded, screen, { currentStep, steps }] = useValues([
+  const [isSigningIn, isOnboarded, visibleStep, isLoaded, screen, { currentStep, steps }] = useValues([
     authStoreChunk.props.getIsVisible,
     getOnboarded,
     getVisibleOnboardingStep,
@@ -38,28 +38,28 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
   useTimeout(() => setIsVisible(true), showDelay);
 
   useEffect(() => {
-    if (isDue && !onboarded) reportScoreEvent(onboardingSteps[step].event);
-  }, [isDue, onboarded, step]);
+    if (isDue && !isOnboarded) reportScoreEvent(onboardingSteps[step].event);
+  }, [isDue, isOnboarded, step]);
 
-  const isTour = !!currentStep && steps.length > 0;
-  const isOver = isTour ? (currentStep === -1 && onboarded) || currentStep >= steps.length : onboarded;
+  const isTourActive = !!currentStep && steps.length > 0;
+  const isOver = isTourActive ? (currentStep === -1 && isOnboarded) || currentStep >= steps.length : isOnboarded;
   if (isOver || !isDue || isSigningIn || screen !== Screen.score) return null;
 
   function close() {
     setOnboarded(true);
-    if (isTour) resetCoachSteps();
+    if (isTourActive) resetCoachSteps();
     reportScoreEvent(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
   }
 
-  function goOn() {
+  function goToNextStep() {
     reportScoreEvent(AnalyticsEvents.SCORE_ONBOARDING_NEXT_CLICK);
-    if (isTour) setNextStepCoachMark();
+    if (isTourActive) setNextStepCoachMark();
     if (step < 3 || (currentStep !== null && currentStep >= steps.length)) return setVisibleOnboardingStep(step + 1);
     reportScoreEvent(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
     setOnboarded(true);
   }
 
-  const { title, body, button } = (isTour && steps[currentStep]) || onboardingSteps[step];
+  const { title, body, button } = (isTourActive && steps[currentStep]) || onboardingSteps[step];
   return (
     <Tooltip
       visible={isVisible}
@@ -67,9 +67,9 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
       title={title}
       body={body}
       buttonText={button}
-      currentStep={isTour ? currentStep : step}
-      dataLength={isTour ? steps.length : onboardingSteps.length}
-      onButtonPress={goOn}
+      currentStep={isTourActive ? currentStep : step}
+      dataLength={isTourActive ? steps.length : onboardingSteps.length}
+      onButtonPress={goToNextStep}
       onClose={close}
     />
   );

@@ -40,7 +40,7 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
 
   const songName = layoutHelpers.capitalizeFirstLetter(score?.songName ?? '');
 
-  const leaveFor = (screen: typeof Screen.songSheetmusic | typeof Screen.artist, params: object) => () => {
+  const openScreen = (screen: typeof Screen.songSheetmusic | typeof Screen.artist, params: object) => () => {
     if (!score) return;
     onHide();
     navigate(screen, params);
@@ -50,9 +50,9 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
     <>
       <BottomSheetHeader title={score?.title} />
       <ScrollView id={NativeBottomSheetNativeID} contentContainerStyle={[styles.content, { paddingBottom: bottom }]}>
-        <View style={styles.figures}>
+        <View style={styles.stats}>
           {getScoreStatRows(score).map(([value, label], index) => (
-            <View key={index} style={styles.figure}>
+            <View key={index} style={styles.stat}>
               <AppText rawText={value} oldColor="text900" oldFont="f16w500" />
               <AppText rawText={label} oldColor="gray500" style={styles.text} />
             </View>
@@ -60,15 +60,15 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
         </View>
         <Divider style={styles.divider} />
         {!!score?.description && <Description text={score.description} />}
-        <Origin
+        <OriginLink
           title="artists.based_on"
           name={songName}
-          onPress={leaveFor(Screen.songSheetmusic, { compositionId: score?.songId })}
+          onPress={openScreen(Screen.songSheetmusic, { compositionId: score?.songId })}
         />
-        <Origin
+        <OriginLink
           title="artists.by"
           name={score?.artistName}
-          onPress={leaveFor(Screen.artist, { artistId: score?.artistId })}
+          onPress={openScreen(Screen.artist, { artistId: score?.artistId })}
         />
         {(songName || score?.artistName) && <Divider style={styles.divider} />}
         {getScoreMetadataRows(score).map(([label, value]) => (
@@ -82,14 +82,14 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
   );
 }
 
-interface OriginProps {
+interface OriginLinkProps {
   title: TranslationKey;
   name?: string | null;
   onPress: () => void;
 }
 
 /** Link to the composition or the artist, if the score has one. */
-const Origin = ({ title, name, onPress }: OriginProps) =>
+const OriginLink = ({ title, name, onPress }: OriginLinkProps) =>
   !!name && (
     <AppText oldColor="text900" style={styles.text}>
       {translate(title)}
@@ -125,8 +125,8 @@ const styles = StyleSheet.create({
     paddingTop: 16,
     paddingHorizontal: 20,
   },
-  figures: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 32 },
-  figure: { alignItems: 'center' },
+  stats: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 32 },
+  stat: { alignItems: 'center' },
   divider: { marginHorizontal: 0 },
   text: { fontSize: 14, lineHeight: 20 },
   line: { flexDirection: 'row', marginVertical: 4 },

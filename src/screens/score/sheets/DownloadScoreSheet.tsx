@@ -22,15 +22,15 @@ export function DownloadScoreSheet() {
   );
 }
 
-const exports = { pdf: exportToPDF, midi: exportToMIDI, mp3: exportToMP3 };
+const exportThunks = { pdf: exportToPDF, midi: exportToMIDI, mp3: exportToMP3 };
 
 function DownloadModalComponent({ onHide }: { onHide: () => void }) {
   const score = useCurrentScore();
-  const actions = useActions(exports);
+  const actions = useActions(exportThunks);
   const { bottom } = useAppSafeArea({ bottom: 16 });
   useEffect(() => reportScoreEvent(AnalyticsEvents.SCORE_DOWNLOAD_SHOW), []);
 
-  const download = (type: keyof typeof exports) => () => {
+  const download = (type: keyof typeof exportThunks) => () => {
     if (!score) return;
     reportScoreEvent(AnalyticsEvents.SCORE_DOWNLOAD_CLICK, {
       'params.key': ['export_type', 'placement'],
@@ -47,7 +47,7 @@ function DownloadModalComponent({ onHide }: { onHide: () => void }) {
       <AppText
         rawText="The file will be downloaded to your device in the selected format."
         oldColor="gray500"
-        style={platform.isTablet ? styles.centredText : styles.text}
+        style={platform.isTablet ? styles.centeredText : styles.text}
       />
       <View style={[styles.buttons, { paddingBottom: bottom }]}>
         <PrimaryButton text="PDF" onPress={download('pdf')} style={styles.button} />
@@ -60,7 +60,7 @@ function DownloadModalComponent({ onHide }: { onHide: () => void }) {
 
 const styles = StyleSheet.create({
   text: { paddingHorizontal: 16 },
-  centredText: { padding: 16, textAlign: 'center' },
+  centeredText: { padding: 16, textAlign: 'center' },
   buttons: { paddingHorizontal: 16, paddingTop: 16 },
   button: { marginHorizontal: 0, marginVertical: 4 },
 });

@@ -58,14 +58,14 @@ function InstalledFileCell() {
   const { remove } = useActions({ remove: removeSoundfontThunk });
   async function confirmRemoval() {
     reportEvent('ScreenSettingsMixerId: HQ-sound remove click');
-    const answer = await presentAlert({
+    const pressedButton = await presentAlert({
       title: 'hqSound.popup_title',
       buttons: [
         { id: 'remove', text: 'hqSound.popup_button' },
         { id: 'cancel', style: 'cancel', text: 'shared.cancel' },
       ],
     });
-    if (answer !== 'remove') return;
+    if (pressedButton !== 'remove') return;
     reportEvent('ScreenSettingsMixerId: HQ-sound remove confirm');
     await remove();
   }

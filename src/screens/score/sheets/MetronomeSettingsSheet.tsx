@@ -19,7 +19,7 @@ import { reportScoreEvent } from '../reportScoreEvent';
 import { useUnFocusSheet } from './useUnFocusSheet';
 
 /** Slowest tempo, as a factor of the original one. On the slider, it's 0. */
-const slowest = 0.1;
+const minTempo = 0.1;
 const toPercent = (value: number) => Math.round(value * 100);
 
 /** Sheet with the tempo, the metronome's volume and the count-in. */
@@ -65,14 +65,14 @@ function MetronomeSettingsTab() {
       <View style={styles.slider}>
         <Slider
           aria-label={tempoTitle}
-          value={tempo - slowest}
+          value={tempo - minTempo}
           minimumValue={0}
           maximumValue={1.9}
           minimumValueLabel="10%"
           maximumValueLabel="200%"
-          bubble={(value) => `${toPercent(value + slowest)}%`}
+          bubble={(value) => `${toPercent(value + minTempo)}%`}
           bubbleWidth={52}
-          onSlidingComplete={(value) => changeTempo(value + slowest)}
+          onSlidingComplete={(value) => changeTempo(value + minTempo)}
         />
       </View>
     </ScrollView>

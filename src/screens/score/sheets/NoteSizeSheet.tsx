@@ -85,7 +85,7 @@ function useNoteSizeActions() {
   const [{ current, min, max }] = useValues([getCurrentNoteSizeState]);
   const { countActivity } = useActions({ countActivity: incrementActivityScoreCount });
 
-  async function send(size: number) {
+  async function setNoteSize(size: number) {
     reportScoreEvent(AnalyticsEvents.SCORE_ZOOM_SET, createEventParam('zoom_value', String(size), size));
     await rzn.sdk.setNoteSize(size);
   }
@@ -93,13 +93,13 @@ function useNoteSizeActions() {
   return {
     reduce: () => {
       void countActivity();
-      if (current > min) send(current - 1).catch(ignoreFailure);
+      if (current > min) setNoteSize(current - 1).catch(ignoreFailure);
     },
     enlarge: () => {
       void countActivity();
-      if (current < max) send(current + 1).catch(ignoreFailure);
+      if (current < max) setNoteSize(current + 1).catch(ignoreFailure);
     },
-    reset: () => void send(DefaultNoteSizeMap[TFitMode.FIT_SCREEN]).then(countActivity, ignoreFailure),
+    reset: () => void setNoteSize(DefaultNoteSizeMap[TFitMode.FIT_SCREEN]).then(countActivity, ignoreFailure),
   };
 }
 

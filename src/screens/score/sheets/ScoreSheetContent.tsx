@@ -3,7 +3,7 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import { getFavoriteScoresState } from '@/legacy/favoriteScores';
 import { getActionSheetModalScore } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { actionSheetStyles as look } from '@/modules/actionSheet/actionSheetStyles';
+import { actionSheetStyles as sheetStyles } from '@/modules/actionSheet/actionSheetStyles';
 import { Button } from '@/modules/actionSheet/Button';
 import {
   openArtistScreen,
@@ -35,15 +35,15 @@ function ScoreCard({ score }: { score: VLScore }) {
   const { openProfile } = useActions({ openProfile: openProfileScreen });
   return (
     <>
-      <View style={look.infoTitleContainer}>
-        <Text role="heading" numberOfLines={2} style={look.infoTitle}>
+      <View style={sheetStyles.infoTitleContainer}>
+        <Text role="heading" numberOfLines={2} style={sheetStyles.infoTitle}>
           {score.title}
         </Text>
       </View>
       <Counters score={score} />
-      <TouchableElement onPress={() => openProfile(score)} style={look.infoUserContainer}>
-        {!!score.authorImage && <Image source={{ uri: score.authorImage }} style={look.infoUserImage} />}
-        <Text style={look.infoUserName}>{score.authorName}</Text>
+      <TouchableElement onPress={() => openProfile(score)} style={sheetStyles.infoUserContainer}>
+        {!!score.authorImage && <Image source={{ uri: score.authorImage }} style={sheetStyles.infoUserImage} />}
+        <Text style={sheetStyles.infoUserName}>{score.authorName}</Text>
       </TouchableElement>
       <Separator />
       <Rating score={score} />
@@ -52,9 +52,9 @@ function ScoreCard({ score }: { score: VLScore }) {
       {!!score.description && <Description text={score.description} />}
       <Block title={translate('score_action_sheet.info')}>
         {getInfoLines(score).map(({ title, value }) => (
-          <View key={title} style={look.infoMeta}>
-            <Text style={look.infoMetaTitle}>{title}</Text>
-            <Text style={look.infoMetaValue}>{value}</Text>
+          <View key={title} style={sheetStyles.infoMeta}>
+            <Text style={sheetStyles.infoMetaTitle}>{title}</Text>
+            <Text style={sheetStyles.infoMetaValue}>{value}</Text>
           </View>
         ))}
       </Block>
@@ -65,13 +65,13 @@ function ScoreCard({ score }: { score: VLScore }) {
 }
 
 function getInfoLines(score: VLScore) {
-  const facts: Fact[] = [
+  const details: Fact[] = [
     ['score_action_sheet.created', score.dateCreated ? legacyUtils.formatTimestamp(score.dateCreated) : null],
     ...getMusicDetails(score),
     ['score_action_sheet.privacy', getPrivacyTitle(score.privacy)],
     ['score_action_sheet.license', getLicenseTitle(score.license)],
   ];
-  return facts
+  return details
     .filter(([, value]) => value)
     .map(([title, value]) => ({ title: translate(title), value: String(value) }));
 }
@@ -79,8 +79,8 @@ function getInfoLines(score: VLScore) {
 const Separator = () => <View style={styles.separator} />;
 
 const Block = ({ title, children }: { title: string; children: ReactNode }) => (
-  <View style={look.infoContainer}>
-    <Text role="heading" style={[look.infoHeaderTitle, styles.blockTitle]}>
+  <View style={sheetStyles.infoContainer}>
+    <Text role="heading" style={[sheetStyles.infoHeaderTitle, styles.blockTitle]}>
       {title}
     </Text>
     {children}
@@ -88,8 +88,8 @@ const Block = ({ title, children }: { title: string; children: ReactNode }) => (
 );
 
 const TextButton = ({ text, onPress }: { text: string; onPress: () => void }) => (
-  <TouchableElement onPress={onPress} style={look.textButton}>
-    <Text style={look.textButtonTitle}>{text}</Text>
+  <TouchableElement onPress={onPress} style={sheetStyles.textButton}>
+    <Text style={sheetStyles.textButtonTitle}>{text}</Text>
   </TouchableElement>
 );
 
@@ -102,11 +102,11 @@ function Counters({ score }: { score: VLScore }) {
     { icon: commentIcon, text: score.commentsCount && formatNumber(score.commentsCount) },
   ];
   return (
-    <View style={look.infoCounterContainer}>
+    <View style={sheetStyles.infoCounterContainer}>
       {counters.map(({ icon, text }, index) => (
-        <View key={index} style={look.infoCounter}>
-          <Image source={icon} style={look.infoCounterIcon} />
-          <Text style={look.infoCounterTitle}>{text || '-'}</Text>
+        <View key={index} style={sheetStyles.infoCounter}>
+          <Image source={icon} style={sheetStyles.infoCounterIcon} />
+          <Text style={sheetStyles.infoCounterTitle}>{text || '-'}</Text>
         </View>
       ))}
     </View>
@@ -116,9 +116,9 @@ function Counters({ score }: { score: VLScore }) {
 function Rating({ score }: { score: VLScore }) {
   const { shownRating, onRate, form } = useRatingForm(score);
   return (
-    <View style={look.infoContainer}>
-      <View style={[look.infoHeader, styles.ratingHeader]}>
-        <Text numberOfLines={1} style={[look.infoHeaderTitle, styles.ratingTitle]}>
+    <View style={sheetStyles.infoContainer}>
+      <View style={[sheetStyles.infoHeader, styles.ratingHeader]}>
+        <Text numberOfLines={1} style={[sheetStyles.infoHeaderTitle, styles.ratingTitle]}>
           {translate('score_action_sheet.please_rate')}
         </Text>
         <Stars userRating={shownRating} onRate={(rating) => void onRate(rating)} />
@@ -134,8 +134,8 @@ function BasedOn({ score }: { score: VLScore }) {
     <>
       <Block title={translate('artists.based_on')}>
         <TextButton text={layoutHelpers.capitalizeFirstLetter(score.songName!)} onPress={() => openSong(score)} />
-        <View style={look.artistContainer}>
-          <Text style={look.artistTitle}>{translate('artists.by')} </Text>
+        <View style={sheetStyles.artistContainer}>
+          <Text style={sheetStyles.artistTitle}>{translate('artists.by')} </Text>
           <TextButton text={score.artistName!} onPress={() => openArtist(score)} />
         </View>
       </Block>
@@ -145,17 +145,17 @@ function BasedOn({ score }: { score: VLScore }) {
 }
 
 /** Height in px up to which the whole description is shown at once. */
-const wholeHeight = 60;
+const collapsedHeight = 60;
 
 function Description({ text }: { text: string }) {
   const [isDescriptionCut, setIsDescriptionCut] = useState(true);
   return (
     <>
       <Block title={translate('score_action_sheet.description')}>
-        <View style={isDescriptionCut && look.infoMetaCut}>
+        <View style={isDescriptionCut && sheetStyles.infoMetaCut}>
           <Text
-            onLayout={({ nativeEvent }) => nativeEvent.layout.height < wholeHeight && setIsDescriptionCut(false)}
-            style={look.infoBody}
+            onLayout={({ nativeEvent }) => nativeEvent.layout.height < collapsedHeight && setIsDescriptionCut(false)}
+            style={sheetStyles.infoBody}
           >
             {text}
           </Text>
@@ -174,35 +174,35 @@ function Buttons({ score }: { score: VLScore }) {
   const { openComments, toggle } = useActions({ openComments: openCommentsScreen, toggle: toggleFavorite });
   const isFavorite = favoritesThunks.isInFavorites(score);
   const { commentIcon, addFavoriteIcon, removeFavoriteIcon } = icons();
-  const count = score.commentsCount ? ` (${formatNumber(score.commentsCount)})` : '';
+  const countLabel = score.commentsCount ? ` (${formatNumber(score.commentsCount)})` : '';
   return (
     <>
-      <View style={look.infoButtonContainer}>
+      <View style={sheetStyles.infoButtonContainer}>
         <Button
-          title={translate('score_action_sheet.view_comments') + count}
+          title={translate('score_action_sheet.view_comments') + countLabel}
           icon={commentIcon}
-          iconStyle={look.infoViewCommentsIcon}
-          titleStyle={look.infoSubmitButtonTitle}
+          iconStyle={sheetStyles.infoViewCommentsIcon}
+          titleStyle={sheetStyles.infoSubmitButtonTitle}
           onPress={() => openComments(score)}
-          style={[look.infoViewCommentsButton, styles.commentsButton]}
+          style={[sheetStyles.infoViewCommentsButton, styles.commentsButton]}
         />
       </View>
       <Button
         title={translate(isFavorite ? 'score.remove_favorite_title' : 'score.make_favorite_title')}
         icon={isFavorite ? removeFavoriteIcon : addFavoriteIcon}
-        iconStyle={look.infoFavoriteIcon}
-        titleStyle={look.infoFavoriteButtonTitle}
+        iconStyle={sheetStyles.infoFavoriteIcon}
+        titleStyle={sheetStyles.infoFavoriteButtonTitle}
         isLoading={isLoading || isUpdating}
         isFavorited={isFavorite}
         onPress={() => toggle(score)}
-        style={[look.infoViewFavoriteButton, styles.favoriteButton]}
+        style={[sheetStyles.infoViewFavoriteButton, styles.favoriteButton]}
       />
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  separator: { ...StyleSheet.flatten(look.separator), marginHorizontal: 12 },
+  separator: { ...StyleSheet.flatten(sheetStyles.separator), marginHorizontal: 12 },
   blockTitle: { marginBottom: 4 },
   ratingHeader: { alignItems: 'center' },
   // Small, because the five stars leave little space.

@@ -13,7 +13,7 @@ export function TranspositionSection() {
   const [{ transpose, transposeDiff }] = useValues([getCurrentScoreMetaOrDefault]);
   const { changeTranspose } = useActions({ changeTranspose: changeTransposeThunk });
 
-  const ask = (semitones: number) => () => {
+  const transposeTo = (semitones: number) => () => {
     reportEvent(AnalyticsEvents.MIXER_CHANGE_TRANSPOSITION, { value: semitones });
     reportScoreEvent(
       AnalyticsEvents.SCORE_TRANSPOSE_SET_CLICK,
@@ -27,9 +27,19 @@ export function TranspositionSection() {
       <ListSectionHeader title={translate('score.transposition_title')} />
       <View style={styles.row}>
         <AppText aria-live="polite" rawText={transpose} oldColor="text900" style={styles.key} />
-        <IconButton size="small" icon={images.minusMd} accessibilityLabel="-1" onPress={ask(transposeDiff - 1)} />
-        <IconButton size="small" icon={images.plusMd} accessibilityLabel="+1" onPress={ask(transposeDiff + 1)} />
-        <SecondaryButton size="small" text={translate('score.default_title')} onPress={ask(0)} />
+        <IconButton
+          size="small"
+          icon={images.minusMd}
+          accessibilityLabel="-1"
+          onPress={transposeTo(transposeDiff - 1)}
+        />
+        <IconButton
+          size="small"
+          icon={images.plusMd}
+          accessibilityLabel="+1"
+          onPress={transposeTo(transposeDiff + 1)}
+        />
+        <SecondaryButton size="small" text={translate('score.default_title')} onPress={transposeTo(0)} />
       </View>
     </>
   );

@@ -10,7 +10,7 @@ test('the stats and facts of a score are formatted', () => {
     ['8.8K', 'Views'],
     ['Dec 7', '2024'],
   ]);
-  const facts = {
+  const details = {
     pagesCount: 3,
     duration: '2:56',
     measures: 76,
@@ -18,8 +18,13 @@ test('the stats and facts of a score are formatted', () => {
     instrumentations: ['duet'],
     partsCount: 0,
   };
-  const more = { instruments: [], genres: [{ name: 'folk' }, { name: 'dance' }], privacy: 0, license: 'cc-zero' };
-  expect(Object.fromEntries(getScoreMetadataRows({ ...facts, ...more }))).toMatchObject({
+  const moreDetails = {
+    instruments: [],
+    genres: [{ name: 'folk' }, { name: 'dance' }],
+    privacy: 0,
+    license: 'cc-zero',
+  };
+  expect(Object.fromEntries(getScoreMetadataRows({ ...details, ...moreDetails }))).toMatchObject({
     'score_action_sheet.pages': '3',
     'score_action_sheet.duration': '2:56',
     'score_action_sheet.measures': '76',

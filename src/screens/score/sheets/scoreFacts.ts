@@ -5,7 +5,7 @@ import { getLicenseTitle, getPrivacyTitle, formatRating, formatInstruments } fro
 import { layoutHelpers } from '@/ui';
 
 type Score = Partial<ScoreRecord> | null;
-const unknown = '-';
+const placeholder = '-';
 
 const { capitalizeFirstLetter } = layoutHelpers;
 
@@ -19,8 +19,8 @@ export function getScoreStatRows(score: Score): [value: string, label: string][]
       translate('score.views'),
     ],
     [
-      date?.toLocaleDateString('en-US', { month: 'short', day: 'numeric' }) ?? unknown,
-      String(date?.getFullYear() ?? unknown),
+      date?.toLocaleDateString('en-US', { month: 'short', day: 'numeric' }) ?? placeholder,
+      String(date?.getFullYear() ?? placeholder),
     ],
   ];
 }
@@ -47,5 +47,5 @@ export function getScoreMetadataRows(score: Score): [label: TranslationKey, valu
     ['score_action_sheet.privacy', privacy == null ? null : getPrivacyTitle(privacy)],
     ['score_action_sheet.license', license == null ? null : getLicenseTitle(license)],
   ];
-  return rows.map(([label, value]) => [label, String(value ?? unknown)]);
+  return rows.map(([label, value]) => [label, String(value ?? placeholder)]);
 }

@@ -10,7 +10,7 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { rzn } from '@/modules/score/rzn';
 import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
-import { putFile, reported, reportedTitles as titles, startAnew } from '@/modules/startedApp.test.setup';
+import { putFile, reportEvent, getReportedTitles as titles, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { DescriptionScoreSheet } from './DescriptionScoreSheet';
@@ -22,14 +22,14 @@ import { NoteSizeSheet } from './NoteSizeSheet';
 
 const { loadMeta, setCurrentScore, setCurrentNoteSize } = scoreStoreChunk.actions;
 const getMeta = () => getStoreValue(getCurrentScoreMetaOrDefault);
-const values = () =>
-  reported.mock.calls.flatMap(([, fields]) => (fields as { value?: unknown } | undefined)?.value ?? []);
+const getReportedValues = () =>
+  reportEvent.mock.calls.flatMap(([, fields]) => (fields as { value?: unknown } | undefined)?.value ?? []);
 
 const trio = ['Flute', 'Cello', 'Piano'].map((partName, id) => ({ id, partName, volume: 80 }));
 const score = { id: 1001, title: 'Trio', songId: 7, songName: 'old tune', artistId: 8, artistName: 'Anon' };
 
 beforeEach(async () => {
-  await startAnew();
+  await resetApp();
   store.dispatch(setCurrentScore(score));
   store.dispatch(loadMeta({ scoreId: score.id, meta: { parts: trio, transpose: 'C, a', originalTranspose: 'C, a' } }));
 });
@@ -43,12 +43,12 @@ async function open(Sheet: ComponentType, event: Parameters<typeof appEventsEmit
   act(() => NavigationService.navigate(Screen.score));
   act(() => (appEventsEmitter.emit as (name: typeof event) => void)(event));
   await screen.findByTestId('device-sheet');
-  reported.mockClear();
+  reportEvent.mockClear();
 }
 const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
-const part = (name: string) => within(screen.getByRole('group', { name }));
+const getPart = (name: string) => within(screen.getByRole('group', { name }));
 
-async function holdDown(button: HTMLElement) {
+async function longPress(button: HTMLElement) {
   const user = userEvent.setup();
   await user.pointer({ keys: '[MouseLeft>]', target: button });
   await screen.findByRole('alertdialog');
@@ -57,11 +57,11 @@ async function holdDown(button: HTMLElement) {
 
 test('the mixer can show or solo a part, and a long press shows all parts or only one', async () => {
   await open(MixerSettingsSheet, 'presentScoreMixer');
-  await userEvent.click(part('Cello').getByRole('button', { name: 'Show' }));
-  await userEvent.click(part('Piano').getByRole('button', { name: 'Solo' }));
+  await userEvent.click(getPart('Cello').getByRole('button', { name: 'Show' }));
+  await userEvent.click(getPart('Piano').getByRole('button', { name: 'Solo' }));
   expect(getMeta()).toMatchObject({ visiblePartIds: [1], soloPartIds: [2] });
   expect(screen.getAllByRole('button', { pressed: true })).toEqual([
-    part('Piano').getByRole('button', { name: 'Solo' }),
+    getPart('Piano').getByRole('button', { name: 'Solo' }),
   ]);
   expect(titles()).toEqual([
     'Temp Score Mixer Tab Visibility On Click',
@@ -71,12 +71,12 @@ test('the mixer can show or solo a part, and a long press shows all parts or onl
     'Mixer: change solo',
   ]);
 
-  await holdDown(part('Cello').getByRole('button', { name: 'Hide' }));
+  await longPress(getPart('Cello').getByRole('button', { name: 'Hide' }));
   expect(screen.getByRole('alertdialog').textContent).toContain('Enable visibility of all parts?');
   await press('Submit');
   expect(getMeta().visiblePartIds).toEqual([0, 1, 2]);
 
-  await holdDown(part('Cello').getByRole('button', { name: 'Hide' }));
+  await longPress(getPart('Cello').getByRole('button', { name: 'Hide' }));
   expect(screen.getByRole('alertdialog').textContent).toContain('Enable visibility only this part?');
   await press('Submit');
   expect(getMeta().visiblePartIds).toEqual([1]);
@@ -85,19 +85,19 @@ test('the mixer can show or solo a part, and a long press shows all parts or onl
 test('the volume of a part is only stored once the engine has accepted it', async () => {
   await open(MixerSettingsSheet, 'presentScoreMixer');
   let accept = () => {};
-  const answer = new Promise<void>((resolve) => (accept = resolve));
-  const setPartVolume = vi.spyOn(rzn.sdk, 'setPartVolume').mockReturnValueOnce(answer as never);
-  part('Flute').getByRole('slider').focus();
+  const result = new Promise<void>((resolve) => (accept = resolve));
+  const setPartVolume = vi.spyOn(rzn.sdk, 'setPartVolume').mockReturnValueOnce(result as never);
+  getPart('Flute').getByRole('slider').focus();
   await userEvent.keyboard('{ArrowRight}');
   expect(setPartVolume).toHaveBeenCalledWith(0, 0.85);
   expect(getMeta().parts[0]?.volume).toBe(80);
   await act(async () => accept());
   expect(getMeta().parts[0]?.volume).toBe(0.85);
-  expect(part('Flute').getByRole('slider').getAttribute('aria-valuetext')).toBe('85%');
+  expect(getPart('Flute').getByRole('slider').getAttribute('aria-valuetext')).toBe('85%');
 
   setPartVolume.mockRejectedValueOnce(new Error('No such part') as never);
   await userEvent.keyboard('{ArrowRight}');
-  expect(values()).toEqual([85, 90]);
+  expect(getReportedValues()).toEqual([85, 90]);
   expect(getMeta().parts[0]?.volume).toBe(0.85);
 });
 
@@ -128,8 +128,8 @@ test('the metronome sheet changes the count-in, the volume and the tempo', async
   await slide('Tempo');
   expect(getMeta()).toMatchObject({ isCountdownEnabled: true, metronomeVolume: 0.05 });
   expect(getMeta().tempo).toBeCloseTo(1.095);
-  expect(values()).toEqual(['on', 5, 110]);
-  expect(reported).toHaveBeenCalledWith(
+  expect(getReportedValues()).toEqual(['on', 5, 110]);
+  expect(reportEvent).toHaveBeenCalledWith(
     'Score Tempo Set Click',
     expect.objectContaining({ 'params.str_value': ['1.1'], 'params.value': [110] }),
   );
@@ -158,7 +158,7 @@ test('transposing sends the engine the total distance from the original key, up 
   act(() => void store.dispatch(scoreStoreChunk.actions.setTranspose({ transpose: 'C, a', transposeDiff: 12 })));
   await press('+1');
   expect(setTranspose.mock.calls).toEqual([[-1], [0]]);
-  expect(values()).toEqual([-1, 0, 13]);
+  expect(getReportedValues()).toEqual([-1, 0, 13]);
 });
 
 test('the settings change the page layout and the landscape view, and show the piano keyboard', async () => {
@@ -207,14 +207,14 @@ test('HQ sound can be turned off, and deleted after a confirmation', async () =>
 
 test('a PDF can’t be downloaded as MIDI', async () => {
   await open(DownloadScoreSheet, 'presentScoreDownloadButtons');
-  const names = () =>
+  const getButtonNames = () =>
     screen.getAllByRole('button').map((button) => button.getAttribute('aria-label') ?? button.textContent);
-  expect(names()).toEqual(['Close', 'PDF', 'MIDI', 'MP3']);
+  expect(getButtonNames()).toEqual(['Close', 'PDF', 'MIDI', 'MP3']);
   act(() => void store.dispatch(setCurrentScore({ ...score, isPdf: true })));
-  await waitFor(() => expect(names()).toEqual(['Close', 'PDF', 'MP3']));
+  await waitFor(() => expect(getButtonNames()).toEqual(['Close', 'PDF', 'MP3']));
   act(() => void store.dispatch(setCurrentScore(null)));
   await press('PDF');
-  expect(reported).not.toHaveBeenCalled();
+  expect(reportEvent).not.toHaveBeenCalled();
 });
 
 test('the artist opens in a new screen above the score, and going back doesn’t reopen the description', async () => {

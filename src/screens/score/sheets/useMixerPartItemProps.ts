@@ -13,14 +13,14 @@ import { presentAlert } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
 
 async function confirm(title: TranslationKey, onConfirm: () => void) {
-  const answer = await presentAlert({
+  const pressedButton = await presentAlert({
     title,
     buttons: [
       { id: 'yes', text: 'search.submit_button' },
       { id: 'cancel', style: 'cancel', text: 'search.cancel_button' },
     ],
   });
-  if (answer === 'yes') onConfirm();
+  if (pressedButton === 'yes') onConfirm();
 }
 
 function reportSwitch(kind: 'VISIBILITY' | 'SOLO', isOn: boolean) {
@@ -32,7 +32,7 @@ function reportSwitch(kind: 'VISIBILITY' | 'SOLO', isOn: boolean) {
 /** Returns the state of one part in the mixer, and the handlers of its controls. */
 export function useMixerPartItemProps({ id, volume }: ScorePart) {
   const [{ parts, visiblePartIds, soloPartIds }] = useValues([getCurrentScoreMetaOrDefault]);
-  const store = useActions({ ...scoreStoreChunk.actions, changePartVolumeThunk, incrementActivityScoreCount });
+  const actions = useActions({ ...scoreStoreChunk.actions, changePartVolumeThunk, incrementActivityScoreCount });
   const isVisible = visiblePartIds.includes(id);
   const isSolo = soloPartIds.includes(id);
 
@@ -43,34 +43,34 @@ export function useMixerPartItemProps({ id, volume }: ScorePart) {
 
     onChangeVolume: (value: number) => {
       reportScoreEvent(AnalyticsEvents.SCORE_VOLUME_SET_CLICK);
-      void store.changePartVolumeThunk(id, value);
+      void actions.changePartVolumeThunk(id, value);
       reportEvent(AnalyticsEvents.MIXER_CHANGE_VOLUME, { value: Math.round(value * 100) });
     },
 
     onChangeVisibility: () => {
       reportSwitch('VISIBILITY', !isVisible);
-      store.togglePartVisibility(id);
-      void store.incrementActivityScoreCount();
+      actions.togglePartVisibility(id);
+      void actions.incrementActivityScoreCount();
     },
 
     onChangePlayability: () => {
       reportSwitch('SOLO', !isSolo);
-      store.toggleSoloPart(id);
-      void store.incrementActivityScoreCount();
+      actions.toggleSoloPart(id);
+      void actions.incrementActivityScoreCount();
       reportEvent(AnalyticsEvents.MIXER_CHANGE_SOLO);
     },
 
     onVisibleLongPress: () => {
       // The first part doesn't count. If all others are visible, offer to show only the pressed part.
-      const isSomeHidden = parts.slice(1).some((part) => !visiblePartIds.includes(part.id));
-      if (isSomeHidden) {
+      const hasHiddenParts = parts.slice(1).some((part) => !visiblePartIds.includes(part.id));
+      if (hasHiddenParts) {
         void confirm('screen_mixer.visibility_all_parts', () => {
-          store.setAllPartsVisible();
+          actions.setAllPartsVisible();
           reportEvent(AnalyticsEvents.MIXER_LONG_PRESS_VISIBLE);
         });
       } else {
         void confirm('screen_mixer.visibility_one_part', () => {
-          store.setSinglePartVisible(id);
+          actions.setSinglePartVisible(id);
           reportEvent(AnalyticsEvents.MIXER_LONG_PRESS_SOLO);
         });
       }
@@ -78,7 +78,7 @@ export function useMixerPartItemProps({ id, volume }: ScorePart) {
 
     onPlayableLongPress: () =>
       void confirm('screen_mixer.playability_all_parts', () => {
-        store.setAllPartsPlayable();
+        actions.setAllPartsPlayable();
         reportEvent(AnalyticsEvents.MIXER_LONG_PRESS_PLAYABLE);
       }),
   };

@@ -7,15 +7,15 @@ export function useUnFocusSheet(
   sheetRef: RefObject<NativeBottomSheetRef | null>,
   setPresent: (isPresent: boolean) => void,
 ) {
-  const isTakenDown = useRef(false);
+  const shouldReopen = useRef(false);
   useOnFocus(() => {
-    if (isTakenDown.current) {
-      isTakenDown.current = false;
+    if (shouldReopen.current) {
+      shouldReopen.current = false;
       setPresent(true);
       sheetRef.current?.present();
     }
     return () => {
-      isTakenDown.current = !!sheetRef.current;
+      shouldReopen.current = !!sheetRef.current;
       sheetRef.current?.dismiss();
     };
   }, [sheetRef, setPresent]);

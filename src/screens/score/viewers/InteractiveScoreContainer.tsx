@@ -37,7 +37,7 @@ export function InteractiveScoreContainer({ source, lastPageRef }: Props) {
   usePedalListener();
   useRateScoreFlow();
 
-  function tap(x: number, viewWidth: number) {
+  function handleTap(x: number, viewWidth: number) {
     const zone = getTapZone(x, viewWidth);
     if (zone === 'previous') return void rzn.sdk.setPrevPage();
     if (zone === 'next') return void rzn.sdk.setNextPage();
@@ -49,7 +49,13 @@ export function InteractiveScoreContainer({ source, lastPageRef }: Props) {
   if (!score) return null;
   return (
     <>
-      <RZNContainer source={source} score={score} scrollMode={scrollMode} lastPageRef={lastPageRef} onSingleTap={tap} />
+      <RZNContainer
+        source={source}
+        score={score}
+        scrollMode={scrollMode}
+        lastPageRef={lastPageRef}
+        onSingleTap={handleTap}
+      />
       <ScoreOnboardingContainer step={0} anchor={new Rect(width / 2, height / 3, 0, 0)} />
       <ScoreOnboardingContainer step={3} anchor={new Rect(width / 2, height / 2, 0, 0)} />
     </>

@@ -33,18 +33,18 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
   const [reportedWidth, setReportedWidth] = useState(windowWidth);
   const width = platform.isAndroid ? reportedWidth : windowWidth;
 
-  function complete(pages: number, _path: string, size: { width: number }) {
-    setTotalPages(pages);
+  function handleLoadComplete(pageCount: number, _path: string, size: { width: number }) {
+    setTotalPages(pageCount);
     setReportedWidth(size.width);
     setIsSuccessLoading(true);
   }
 
-  function changePage(page: number) {
+  function handlePageChange(page: number) {
     lastPageRef.current = page;
     setCurrentPage(page);
   }
 
-  function tap(page: number, x: number) {
+  function handleTap(page: number, x: number) {
     const zone = getTapZone(x, width);
     if (zone === 'previous') return pdf.current?.setPage(Math.max(1, page - 1));
     if (zone === 'next') return pdf.current?.setPage(Math.min(totalPages, page + 1));
@@ -65,9 +65,9 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
       maxScale={2}
       coveredHeight={coveredHeight}
       style={styles.pdf}
-      onLoadComplete={complete}
-      onPageChanged={changePage}
-      onPageSingleTap={tap}
+      onLoadComplete={handleLoadComplete}
+      onPageChanged={handlePageChange}
+      onPageSingleTap={handleTap}
       onError={() => void showFailure()}
     />
   );

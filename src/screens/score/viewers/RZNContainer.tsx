@@ -59,7 +59,7 @@ function useEngineSettings(meta: ScoreMetaEntry, scrollMode: TScrollMode) {
 }
 
 /** Returns handlers that move the cursor to the position of a long press, but not during a pinch. */
-function useCursorPlacing() {
+function useCursorHandlers() {
   const { setIsCursorVisible } = useActions(scoreStoreChunk.actions);
   const isZooming = useRef(false);
   return {
@@ -89,8 +89,8 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
   });
   const coveredHeight = useCoveredHeight();
   useRznEvents(score.id);
-  const { handleLoaded, keepPage } = useLoadHandlers(source.uri, lastPageRef);
-  const cursorPlacing = useCursorPlacing();
+  const { handleLoaded, updateLastPage } = useLoadHandlers(source.uri, lastPageRef);
+  const cursorHandlers = useCursorHandlers();
   const [isSameUser] = useState(createSameUserCheck);
 
   const settings = useEngineSettings(meta, scrollMode);
@@ -115,7 +115,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
       <RZNView
         source={engineSource}
         {...settings}
-        {...cursorPlacing}
+        {...cursorHandlers}
         play={{ status: isPlaying }}
         showCursor={isCursorVisible}
         coveredHeight={coveredHeight}
@@ -127,7 +127,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         fitAfterZoom={false}
         onLoaded={({ nativeEvent }) => handleLoaded(nativeEvent)}
         onChangePage={({ nativeEvent: { total, current } }) => {
-          keepPage(current);
+          updateLastPage(current);
           setTotalPages(total);
           setCurrentPage(current);
         }}

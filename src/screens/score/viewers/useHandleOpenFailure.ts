@@ -8,13 +8,13 @@ import { sendMessage } from '@/reporting';
 import { type AlertButton, presentAlert } from '@/ui';
 
 const rawTitle = 'Failed open score';
-const deletion: AlertButton = { id: 'delete', style: 'destructive', text: 'score_action_sheet.delete_button' };
+const deleteButton: AlertButton = { id: 'delete', style: 'destructive', text: 'score_action_sheet.delete_button' };
 
 /** Shows an error. Deletes a newly chosen device file, but a saved score only if the user agrees. */
-async function showSavedFailure(score: ScoreRecord) {
-  const isKept = isScoreSaved(score);
-  const answer = await presentAlert({ rawTitle, cancelable: true, buttons: isKept ? [deletion] : [] });
-  if (!isKept || answer === deletion.id) await songbookService.removeFromSongBook(score, true);
+async function handleOfflineFailure(score: ScoreRecord) {
+  const isSaved = isScoreSaved(score);
+  const pressedButton = await presentAlert({ rawTitle, cancelable: true, buttons: isSaved ? [deleteButton] : [] });
+  if (!isSaved || pressedButton === deleteButton.id) await songbookService.removeFromSongBook(score, true);
 }
 
 /** Returns a function that shows an error and closes the score. Deletes a cached file, so that it's loaded again. */
@@ -22,7 +22,7 @@ export function useHandleOpenFailure(uri: string) {
   const score = useCurrentScore();
   return async () => {
     sendMessage('openScore', new Error('FAILED_OPEN_SCORE_ERROR_STATUS_META', { cause: -1 }));
-    if (score?.isOffline) await showSavedFailure(score);
+    if (score?.isOffline) await handleOfflineFailure(score);
     else {
       void unlink(uri);
       await presentAlert({ rawTitle });

@@ -10,7 +10,7 @@ export function useIsHQSoundActive() {
   const [isInstalled, setIsInstalled] = useState(false);
   useEffect(() => {
     let isCurrent = true;
-    void exists(hqSoundfontPath).then((answer) => isCurrent && setIsInstalled(!!answer));
+    void exists(hqSoundfontPath).then((fileExists) => isCurrent && setIsInstalled(!!fileExists));
     return () => {
       isCurrent = false;
     };

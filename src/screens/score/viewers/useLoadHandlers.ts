@@ -18,7 +18,7 @@ import { useHandleOpenFailure } from './useHandleOpenFailure';
 const { getCurrentScore } = scoreStoreChunk.props;
 
 /** Stores the title and settings that the engine has read from the file. For an offline score, also in the songbook. */
-function takeMetaData(meta: RazonaMetaData) {
+function saveMetaData(meta: RazonaMetaData) {
   const score = getStoreValue(getCurrentScore);
   if (!score) return;
   store.dispatch(changeScoreTitleAction(meta.title || meta.subtitle || score.title || ''));
@@ -35,7 +35,7 @@ function takeMetaData(meta: RazonaMetaData) {
 }
 
 /** Restores volumes, key, playback position and page after the engine has reloaded. Resolves on reaching the page. */
-function resume(page: number) {
+function restoreState(page: number) {
   const state = store.getState();
   const { parts, transposeDiff } = getCurrentScoreMetaOrDefault(state);
   parts.forEach(({ id, volume }) => void rzn.sdk.setPartVolume(id, normalizeVolume(volume)));
@@ -47,7 +47,7 @@ function resume(page: number) {
   return Promise.all(Array.from({ length: page - 1 }, () => rzn.sdk.setNextPage()));
 }
 
-type Outcome = { status: number; meta?: RazonaMetaData };
+type LoadResult = { status: number; meta?: RazonaMetaData };
 
 /** Returns handlers for the engine's load results and page changes. */
 export function useLoadHandlers(uri: string, lastPageRef: RefObject<number>) {
@@ -55,22 +55,22 @@ export function useLoadHandlers(uri: string, lastPageRef: RefObject<number>) {
   const { setIsSuccessLoading } = useActions({ setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading });
 
   /** Whether the engine is still turning to the restored page. Pages on the way must not overwrite `lastPageRef`. */
-  const isReturning = useRef(false);
+  const isRestoringPage = useRef(false);
 
   /** Sets `isSuccessLoading` last, because everything that waits for the score starts then. */
-  function handleLoaded({ status, meta = {} }: Outcome) {
+  function handleLoaded({ status, meta = {} }: LoadResult) {
     if (status === metaStatus.error) return void showFailure();
     // Keep the misspelled title with its two spaces: the event has always had it.
     reportScoreEvent(`Dev: RZN  loaded witn status: ${status}`);
     if (lastPageRef.current) {
-      isReturning.current = true;
-      void resume(lastPageRef.current).then(() => (isReturning.current = false));
-    } else takeMetaData(meta);
+      isRestoringPage.current = true;
+      void restoreState(lastPageRef.current).then(() => (isRestoringPage.current = false));
+    } else saveMetaData(meta);
     setIsSuccessLoading(true);
   }
 
-  function keepPage(page: number) {
-    if (!isReturning.current) lastPageRef.current = page;
+  function updateLastPage(page: number) {
+    if (!isRestoringPage.current) lastPageRef.current = page;
   }
-  return { handleLoaded, keepPage };
+  return { handleLoaded, updateLastPage };
 }

@@ -9,9 +9,9 @@ import { AppText, colors, globalStyles, images, TouchableElement } from '@/ui';
 import { scoreSetStyles } from '../scoreSetStyles';
 
 /** A drag starts after `delay` ms. A finger that moves by `failOffset` px before that scrolls the list instead. */
-const finger = { delay: 250, failOffset: 5 };
+const touchDragOptions = { delay: 250, failOffset: 5 };
 /** With a mouse, a row can be dragged by its handle without delay, however fast the mouse moves. */
-const mouseAtHandle = { delay: 0, failOffset: Infinity };
+const mouseDragOptions = { delay: 0, failOffset: Infinity };
 /** Number of places by which each arrow key moves a row. Screen readers send left and right, as to any slider. */
 const keySteps: Record<string, number> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
@@ -19,13 +19,13 @@ interface RowProps {
   score: VLScore;
   index: number;
   count: number;
-  onMove: (to: number) => void;
+  onMove: (newIndex: number) => void;
   onRemove: () => void;
   /** Reports whether a mouse is at the handle. */
-  onGrasp: (isAtHandle: boolean) => void;
+  onHandleHover: (isAtHandle: boolean) => void;
 }
 
-function ScoreRow({ score, index, count, onMove, onRemove, onGrasp }: RowProps) {
+function ScoreRow({ score, index, count, onMove, onRemove, onHandleHover }: RowProps) {
   function onKeyDown(event: { key: string; preventDefault: () => void }) {
     const step = keySteps[event.key];
     if (!step) return;
@@ -42,8 +42,8 @@ function ScoreRow({ score, index, count, onMove, onRemove, onGrasp }: RowProps) 
         aria-valuemax={count}
         aria-valuenow={index + 1}
         focusable
-        onPointerEnter={({ nativeEvent }) => onGrasp(nativeEvent.pointerType === 'mouse')}
-        onPointerLeave={() => onGrasp(false)}
+        onPointerEnter={({ nativeEvent }) => onHandleHover(nativeEvent.pointerType === 'mouse')}
+        onPointerLeave={() => onHandleHover(false)}
         onKeyDown={onKeyDown}
       >
         <Image source={images.iconPositionArrow} style={styles.icon} />
@@ -70,17 +70,17 @@ interface Props {
 
 /** List of a set's scores that the user can reorder by dragging. It scrolls when a row is dragged to its edge. */
 export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponent, ListFooterComponent }: Props) {
-  const scrollable = useAnimatedRef<Animated.ScrollView>();
-  const activationDelay = useSharedValue(finger.delay);
-  const failOffset = useSharedValue(finger.failOffset);
-  function setPointer({ delay, failOffset: offset }: typeof finger) {
+  const scrollViewRef = useAnimatedRef<Animated.ScrollView>();
+  const activationDelay = useSharedValue(touchDragOptions.delay);
+  const failOffset = useSharedValue(touchDragOptions.failOffset);
+  function setDragOptions({ delay, failOffset: offset }: typeof touchDragOptions) {
     activationDelay.set(delay);
     failOffset.set(offset);
   }
   return (
     <GestureHandlerRootView>
       <Animated.ScrollView
-        ref={scrollable}
+        ref={scrollViewRef}
         contentContainerStyle={scoreSetStyles.column}
         keyboardDismissMode="interactive"
         keyboardShouldPersistTaps="handled"
@@ -94,13 +94,13 @@ export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponen
               score={item}
               index={index}
               count={scores.length}
-              onMove={(to) => setScores(scores.toSpliced(index, 1).toSpliced(to, 0, item))}
+              onMove={(newIndex) => setScores(scores.toSpliced(index, 1).toSpliced(newIndex, 0, item))}
               onRemove={() => openRemoveModal(item)}
-              onGrasp={(isAtHandle) => setPointer(isAtHandle ? mouseAtHandle : finger)}
+              onHandleHover={(isAtHandle) => setDragOptions(isAtHandle ? mouseDragOptions : touchDragOptions)}
             />
           )}
           onDragEnd={({ data }) => setScores(data)}
-          scrollableRef={scrollable}
+          scrollableRef={scrollViewRef}
           dragActivationDelay={activationDelay}
           dragActivationFailOffset={failOffset}
           enableActiveItemSnap={false}

@@ -7,29 +7,29 @@ import type { VLScore } from '@/records/VLScore';
 import { getStoreValue, useActions, useValues } from '@/store';
 
 /** Returns the scores in the user's order, followed by those that have loaded since. */
-function arrange(scores: VLScore[] = [], placedIds: number[]) {
+function arrange(scores: VLScore[] = [], orderedIds: number[]) {
   const byId = new Map(scores.map((score) => [score.id, score]));
-  return [...new Set([...placedIds, ...byId.keys()])].flatMap((id) => byId.get(id) ?? []);
+  return [...new Set([...orderedIds, ...byId.keys()])].flatMap((id) => byId.get(id) ?? []);
 }
 
 /** Manages the order of the scores in the set editor. Starts with the saved order. Pages load while the user drags. */
 export function useScoreOrder(userId: number, setId?: number) {
-  const [open] = useValues([getSetWithScoresFn(userId)], [userId]);
-  const { loadFirst } = useActions({ loadFirst: fetchSetWithScores });
-  const [placedIds, setPlacedIds] = useState<number[]>([]);
+  const [storedSet] = useValues([getSetWithScoresFn(userId)], [userId]);
+  const { loadFirstPage } = useActions({ loadFirstPage: fetchSetWithScores });
+  const [orderedIds, setOrderedIds] = useState<number[]>([]);
   const hasFirstPage = useRef(false);
-  const loading = useRef<Promise<boolean>>(undefined);
+  const loadPromise = useRef<Promise<boolean>>(undefined);
 
-  const loadMissing = useCallback(async () => {
+  const loadMissingPages = useCallback(async () => {
     if (!setId) return true;
-    hasFirstPage.current ||= await loadFirst(setId, userId);
+    hasFirstPage.current ||= await loadFirstPage(setId, userId);
     return hasFirstPage.current && loadRemainingScores(userId);
-  }, [loadFirst, setId, userId]);
+  }, [loadFirstPage, setId, userId]);
 
-  const { load, isLoading, hasFailed } = useLoadStatus(() => (loading.current = loadMissing()));
+  const { load, isLoading, hasFailed } = useLoadStatus(() => (loadPromise.current = loadMissingPages()));
   useEffect(load, [load]);
-  const own = usePerScreenState(open.set?.id === setId ? open : undefined, {
-    putBack: (held) => void restoreAndReloadSet(held, userId).then(load),
+  const screenSet = usePerScreenState(storedSet.set?.id === setId ? storedSet : undefined, {
+    restore: (copy) => void restoreAndReloadSet(copy, userId).then(load),
     load,
   });
 
@@ -37,14 +37,14 @@ export function useScoreOrder(userId: number, setId?: number) {
     load,
     isLoading: !!setId && isLoading,
     hasFailed,
-    scores: useMemo(() => (setId ? arrange(own?.items, placedIds) : []), [own, placedIds, setId]),
-    setScores: (scores: VLScore[]) => setPlacedIds(scores.map(({ id }) => id)),
+    scores: useMemo(() => (setId ? arrange(screenSet?.items, orderedIds) : []), [screenSet, orderedIds, setId]),
+    setScores: (scores: VLScore[]) => setOrderedIds(scores.map(({ id }) => id)),
     /** Resolves to all ids in order once all pages have loaded, or to undefined if one fails or another set is open. */
-    getWholeOrder: async () => {
-      if (!(await loading.current)) load();
-      if (!(await loading.current)) return undefined;
+    getFullOrder: async () => {
+      if (!(await loadPromise.current)) load();
+      if (!(await loadPromise.current)) return undefined;
       const { set, items } = getStoreValue(getSetWithScoresFn(userId));
-      return set?.id === setId ? arrange(items, placedIds).map(({ id }) => id) : undefined;
+      return set?.id === setId ? arrange(items, orderedIds).map(({ id }) => id) : undefined;
     },
   };
 }

@@ -32,7 +32,7 @@ async function confirm(title: TranslationKey, rawMessage: string, button: Transl
 export function useSetEditorActions() {
   const navigation = useNavigation();
   const actions = useActions({ fetchSets, fetchSetWithScores, fetchCurrentUserInfo, ...navigationThunks });
-  const [newSetKey, renewKey] = useIdempotencyKey();
+  const [newSetKey, refreshKey] = useIdempotencyKey();
   const [submit, isChanging] = useSubmit(async (change: Change) => {
     const myId = getStoreValue(getUserId);
     if (myId) await change(myId);
@@ -44,27 +44,27 @@ export function useSetEditorActions() {
   }
 
   /** Closes the editor, unless the user has already opened another screen. */
-  function leave(screens = 1) {
-    if (navigation.isFocused()) NavigationService.pop(screens);
+  function closeEditor(screenCount = 1) {
+    if (navigation.isFocused()) NavigationService.pop(screenCount);
   }
 
   /** Reloads the set after a change, and hides its old scores at once. Does nothing if another set is open by now. */
-  function reopen(id: number, myId: number) {
+  function reloadSet(id: number, myId: number) {
     if (getStoreValue(getSetWithScoresFn(myId)).set?.id === id) void actions.fetchSetWithScores(id, myId);
   }
 
   async function sendNewSet(myId: number, { title, description, isPrivate }: SetForm, score?: ScoreRecord) {
-    const created = await createNewSetAsync(title, description, isPrivate, score, newSetKey);
-    if (typeof created !== 'object') return showSetFailure(created);
-    renewKey();
+    const result = await createNewSetAsync(title, description, isPrivate, score, newSetKey);
+    if (typeof result !== 'object') return showSetFailure(result);
+    refreshKey();
     void actions.fetchSets(myId);
     void actions.fetchCurrentUserInfo();
     // The set was created, but without the score. The user can still add it on the previous screen.
-    if (score && !created.holdsScore) showSetFailure(score.title);
-    const message = created.holdsScore
+    if (score && !result.holdsScore) showSetFailure(score.title);
+    const message = result.holdsScore
       ? translate('sets.success_add_to_set', { scoreName: score?.title })
       : translate('sets.success_create', { setName: title });
-    void showSetSuccessSheet(message).then(() => leave(created.holdsScore ? 2 : 1));
+    void showSetSuccessSheet(message).then(() => closeEditor(result.holdsScore ? 2 : 1));
   }
   /** Creates a set. Guests sign in first, since they can get here from another user's sets. */
   const create = (form: SetForm, score?: ScoreRecord) =>
@@ -75,9 +75,9 @@ export function useSetEditorActions() {
       const order = await getOrder();
       const isSaved = order && (await updateSetAsync(id, form.title, form.description, form.isPrivate, order));
       if (!isSaved) return showSetFailure();
-      reopen(id, myId);
+      reloadSet(id, myId);
       void actions.fetchSets(myId);
-      leave();
+      closeEditor();
     });
 
   async function removeScore({ id }: ScoreSet, score: VLScore) {
@@ -85,9 +85,9 @@ export function useSetEditorActions() {
     if (!(await confirm('sets.be_careful', translate('sets.delete_warning'), 'sets.delete_button'))) return;
     run(async (myId) => {
       if (!(await deleteScoreInSet(id, score.id))) return showSetFailure(score.title);
-      reopen(id, myId);
+      reloadSet(id, myId);
       void showSetSuccessSheet(translate('sets.success_remove_from_set', { scoreName: score.title })).then(() =>
-        leave(),
+        closeEditor(),
       );
     });
   }
@@ -102,7 +102,7 @@ export function useSetEditorActions() {
       if (!navigation.isFocused()) return;
       void actions.setScreen('MyProfileSet');
       // Close the screen of the deleted set, too.
-      leave(2);
+      closeEditor(2);
       NavigationService.navigate(Screen.profileSet, { userId: myId, userName: translate('user.my') });
     });
   }

@@ -16,16 +16,19 @@ interface Props {
 export function TourUpdateBottomElement({ text, onNextPress, isFirstStep = false, onCloseTour }: Props) {
   const { bottom } = useAppSafeArea();
   const paddingBottom = bottom + (platform.isTablet ? 20 : 0) || 20;
-  const [ground, accent] = isFirstStep ? [colors.tourUpdateBg, colors.white] : [colors.white, colors.tourUpdateBg];
+  const [background, accent] = isFirstStep ? [colors.tourUpdateBg, colors.white] : [colors.white, colors.tourUpdateBg];
   return (
-    <FadeAnimationComponent withExiting={isFirstStep} style={[styles.bar, { paddingBottom, backgroundColor: ground }]}>
+    <FadeAnimationComponent
+      withExiting={isFirstStep}
+      style={[styles.bar, { paddingBottom, backgroundColor: background }]}
+    >
       <View style={tourStyles.column}>
         <PrimaryButton
           size="large"
           text={text}
           onPress={onNextPress}
           style={[styles.button, { backgroundColor: accent }]}
-          textStyle={[tourStyles.buttonText, { color: ground }]}
+          textStyle={[tourStyles.buttonText, { color: background }]}
           pressedStyle={isFirstStep && styles.pressed}
         />
         {onCloseTour && <DismissLink onPress={onCloseTour} style={{ color: accent }} />}

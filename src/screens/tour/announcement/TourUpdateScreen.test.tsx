@@ -5,7 +5,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { renderScreens } from '@/modules/render.test.setup';
-import { events, reportedTitles } from '@/modules/startedApp.test.setup';
+import { events, getReportedTitles } from '@/modules/startedApp.test.setup';
 import { getStoreValue } from '@/store';
 import { getRoutes, press, setExperiments, signInAnna, until } from '../tour.test.setup';
 import TourUpdateScreen from './TourUpdateScreen';
@@ -19,14 +19,14 @@ function open() {
   ]);
   act(() => NavigationService.replace(Screen.tourUpdate));
 }
-const getLastTour = () => getStoreValue(marketingStoreChunk.props.getTourUpdateId);
+const getLastTourId = () => getStoreValue(marketingStoreChunk.props.getTourUpdateId);
 const { getQuizAnswersNames, getQuizId } = quizStoreChunk.props;
 
 test('the announcement asks for a review, and closes without waiting for it', async () => {
   setExperiments({ 5236: 1 });
   await signInAnna();
   open();
-  expect(getLastTour()).toBe(tourId);
+  expect(getLastTourId()).toBe(tourId);
   await until(() => expect(getStoreValue(getQuizId)).toBe(145));
   await press('Continue');
   await press('Leave review');
@@ -42,6 +42,6 @@ test('the announcement asks for a review, and closes without waiting for it', as
 test('the announcement is skipped for users without practice mode', async () => {
   open();
   await until(() => expect(getRoutes()).toEqual(['App']));
-  expect(reportedTitles()).toEqual(['Tour Update End', 'Tour Update Start', 'Tour Update Step View']);
-  expect(getLastTour()).toBe(20240101);
+  expect(getReportedTitles()).toEqual(['Tour Update End', 'Tour Update Start', 'Tour Update Step View']);
+  expect(getLastTourId()).toBe(20240101);
 });

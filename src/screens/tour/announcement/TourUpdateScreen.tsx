@@ -24,7 +24,7 @@ import { TourUpdateBottomElement } from './TourUpdateBottomElement';
 const quizDelay = 500;
 
 /** Starts the announcement, or skips it if there is no news for this user. Returns a cleanup function. */
-function beginAnnouncement(hasNews: boolean) {
+function startAnnouncement(hasNews: boolean) {
   if (!hasNews) skipAnnouncement();
   if (platform.isTablet) Orientation.lockToPortrait();
   store.dispatch(quizStoreChunk.actions.setIsNeedToUpdateAnswers(false));
@@ -41,7 +41,7 @@ export default function TourUpdateScreen() {
   const [hasNews] = useState(usePracticeModeFeatureFlag());
   const [step, setStep] = useState<number>(TourUpdateSteps.FIRST_STEP);
 
-  useEffect(() => beginAnnouncement(hasNews), [hasNews]);
+  useEffect(() => startAnnouncement(hasNews), [hasNews]);
   useTimeout(loadAnnouncementQuiz, quizDelay, hasNews);
 
   if (!hasNews) return null;

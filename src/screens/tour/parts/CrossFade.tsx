@@ -14,13 +14,13 @@ interface Props {
 export function CrossFade({ first, second, fadeOut, fadeIn }: Props) {
   const firstOpacity = useTimingAnimation({ from: 1, to: 0, ...fadeOut });
   const secondOpacity = useTimingAnimation({ from: 0, to: 1, ...fadeIn });
-  const isSecondsTurn = useHasTimePassed(fadeIn.delay);
+  const isSecondVisible = useHasTimePassed(fadeIn.delay);
   return (
     <View style={styles.place}>
-      <Animated.View aria-hidden={isSecondsTurn} style={[styles.turn, { opacity: firstOpacity }]}>
+      <Animated.View aria-hidden={isSecondVisible} style={[styles.turn, { opacity: firstOpacity }]}>
         {first}
       </Animated.View>
-      <Animated.View aria-hidden={!isSecondsTurn} style={[styles.turn, styles.above, { opacity: secondOpacity }]}>
+      <Animated.View aria-hidden={!isSecondVisible} style={[styles.turn, styles.above, { opacity: secondOpacity }]}>
         {second}
       </Animated.View>
     </View>

@@ -13,9 +13,9 @@ const overhang = { x: 150, y: 450 };
 /** Returns the number of tiles that cover a length. It is odd, so that there is always a tile in the center. */
 const countTiles = (length: number, tileLength: number) => 2 * Math.ceil((length / tileLength - 1) / 2) + 1;
 
-const looks = {
-  classic: { source: images.tourFirstStep, ground: brandColors.additionalDefaultSubdued },
-  rebranded: { source: images.tourInstallFirstStep, ground: brandColors.accentBrand },
+const variants = {
+  classic: { source: images.tourFirstStep, background: brandColors.additionalDefaultSubdued },
+  rebranded: { source: images.tourInstallFirstStep, background: brandColors.accentBrand },
 };
 
 interface Props {
@@ -25,7 +25,7 @@ interface Props {
 
 /** Background picture: a tilted wall of scores and instruments. */
 export const ScoreWall = memo(function ScoreWall({ isRebrandingExp, translateY }: Props) {
-  const { source, ground } = isRebrandingExp ? looks.rebranded : looks.classic;
+  const { source, background } = isRebrandingExp ? variants.rebranded : variants.classic;
   const { width, height } = useWindowDimensions();
   const [isLoaded, setIsLoaded] = useState(false);
   const opacity = useTimingAnimation({ from: 0, to: isLoaded ? 1 : 0, duration: 400 });
@@ -33,7 +33,7 @@ export const ScoreWall = memo(function ScoreWall({ isRebrandingExp, translateY }
   const rows = countTiles(height + 2 * overhang.y, tile.height);
 
   return (
-    <View style={[styles.frame, { backgroundColor: ground }]}>
+    <View style={[styles.frame, { backgroundColor: background }]}>
       <Animated.View
         style={[
           styles.wall,

@@ -8,7 +8,7 @@ interface Props {
   onPress: () => void;
   disabled?: boolean;
   /** Whether the button ignores taps, but doesn't look disabled. */
-  isResting?: boolean;
+  isLocked?: boolean;
   /** Called when the user taps beside the button. */
   onPressBackground?: () => void;
   isNewDesign?: boolean;
@@ -20,7 +20,7 @@ interface Props {
 /** Bar at the bottom of a step, with its main button. */
 export function TourBottomComponent({
   disabled = false,
-  isResting = false,
+  isLocked = false,
   onPressBackground,
   isNewDesign = false,
   color = brandColors.accentBrand,
@@ -37,7 +37,7 @@ export function TourBottomComponent({
         <ThemedButton
           {...button}
           scheme={disabled ? 'disable' : 'active'}
-          disabled={disabled || isResting}
+          disabled={disabled || isLocked}
           numberOfLines={1}
           height={size(46)}
           style={isNewDesign && [styles.pill, { backgroundColor: color }]}

@@ -13,26 +13,26 @@ interface Timing {
 /** Animates a value to `to`, and again whenever that changes. Doesn't need the animation library, which loads later. */
 export function useTimingAnimation(
   { from, to, duration, delay = 0, easing = Easing.linear }: Timing,
-  isWanted?: () => Promise<boolean>,
+  shouldAnimate?: () => Promise<boolean>,
 ) {
   const [value] = useState(() => new Animated.Value(from));
   useEffect(() => {
     const animation = Animated.timing(value, { toValue: to, duration, delay, easing, useNativeDriver: false });
-    let isOver = false;
-    if (isWanted) void isWanted().then((yes) => yes && !isOver && animation.start());
+    let isCanceled = false;
+    if (shouldAnimate) void shouldAnimate().then((isAllowed) => isAllowed && !isCanceled && animation.start());
     else animation.start();
     return () => {
-      isOver = true;
+      isCanceled = true;
       animation.stop();
     };
-  }, [value, to, duration, delay, easing, isWanted]);
+  }, [value, to, duration, delay, easing, shouldAnimate]);
   return value;
 }
 
-const mayMove = async () => !(await AccessibilityInfo.isReduceMotionEnabled());
+const isMotionAllowed = async () => !(await AccessibilityInfo.isReduceMotionEnabled());
 
 /** Animates a movement on the screen, unless the user prefers reduced motion: then the value stays at `from`. */
-export const useMotionSafeAnimation = (timing: Timing) => useTimingAnimation(timing, mayMove);
+export const useMotionSafeAnimation = (timing: Timing) => useTimingAnimation(timing, isMotionAllowed);
 
 /** Returns true once `time` ms have passed since mounting. */
 export function useHasTimePassed(time: number) {

@@ -12,7 +12,7 @@ import { colors, images } from '@/ui';
 import { size } from '../parts/tourStyles';
 
 const overshoot = { duration: 300, easing: Easing.bezier(0.46, 0.05, 0.38, 1.87) };
-const to = (value: number, duration: number) => withTiming(value, { duration });
+const animateTo = (value: number, duration: number) => withTiming(value, { duration });
 
 /** Animated check mark. */
 export function CheckItem({ isChecked }: { isChecked: boolean }) {
@@ -23,38 +23,44 @@ export function CheckItem({ isChecked }: { isChecked: boolean }) {
 
   useEffect(() => {
     if (isChecked) {
-      checkOpacity.set(to(1, 150));
-      checkScale.set(withSequence(to(1, 300), withDelay(250, withTiming(0.85, overshoot))));
-      splashScale.set(withSequence(withTiming(1, overshoot), withDelay(250, to(1.2, 200))));
-      splashOpacity.set(withDelay(overshoot.duration + 200, to(0, 300)));
+      checkOpacity.set(animateTo(1, 150));
+      checkScale.set(withSequence(animateTo(1, 300), withDelay(250, withTiming(0.85, overshoot))));
+      splashScale.set(withSequence(withTiming(1, overshoot), withDelay(250, animateTo(1.2, 200))));
+      splashOpacity.set(withDelay(overshoot.duration + 200, animateTo(0, 300)));
     } else {
-      checkOpacity.set(to(0, 200));
-      checkScale.set(withDelay(200, to(1, 10)));
-      splashScale.set(withDelay(200, to(0, 10)));
-      splashOpacity.set(withDelay(200, to(1, 10)));
+      checkOpacity.set(animateTo(0, 200));
+      checkScale.set(withDelay(200, animateTo(1, 10)));
+      splashScale.set(withDelay(200, animateTo(0, 10)));
+      splashOpacity.set(withDelay(200, animateTo(1, 10)));
     }
   }, [isChecked, checkOpacity, checkScale, splashOpacity, splashScale]);
 
-  const check = useAnimatedStyle(() => ({ opacity: checkOpacity.get(), transform: [{ scale: checkScale.get() }] }));
-  const splash = useAnimatedStyle(() => ({ opacity: splashOpacity.get(), transform: [{ scale: splashScale.get() }] }));
+  const checkStyle = useAnimatedStyle(() => ({
+    opacity: checkOpacity.get(),
+    transform: [{ scale: checkScale.get() }],
+  }));
+  const splashStyle = useAnimatedStyle(() => ({
+    opacity: splashOpacity.get(),
+    transform: [{ scale: splashScale.get() }],
+  }));
 
   return (
     <View style={styles.box}>
-      <Animated.View style={[styles.layer, splash]}>
+      <Animated.View style={[styles.layer, splashStyle]}>
         <Image source={images.radioButtonSplash} tintColor={colors.green500} style={styles.splash} />
       </Animated.View>
-      <Animated.View style={[styles.layer, check]}>
+      <Animated.View style={[styles.layer, checkStyle]}>
         <Image source={images.radioButton} style={styles.check} />
       </Animated.View>
     </View>
   );
 }
 
-const square = (side: number) => ({ width: size(side), height: size(side) });
+const getSquareSize = (side: number) => ({ width: size(side), height: size(side) });
 
 const styles = StyleSheet.create({
-  box: { ...square(30), alignItems: 'center', justifyContent: 'center' },
+  box: { ...getSquareSize(30), alignItems: 'center', justifyContent: 'center' },
   layer: { position: 'absolute' },
-  splash: square(42),
-  check: square(28),
+  splash: getSquareSize(42),
+  check: getSquareSize(28),
 });

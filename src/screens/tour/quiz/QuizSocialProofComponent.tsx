@@ -8,7 +8,7 @@ import { useTimingAnimation } from '../parts/motion';
 import { size, tourStyles } from '../parts/tourStyles';
 
 /** Matches Chinese, Japanese and Korean characters. In the large type of the title, their lines would touch. */
-const squareLetters = /[\u3040-\u30FF\u4E00-\u9FFF\uAC00-\uD7AF]/;
+const cjkCharacters = /[\u3040-\u30FF\u4E00-\u9FFF\uAC00-\uD7AF]/;
 
 interface Props {
   quizData: TQuizPage;
@@ -26,7 +26,7 @@ export function QuizSocialProofComponent({ quizData, quizAnswers }: Props) {
         <OnboardingTitleComponent
           title={title || 'Vellora is made for musicians'}
           contentStyle={styles.titleBlock}
-          titleStyle={!squareLetters.test(title ?? '') && styles.title}
+          titleStyle={!cjkCharacters.test(title ?? '') && styles.title}
         />
         <AppText
           font="f17w400vf"

@@ -9,7 +9,7 @@ import { TourVariantsListItemComponent } from './TourVariantsListItemComponent';
 
 type Row = { key: string } & ({ header: string } | { item: TQuizAnswer; index: number; isLastItem: boolean });
 
-const toChoices = (answers: TQuizAnswer[]): Row[] =>
+const toAnswerRows = (answers: TQuizAnswer[]): Row[] =>
   answers.map((item, index) => ({ key: `choice${item.id}`, item, index, isLastItem: index === answers.length - 1 }));
 
 /** Converts answers to the rows of the list. If the first answer has nested answers, each answer becomes a section. */
@@ -17,22 +17,22 @@ const toRows = (answers: TQuizAnswer[]): Row[] =>
   answers[0]?.data?.length
     ? answers.flatMap(({ id, title, data = [] }) => [
         ...(title ? [{ key: `section${id}`, header: title }] : []),
-        ...toChoices(data),
+        ...toAnswerRows(data),
       ])
-    : toChoices(answers);
+    : toAnswerRows(answers);
 
 /** Time in ms in which rows appear with an animation. Rows that the user scrolls to later appear at once. */
 const openingDuration = 600;
 
 interface Props {
   quizData: TQuizPage;
-  chosenIds: number[];
+  selectedIds: number[];
   isMultiSelect: boolean;
   isNewDesign: boolean;
 }
 
 /** Quiz page with a question and its answers. */
-export function TourAccordionAnswersListComponent({ quizData, chosenIds, isMultiSelect, isNewDesign }: Props) {
+export function TourAccordionAnswersListComponent({ quizData, selectedIds, isMultiSelect, isNewDesign }: Props) {
   const rows = useMemo(() => toRows(quizData.answers), [quizData.answers]);
   const isOpening = !useHasTimePassed(openingDuration);
 
@@ -44,7 +44,7 @@ export function TourAccordionAnswersListComponent({ quizData, chosenIds, isMulti
         item={row.item}
         index={row.index}
         isLastItem={row.isLastItem}
-        isSelected={chosenIds.includes(row.item.id)}
+        isSelected={selectedIds.includes(row.item.id)}
         {...{ isMultiSelect, isNewDesign, isOpening }}
       />
     );
@@ -54,7 +54,7 @@ export function TourAccordionAnswersListComponent({ quizData, chosenIds, isMulti
       <Question page={quizData} />
       <RecyclingList
         data={rows}
-        extraData={chosenIds}
+        extraData={selectedIds}
         keyExtractor={({ key }) => key}
         renderItem={renderItem}
         estimatedItemSize={64}
@@ -80,9 +80,9 @@ const TourAccordionAnswersListSectionHeader = ({ title }: { title: string }) => 
 function Question({ page }: { page: TQuizPage }) {
   const offset = useSharedValue(60);
   useEffect(() => offset.set(withTiming(0, { duration: 300 })), [offset]);
-  const rise = useAnimatedStyle(() => ({ transform: [{ translateY: offset.get() }] }));
+  const slideInStyle = useAnimatedStyle(() => ({ transform: [{ translateY: offset.get() }] }));
   return (
-    <Animated.View style={[tourStyles.column, styles.question, rise]}>
+    <Animated.View style={[tourStyles.column, styles.question, slideInStyle]}>
       <AppText role="heading" rawText={page.title} style={styles.title} />
       {!!page.sub_title && (
         <AppText font="f14w400vf" adaptiveSize brandColor="contentSecondary" rawText={page.sub_title} />

@@ -24,21 +24,22 @@ const pressInterval = 300;
 
 /** Returns the settings that the page had when it opened, or those of the previous page if they are invalid. */
 function usePageSettings(quizStep: number, page: TQuizPage | undefined) {
-  const [kept, setKept] = useState(() => ({ quizStep, settings: parsePageSettings(page) ?? {} }));
-  if (kept.quizStep !== quizStep) setKept({ quizStep, settings: parsePageSettings(page) ?? kept.settings });
-  return kept.settings;
+  const [openedPage, setOpenedPage] = useState(() => ({ quizStep, settings: parsePageSettings(page) ?? {} }));
+  if (openedPage.quizStep !== quizStep)
+    setOpenedPage({ quizStep, settings: parsePageSettings(page) ?? openedPage.settings });
+  return openedPage.settings;
 }
 
 /** Lets the back button return to the previous pages. Call the returned function before opening the next page. */
-function useWayBack(quizStep: number) {
+function useBackNavigation(quizStep: number) {
   const { setQuizStep } = useActions({ setQuizStep: actions.setQuizStep });
-  const [passed, setPassed] = useState<number[]>([]);
+  const [previousSteps, setPreviousSteps] = useState<number[]>([]);
   function goBack() {
-    setQuizStep(passed.at(-1)!);
-    setPassed(passed.slice(0, -1));
+    setQuizStep(previousSteps.at(-1)!);
+    setPreviousSteps(previousSteps.slice(0, -1));
   }
-  useBackPress(goBack, passed.length > 0);
-  return () => setPassed([...passed, quizStep]);
+  useBackPress(goBack, previousSteps.length > 0);
+  return () => setPreviousSteps([...previousSteps, quizStep]);
 }
 
 /** Shows the current page of the quiz. When it unmounts, the quiz ends and the answers are saved. */
@@ -55,11 +56,11 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   const { turnPage, endQuiz } = useActions({ turnPage: actions.setQuizStepCustom, endQuiz: endQuizThunk });
   const { multiple = false, quizType, skipNextAnswersIds, isInitTest = false } = usePageSettings(quizStep, page);
   const { top } = useAppSafeArea();
-  const rememberPage = useWayBack(quizStep);
-  const [isResting, setIsResting] = useState(false);
-  const wake = useDebouncedCallback(() => setIsResting(false), pressInterval);
+  const rememberPage = useBackNavigation(quizStep);
+  const [isLocked, setIsLocked] = useState(false);
+  const unlock = useDebouncedCallback(() => setIsLocked(false), pressInterval);
   const isSocialProof = quizType === 'social_proof';
-  const chosenIds = quizAnswers[pageKey] ?? [];
+  const selectedIds = quizAnswers[pageKey] ?? [];
 
   useIsQuizExp({ idExp: abQuizData.id, isInitTest });
   useEffect(() => {
@@ -68,15 +69,15 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
     return () => void (getStoreValue(getStep) < TourSteps.QUIZ_STEP || endQuiz());
   }, [endQuiz]);
 
-  const passOverInUpdate = useEffectEvent(() => isUpdateMode && turnPage({ skipNextAnswersIds }));
+  const skipInUpdateMode = useEffectEvent(() => isUpdateMode && turnPage({ skipNextAnswersIds }));
   useEffect(() => {
-    if (isSocialProof) passOverInUpdate();
+    if (isSocialProof) skipInUpdateMode();
   }, [isSocialProof]);
 
   /** Opens the next page, and then ignores taps for a moment, so that a double tap doesn't skip a page. */
-  function goOn() {
-    setIsResting(true);
-    wake.call();
+  function openNextPage() {
+    setIsLocked(true);
+    unlock.call();
     rememberPage();
     turnPage({ skipNextAnswersIds });
   }
@@ -91,7 +92,7 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
           ) : (
             <TourAccordionAnswersListComponent
               quizData={page}
-              chosenIds={chosenIds}
+              selectedIds={selectedIds}
               isMultiSelect={multiple}
               isNewDesign={isNewDesign}
             />
@@ -101,11 +102,11 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
       <TourQuizRtAnalytics />
       <TourBottomComponent
         text={translate('marketing.continue')}
-        disabled={!isSocialProof && chosenIds.length === 0}
-        isResting={isResting}
+        disabled={!isSocialProof && selectedIds.length === 0}
+        isLocked={isLocked}
         isNewDesign={isNewDesign}
         color={colors.tourUpdateBg}
-        onPress={goOn}
+        onPress={openNextPage}
       />
     </FadeAnimationComponent>
   );

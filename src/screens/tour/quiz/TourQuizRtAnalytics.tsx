@@ -7,7 +7,7 @@ import { getStoreValue, useValues } from '@/store';
 
 const { props } = quizStoreChunk;
 
-const describePage = (key: string) => ({
+const getPageParams = (key: string) => ({
   ...tourFunnelParams,
   ui: getStoreValue(props.getQuizAnalyticsUi)[key],
   value: getStoreValue(props.getQuizAnalyticsQuestions)[key],
@@ -16,20 +16,21 @@ const describePage = (key: string) => ({
 const isPageShown = () => getStoreValue(props.getQuizStep) <= getStoreValue(props.getLastQuizStep);
 
 /** Reports the answer that the user has selected or deselected on a page. */
-function reportChoice(key: string, before: string[] = [], now: string[] = []) {
-  const page = describePage(key);
-  const report = (title: string, text = '') =>
-    reportEvent(title, { ...page, ...toQuizEventParams([text], [page.value]) });
-  const removed = before.find((text, index) => text !== now[index]);
+function reportChoice(key: string, previousAnswers: string[] = [], currentAnswers: string[] = []) {
+  const pageParams = getPageParams(key);
+  const report = (event: string, text = '') =>
+    reportEvent(event, { ...pageParams, ...toQuizEventParams([text], [pageParams.value]) });
+  const removedAnswer = previousAnswers.find((text, index) => text !== currentAnswers[index]);
 
-  if (now.length < before.length) report(AnalyticsEvents.TOUR_QUIZ_OPTION_UNSELECT, removed);
-  else if (now.length > before.length || removed) report(AnalyticsEvents.TOUR_QUIZ_OPTION_SELECT, now.at(-1));
+  if (currentAnswers.length < previousAnswers.length) report(AnalyticsEvents.TOUR_QUIZ_OPTION_UNSELECT, removedAnswer);
+  else if (currentAnswers.length > previousAnswers.length || removedAnswer)
+    report(AnalyticsEvents.TOUR_QUIZ_OPTION_SELECT, currentAnswers.at(-1));
 }
 
 function reportPageDone(key: string) {
   const { names, questions } = getChosenAnswers();
   const answers = toQuizEventParams(names, questions);
-  reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_SUCCESS, { ...describePage(key), ...answers });
+  reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_SUCCESS, { ...getPageParams(key), ...answers });
   if (getStoreValue(props.getIsUpdateMode)) {
     reportEvent(AnalyticsEvents.TOUR_QUIZ_INSTRUMENT_UPDATE, { ...tourFunnelParams, ...answers });
   }
@@ -51,7 +52,7 @@ export function TourQuizRtAnalytics() {
 
   useEffect(() => {
     const key = getStoreValue(getCurrentQuizQuestionId);
-    if (isPageShown()) reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_VIEW, describePage(key));
+    if (isPageShown()) reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_VIEW, getPageParams(key));
     if (lastPage.current?.step === step - 1) reportPageDone(lastPage.current.key);
     lastPage.current = { step, key };
   }, [step]);

@@ -29,10 +29,10 @@ interface Props {
   isOpening: boolean;
 }
 
-const lastRowToSpring = 10;
+const lastAnimatedIndex = 10;
 
-function useEntry(index: number, isOpening: boolean) {
-  const offset = useSharedValue(isOpening && index <= lastRowToSpring ? size(450) : 0);
+function useSlideInStyle(index: number, isOpening: boolean) {
+  const offset = useSharedValue(isOpening && index <= lastAnimatedIndex ? size(450) : 0);
   useEffect(() => {
     offset.set(withDelay(index * 50 + 100, withSpring(0, { stiffness: 84, damping: 12, mass: 1 })));
   }, [index, offset]);
@@ -42,18 +42,18 @@ function useEntry(index: number, isOpening: boolean) {
 /** An answer that the user can select. */
 export const TourVariantsListItemComponent = memo(function TourVariantsListItemComponent(props: Props) {
   const { item, index, isLastItem, isSelected, isMultiSelect, isNewDesign, isOpening } = props;
-  const { choose } = useActions({ choose: quizStoreChunk.actions.setTourQuizDataFlatItem });
-  const entry = useEntry(index, isOpening);
+  const { selectAnswer } = useActions({ selectAnswer: quizStoreChunk.actions.setTourQuizDataFlatItem });
+  const slideInStyle = useSlideInStyle(index, isOpening);
 
   return (
     <View style={[tourStyles.column, styles.track]}>
-      <Animated.View style={entry}>
+      <Animated.View style={slideInStyle}>
         <CommonTouchable
           role={isMultiSelect ? 'checkbox' : 'radio'}
           aria-checked={isSelected}
           activeOpacity={0.85}
-          onPress={() => choose({ answerId: item.id, title: item.value || item.title, isMultiSelect })}
-          style={[styles.row, isNewDesign ? [styles.ruled, isLastItem && styles.closed] : styles.card]}
+          onPress={() => selectAnswer({ answerId: item.id, title: item.value || item.title, isMultiSelect })}
+          style={[styles.row, isNewDesign ? [styles.ruled, isLastItem && styles.lastRow] : styles.card]}
         >
           {!isNewDesign && <CardBorder isShown={isSelected} />}
           <AppText rawText={replacerText({ text: item.title.replace('[line]', '\n') })} style={styles.label} />
@@ -71,8 +71,8 @@ function Mark({ isSelected, isMultiSelect, isNewDesign }: Props) {
 }
 
 function CardBorder({ isShown }: { isShown: boolean }) {
-  const fade = useAnimatedStyle(() => ({ opacity: withTiming(isShown ? 1 : 0, { duration: 300 }) }));
-  return <Animated.View style={[styles.border, fade]} />;
+  const fadeStyle = useAnimatedStyle(() => ({ opacity: withTiming(isShown ? 1 : 0, { duration: 300 }) }));
+  return <Animated.View style={[styles.border, fadeStyle]} />;
 }
 
 const radius = 12;
@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   ruled: { paddingEnd: 4, borderTopWidth: 1, borderColor: brandColors.strokeDefault },
-  closed: { borderBottomWidth: 1 },
+  lastRow: { borderBottomWidth: 1 },
   card: { marginBottom: 8, paddingHorizontal: size(16), borderRadius: radius, backgroundColor: colors.white100 },
   border: { ...StyleSheet.absoluteFill, borderRadius: radius, borderWidth: 2, borderColor: colors.green500 },
   label: { flexShrink: 1, maxWidth: '90%', color: colors.text900, fontFamily: brandFonts.regular, fontSize: size(18) },

@@ -10,9 +10,9 @@ const easing = Easing.out(Easing.quad);
 export function BackgroundComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const { width } = useWindowDimensions();
   const isLandscape = useIsLandscape();
-  const way = 0.3 * (platform.isTablet ? layout.maxWidthTabletContainer : width);
-  const from = platform.isTablet ? -way : -way / 2;
-  const translateY = useMotionSafeAnimation({ from, to: from + way, duration: 5000, easing });
+  const distance = 0.3 * (platform.isTablet ? layout.maxWidthTabletContainer : width);
+  const from = platform.isTablet ? -distance : -distance / 2;
+  const translateY = useMotionSafeAnimation({ from, to: from + distance, duration: 5000, easing });
 
   return (
     <FadeAnimationComponent withExiting={false} style={StyleSheet.absoluteFill}>
@@ -26,7 +26,7 @@ export function BackgroundComponent({ isRebrandingExp }: { isRebrandingExp: bool
           style={[
             styles.picture,
             isLandscape && styles.wide,
-            { top: -way / 2, bottom: -way, transform: [{ translateY }] },
+            { top: -distance / 2, bottom: -distance, transform: [{ translateY }] },
           ]}
         >
           <Image

@@ -21,14 +21,14 @@ export const PersonalAnimationComponentFunc = memo(function PersonalAnimationCom
   isRebrandingExp: boolean;
 }) {
   const [{ scoresNew, offScoresCount }] = useValues([marketingStoreChunk.props.getContentFields]);
-  const { moveOn } = useActions({
-    moveOn: () => tourInstallScreenStoreChunk.actions.setStep(TourSteps.SET_NOTIFICATION_SCREEN),
+  const { openNextStep } = useActions({
+    openNextStep: () => tourInstallScreenStoreChunk.actions.setStep(TourSteps.SET_NOTIFICATION_SCREEN),
   });
   const isNativeBar = useIsNativeProgressBarExp();
   const { width } = useWindowDimensions();
   const { bottom } = useAppSafeArea();
 
-  function fact(key: TranslationKey, count: number) {
+  function renderFact(key: TranslationKey, count: number) {
     const text = replacerText({ text: translate(key, { count: localizeNumber(count, { precision: 0 }) }) });
     if (isRebrandingExp) return <OnboardingTitleComponent title={text} />;
     return <AppText role="heading" rawText={text} style={[tourStyles.column, tourStyles.heading, styles.fact]} />;
@@ -37,8 +37,8 @@ export const PersonalAnimationComponentFunc = memo(function PersonalAnimationCom
   return (
     <StepSheet exitDuration={500}>
       <CrossFade
-        first={fact('marketing.fact1', scoresNew || 278859)}
-        second={fact('marketing.fact2', offScoresCount || 44000)}
+        first={renderFact('marketing.fact1', scoresNew || 278859)}
+        second={renderFact('marketing.fact2', offScoresCount || 44000)}
         fadeOut={{ delay: 2750, duration: 350 }}
         fadeIn={{ delay: isRebrandingExp ? 3100 : 3400, duration: 350 }}
       />
@@ -51,10 +51,10 @@ export const PersonalAnimationComponentFunc = memo(function PersonalAnimationCom
             textColor={colors.text900}
             height={platform.isTablet ? 30 : 20}
             width={platform.isTablet ? layout.maxWidthTabletContainer : width - 40}
-            onFinish={moveOn}
+            onFinish={openNextStep}
           />
         ) : (
-          <TimedProgressBar isRebrandingExp={isRebrandingExp} onFinish={moveOn} />
+          <TimedProgressBar isRebrandingExp={isRebrandingExp} onFinish={openNextStep} />
         )}
       </View>
     </StepSheet>

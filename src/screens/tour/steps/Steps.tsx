@@ -34,30 +34,30 @@ const components: Record<number, ComponentType<{ isRebrandingExp: boolean }>> = 
   [TourSteps.UPDATE_QUIZ_STEP]: TourCurrentAnswersComponent,
 };
 
-const withBackground: number[] = [TourSteps.PERSONAL_ANIMATION_SCREEN, TourSteps.SET_NOTIFICATION_SCREEN];
-const withButton: number[] = [TourSteps.NAME_INPUT_SCREEN, TourSteps.GREETINGS_SCREEN];
+const stepsWithBackground: number[] = [TourSteps.PERSONAL_ANIMATION_SCREEN, TourSteps.SET_NOTIFICATION_SCREEN];
+const stepsWithButton: number[] = [TourSteps.NAME_INPUT_SCREEN, TourSteps.GREETINGS_SCREEN];
 
 /** Lets the back button return to earlier steps of the first tour. Signed-in users can only return to the greeting. */
-function useWayBack(step: number) {
+function useBackNavigation(step: number) {
   const { actions, props } = tourInstallScreenStoreChunk;
   const [isAuthorized, isPreferencesUpdate] = useValues([getIsAuthorized, props.getIsPreferencesUpdate]);
   const { setStep } = useActions({ setStep: actions.setStep });
-  const first = isAuthorized ? TourSteps.GREETINGS_SCREEN : TourSteps.FIRST_TOUR_SCREEN;
-  useBackPress(() => setStep(step - 1), !isPreferencesUpdate && step > first && step <= TourSteps.QUIZ_STEP);
+  const firstStep = isAuthorized ? TourSteps.GREETINGS_SCREEN : TourSteps.FIRST_TOUR_SCREEN;
+  useBackPress(() => setStep(step - 1), !isPreferencesUpdate && step > firstStep && step <= TourSteps.QUIZ_STEP);
 }
 
 /** Renders all steps after the welcome. */
 export function Steps({ step, isRebrandingExp }: StepsProps) {
   const [userName] = useValues([quizStoreChunk.props.getUserName]);
-  useWayBack(step);
+  useBackNavigation(step);
   const Step = components[step];
   return (
     <KeyboardAvoidingArea>
-      {withBackground.includes(step) && <BackgroundComponent isRebrandingExp={isRebrandingExp} />}
+      {stepsWithBackground.includes(step) && <BackgroundComponent isRebrandingExp={isRebrandingExp} />}
       <AutoFocusArea key={step} style={globalStyles.flex1FullWidth}>
         {Step && <Step isRebrandingExp={isRebrandingExp} />}
       </AutoFocusArea>
-      {withButton.includes(step) && (
+      {stepsWithButton.includes(step) && (
         <TourBottomComponent
           testID="Tour install continue"
           text={translate('marketing.continue')}

@@ -8,13 +8,13 @@ import { size, tourStyles } from '../parts/tourStyles';
 import { TourTitle } from '../parts/TourTitle';
 
 /** Title in decorative letters, which is the same in all languages. */
-const lettering = 'Ni[kSymphony]c[/kSymphony]e to [kSymphony]m[/kSymphony]eet y[kSymphony]o[/kSymphony]u';
+const decorativeTitle = 'Ni[kSymphony]c[/kSymphony]e to [kSymphony]m[/kSymphony]eet y[kSymphony]o[/kSymphony]u';
 const noteHeads = platform.isTablet ? images.fancyNoteHeadsTablet : images.fancyNoteHeads;
 
 export function TourGreetings({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const [userName] = useValues([quizStoreChunk.props.getUserName]);
   // The name can be missing, because the arrow key skips the input.
-  const address = userName.trim() && `, ${userName.trim()}`;
+  const nameSuffix = userName.trim() && `, ${userName.trim()}`;
   const invitation = translate('marketing.lets_get_to_know_each_other');
   return (
     <FadeAnimationComponent delay={500} exitDuration={500} style={styles.step}>
@@ -23,13 +23,13 @@ export function TourGreetings({ isRebrandingExp }: { isRebrandingExp: boolean })
       </View>
       {isRebrandingExp ? (
         <OnboardingTitleComponent
-          title={[...replacerText({ text: lettering }), address]}
+          title={[...replacerText({ text: decorativeTitle }), nameSuffix]}
           subTitle={invitation}
-          titleStyle={styles.lettering}
+          titleStyle={styles.decorativeTitle}
         />
       ) : (
         <TourTitle
-          title={translate('marketing.nice_to_meet_you') + address}
+          title={translate('marketing.nice_to_meet_you') + nameSuffix}
           subTitle={invitation}
           isRebrandingExp={false}
         />
@@ -42,5 +42,5 @@ const styles = StyleSheet.create({
   step: { justifyContent: 'center' },
   pictureBox: { flexShrink: 1, height: size(210), marginBottom: size(24) },
   picture: { width: '100%', height: '100%' },
-  lettering: { fontSize: size(64), lineHeight: size(62) },
+  decorativeTitle: { fontSize: size(64), lineHeight: size(62) },
 });

@@ -47,7 +47,7 @@ export function TourInputName({ isRebrandingExp }: { isRebrandingExp: boolean })
             style={[styles.field, !isRebrandingExp && styles.classicField]}
           />
           {!isAuthorized && (
-            <View style={[styles.account, !isRebrandingExp && styles.centred]}>
+            <View style={[styles.account, !isRebrandingExp && styles.centered]}>
               <AppText
                 font="f15w400vf"
                 adaptiveSize
@@ -79,6 +79,6 @@ const styles = StyleSheet.create({
   },
   classicField: { borderRadius: 8, textAlign: 'center' },
   account: { flexDirection: 'row', flexWrap: 'wrap' },
-  centred: { justifyContent: 'center' },
+  centered: { justifyContent: 'center' },
   link: { textDecorationLine: 'underline' },
 });

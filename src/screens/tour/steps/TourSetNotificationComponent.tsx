@@ -20,10 +20,10 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
   const [minutes] = useValues([getRecommendedMinutes]);
   const { closeTour, showPicker } = useActions({ closeTour: onCloseTourThunk, showPicker: showDateTimePickerModal });
   // When users update their preferences, they may already have a reminder. Start with its time, so that they keep it.
-  const [keptTime] = useState(() => getStoreValue(profileStoreChunk.props.getDailyReminderTime));
-  const [isAllowed, setIsAllowed] = useState(platform.isAndroid || !!keptTime);
+  const [savedTime] = useState(() => getStoreValue(profileStoreChunk.props.getDailyReminderTime));
+  const [isReminderOn, setIsReminderOn] = useState(platform.isAndroid || !!savedTime);
   const [{ time, timeWasChanged }, setReminder] = useState(() => ({
-    time: keptTime ? new Date(keptTime) : new Date(),
+    time: savedTime ? new Date(savedTime) : new Date(),
     timeWasChanged: false,
   }));
 
@@ -31,8 +31,8 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
     if (platform.isIos && GeneralModule.isiOSAppOnMac) closeTour();
   }, [closeTour]);
 
-  function changeTime(picked: Date) {
-    if (formatTimeOfDay(picked) !== formatTimeOfDay(time)) setReminder({ time: picked, timeWasChanged: true });
+  function changeTime(newTime: Date) {
+    if (formatTimeOfDay(newTime) !== formatTimeOfDay(time)) setReminder({ time: newTime, timeWasChanged: true });
   }
 
   const title = translate('daily_reminders.tour.almost_there');
@@ -52,19 +52,19 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
           </>
         )}
         <ReminderRow
-          isOn={isAllowed}
+          isOn={isReminderOn}
           time={formatTimeOfDay(time)}
           isRebrandingExp={isRebrandingExp}
-          onToggle={() => setIsAllowed(!isAllowed)}
-          onPressTime={() => (isAllowed ? showPicker(time, changeTime) : setIsAllowed(true))}
+          onToggle={() => setIsReminderOn(!isReminderOn)}
+          onPressTime={() => (isReminderOn ? showPicker(time, changeTime) : setIsReminderOn(true))}
         />
         {platform.isIos && (
           <AppText
             font="f14w400vf"
             brandColor="contentSecondary"
             textAlign="center"
-            aria-hidden={!isAllowed}
-            style={!isAllowed && styles.unseen}
+            aria-hidden={!isReminderOn}
+            style={!isReminderOn && styles.hidden}
           >
             {replacerText({ text: translate('daily_reminders.tour.ios_hint') })}
           </AppText>
@@ -74,7 +74,7 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
         testID="Tour install notification continue"
         text={translate('marketing.continue')}
         isNewDesign={isRebrandingExp}
-        onPress={() => (isAllowed ? void endTourWithReminder(time, timeWasChanged) : endTourWithoutReminder())}
+        onPress={() => (isReminderOn ? void endTourWithReminder(time, timeWasChanged) : endTourWithoutReminder())}
       />
     </StepSheet>
   );
@@ -104,5 +104,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.text900,
   },
   timer: { width: size(16), height: size(16) },
-  unseen: { opacity: 0 },
+  hidden: { opacity: 0 },
 });

@@ -12,7 +12,7 @@ import { TourTitle } from '../parts/TourTitle';
 
 const slide = { from: -300, to: 120, duration: 10_000, delay: 700 };
 /** Colors of the gradient above the text. Their opacity is eased, so that the gradient has no visible edges. */
-const veil = ['#ffffff00', '#ffffff1a', '#ffffff66', '#ffffffbf', '#fffffff2', colors.white] as const;
+const gradientColors = ['#ffffff00', '#ffffff1a', '#ffffff66', '#ffffffbf', '#fffffff2', colors.white] as const;
 
 /** Content of the welcome: a moving background, a text that is replaced by a second one, and the sign-up buttons. */
 export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boolean }) {
@@ -21,7 +21,7 @@ export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boole
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_SHOW), []);
 
-  const promise = (title: TranslationKey, text: TranslationKey) => (
+  const renderTitle = (title: TranslationKey, text: TranslationKey) => (
     <TourTitle
       title={replacerText({ text: translate(title) })}
       subTitle={translate(text)}
@@ -33,11 +33,11 @@ export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boole
     <>
       <ScoreWall isRebrandingExp={isRebrandingExp} translateY={translateY} />
       <ScrollView contentContainerStyle={styles.content}>
-        <LinearGradient colors={veil} style={styles.veil} />
+        <LinearGradient colors={gradientColors} style={styles.gradient} />
         <View style={[styles.sheet, { paddingBottom: bottom + size(20) }]}>
           <CrossFade
-            first={promise('screen_tour.immerse', 'screen_tour.start_describe')}
-            second={promise('screen_tour.join', 'screen_tour.fact_sub_title')}
+            first={renderTitle('screen_tour.immerse', 'screen_tour.start_describe')}
+            second={renderTitle('screen_tour.join', 'screen_tour.fact_sub_title')}
             fadeOut={{ delay: 4200, duration: 850 }}
             fadeIn={{ delay: 4800, duration: 650 }}
           />
@@ -52,7 +52,7 @@ export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boole
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1, justifyContent: 'flex-end' },
-  veil: { height: size(130), marginBottom: -1 },
+  gradient: { height: size(130), marginBottom: -1 },
   sheet: { backgroundColor: colors.white },
   apart: { marginTop: size(16) },
 });

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
-import { formatSecondsAsMinutesAndSeconds as getDuration } from '@/core';
+import { formatSecondsAsMinutesAndSeconds as formatTime } from '@/core';
 import { translate } from '@/locale';
 import { colors, LinearGradient, Loader } from '@/ui';
 import { JumpTapArea } from './JumpTapArea';
@@ -41,7 +41,7 @@ export function Controls(props: Props) {
     resetTimeout();
     playback.rewindForward(seconds, duration);
   }
-  function pressPlay() {
+  function handlePlayPress() {
     beforeToggle();
     togglePlay();
   }
@@ -57,7 +57,7 @@ export function Controls(props: Props) {
         <LinearGradient colors={['rgba(0, 0, 0, 0)', 'rgba(0, 0, 0, 0.6)']} style={styles.shade} />
         <JumpTapArea side="left" isFullScreen={isFullScreen} onJump={jumpBack} />
         <View style={styles.play}>
-          <PlayButton isPlaying={isPlaying} size={isFullScreen ? 45 : 30} onPress={pressPlay} />
+          <PlayButton isPlaying={isPlaying} size={isFullScreen ? 45 : 30} onPress={handlePlayPress} />
         </View>
         <JumpTapArea side="right" isFullScreen={isFullScreen} onJump={jumpForward} />
         <Bar {...props} resetTimeout={resetTimeout} />
@@ -76,9 +76,9 @@ export function Controls(props: Props) {
 }
 
 function TimeLabel({ playback: { position }, duration, isFullScreen }: Props) {
-  const playTime = useSyncExternalStore(position.subscribe, () => getDuration(position.get().currentTime));
+  const playTime = useSyncExternalStore(position.subscribe, () => formatTime(position.get().currentTime));
   return (
-    <Text style={[styles.time, { fontSize: isFullScreen ? 14 : 12 }]}>{`${playTime} / ${getDuration(duration)}`}</Text>
+    <Text style={[styles.time, { fontSize: isFullScreen ? 14 : 12 }]}>{`${playTime} / ${formatTime(duration)}`}</Text>
   );
 }
 

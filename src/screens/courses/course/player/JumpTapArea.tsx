@@ -13,10 +13,10 @@ interface Props {
   onJump: (seconds: number) => void;
 }
 
-const buttonSeconds = 10;
-const doubleTapSeconds = 15;
+const buttonJumpSeconds = 10;
+const doubleTapJumpSeconds = 15;
 /** In ms. */
-const flashStays = 500;
+const flashDuration = 500;
 
 const sides = {
   left: { sign: '-', label: 'courses.player.back', image: 'rewindBack', inward: 'flex-end', to: 'right' },
@@ -28,13 +28,13 @@ export function JumpTapArea({ side, isFullScreen, onJump }: Props) {
   const { sign, label, image, inward, to } = sides[side];
   const [flash] = useState(() => new Animated.Value(0));
   const [buttonOpacity] = useState(() => Animated.subtract(1, flash));
-  const endFlash = useDebouncedCallback(() => fade(flash, 0), flashStays);
+  const endFlash = useDebouncedCallback(() => fade(flash, 0), flashDuration);
 
   const doubleTap = Gesture.Tap()
     .numberOfTaps(2)
     .runOnJS(true)
     .onStart(() => {
-      onJump(doubleTapSeconds);
+      onJump(doubleTapJumpSeconds);
       endFlash.cancel();
       fade(flash, 1, endFlash.call);
     });
@@ -51,7 +51,7 @@ export function JumpTapArea({ side, isFullScreen, onJump }: Props) {
           style={StyleSheet.absoluteFill}
         />
         <Text style={[styles.flashText, { textAlign: side, marginHorizontal: isFullScreen ? 80 : 16 }]}>
-          {`${sign} ${doubleTapSeconds} ${translate('courses.seconds')}`}
+          {`${sign} ${doubleTapJumpSeconds} ${translate('courses.seconds')}`}
         </Text>
       </Animated.View>
       <Animated.View style={{ opacity: buttonOpacity, marginHorizontal: isFullScreen ? 72 : 56 }}>
@@ -59,7 +59,7 @@ export function JumpTapArea({ side, isFullScreen, onJump }: Props) {
           image={isFullScreen ? image : `${image}Bold`}
           label={label}
           size={isFullScreen ? 50 : 40}
-          onPress={() => onJump(buttonSeconds)}
+          onPress={() => onJump(buttonJumpSeconds)}
         />
       </Animated.View>
     </View>

@@ -9,9 +9,9 @@ import type { Playback } from './playback';
  */
 export function useLandscapeFullScreen({ state, setFullScreen }: Playback, isFocused: boolean) {
   const lastOrientation = useRef('');
-  const lockFullScreen = useRef(false);
+  const isFullScreenLocked = useRef(false);
 
-  const followInterface = useEffectEvent((orientation: string) => {
+  const handleOrientationChange = useEffectEvent((orientation: string) => {
     if (orientation === 'UNKNOWN' || orientation === lastOrientation.current) return;
     lastOrientation.current = orientation;
     state.set({ showSettings: false });
@@ -19,28 +19,29 @@ export function useLandscapeFullScreen({ state, setFullScreen }: Playback, isFoc
     if (orientation.includes('PORTRAIT') && isFocused) setFullScreen(false);
   });
 
-  const followDevice = useEffectEvent((orientation: string) => {
-    if (isFocused && !lockFullScreen.current && orientation.includes('PORTRAIT')) Orientation.unlockAllOrientations();
+  const handleDeviceOrientationChange = useEffectEvent((orientation: string) => {
+    if (isFocused && !isFullScreenLocked.current && orientation.includes('PORTRAIT'))
+      Orientation.unlockAllOrientations();
   });
 
   useEffect(() => {
-    const onInterface = (orientation: string) => followInterface(orientation);
-    const onDevice = (orientation: string) => followDevice(orientation);
+    const orientationListener = (orientation: string) => handleOrientationChange(orientation);
+    const deviceOrientationListener = (orientation: string) => handleDeviceOrientationChange(orientation);
     Orientation.unlockAllOrientations();
-    Orientation.addOrientationListener(onInterface);
-    Orientation.addDeviceOrientationListener(onDevice);
+    Orientation.addOrientationListener(orientationListener);
+    Orientation.addDeviceOrientationListener(deviceOrientationListener);
     return () => {
-      Orientation.removeOrientationListener(onInterface);
-      Orientation.removeDeviceOrientationListener(onDevice);
+      Orientation.removeOrientationListener(orientationListener);
+      Orientation.removeDeviceOrientationListener(deviceOrientationListener);
       Orientation.lockToPortrait();
     };
   }, []);
 
   return function toggleFullScreen() {
-    const toFullScreen = !state.get().fullScreen;
-    lockFullScreen.current = toFullScreen;
-    if (toFullScreen) Orientation.lockToLandscape();
+    const shouldBeFullScreen = !state.get().fullScreen;
+    isFullScreenLocked.current = shouldBeFullScreen;
+    if (shouldBeFullScreen) Orientation.lockToLandscape();
     else Orientation.lockToPortrait();
-    setFullScreen(toFullScreen);
+    setFullScreen(shouldBeFullScreen);
   };
 }

@@ -2,13 +2,13 @@ import { useWindowDimensions } from '@/core';
 
 const headerHeight = 56;
 /** Space in px below the player for the course's title and first lessons. */
-const roomBelow = 440;
+const spaceBelow = 440;
 /** Height in px below which the notes in a lesson would be hard to read. */
-const leastHeight = 360;
+const minHeight = 360;
 
 /** Returns the player's height. In a low window, the player ends at the bottom edge, to keep its controls visible. */
 export function usePlayerHeight() {
   const { width, height } = useWindowDimensions();
-  const room = height - headerHeight;
-  return Math.min(0.563 * width, room, Math.max(room - roomBelow, leastHeight));
+  const availableHeight = height - headerHeight;
+  return Math.min(0.563 * width, availableHeight, Math.max(availableHeight - spaceBelow, minHeight));
 }

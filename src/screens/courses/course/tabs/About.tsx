@@ -25,19 +25,19 @@ const Line = ({ label, value }: { label: TranslationKey; value?: string }) => (
   </View>
 );
 
-const YouLearn = ({ html }: { html: string }) => (
+const LearningGoals = ({ html }: { html: string }) => (
   <>
     <Heading text="courses.what_will_you_learn" />
     <HtmlText html={html} style={styles.html} tagStyles={tagStyles} />
   </>
 );
 
-function ScoreType({ course, filters }: Props) {
+function CourseType({ course, filters }: Props) {
   const getName = (group: string, id: number) => filters?.[group]?.find((item) => item.id === String(id))?.name;
   return (
     <View style={styles.type}>
       <Heading text="courses.course_type" />
-      <View style={styles.facts}>
+      <View style={styles.details}>
         <Line label="courses.level" value={getName('level', course.level)} />
         <Line label="courses.instrument" value={getName('instrument', course.instrument_id)} />
         <Line label="courses.theme" value={course.topics?.map(({ name }) => name).join(', ')} />
@@ -50,8 +50,8 @@ export const About = memo(function About({ course, filters }: Props) {
   useEffect(() => reportEvent(AnalyticsEvents.COURSE_ABOUT_SHOW), []);
   return (
     <View style={styles.tab}>
-      {!!course.requirements && <YouLearn html={course.requirements} />}
-      <ScoreType course={course} filters={filters} />
+      {!!course.requirements && <LearningGoals html={course.requirements} />}
+      <CourseType course={course} filters={filters} />
       <Heading text="courses.about_course" />
       <HtmlText html={course.description} style={styles.html} tagStyles={tagStyles} />
     </View>
@@ -63,7 +63,7 @@ const styles = StyleSheet.create({
   heading: { marginBottom: 8, lineHeight: 24 },
   html: { fontSize: 14, lineHeight: 20, color: colors.text900 },
   type: { marginVertical: 12 },
-  facts: { gap: 8, marginBottom: 24 },
+  details: { gap: 8, marginBottom: 24 },
   line: { flexDirection: 'row' },
   // 100 px for the label and 40 px for the gap beside it. Long labels may extend into the gap.
   label: { width: 140, fontSize: 14, lineHeight: 20, color: colors.gray500 },

@@ -40,7 +40,7 @@ export const Comments = memo(function Comments({ courseId, tracking, onReply, ge
     load();
   }, [load]);
 
-  const empty = hasFailed ? <LoadingError onRetry={load} /> : <NoComments />;
+  const emptyView = hasFailed ? <LoadingError onRetry={load} /> : <NoComments />;
 
   return (
     <View style={styles.tab}>
@@ -56,7 +56,7 @@ export const Comments = memo(function Comments({ courseId, tracking, onReply, ge
       {hasOlder && (
         <AppText oldColor="gray800" localized="screen_comments.only_latest" textAlign="center" style={styles.end} />
       )}
-      {!comments.length && (isLoading ? <ActivityIndicator color={colors.link} style={styles.empty} /> : empty)}
+      {!comments.length && (isLoading ? <ActivityIndicator color={colors.link} style={styles.empty} /> : emptyView)}
     </View>
   );
 });

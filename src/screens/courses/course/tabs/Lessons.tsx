@@ -23,34 +23,34 @@ interface Props {
 }
 
 function ProgressTitle({ completedLessons, lessonsCount }: { completedLessons: number; lessonsCount: number }) {
-  const percents = lessonsCount ? Math.round((completedLessons / lessonsCount) * 100) : 0;
+  const percent = lessonsCount ? Math.round((completedLessons / lessonsCount) * 100) : 0;
   return (
     <>
       <View style={styles.progressLine}>
-        <Text style={styles.percents}>{`${percents}% ${translate('courses.course_completed')}`}</Text>
+        <Text style={styles.percent}>{`${percent}% ${translate('courses.course_completed')}`}</Text>
         <Text style={styles.count}>
           {translate('courses.lessons.completed', { completedLessons, lessonsCount, lessons: translateLessonsWord() })}
         </Text>
       </View>
       <View style={styles.track}>
-        <View style={[styles.fill, { width: `${Math.min(percents, 100)}%` }]} />
+        <View style={[styles.fill, { width: `${Math.min(percent, 100)}%` }]} />
       </View>
     </>
   );
 }
 
-function describeDuration(seconds: number) {
+function formatDuration(seconds: number) {
   const hours = Math.floor(seconds / 3600);
   const minutes = `${Math.floor((seconds % 3600) / 60)} ${translate('courses.minutes')}`;
   return hours > 0 ? `${hours} ${translate('courses.hours')} ${minutes}` : minutes;
 }
 
-const withComma = generateVariations(false, [true]);
+const commaVariations = generateVariations(false, [true]);
 
 function DurationTitle({ lessonsCount, lessonsDuration }: Pick<Props, 'lessonsCount' | 'lessonsDuration'>) {
   const lessons = translateLessonsWord();
-  const duration = describeDuration(lessonsDuration);
-  const text = useCheckingExperiment(designExperimentId, withComma)
+  const duration = formatDuration(lessonsDuration);
+  const text = useCheckingExperiment(designExperimentId, commaVariations)
     ? `${lessonsCount} ${lessons}, ${duration}`
     : translate('courses.lessons.duration_title', { lessonsCount, lessons, lessonsDuration: duration });
   return <Text style={styles.duration}>{text}</Text>;
@@ -88,7 +88,7 @@ export const Lessons = memo(function Lessons(props: Props) {
 const styles = StyleSheet.create({
   tab: { paddingHorizontal: layout.baseMarginFromEdges, paddingBottom: 60 },
   progressLine: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  percents: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.text900 },
+  percent: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.text900 },
   count: { fontSize: 14, lineHeight: 20, color: colors.gray500 },
   track: { height: 4, marginTop: 8, marginBottom: 28, borderRadius: 2, backgroundColor: colors.grayDisabled },
   fill: { height: 4, borderRadius: 2, backgroundColor: colors.green500 },
