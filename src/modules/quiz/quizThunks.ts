@@ -8,7 +8,6 @@ import { getChosenAnswers, toQuizEventParams } from './quizHelpers';
 import { quizDataService, quizService, tourAnswersService } from './quizServices';
 import { getQuestionIds, quizStoreChunk } from './quizStoreChunk';
 import { defaultQuizId, QuizTypes, type TQuizSavedAnswer } from './quizTypes';
-import { takeUnsentAnswers } from './unsentAnswers';
 
 const { actions, props } = quizStoreChunk;
 
@@ -36,16 +35,14 @@ export const getTourQuizDataThunk =
 
 /**
  * Makes the current user the owner of the unsaved changes. Drops those of a guest who has signed in, because they would
- * replace the account's answers. Adds those that an earlier version of the app couldn't send.
+ * replace the account's answers.
  */
 function claimChanges({ includeGuestChanges = false } = {}) {
   const changedBy = getStoreValue(getUserId);
-  const unsentAnswers = takeUnsentAnswers(changedBy);
-  const isSameUser = changedBy === getStoreValue(props.getChangedBy);
   // Usually, there's nothing to store. The device may have no room left.
-  if (isSameUser && Object.keys(unsentAnswers).length === 0) return;
-  const ownChanges = isSameUser || includeGuestChanges ? getStoreValue(props.getChangedAnswers) : {};
-  store.dispatch(actions.setPartialFieldsCustom({ changedBy, changedAnswers: { ...unsentAnswers, ...ownChanges } }));
+  if (changedBy === getStoreValue(props.getChangedBy)) return;
+  const changedAnswers = includeGuestChanges ? getStoreValue(props.getChangedAnswers) : {};
+  store.dispatch(actions.setPartialFieldsCustom({ changedBy, changedAnswers }));
 }
 
 const hasUnsavedAnswers = () => Object.values(getStoreValue(props.getChangedAnswers)).flat().length > 0;

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { defaultRetryDelay } from '@/api';
 import { holdResponse } from '@/modules/holdAnswer.test.setup';
-import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, reloadPersistedState, resetStoreState, store, switchUser } from '@/store';
 import { callTestControl, send, createAccessToken } from '../../../service/testClient';
@@ -68,7 +67,6 @@ beforeEach(async () => {
   // The reload that follows each quiz must not reach the next test.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await resetApp();
-  marketingStorage.clear();
 });
 afterEach(() => vi.useRealTimers());
 
@@ -141,33 +139,6 @@ test('a rejected answer stays selected, and is part of the next save', async () 
   dispatch(actions.setTourQuizDataFlatItem({ answerId: 601, title: 'Under 18', isMultiSelect: false }));
   await dispatch(endQuizThunk());
   expect(await getAccountAnswers()).toEqual({ ...annasAnswers, id43: ['Virtuoso'], id85: ['Under 18'] });
-});
-
-test.each([
-  ['a user', anna, load],
-  ['a user who opens the quiz before the answers load', anna, async () => markQuizOpened()],
-  ['a guest', null, load],
-])('an unsent answer from an earlier version of the app is saved, and clears no others: %s', async (_, user, start) => {
-  const answers = JSON.stringify([
-    { quiz_page_id: 37, values: [], type: 'question' },
-    { quiz_page_id: 43, values: [529], type: 'question' },
-  ]);
-  marketingStorage.set(`unsentQuizAnswers-${user ?? 'guest'}`, { quiz_id: 25, answers });
-  if (user) await signIn(user);
-  await start();
-  await dispatch(endQuizThunk());
-  await load();
-  const otherAnswers = user ? annasAnswers : { id37: [], id40: [], id85: [] };
-  expect(getStoreValue(props.getQuizAnswersValues)).toEqual({ ...otherAnswers, id43: ['Virtuoso'] });
-});
-
-test('an unsent answer of a guest from an earlier version isn’t saved for the next guest', async () => {
-  const answers = JSON.stringify([{ quiz_page_id: 43, values: [529], type: 'question' }]);
-  marketingStorage.set('unsentQuizAnswers-guest', { quiz_id: 25, answers });
-  await signIn(anna);
-  dispatch(switchUser());
-  await load();
-  expect(getStoreValue(props.getQuizAnswersValues)['id43']).toEqual([]);
 });
 
 test.each([
