@@ -191,6 +191,16 @@ describe('saved answers', () => {
     expect(sendAnswers.mock.calls[1]).toEqual(sendAnswers.mock.calls[0]);
   });
 
+  test('wait until the quiz that has their question is loaded', async () => {
+    getQuiz.mockResolvedValueOnce({}).mockResolvedValue({ ...quiz, pages: [createPage(85)] });
+    store.dispatch(actions.setChangedAnswers({ id37: [361], id85: [601] }));
+    for (let times = 0; times < 3; times++) await store.dispatch(loadTourAnswerThunk());
+    const sentIds = sendAnswers.mock.calls.map(([{ answers }]) =>
+      (JSON.parse(answers) as { values: number[] }[]).flatMap(({ values }) => values),
+    );
+    expect(sentIds).toEqual([[361], [601]]);
+  });
+
   test('of a guest who signs in and out again aren’t sent for the next guest', async () => {
     sendAnswers.mockRejectedValueOnce(new Error('Aborted'));
     select(1, 'Piano');

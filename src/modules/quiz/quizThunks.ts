@@ -45,8 +45,6 @@ function claimChanges({ includeGuestChanges = false } = {}) {
   store.dispatch(actions.setPartialFieldsCustom({ changedBy, changedAnswers }));
 }
 
-const hasUnsavedAnswers = () => Object.values(getStoreValue(props.getChangedAnswers)).flat().length > 0;
-
 /** Returns the loaded answers, except that selected answers stay if the service hasn't accepted them yet. */
 function mergeChanges(tourAnswers: TQuizSavedAnswer[]) {
   const changedAnswers = getStoreValue(props.getChangedAnswers);
@@ -90,29 +88,31 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
 
 /** Called when the network is back. Loads and saves the answers if that has failed, except while the quiz is open. */
 export function loadMissingAnswers() {
-  if ((!quiz.isLoaded || hasUnsavedAnswers()) && !quiz.isOpen) void store.dispatch(loadTourAnswerThunk());
+  const hasUnsavedAnswers = Object.values(getStoreValue(props.getChangedAnswers)).flat().length > 0;
+  if ((!quiz.isLoaded || hasUnsavedAnswers) && !quiz.isOpen) void store.dispatch(loadTourAnswerThunk());
 }
 
 async function saveAnswers() {
-  if (!hasUnsavedAnswers()) return;
   const changedAnswers = getStoreValue(props.getChangedAnswers);
   const answers = getStoreValue(getQuestionIds).map((id) => ({
     quiz_page_id: Number(id),
     values: changedAnswers[`id${id}`] ?? [],
     type: QuizTypes.Question,
   }));
+  if (answers.every(({ values }) => values.length === 0)) return;
   await quizService({ quiz_id: getStoreValue(props.getQuizId), answers: JSON.stringify(answers) });
-  store.dispatch(actions.forgetChanges(changedAnswers));
+  const savedAnswers = Object.fromEntries(answers.map(({ quiz_page_id, values }) => [`id${quiz_page_id}`, values]));
+  store.dispatch(actions.forgetChanges(savedAnswers));
 }
 
 /**
  * Saves the answers that the user has changed. For the other questions, sends none, and the service keeps its own.
- * Waits for the previous save, so that older answers can't arrive last. Resolves to whether all changes are saved.
+ * Waits for the previous save, so that older answers can't arrive last. Resolves to whether the save succeeds.
  */
 export const sendTourAnswersThunk = (): Thunk<Promise<boolean>> => () =>
   (quiz.lastSave = quiz.lastSave.then(() => succeeds(saveAnswers(), 'sendTourAnswersThunk')));
 
-/** Resolves to whether all changed answers are saved. */
+/** Resolves to whether the last save succeeds. */
 export const waitForAnswersSave = () => quiz.lastSave;
 
 const reloadDelay = 1000;
