@@ -142,19 +142,28 @@ test('a rejected answer stays selected, and is part of the next save', async () 
 });
 
 test.each([
-  ['', undefined],
-  [', even if the request was lost', { drop: 'before' }],
-])('the answer of a guest who signs in while it is being saved doesn’t change the account%s', async (_, fault) => {
-  if (fault) await failNext('POST', fault);
-  const reply = holdResponse('question-answer');
-  const change = changeLevel();
-  await reply.arrived;
-  await signIn(anna);
-  await reply.release();
-  await vi.advanceTimersByTimeAsync(2 * defaultRetryDelay);
-  await change;
-  expect(await getAccountAnswers()).toEqual(annasAnswers);
-});
+  ['is accepted', undefined],
+  ['is lost', { drop: 'before' }],
+  ['gets a 498', { status: 498 }],
+  ['gets a 429', { status: 429 }],
+])(
+  'answers of a guest who signs in while they are being saved don’t change the account: the request %s',
+  async (_, fault) => {
+    if (fault) await failNext('POST', fault);
+    const reply = holdResponse('question-answer');
+    const saves = [changeLevel()];
+    await reply.arrived;
+    dispatch(actions.setQuizStep(0));
+    dispatch(actions.setTourQuizDataFlatItem({ answerId: 361, title: 'Violin', isMultiSelect: true }));
+    saves.push(dispatch(endQuizThunk()));
+    await signIn(anna);
+    await reply.release();
+    // Enough time for any retry.
+    await vi.advanceTimersByTimeAsync(5000);
+    await Promise.all(saves);
+    expect(await getAccountAnswers()).toEqual(annasAnswers);
+  },
+);
 
 test('the choices of a guest who signs in during the first tour are saved with the later ones', async () => {
   markQuizOpened();

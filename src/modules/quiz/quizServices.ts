@@ -13,7 +13,7 @@ export const tourAnswersService = (key?: number | string) =>
     needs: 'list',
   });
 
-/** Saves answers. Sends those of a guest only once, because a retry after a sign-in would change the account. */
+/** Saves answers. Those of a guest belong to the device, because a retry after a sign-in would change the account. */
 export const quizService = (body: TQuizAnswersBody) =>
   getApi().post({
     url: apiEndpoints.quizAnswersEndpoint,

@@ -93,6 +93,7 @@ export function loadMissingAnswers() {
 }
 
 async function saveAnswers() {
+  claimChanges();
   const changedAnswers = getStoreValue(props.getChangedAnswers);
   const answers = getStoreValue(getQuestionIds).map((id) => ({
     quiz_page_id: Number(id),
