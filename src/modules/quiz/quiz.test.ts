@@ -279,4 +279,18 @@ describe('saved answers', () => {
     expect(getState()).toMatchObject({ quizAnswersValues, isUpdateMode: false, lastQuizStep: 2 });
     expect(sendAnswers).toHaveBeenCalledTimes(1);
   });
+
+  test('that load during the quiz don’t select the only answer again that the user has deselected', async () => {
+    getAnswers.mockResolvedValue([createSavedAnswer(37, 'Piano')]);
+    await store.dispatch(loadTourAnswerThunk());
+    vi.useFakeTimers();
+    markQuizOpened();
+    select(1, 'Piano');
+    await store.dispatch(loadTourAnswerThunk());
+    expect(getState().quizAnswersValues['id37']).toEqual([]);
+    await store.dispatch(endQuizThunk());
+    vi.useRealTimers();
+    await store.dispatch(loadTourAnswerThunk());
+    expect(getState().quizAnswersValues['id37']).toEqual(['Piano']);
+  });
 });

@@ -51,8 +51,10 @@ function mergeChanges(tourAnswers: TQuizSavedAnswer[]) {
   const [ids, names] = [getStoreValue(props.getQuizAnswers), getStoreValue(props.getQuizAnswersValues)];
   return tourAnswers.map((page) => {
     const key = `id${page.quiz_page_id}`;
-    const selectedIds = ids[key];
-    if (!selectedIds?.length || selectedIds.join() !== changedAnswers[key]?.join()) return page;
+    const selectedIds = ids[key] ?? [];
+    const isChanged = selectedIds.join() === changedAnswers[key]?.join();
+    // While the quiz is open, the user may have deselected their only answer to select another.
+    if (!isChanged || (selectedIds.length === 0 && !quiz.isOpen)) return page;
     return {
       ...page,
       values: selectedIds.map((answer_id, index) => ({ answer_id, value: names[key]?.[index] ?? '' })),
@@ -118,7 +120,7 @@ export const waitForAnswersSave = () => quiz.lastSave;
 
 const reloadDelay = 1000;
 
-/** Called when the quiz opens. Cancels the reload that follows an earlier quiz, as it could replace the new choices. */
+/** Called when the quiz opens. Cancels the reload that follows an earlier quiz, as its loader would hide this one. */
 export function markQuizOpened() {
   // If a guest signs in during the first tour, the quiz still shows their choices.
   claimChanges({ includeGuestChanges: true });

@@ -8,7 +8,7 @@ import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
-import { waitForAnswersSave } from '@/modules/quiz/quizThunks';
+import { loadTourAnswerThunk, waitForAnswersSave } from '@/modules/quiz/quizThunks';
 import { HUB_NEW_FOR_YOU_ID } from '@/records/hubs';
 import { sendMessage } from '@/reporting';
 import { getStoreValue, globalStorage, store, type Thunk } from '@/store';
@@ -35,6 +35,8 @@ export function applyTourRouteParams({ step = -1, routeName = '', source }: Tour
   store.dispatch(quizStoreChunk.actions.setPartialFieldsCustom({ isUpdateMode: isPreferencesUpdate, quizStep: 0 }));
   store.dispatch(actions.setPartialFieldsCustom({ routeName, routeSource: source ?? null, isPreferencesUpdate }));
   if (step >= 0) store.dispatch(actions.setStep(step));
+  // The user may have changed their answers on another device.
+  if (isPreferencesUpdate) void store.dispatch(loadTourAnswerThunk());
 }
 
 export function goToNextTourStep() {

@@ -62,8 +62,8 @@ export function TourInstallFunctional() {
   useEffect(startTour, []);
 
   useEffect(() => {
-    if (isWelcome || step === TourSteps.UPDATE_QUIZ_STEP) void loadQuiz();
-  }, [isWelcome, step, loadQuiz]);
+    if (isWelcome) void loadQuiz();
+  }, [isWelcome, loadQuiz]);
 
   useEffect(() => {
     if (user?.name) setUserName(user.name);

@@ -17,7 +17,7 @@ import { events, getReportedTitles } from '@/modules/startedApp.test.setup';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
-import { callTestControl, getLoggedRequests } from '../../../service/testClient';
+import { callTestControl, createAccessToken, getLoggedRequests, send } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import ScreenNotifications from './ScreenNotifications';
 import './steps/Steps';
@@ -324,8 +324,9 @@ describe('the reminder step', () => {
 });
 
 describe('the preferences update', () => {
-  async function openUpdate() {
+  async function openUpdate(beforeOpening = async () => {}) {
     await store.dispatch(loadTourAnswerThunk());
+    await beforeOpening();
     renderScreens([app, tour], <NewAlertNotifications />);
     await act(async () => openPreferencesUpdate(Screen.hubMain));
     await until(() => expect(getStoreValue(quiz.getIsLoadingQuiz)).toBe(false));
@@ -353,6 +354,15 @@ describe('the preferences update', () => {
     expect(NavigationService.getEventSource()).toMatchObject({ routeName: 'HubMain', routeParams: { hubId: 9999 } });
     await waitForText(toast);
     await until(() => expect(getStoreValue(quiz.getQuizAnswersNames)).toContain('Virtuoso'));
+  });
+
+  test('shows the answers that the user has changed on another device', async () => {
+    await signInAnna();
+    await openUpdate(async () => {
+      const answers = JSON.stringify([{ quiz_page_id: 37, values: [358, 361] }]);
+      await send('POST /quiz/question-answer', { quiz_id: 25, answers }, await createAccessToken(1));
+    });
+    await waitForText('Piano, Violin');
   });
 
   test('keeps an answer that is selected while the answers to another question are being saved', async () => {
