@@ -11,17 +11,18 @@ import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
 import { initRTLogging } from '@/modules/analytics/eventBuffer';
 import { initRTAttributes } from '@/modules/analytics/userAttributes';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { marketingStorage } from '@/modules/marketing/marketingStorage';
-import { marketingStoreChunk, typeOfStart } from '@/modules/marketing/marketingStoreChunk';
+import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
+import { appNavigators } from '@/modules/navigation/screenNames';
 import { loadScheduledReminder } from '@/modules/pushNotifications/reminderThunks';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { prepareCache } from '@/modules/score/scoreFiles';
 import { migrateAutoScrollFlag } from '@/modules/score/scoreStoreChunk';
 import { defaultComments } from '@/records/commentList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, store } from '@/store';
+import { store } from '@/store';
 import { Orientation } from '@/system';
 import { alertIfSettingsNotStored } from './lostSettings';
+import { getStartNavigator } from './navigators/chooseStartNavigator';
 import { reportAppState } from './reportAppState';
 import { deleteOldCacheFiles } from './temporaryFiles';
 
@@ -56,11 +57,6 @@ function watchOrientation() {
   return () => Orientation.removeOrientationListener(onChangeOrientation);
 }
 
-function loadTourAnswers() {
-  const isUpdate = getStoreValue(marketingStoreChunk.props.getStartMode) === typeOfStart.UPDATE;
-  if (marketingStorage.get('tourInstallshown') && !isUpdate) void dispatch(loadTourAnswerThunk());
-}
-
 /** Runs the tasks of the app's start, in this order, and subscribes to events until the app unmounts. */
 export function useAppStart() {
   useEffect(() => {
@@ -77,7 +73,8 @@ export function useAppStart() {
       resetSlices();
       cleanups.push(watchOrientation());
       cleanups.push(alertIfSettingsNotStored());
-      loadTourAnswers();
+      // If a tour opens instead, it loads the answers later.
+      if (getStartNavigator() === appNavigators.app) void dispatch(loadTourAnswerThunk());
       const subscription = AppState.addEventListener('change', reportAppState);
       cleanups.push(() => subscription.remove());
       await initRTLogging();
