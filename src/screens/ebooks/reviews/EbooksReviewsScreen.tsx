@@ -12,7 +12,15 @@ import {
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
-import { AppText, EmptyList, layout, Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
+import {
+  AppText,
+  EmptyList,
+  layout,
+  ListLoaderComponent,
+  Loader,
+  LoadingError,
+  ScreenLayoutWrapperElement,
+} from '@/ui';
 import { DigitalEbookRatingView } from '../rating/DigitalEbookRatingView';
 import { DigitalEbookReviewsListFooter } from './DigitalEbookReviewsListFooter';
 import { DigitalEbookReviewsListItem } from './DigitalEbookReviewsListItem';
@@ -25,7 +33,7 @@ export function EbooksReviewsScreen() {
   );
   const [isInitialLoading] = useValues([chunk.props.getIsInitialLoading]);
   const { fetchReviews } = useActions(digitalEbooksThunk);
-  const { load, hasFailed } = useLoadStatus(() => fetchReviews(chunk));
+  const { load, isLoading, hasFailed } = useLoadStatus(() => fetchReviews(chunk));
   useEffect(load, [load]);
   useOnSignIn(load);
 
@@ -34,7 +42,11 @@ export function EbooksReviewsScreen() {
   return (
     <DigitalEbookReviewsContext value={chunk}>
       <ScreenLayoutWrapperElement>
-        {isInitialLoading ? <Loader style={styles.loader} /> : <DigitalEbookReviewsList empty={emptyView} />}
+        {isInitialLoading ? (
+          <Loader style={styles.loader} />
+        ) : (
+          <DigitalEbookReviewsList empty={isLoading ? <ListLoaderComponent /> : emptyView} />
+        )}
       </ScreenLayoutWrapperElement>
     </DigitalEbookReviewsContext>
   );

@@ -75,7 +75,11 @@ test('if the reviews fail to load, the rating is still shown, and the user can t
   await failNext('/ebook/comment', { body: 'null' });
   await showReviews();
   expect(screen.getByText('12 Ratings')).toBeTruthy();
+  const { release } = holdResponse('/ebook/comment');
   await press('Try again');
+  expect(screen.queryByText('No reviews yet')).toBeNull();
+  expect(hasSpinner()).toBe(true);
+  void release();
   await findReviewCount(3);
 });
 
