@@ -165,6 +165,7 @@ test('a playing score pauses when the app goes to the background', async () => {
 });
 
 test('a score only counts as read and recently viewed once it has loaded', async () => {
+  onTestFinished(() => act(() => setAppState(null)));
   const app = openApp();
   app.push({ id: 1001 });
   await engine.waitFor(/1001-/);
@@ -173,6 +174,7 @@ test('a score only counts as read and recently viewed once it has loaded', async
 
   app.push({ id: 1001 });
   await engine.waitFor(/1001-/);
+  for (const state of ['background', 'active'] as const) act(() => setAppState(state));
   engine.load();
   app.goBack();
   expect(getReadCount()).toBe(1);

@@ -69,7 +69,7 @@ export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Scor
       if (state === 'inactive') reportEvent(AnalyticsEvents.SCORE_MINIMIZE, { scoreId: score.id });
       if (state === 'active') {
         reportEvent(AnalyticsEvents.SCORE_MAXIMIZE, { scoreId: score.id });
-        viewStartTime.current = getSeconds();
+        if (isLoaded) viewStartTime.current = getSeconds();
         return;
       }
       setIsPlaying(false);
