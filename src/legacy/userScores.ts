@@ -52,10 +52,10 @@ const readSorting = (entry: UserScoresEntry | undefined) => entry && { order: en
 
 export const getUserScores = (userId: UploadsList) => (state: RootState) =>
   (getSlice(state)[userId] ?? defaultEntry).scores;
-/** Returns undefined until the list has loaded. */
+/** Returns undefined until the list has loaded, and while it only contains the results of a search. */
 export function getUserScoresTotalNumber(userId: UploadsList, state: RootState) {
   const { query, info } = getUserScores(userId)(state);
-  return query && info.totalCount;
+  return query && !query.searchText ? info.totalCount : undefined;
 }
 export const getUserScoresSorting = (userId: UploadsList, state: RootState) => readSorting(getSlice(state)[userId]);
 export const getUserScoresLoadingStatus = (state: RootState) => getSlice(state).isLoading;

@@ -1,15 +1,20 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { changeLibrarySearchText } from '@/legacy/library';
 import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { setConnected, signIn } from '@/modules/startedApp.test.setup';
+import { updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { store } from '@/store';
 import { getLoggedRequestFields } from '../../../service/testClient';
 import { openScreen, prepare } from '../community.test.setup';
 import { OwnProfileCard } from './OwnProfileCard';
 
-test('the number of scores is a dash until they have loaded', async () => {
+test('the number of scores is a dash until all of them have loaded, even after a search in My Scores', async () => {
   await signIn(1);
+  store.dispatch(changeLibrarySearchText('snow'));
+  await store.dispatch(updateMyScores());
+  store.dispatch(changeLibrarySearchText(''));
   const response = holdResponse('/collection/uploaded');
   await openScreen('MyProfileMain', () => <OwnProfileCard userId={1} />);
   await screen.findByRole('button', { name: /^–\s?Scores/ });
