@@ -215,13 +215,16 @@ test('if another screen opens while practice mode is closing, practice mode clos
   expect(getRoute()).toBe(Screen.score);
 });
 
-test('closing the speed panel moves the focus back to its button, and the back button only closes the panel', async () => {
+test('closing the speed panel moves the focus back to its button, and the back button only closes the panel, unless another screen covers it', async () => {
   await openAndLoad();
   await press('Speed 1.0x');
   fireEvent.click(screen.getAllByRole('button', { name: 'Close', hidden: true }).at(-1)!);
   expect(getButton('Speed 1.0x').closest(':focus')).toBeTruthy();
   await press('Speed 1.0x');
+  act(() => NavigationService.navigate(Screen.browseMain));
+  act(pressBack);
   expect(screen.getByLabelText('Speed')).toBeTruthy();
+  act(() => void NavigationService.goBack());
   act(pressBack);
   expect(screen.queryByLabelText('Speed')).toBeNull();
   expect(getStoreValue(props.getGracefullyClosingScreen)).toBe(false);

@@ -4,9 +4,10 @@ import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-n
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk, getActivePart, getParts } from '@/modules/autograde/autogradeStoreChunk';
 import { reportPracticeEvent } from '@/modules/autograde/takeThunks';
+import { useBackPress } from '@/modules/navigation/navigationHooks';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { AppIcon, AppText, brandColors, CircleButton, CircleIconButton, InlineLayer, useAppSafeArea } from '@/ui';
+import { AppIcon, AppText, brandColors, CircleButton, CircleIconButton, useAppSafeArea } from '@/ui';
 import { AutogradeNoteSizeModal } from './AutogradeNoteSizeModal';
 import { AutogradePartSelectionModal } from './AutogradePartSelectionModal';
 import { AutogradePlaybackSpeedControls, formatSpeed } from './AutogradePlaybackSpeedControls';
@@ -33,6 +34,8 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
   const { setIsRangeSelectionEnabled } = useActions(actions);
   const [panel, setPanel] = usePanel();
   const closePanel = () => setPanel();
+  // The other panels are modals, which handle the back button themselves.
+  useBackPress(closePanel, panel === 'speed');
   const speedButton = useRef<View>(null);
   function closeSpeedPanel() {
     closePanel();
@@ -51,9 +54,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
   return (
     <View style={styles.layer}>
       {panel === 'speed' && (
-        <InlineLayer onRequestClose={closePanel}>
-          <Pressable aria-hidden tabIndex={-1} onPressIn={closePanel} style={StyleSheet.absoluteFill} />
-        </InlineLayer>
+        <Pressable aria-hidden tabIndex={-1} onPressIn={closePanel} style={StyleSheet.absoluteFill} />
       )}
       <View style={[styles.row, { marginLeft: left, marginRight: right }]}>
         <Group style={styles.start}>
