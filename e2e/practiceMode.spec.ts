@@ -84,6 +84,7 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   const from = { x: endBox.x + endBox.width / 2, y: endBox.y + endBox.height / 2 };
   await dragFinger(page, from, { x: timelineBox.x + (timelineBox.width * 7) / 24, y: timelineBox.y });
   await expect(endHandle).toHaveAttribute('aria-valuenow', '9');
+  await endHandle.click();
   for (const [handle, key, second] of [
     [endHandle, 'ArrowLeft', '6'],
     [endHandle, 'ArrowRight', '9'],

@@ -17,6 +17,8 @@ const handleWidth = 16;
 const thumbGap = 20;
 /** Minimum difference in px between the positions of the two handles. */
 const minHandleDistance = 4;
+/** Distance in px from which a movement of the right handle counts as a drag. */
+const minDragDistance = 4;
 
 /** Two handles that select the bars to practice. The engine snaps the range to whole bars, and the handles follow. */
 export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
@@ -33,7 +35,12 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
   }, [range, duration, width, leftHandleX, rightHandleX]);
 
   const getStart = () => (leftHandleX.get() / width) * duration;
-  const getEnd = () => ((rightHandleX.get() + handleWidth) / width) * duration;
+  /** Returns the time that the right handle selects. A tap, which hardly moves it, doesn't change the range. */
+  function getEnd() {
+    const x = rightHandleX.get();
+    const isTap = range && Math.abs(x - (range.endSec / duration) * width) < minDragDistance;
+    return isTap ? range.endSec : (x / width) * duration;
+  }
   function selectRange(isPositionOutside: boolean, startSec: number, endSec: number) {
     if (isPositionOutside) void rzn.sdk.setCurrentSecond(getStart());
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
