@@ -99,6 +99,15 @@ test('a take starts after the count-in, and is graded once, when its files have 
   });
 });
 
+test('a take that starts while the score is loading waits for it', async () => {
+  await page.evaluate(async (path) => {
+    __device.engine.take({ accuracy: 90, rhythm: 80 });
+    await playground.open(playground.sampleFile('short'));
+    await playground.module.play(1, path);
+  }, TAKE_PATH);
+  await expect.poll(getStatuses).toContain(0);
+});
+
 test('reviewing a take plays the recording instead of the part', async () => {
   const loudness = await page.evaluate(async (path) => {
     const { module, engine, set, events } = playground;

@@ -302,7 +302,7 @@ export class ScoreSession {
    * Waits until the page in view can be used. Resolves to false if there is no score or if it was replaced meanwhile.
    * Errors are ignored here, because the load or the layout reports them.
    */
-  private async waitForPage(): Promise<boolean> {
+  async waitForPage(): Promise<boolean> {
     const loadId = this.loadId;
     await this.loading.then(this.layouts.waitUntilReady).catch(() => {});
     return loadId === this.loadId && !!this.score;

@@ -33,13 +33,16 @@ export const cancelTakeStart = () => void (startingTake = undefined);
 export async function recordTake(path: string): Promise<void> {
   const { sound } = engine;
   const session = ScoreSession.current;
-  const score = session?.score;
   if (!sound) throw new NoSoundError('files');
-  if (!session || !score?.timeline.duration) throw new Error('There is no score to play.');
+  if (!session) throw new Error('There is no view with a score.');
   const { player, context } = sound;
   player.pause();
   const take: Take = (latestTake = startingTake = { path, session, simulatedResult: simulatedResults.take });
   simulatedResults.take = undefined;
+  // After a change of the part, the score may still be loading. If that fails, the app cancels the take.
+  if (!(await session.waitForPage())) return;
+  const score = session.score!;
+  if (!score.timeline.duration) throw new Error('There is no score to play.');
   await sound.ready();
   const microphone = take.simulatedResult ? undefined : await Microphone.open(context);
   if (startingTake !== take || session.score !== score) {
