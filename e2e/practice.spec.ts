@@ -108,6 +108,16 @@ test('a take that starts while the score is loading waits for it', async () => {
   await expect.poll(getStatuses).toContain(0);
 });
 
+test('a take that can’t be stored is reported as failed', async () => {
+  await page.evaluate(async (path) => {
+    __device.engine.take({ accuracy: 90, rhythm: 80 });
+    __device.fail('fileSystem.writeFile');
+    await playground.module.play(1, path);
+    await playground.module.setCurrentSecond(3.9, true, true);
+  }, TAKE_PATH);
+  await expect.poll(() => getPayloads('onZeqAssessmentFailed')).toHaveLength(1);
+});
+
 test('reviewing a take plays the recording instead of the part', async () => {
   const loudness = await page.evaluate(async (path) => {
     const { module, engine, set, events } = playground;

@@ -47,6 +47,7 @@ for (const name of [
   'onExportPdf',
   'onSoundFontLoadFailed',
   'onZeqAssessmentDone',
+  'onZeqAssessmentFailed',
   'onZeqMicrophoneLost',
   'onZeqCalibrationDone',
   'onRangeSelectionRegionChanged',

@@ -25,6 +25,8 @@ interface Take {
 
 /** The latest take. The results of older ones are discarded. */
 let latestTake: Take | undefined;
+/** Whether another take has started, or the view has closed. */
+const isOutdated = (take: Take) => take !== latestTake || take.session !== ScoreSession.current;
 /** The take that is about to start. Nothing plays yet, so it can't be canceled by stopping playback. */
 let startingTake: Take | undefined;
 export const cancelTakeStart = () => void (startingTake = undefined);
@@ -78,24 +80,26 @@ export async function recordTake(path: string): Promise<void> {
       .getNotesBetween(from, player.getPosition())
       .map((note) => ({ ...note, isSung: score.info.parts[note.part]!.sung }));
     assess(take, grader, { recording, notes, clicks })
-      .catch((error) => console.error('The take could not be graded.', error))
+      .catch((error: unknown) => {
+        console.error('The take could not be graded.', error);
+        if (!isOutdated(take)) session.emit('onZeqAssessmentFailed', { error });
+      })
       .finally(() => grader.close());
   });
 }
 
 async function assess(take: Take, grader: Grader, takeToGrade: TakeToGrade) {
   const { path, session, simulatedResult } = take;
-  const isOutdated = () => take !== latestTake || session !== ScoreSession.current;
   grader.start(takeToGrade);
   const wav = await grader.wav;
   if (simulatedResult) await new Promise((resolve) => setTimeout(resolve, simulatedResult.after));
-  if (isOutdated()) return;
+  if (isOutdated(take)) return;
   rememberTakeStart(path, takeToGrade.recording);
   await fileSystem.writeFile(path, wav);
   const { accuracy, rhythm, marks = [] } = simulatedResult ?? (await grader.grade);
-  if (isOutdated()) return;
+  if (isOutdated(take)) return;
   await fileSystem.writeFile(path.replace(/\.wav$/, '.txt'), JSON.stringify(marks));
-  if (isOutdated()) return;
+  if (isOutdated(take)) return;
   session.practice.showMistakes(marks);
   session.emit('onZeqAssessmentDone', {
     data: JSON.stringify({ Accuracy: accuracy, Rhythm: rhythm }),

@@ -1,10 +1,13 @@
-import type { Mistake } from '@platform';
+import { type Mistake, NotKeptError } from '@platform';
 import { createReadTracker } from '@/api';
 import { fileSystem, wait } from '@/core';
+import { translate } from '@/locale';
 import { rzn, zeqMode } from '@/modules/score/rzn';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
+import { alertIfNotStored } from '@/system';
+import { showAlertNotification } from '@/ui';
 import { showMicrophoneFailure, showRecordingFailure } from './autogradeMicrophone';
 import { type AutogradeDetailedResult, AutogradeState, autogradeStoreChunk } from './autogradeStoreChunk';
 import { getMistakesPath, recordingPath } from './takeFiles';
@@ -30,6 +33,15 @@ export function cancelTake() {
 export function handleMicrophoneLoss() {
   cancelTake();
   showMicrophoneFailure();
+}
+
+/** Called if a take can't be stored or graded. Shows no message if the user has already started the next one. */
+export function handleAssessmentFailure(error: unknown) {
+  sendMessage('gradeTake', error);
+  if (isInState(Preparing)) return;
+  store.dispatch(actions.setState(Initial));
+  if (error instanceof NotKeptError) void alertIfNotStored(error);
+  else showAlertNotification({ title: translate('alerts.something_went_wrong') });
 }
 
 /** Starts the count-in of a take. After the count-in, `handlePlaybackChange` sets the state to Recording. */

@@ -2,7 +2,12 @@ import { useEffect, useMemo } from 'react';
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { completeCalibration, resetUnfinishedCalibration } from '@/modules/autograde/calibration';
-import { cancelTake, handleMicrophoneLoss, onAutogradeAssessmentDone } from '@/modules/autograde/takeThunks';
+import {
+  cancelTake,
+  handleAssessmentFailure,
+  handleMicrophoneLoss,
+  onAutogradeAssessmentDone,
+} from '@/modules/autograde/takeThunks';
 import type { PedalSettings } from '@/modules/pedal/pedalActions';
 import { usePedalListener } from '@/modules/pedal/usePedalListener';
 import { showMissingSoundAlert } from '@/modules/score/missingSoundAlert';
@@ -91,6 +96,7 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
       }}
       onSoundMissing={({ nativeEvent }) => showMissingSoundAlert(nativeEvent)}
       onZeqAssessmentDone={({ nativeEvent }) => void boundActions.onAutogradeAssessmentDone(nativeEvent)}
+      onZeqAssessmentFailed={({ nativeEvent }) => handleAssessmentFailure(nativeEvent.error)}
       onZeqCalibrationDone={({ nativeEvent }) => completeCalibration(nativeEvent.latency)}
       onZeqMicrophoneLost={handleMicrophoneLoss}
       onRangeSelectionRegionChanged={({ nativeEvent: { startMeasureIdx, endMeasureIdx, startSec, endSec } }) =>

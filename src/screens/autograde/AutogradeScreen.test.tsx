@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { NoSoundError } from '@platform';
+import { NoSoundError, NotKeptError } from '@platform';
 import { emitKeyRelease } from '@platform/device/hardwareKeys';
 import { setPermission } from '@platform/device/permissions';
 import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
@@ -122,17 +122,32 @@ test('a second tap on Record restarts the delay before the take, and a late grad
   expect(getButton('Stop recording')).toBeTruthy();
 });
 
-test.each(['is missing', 'is lost'])('if the microphone %s, the take ends and a toast says why', async (problem) => {
+test.each<[problem: string, message: string, event?: Parameters<typeof engine.emit>]>([
+  ['the microphone is missing', 'No signal from the microphone'],
+  ['the microphone is lost', 'No signal from the microphone', ['onZeqMicrophoneLost', {}]],
+  ['the grading fails', 'Something went wrong', ['onZeqAssessmentFailed', { error: new Error('No worker') }]],
+])('if %s, the take ends and a toast says why', async (_, message, event) => {
   await openAndLoad();
-  if (problem === 'is missing') play.mockRejectedValueOnce(new Error('Requested device not found'));
+  if (!event) play.mockRejectedValueOnce(new Error('Requested device not found'));
   await press('Record');
   await advanceTime(1000);
-  if (problem === 'is lost') {
+  if (event) {
     startPlaying();
-    engine.emit('onZeqMicrophoneLost', {});
+    engine.emit(...event);
   }
-  expect(screen.getByText('No signal from the microphone')).toBeTruthy();
+  expect(screen.getByText(message)).toBeTruthy();
   expect(engine.getProps()).toMatchObject({ playableParts: [0], isCountIn: false });
+  expect(getButton('Record')).toBeTruthy();
+});
+
+test('if the device has no room for a take, the take ends and an alert says why', async () => {
+  await openAndLoad();
+  await press('Record');
+  await advanceTime(1000);
+  startPlaying();
+  engine.emit('onZeqAssessmentFailed', { error: new NotKeptError('full') });
+  expect(screen.getByText('No room left on this device')).toBeTruthy();
+  await press('Ok');
   expect(getButton('Record')).toBeTruthy();
 });
 
