@@ -83,8 +83,10 @@ export const fetchHubScores =
     );
     if (hasLoaded) {
       const { items, info } = getCurrent();
-      const list = { ...getHubEventContext(hubId), page: info.currentPage, offset, screen: 'HubMain' };
-      reportResultViews(items.slice(offset), list);
+      // A reload loads all pages again, but only counts as a view of the first.
+      const page = isNextPage ? info.currentPage : 1;
+      const list = { ...getHubEventContext(hubId), page, offset, screen: 'HubMain' };
+      reportResultViews(items.slice(offset, offset + info.perPage), list);
     }
     return hasLoaded;
   };

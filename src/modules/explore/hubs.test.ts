@@ -45,6 +45,12 @@ test('a hub requests each page only once, unless the request fails', async () =>
   expect(events('Search Browse Results View')).toHaveLength(getHubScores(getState(), 1).items.length);
 });
 
+test('opening a hub again only reports the scores of its first page as viewed again', async () => {
+  for (const isNextPage of [false, true, false]) await dispatch(fetchHubScores(1, isNextPage));
+  const pages = events('Search Browse Results View').map((view) => view['search_result_page_num']);
+  expect(pages).toEqual([1, 2, 1].flatMap((page) => Array(20).fill(page)));
+});
+
 test('a hub’s next page doesn’t skip a score after the user has deleted one of their own', async () => {
   await signIn(1);
   await dispatch(fetchHubScores(1, false));
