@@ -2,6 +2,7 @@
 
 import { createStaleReplyCheck } from '@/api';
 import { wait } from '@/core';
+import { writeProfileInfo } from '@/legacy/users';
 import type { VLScore } from '@/records/VLScore';
 import { createStateOutsideStore, getStoreValue, store } from '@/store';
 import { downloadScore } from './scoreFiles';
@@ -39,12 +40,14 @@ function showRecord(loadedScore: VLScore, isOlder: boolean) {
 const watchUserChanges = (id: number) => createStaleReplyCheck(`score ${id}`);
 
 /**
- * Loads a score's record and shows it. If the user changes the score meanwhile, such as its heart, their change stays
- * visible, and the record is loaded again in the background.
+ * Loads a score's record, shows it, and stores its author's profile. If the user changes the score meanwhile, such as
+ * its heart, their change stays visible, and the record is loaded again in the background.
  */
 export async function loadScoreRecord(id: number, request = requestInfo(id)) {
   const findChanges = watchUserChanges(id);
+  const findFollowChanges = createStaleReplyCheck('follow');
   const { score } = await request;
+  if (score.profile && !findFollowChanges()) store.dispatch(writeProfileInfo(score.profile));
   const changes = findChanges();
   void changes?.then(() => loadScoreRecord(id)).catch(() => {});
   return showRecord(score, !!changes);

@@ -25,7 +25,7 @@ import {
 } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
-import { callTestControl } from '../../../service/testClient';
+import { callTestControl, createAccessToken, send } from '../../../service/testClient';
 import { engine } from './engineView.test.setup';
 import { openApp } from './score.test.setup';
 
@@ -101,6 +101,25 @@ test('a score’s favorite state and comment count are right even if another sco
   for (const { release } of responses) await act(release);
   app.goBack();
   expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, isFavorite: false, commentsCount: 51 });
+});
+
+test('an author stays followed if a list opens the score with an older record, until the service says otherwise', async () => {
+  await signIn(5);
+  const app = openApp();
+  app.push({ id: 1001 });
+  const followButton = await screen.findByRole('button', { name: 'Follow' });
+  const olderRecord = getStoreValue(getCurrentScore)!;
+  await userEvent.click(followButton);
+  await waitFor(() => expect(getReportedTitles()).toContain('Follow User'));
+  app.goBack();
+
+  const user_id = olderRecord.authorId!;
+  await send('DELETE /user/follower/subscribe', { user_id }, await createAccessToken(5));
+  const { release } = holdResponse('/score/info');
+  app.push(olderRecord);
+  await screen.findByRole('button', { name: 'Unfollow' });
+  await act(release);
+  await screen.findByRole('button', { name: 'Follow' });
 });
 
 test('a rating sheet that is still waiting to open is canceled when the user leaves the score', () => {

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getUserProfileInfo, writeCurrentProfileInfo } from '@/legacy/users';
 import { translate, translateLowercase } from '@/locale';
@@ -26,9 +26,11 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
     follow: followUserAction,
     confirmUnfollow: actionSheetThunks.showUserProfileActionSheet,
   });
-  useEffect(() => {
-    if (profile) writeProfile(profile);
-  }, [profile, writeProfile]);
+  // Prefer the stored profile, because the score's record may be from before the user's last tap on "Follow".
+  const storeProfile = useEffectEvent(() => {
+    if (profile) writeProfile(author ?? profile);
+  });
+  useEffect(() => storeProfile(), [profile]);
 
   const openProfile = () => {
     reportScoreEvent(AnalyticsEvents.SCORE_PROFILE_CLICK, createEventParam('placement', 'score', 0));
