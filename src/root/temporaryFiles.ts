@@ -10,8 +10,7 @@ const month = 30 * 24 * 3600_000;
 
 /** Deletes exported, picked and recorded files after a user has left, so that the next user doesn't find them. */
 export const clearCachesDirectory = () =>
-  // Error reports keep the function's old name.
-  succeeds(fileSystem.deleteOlder(cachesDirectory, Infinity, soundfontFolder), 'deletePassingFiles');
+  succeeds(fileSystem.deleteOlder(cachesDirectory, Infinity, soundfontFolder), 'clearCachesDirectory');
 
 /** Deletes files from both caches that haven't been used for a month. */
 export const deleteOldCacheFiles = () =>

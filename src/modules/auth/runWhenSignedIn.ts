@@ -1,7 +1,7 @@
 import { getStoreValue, store } from '@/store';
 import { authStoreChunk, getIsAuthorized } from './authStoreChunk';
 
-interface GuestOptions {
+export interface GuestOptions {
   /** Called before a guest is asked to sign in, for example to close a sheet. */
   onGuest?: () => void;
   /** Whether to wait until a sheet has closed before the sign-in modal opens. */

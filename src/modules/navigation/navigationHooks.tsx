@@ -12,7 +12,7 @@ import {
 } from '@react-navigation/native';
 import type { ScreenName } from './screenNames';
 
-export { useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
+export { useNavigation, useRoute } from '@react-navigation/native';
 
 /** Returns the functions to navigate from the calling screen. The object stays the same while the screen is mounted. */
 export function useAppNavigation() {

@@ -1,7 +1,7 @@
 import { changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { getUserId } from '@/modules/auth/authStoreChunk';
-import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
+import { type GuestOptions, runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -11,23 +11,25 @@ import { fetchSets } from './setsThunks';
 
 /** Creates a thunk that calls `proceed` with the user's id. Guests sign in first, as sets belong to an account. */
 const withAccount =
-  (proceed: (userId: number) => void): Thunk =>
-  (dispatch, getState) => {
-    function proceedWithUser() {
+  (proceed: (userId: number) => void, options?: GuestOptions): Thunk =>
+  (_, getState) =>
+    runWhenSignedIn(() => {
       const userId = getUserId(getState());
       if (userId) proceed(userId);
-    }
-    const onGuest = () => dispatch(changeActionSheetModalStatus(false));
-    runWhenSignedIn(proceedWithUser, { onGuest, shouldWaitForSheet: true });
-  };
+    }, options);
+
+const closeSheet = () => store.dispatch(changeActionSheetModalStatus(false));
 
 /** Opens the screen where the user selects the sets for a score. */
 export const addIntoSet = (score: ScoreRecord) =>
-  withAccount((userId) => {
-    store.dispatch(changeActionSheetModalStatus(false));
-    void store.dispatch(fetchSets(userId));
-    NavigationService.navigate(Screen.addSet, { score, userId });
-  });
+  withAccount(
+    (userId) => {
+      closeSheet();
+      void store.dispatch(fetchSets(userId));
+      NavigationService.navigate(Screen.addSet, { score, userId });
+    },
+    { onGuest: closeSheet, shouldWaitForSheet: true },
+  );
 
 export const openMySets = () =>
   withAccount((userId) => {

@@ -33,7 +33,7 @@ export function openMyScores() {
 }
 
 export function openSets() {
-  runWhenSignedIn(() => store.dispatch(openMySets()));
+  store.dispatch(openMySets());
   if (!getStoreValue(getIsAuthorized)) return;
   const { set_count: elements } = getStoreValue(countersStoreChunk.props.getCounters);
   reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements });
