@@ -13,11 +13,14 @@ State.currentlyFocusedInput = () => State.currentlyFocusedField();
  * A text field. Presses on it don't reach the elements around it, which often hide the keyboard when pressed. Keys that
  * an input method handles, as when typing Japanese, aren't reported.
  */
-function PhoneTextInput({ onKeyPress, ...props }: ComponentProps<typeof WebTextInput>) {
+function PhoneTextInput({ onKeyPress, inputMode, ...props }: ComponentProps<typeof WebTextInput>) {
   const handleKeyPress: typeof onKeyPress = (event) => {
     if (!isComposing(event.nativeEvent as unknown as KeyboardEvent)) onKeyPress?.(event);
   };
-  return <WebTextInput {...isolatedPressProps} {...props} onKeyPress={handleKeyPress} />;
+  // In upper case, it only selects the on-screen keyboard. For "email", react-native-web would also set the input's type,
+  // and browsers would call a user name invalid.
+  const keyboard = inputMode?.toUpperCase() as typeof inputMode;
+  return <WebTextInput {...isolatedPressProps} {...props} inputMode={keyboard} onKeyPress={handleKeyPress} />;
 }
 
 export const TextInput = Object.assign(PhoneTextInput, { State });

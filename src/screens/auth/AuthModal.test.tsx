@@ -66,6 +66,13 @@ describe('logging in', () => {
     expect(getField('Username or email').value).toBe('');
   });
 
+  test('opens the keyboard for email addresses, but also accepts a user name', async () => {
+    open(AuthModalStep.Login);
+    const field = getField('Username or email');
+    await user.type(field, 'anna');
+    expect([field.getAttribute('inputmode')?.toLowerCase(), field.checkValidity()]).toEqual(['email', true]);
+  });
+
   test('shows the service’s own message if the account is blocked', async () => {
     const message = 'Nobody can use this account here';
     await callTestControl('next', { path: '/v2/auth/login', status: 403, message });

@@ -4,7 +4,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { renderInApp } from '@/modules/render.test.setup';
 import { resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { callTestControl } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { fillField } from '../../../tools/fillField';
 import { AuthTourModalContainer } from './AuthTourModalContainer';
 
@@ -31,6 +31,12 @@ test('the error for a rejected email address stays until the user clears the fie
   expect(getError()).toBe('This email address is already registered');
   fireEvent.click(screen.getByRole('button', { name: 'Clear' }));
   expect([getError(), getStoreValue(props.getTourEmail)]).toEqual([undefined, '']);
+});
+
+test('Enter in the empty email field sends nothing', async () => {
+  open();
+  fireEvent.keyDown(await screen.findByTestId('Email input'), { key: 'Enter' });
+  expect(await getLoggedRequests('/v2/auth/*')).toEqual([]);
 });
 
 test('a login error isn’t shown on the sign-up form, and a successful login closes the sheet', async () => {

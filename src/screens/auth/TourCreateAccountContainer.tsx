@@ -28,7 +28,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
   }, [setErrorCustom]);
 
   function submit() {
-    if (!isLoading) void createAccount();
+    if (!isLoading && email.trim()) void createAccount();
   }
   function clear() {
     setErrorCustom(null);
@@ -43,7 +43,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
       button={{
         text: translate(isRebrandingExp ? 'screen_tour.create_account' : 'screen_new_account.title'),
         testID: 'Create account button',
-        isReady: !!email,
+        isReady: !!email.trim(),
         isLoading,
         onPress: submit,
       }}

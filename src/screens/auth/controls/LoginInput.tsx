@@ -22,6 +22,7 @@ export function LoginInput({ login, setLogin, clearLogin, isError, placeholder, 
         placeholder={label}
         aria-label={label}
         aria-invalid={isError}
+        inputMode="email"
         autoCorrect={false}
         autoComplete="username"
         source={isError ? images.iconClose : undefined}
