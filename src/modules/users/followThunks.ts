@@ -76,7 +76,7 @@ function createListLoader(list: FollowList, userId: number) {
 const fetchUsers =
   (list: FollowList, userId: number): Thunk<Promise<unknown>> =>
   () =>
-    withLoadingFlag(() => succeeds(createListLoader(list, userId).reload(), 'fetchUsers'));
+    withLoadingFlag(() => succeeds(createListLoader(list, userId).reload(), `fetchUsers ${list}`));
 
 /** Loads a user's followers, unless all of them have already loaded. */
 export const fetchFollowerInfo =
@@ -90,4 +90,4 @@ export const fetchFollowingInfo = (userId: number) => fetchUsers('followings', u
 
 /** Loads the next page. If that fails, the same page is requested next time. */
 export const loadMoreUsers = (list: FollowList, userId: number) =>
-  succeeds(createListLoader(list, userId).readNext(), 'loadMoreUsers');
+  succeeds(createListLoader(list, userId).readNext(), `loadMoreUsers ${list}`);
