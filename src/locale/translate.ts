@@ -4,7 +4,7 @@ import { en } from './catalogues/en';
 import type { TranslationKey } from './catalogues/types';
 
 export interface TranslateOptions {
-  /** Id of the catalogue to use instead of the device's. */
+  /** Id of the catalogue to use instead of the device's. Only `'en'` is always loaded. */
   locale?: string;
   /** Whether to capitalize the first letter. */
   capitalize?: boolean;
