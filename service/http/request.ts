@@ -77,7 +77,7 @@ export function requireUser(c: Call): User {
   return c.var.user;
 }
 
-/** Returns the requested page of a list or a query. Pages beyond the end are empty. */
+/** Returns the requested page, which is empty beyond the end. The app's `defaultPageSize` must match the one here. */
 export function paginate<T>(c: Call, list: T[] | Query<T>, defaultPageSize = 20, maxPageSize = 100) {
   const { params } = c.var;
   const perPage = params.integer('per-page', 1, maxPageSize) ?? defaultPageSize;

@@ -38,7 +38,7 @@ export interface ScoreComment {
 }
 
 export interface CommentList {
-  /** Ids of all comments, in the order on screen. */
+  /** Ids of all comments, in the service's order. */
   ids: number[];
   byIds: Record<number, ScoreComment>;
   /** Ids of the comments in each thread, by the id of its first comment. */
@@ -132,3 +132,25 @@ export const insertCommentById = (comment: ScoreComment, list: CommentList): Com
 });
 
 export const getCommentById = (id: number, list: CommentList) => list.byIds[id];
+
+/** Threads with more replies than this are collapsed until the user opens them. */
+const maxShownReplies = 2;
+
+export interface CommentRow {
+  id: number;
+  /** Number of replies that are collapsed below this comment. */
+  hiddenReplyCount: number;
+}
+
+/** Returns the rows of the comments screen. When a collapsed thread is opened, its replies are listed oldest first. */
+export function getCommentRows({ ids, byIds, threads }: CommentList, openThreads: number[]): CommentRow[] {
+  const listedIds = new Set(ids);
+  return ids.flatMap((id) => {
+    const threadId = byIds[id]?.threadId ?? id;
+    const replies = (threads[threadId] ?? []).filter((replyId) => replyId !== threadId);
+    if (replies.length <= maxShownReplies || !listedIds.has(threadId)) return { id, hiddenReplyCount: 0 };
+    if (id !== threadId) return [];
+    if (!openThreads.includes(id)) return { id, hiddenReplyCount: replies.length };
+    return [id, ...replies.toSorted((a, b) => a - b)].map((commentId) => ({ id: commentId, hiddenReplyCount: 0 }));
+  });
+}

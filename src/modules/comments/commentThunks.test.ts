@@ -2,10 +2,11 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { getReportedTitles, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { getCommentRows } from '@/records/commentList';
 import { getStoreValue, store } from '@/store';
 import { setToastHandler, type Toast } from '@/ui/toasts/showAlertNotification';
 import { callTestControl } from '../../../service/testClient';
-import { getCommentRows, getComments, getCommentsScoreId } from './commentSelectors';
+import { getComments, getCommentsScoreId } from './commentSelectors';
 import {
   fetchComments,
   likeAction,

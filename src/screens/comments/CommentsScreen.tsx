@@ -6,7 +6,6 @@ import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
-import { getCommentRows } from '@/modules/comments/commentSelectors';
 import {
   fetchComments,
   likeAction,
@@ -20,7 +19,7 @@ import {
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
-import { defaultComments, type ScoreComment } from '@/records/commentList';
+import { defaultComments, getCommentRows, type ScoreComment } from '@/records/commentList';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import {
