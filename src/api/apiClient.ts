@@ -51,7 +51,7 @@ interface PostRequest extends ApiRequest {
 }
 
 /** Makes `needs` a required option if the call expects a typed reply. */
-export type NeedsOption<Reply> = unknown extends Reply
+type NeedsOption<Reply> = unknown extends Reply
   ? { needs?: [] }
   : Reply extends Response
     ? { needs?: undefined }

@@ -51,4 +51,8 @@ export async function requestHubScores(
 }
 
 export const requestHubSubscription = (hub_id: number, shouldSubscribe: boolean) =>
-  legacyApi[shouldSubscribe ? 'post' : 'delete']({ url: apiEndpoints.hubSubscribeEndpoint, params: { hub_id } });
+  legacyApi[shouldSubscribe ? 'post' : 'delete']({
+    url: apiEndpoints.hubSubscribeEndpoint,
+    params: { hub_id },
+    needs: [],
+  });

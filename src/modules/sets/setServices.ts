@@ -41,7 +41,7 @@ export const requestCreateNewSet = (title: string, description: string, isPrivat
   });
 
 export const requestDeleteSet = (setId: number) =>
-  legacyApi.delete({ url: setCollectionEndpoint, params: { set_id: setId } });
+  legacyApi.delete({ url: setCollectionEndpoint, params: { set_id: setId }, needs: [] });
 
 /**
  * Resolves to the saved set. `scoreIds` only sorts the scores that are already in the set: the service ignores other
@@ -62,7 +62,7 @@ export const requestAddScoreToSet = (setId: number, scoreId: number) =>
   getApi().post({ url: scoreSetsEndpoint, payload: { set_id: setId, score_id: scoreId }, needs: [] });
 
 export const requestDeleteScoreToSet = (setId: number, scoreId: number) =>
-  legacyApi.delete({ url: scoreSetsEndpoint, params: { set_id: setId, score_id: scoreId } });
+  legacyApi.delete({ url: scoreSetsEndpoint, params: { set_id: setId, score_id: scoreId }, needs: [] });
 
 /** Requests the ids of the signed-in user's sets that contain a score. */
 export async function fetchScoreSetIds(scoreId: number) {

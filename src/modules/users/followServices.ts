@@ -22,7 +22,7 @@ export const requestFollowerInfo = createPageRequest('followers', userFollowerEn
 export const requestFollowingInfo = createPageRequest('followings', userFollowingEndpoint);
 
 export const requestFollowAction = (userId: number) =>
-  legacyApi.post({ url: userFollowerSubscribeEndpoint, payload: { user_id: userId }, askForRetry: false });
+  legacyApi.post({ url: userFollowerSubscribeEndpoint, payload: { user_id: userId }, needs: [], askForRetry: false });
 
 export const requestUnfollowAction = (userId: number) =>
-  legacyApi.delete({ url: userFollowerSubscribeEndpoint, params: { user_id: userId }, askForRetry: false });
+  legacyApi.delete({ url: userFollowerSubscribeEndpoint, params: { user_id: userId }, needs: [], askForRetry: false });
