@@ -14,7 +14,7 @@ interface Options {
 
 /**
  * Loads the missing pages of a list when the user searches it on the device. Until all have loaded, returns a spinner
- * or an error to show below the results, or instead of "nothing found".
+ * or an error to show below the results, or instead of "nothing found". Don't load further pages yourself meanwhile.
  */
 export function useLoadAllForSearch({ isSearching, isComplete, isLoading, loadRemaining }: Options) {
   const { load, hasFailed } = useLoadStatus(loadRemaining);

@@ -9,6 +9,7 @@ import { renderInApp, renderScreens } from '@/modules/render.test.setup';
 import { resetApp } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
 import { callTestControl, getLoggedRequestFields } from '../../../service/testClient';
+import { fillField } from '../../../tools/fillField';
 import ArtistScreenContainer from './ArtistScreenContainer';
 import { ArtistInfoContainer } from './infoSheets';
 
@@ -41,6 +42,15 @@ test('"Try again" reloads scores that failed to load', async () => {
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await screen.findAllByTestId('score-row');
   expect((await getLoggedRequestFields('GET /score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
+});
+
+test('a search by title requests each page of scores only once', async () => {
+  show();
+  open(18);
+  await screen.findAllByTestId('score-row');
+  await fillField(screen.getByRole('textbox'), 'Wa');
+  const getPages = async () => (await getLoggedRequestFields('GET /score/search')).map(({ page }) => page).join();
+  await expect.poll(getPages).toBe('1,2,3,4,5,6,7,8');
 });
 
 test('an artist screen opened without an id shows an error and requests no scores', async () => {

@@ -51,7 +51,7 @@ export function useArtistOrSong(subject: Subject, id: SubjectId) {
     searchStatusView,
     field: { moduleKey: subject, onChangeText: setQuery, clearInputValue: () => setQuery('') },
     status,
-    loadMore,
+    loadMore: searchStatusView ? undefined : loadMore,
     refresh: withInfo(refresh),
     retry: withInfo(retry),
   };

@@ -75,7 +75,7 @@ export default function ScreenFavorites() {
           hasSearchFilter={!!searchText}
           isLoading={isLoading}
           onItemPress={openFavoriteScore}
-          loadMore={() => void loadMoreFavorites()}
+          loadMore={searchStatusView ? undefined : () => void loadMoreFavorites()}
           ListEmptyComponent={searchStatusView}
           ListFooterComponent={listProps.sections?.length ? searchStatusView : undefined}
         />

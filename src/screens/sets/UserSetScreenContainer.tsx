@@ -139,7 +139,7 @@ export default function UserSetScreenContainer() {
         ListFooterComponent={filteredScores.length > 0 ? searchStatusView : undefined}
         isLoading={isOpening || isLoading || missing === 'loading'}
         {...pullToRefresh}
-        loadMore={() => void loadMore(userId)}
+        loadMore={searchStatusView ? undefined : () => void loadMore(userId)}
         onItemPress={openScore}
       />
     </ScreenLayoutWrapperElement>

@@ -78,7 +78,7 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
           )
         }
         ListFooterComponent={filteredSets.length > 0 ? searchStatusView : undefined}
-        onEndReached={() => filteredSets.length > 0 && void loadMore(userId)}
+        onEndReached={() => filteredSets.length > 0 && !searchStatusView && void loadMore(userId)}
         keyboardShouldPersistTaps="handled"
       />
     </>

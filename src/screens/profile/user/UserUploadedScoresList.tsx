@@ -45,7 +45,7 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
       isLoading={isLoading && !userScores.items.length}
       refreshing={refreshing}
       onRefresh={refresh}
-      loadMore={() => void actions.loadMoreUserScores(userId)}
+      loadMore={searchStatusView ? undefined : () => void actions.loadMoreUserScores(userId)}
       listHeaderComponent={header}
       ListEmptyComponent={userScores.query ? (searchStatusView ?? <NoMatches />) : <LoadingError onRetry={load} />}
       ListFooterComponent={scores.length > 0 ? searchStatusView : undefined}
