@@ -1,7 +1,7 @@
 import { Image, StyleSheet, Text, View } from 'react-native';
 import type { CatalogueInfo } from '@/legacy/commonScores';
 import { translate, type TranslationKey } from '@/locale';
-import { colors, layout } from '@/ui';
+import { colors, layout, LoadingError } from '@/ui';
 
 const Counter = ({ count, one, many }: { count?: number; one: TranslationKey; many: TranslationKey }) => (
   <View style={styles.counter}>
@@ -10,19 +10,30 @@ const Counter = ({ count, one, many }: { count?: number; one: TranslationKey; ma
   </View>
 );
 
+interface Props {
+  /** Undefined while it loads, and an empty object if that has failed. */
+  info?: CatalogueInfo;
+  /** Called by "Try again", which replaces the card if `info` failed to load. Not set if the list shows it already. */
+  onRetry?: () => void;
+}
+
 /** Picture, name and counts of an artist or a composition. The card has its final height even while they load. */
-export const ArtistCard = ({ info: { name, avatar_image, counters } = {} }: { info?: CatalogueInfo }) => (
-  <View style={styles.card}>
-    <View style={styles.avatar}>
-      {!!avatar_image && <Image source={{ uri: avatar_image }} style={StyleSheet.absoluteFill} />}
+export function ArtistCard({ info, onRetry }: Props) {
+  if (info && !info.name && onRetry) return <LoadingError onRetry={onRetry} />;
+  const { name, avatar_image, counters } = info ?? {};
+  return (
+    <View style={styles.card}>
+      <View style={styles.avatar}>
+        {!!avatar_image && <Image source={{ uri: avatar_image }} style={StyleSheet.absoluteFill} />}
+      </View>
+      <Text style={styles.name}>{name ?? '\u00a0'}</Text>
+      <View style={styles.counters}>
+        <Counter count={counters?.scores} one="artists.score" many="artists.scores" />
+        {!!counters?.songs && <Counter count={counters.songs} one="artists.composition" many="artists.compositions" />}
+      </View>
     </View>
-    <Text style={styles.name}>{name ?? '\u00a0'}</Text>
-    <View style={styles.counters}>
-      <Counter count={counters?.scores} one="artists.score" many="artists.scores" />
-      {!!counters?.songs && <Counter count={counters.songs} one="artists.composition" many="artists.compositions" />}
-    </View>
-  </View>
-);
+  );
+}
 
 const styles = StyleSheet.create({
   card: {

@@ -34,7 +34,10 @@ function openScore(score: VLScore) {
 
 export default function ArtistScreenContainer() {
   const { artistId: id } = useAppRoute<{ artistId: SubjectId }>();
-  const { info, scores, searchStatusView, field, status, loadMore, refresh, retry } = useArtistOrSong('artist', id);
+  const { info, scores, searchStatusView, field, status, loadMore, loadInfo, refresh, retry } = useArtistOrSong(
+    'artist',
+    id,
+  );
   const [activeSegment, setActiveSegment] = useState(0);
   const { navigate, setParams } = useAppNavigation();
   const sheetActions = useActions({
@@ -77,7 +80,7 @@ export default function ArtistScreenContainer() {
         ListFooterComponent={!activeSegment && scores.length > 0 ? searchStatusView : undefined}
         listHeaderComponent={
           <>
-            <ArtistCard info={info} />
+            <ArtistCard info={info} onRetry={hasFailed ? undefined : loadInfo} />
             <View style={styles.segments}>
               <SegmentControl segments={titles} activeIndex={activeSegment} onChange={changeSegment} />
             </View>

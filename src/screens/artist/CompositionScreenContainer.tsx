@@ -15,7 +15,7 @@ import { useArtistOrSong } from './useArtistOrSong';
 
 export default function CompositionScreenContainer() {
   const { compositionId: id } = useAppRoute<{ compositionId: SubjectId }>();
-  const { info, scores, searchStatusView, field, status, loadMore, refresh, retry } = useArtistOrSong(
+  const { info, scores, searchStatusView, field, status, loadMore, loadInfo, refresh, retry } = useArtistOrSong(
     'composition',
     id,
   );
@@ -50,7 +50,7 @@ export default function CompositionScreenContainer() {
         ListFooterComponent={scores.length > 0 ? searchStatusView : undefined}
         listHeaderComponent={
           <View style={styles.card}>
-            <ArtistCard info={info} />
+            <ArtistCard info={info} onRetry={status === 'failed' ? undefined : loadInfo} />
           </View>
         }
       />

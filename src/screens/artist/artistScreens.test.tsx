@@ -44,6 +44,15 @@ test('"Try again" reloads scores that failed to load', async () => {
   expect((await getLoggedRequestFields('GET /score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
 });
 
+test('"Try again" reloads the name of an artist, even if the scores have loaded', async () => {
+  await callTestControl('next', { path: '/v2/artist/info', status: 500 });
+  show();
+  open(1);
+  await screen.findAllByTestId('score-row');
+  await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
+  await screen.findByText('Elias Wendelin');
+});
+
 test('a search by title requests each page of scores only once', async () => {
   show();
   open(18);

@@ -52,6 +52,7 @@ export function useArtistOrSong(subject: Subject, id: SubjectId) {
     field: { moduleKey: subject, onChangeText: setQuery, clearInputValue: () => setQuery('') },
     status,
     loadMore: searchStatusView ? undefined : loadMore,
+    loadInfo,
     refresh: withInfo(refresh),
     retry: withInfo(retry),
   };
