@@ -10,14 +10,14 @@ import { makeVectorIcons } from './make/vectorIcons.mjs';
 
 const resolveUrl = (path) => new URL(path, import.meta.url);
 
-async function save(file, svg, density = 1) {
+async function save(fileName, svg, density = 1) {
   const image = sharp(Buffer.from(svg), { density: 72 * density });
   // The icon radio_button.jpg is saved as a PNG despite its name, because it needs a transparent background.
-  const isPhotograph = file.endsWith('.jpg') && !icons[file];
+  const isPhotograph = fileName.endsWith('.jpg') && !icons[fileName];
   const bytes = isPhotograph
     ? await image.jpeg({ quality: 84, mozjpeg: true }).toBuffer()
     : await image.png({ palette: true, quality: 95, effort: 10 }).toBuffer();
-  writeFileSync(resolveUrl(`custom/${file}`), bytes);
+  writeFileSync(resolveUrl(`custom/${fileName}`), bytes);
 }
 
 /** Saves the home screen icons without rounded corners, because each phone crops them to its own shape. */
@@ -30,9 +30,10 @@ async function saveHomeScreenIcons() {
 
 rmSync(resolveUrl('custom'), { recursive: true, force: true });
 mkdirSync(resolveUrl('custom'));
-for (const [file, icon] of Object.entries(icons)) await save(file, drawIcon(icon));
-for (const [file, { svg, density }] of Object.entries(pictures)) await save(file, svg, density);
-for (const [file, compose] of Object.entries(animations)) writeFileSync(resolveUrl(file), compose());
+for (const [fileName, icon] of Object.entries(icons)) await save(fileName, drawIcon(icon));
+for (const [fileName, { svg, density }] of Object.entries(pictures)) await save(fileName, svg, density);
+for (const [fileName, createAnimation] of Object.entries(animations))
+  writeFileSync(resolveUrl(fileName), createAnimation());
 writeFileSync(resolveUrl('icon.svg'), appIcon);
 await saveHomeScreenIcons();
 makeFonts();

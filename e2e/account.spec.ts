@@ -21,8 +21,8 @@ async function startApp(page: Page, url = '/') {
 const getUser = (page: Page) =>
   page.evaluate(() => (window.__device.app.store as Store).getState().modules.auth.user.name);
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const getField = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const getStoredText = (page: Page) => page.evaluate(() => JSON.stringify(localStorage));
 
 /** Lets the user's session expire at the next request to `path`. */
@@ -35,22 +35,22 @@ test('a guest can sign up to add a favorite, and is still signed in after a relo
   await page.request.post('/__test/settings', { data: { captcha: true } });
   await startApp(page, '/?link=vellora://score/1001');
   await page.getByTestId('Close tooltip button').click();
-  await button(page, 'Favorite').click();
-  await button(page, 'Create account').click();
-  await field(page, 'Username').fill('anna');
-  await field(page, 'Email').fill('nadia@example.test');
-  await field(page, 'Password').fill('practice');
+  await getButton(page, 'Favorite').click();
+  await getButton(page, 'Create account').click();
+  await getField(page, 'Username').fill('anna');
+  await getField(page, 'Email').fill('nadia@example.test');
+  await getField(page, 'Password').fill('practice');
   await expect(page.getByText('Weak')).toBeVisible();
-  await expect(button(page, 'Sign up')).toBeDisabled();
-  await field(page, 'Password').fill('practice-9');
+  await expect(getButton(page, 'Sign up')).toBeDisabled();
+  await getField(page, 'Password').fill('practice-9');
 
-  await button(page, 'Sign up').click();
+  await getButton(page, 'Sign up').click();
   await page.getByTestId('device-captcha').getByRole('button', { name: 'Close' }).click();
-  await button(page, 'Sign up').click();
+  await getButton(page, 'Sign up').click();
   await page.getByTestId('device-captcha-solve').click();
   await expect(page.getByRole('alert')).toHaveText('This user name is already taken');
-  await field(page, 'Username').fill('nadia');
-  await button(page, 'Sign up').click();
+  await getField(page, 'Username').fill('nadia');
+  await getButton(page, 'Sign up').click();
   await page.getByTestId('device-captcha-solve').click();
   await expect(page.getByText('Score added to favorites')).toBeVisible();
 
@@ -92,12 +92,12 @@ test('signing in again after an expired session returns to the same page and com
   await expect.poll(getPosition).toEqual([1001, 2]);
 
   await expireSessionAt(page, '/v2/collection/favorites');
-  await button(page, 'Favorite').click();
+  await getButton(page, 'Favorite').click();
   await expect(page.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   await expect(page.locator('[inert]').getByLabel('Favorite')).toBeVisible();
-  await expect(button(page, 'Favorite')).toHaveCount(0);
+  await expect(getButton(page, 'Favorite')).toHaveCount(0);
 
-  await button(page, 'Log In').click();
+  await getButton(page, 'Log In').click();
   await signInWithPassword(page, 'anna');
   await expect(page.getByText('Removed from favorites')).toBeVisible();
   expect(await getPosition()).toEqual([1001, 2]);
@@ -121,10 +121,10 @@ test('an unsent comment survives an expired session, even if the user signs in a
   for (const tab of [page, otherTab])
     await expect(tab.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   await otherTab.reload();
-  await button(otherTab, 'Log In').click();
+  await getButton(otherTab, 'Log In').click();
   await signInWithPassword(otherTab, 'anna');
   await expect(otherTab.getByTestId('score-row').first()).toBeVisible();
-  await expect(button(page, 'Log In')).toHaveCount(0);
+  await expect(getButton(page, 'Log In')).toHaveCount(0);
   await expect(comment).toHaveValue('Slower in bar 7');
 });
 
@@ -137,15 +137,15 @@ test('signing up after an expired session asks for the required consent and crea
   await startApp(page, '/?link=vellora://score/1001');
   await page.getByTestId('Close tooltip button').click();
   await expireSessionAt(page, '/v2/collection/favorites');
-  await button(page, 'Favorite').click();
+  await getButton(page, 'Favorite').click();
 
-  await button(page, 'Log In').click();
-  await button(page, 'Continue with Google').click();
+  await getButton(page, 'Log In').click();
+  await getButton(page, 'Continue with Google').click();
   await page.getByTestId('device-signin').getByLabel('Name').fill('Hana');
   await page.getByTestId('device-signin').getByLabel('Email').fill('hana@example.test');
   await page.getByTestId('device-signin-new').click();
   await page.getByRole('checkbox', { name: 'I agree to all of the following' }).click();
-  await button(page, 'Create account').click();
+  await getButton(page, 'Create account').click();
   await expect(page.getByRole('heading', { name: 'Hana' })).toBeVisible();
   expect(await getUser(page)).toBe('Hana');
 });
@@ -156,7 +156,7 @@ test('after a sign-out, the next user sees their own favorites', async ({ page }
   await signInWithPassword(page, 'ben');
   await expect(page.getByRole('heading', { name: 'ben' })).toBeVisible();
   expect(await getStoredText(page)).toContain('eyJ');
-  await button(page, 'More actions').click();
+  await getButton(page, 'More actions').click();
   await page.getByText('Logout').click();
 
   await openSignIn(page);
@@ -164,7 +164,7 @@ test('after a sign-out, the next user sees their own favorites', async ({ page }
   await signInWithPassword(page, 'anna');
   await page.getByRole('tab', { name: 'Scores' }).click();
   await page.getByTestId('score-card').filter({ hasText: 'Moonlight Walk' }).click();
-  await expect(button(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
+  await expect(getButton(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
 });
 
 test('the sign-in button stays visible above an on-screen keyboard that covers the page', async ({ page }) => {
@@ -176,14 +176,14 @@ test('the sign-in button stays visible above an on-screen keyboard that covers t
   });
   await startApp(page);
   await openSignIn(page);
-  await button(page, 'Continue with email').click();
-  await field(page, 'Username or email').focus();
+  await getButton(page, 'Continue with email').click();
+  await getField(page, 'Username or email').focus();
   await page.evaluate(() => {
     Object.assign(window.visualViewport!, { height: 330, offsetTop: 20 });
     window.visualViewport!.dispatchEvent(new Event('resize'));
   });
   const isInSight = async () => {
-    const { y, height } = (await button(page, 'Sign in').boundingBox())!;
+    const { y, height } = (await getButton(page, 'Sign in').boundingBox())!;
     return y >= 20 && y + height <= 350;
   };
   await expect.poll(isInSight).toBe(true);
@@ -194,14 +194,14 @@ test('signing in with Google or Facebook works unless the user cancels or doesnâ
 }) => {
   await startApp(page);
   await openSignIn(page);
-  await button(page, 'Continue with Google').click();
+  await getButton(page, 'Continue with Google').click();
   await page.getByTestId('device-signin-cancel').click();
-  await button(page, 'Continue with Facebook').click();
+  await getButton(page, 'Continue with Facebook').click();
   await page.getByTestId('device-signin-without-email').click();
   await page.getByRole('alertdialog', { name: 'Email Permission Required' }).getByRole('button').click();
   expect(await getUser(page)).toBeNull();
 
-  await button(page, 'Continue with Facebook').click();
+  await getButton(page, 'Continue with Facebook').click();
   const dialog = page.getByTestId('device-signin');
   await page.getByTestId('device-signin-other').click();
   await dialog.getByLabel('Name').fill('Greta');
@@ -212,22 +212,22 @@ test('signing in with Google or Facebook works unless the user cancels or doesnâ
 
 /** Opens the dialog for deleting the account and returns the button that confirms it. */
 async function openDeleteAccountDialog(page: Page) {
-  await button(page, 'More actions').click();
+  await getButton(page, 'More actions').click();
   await page.getByRole('dialog').getByRole('button', { name: 'More actions' }).click();
-  await button(page, 'Delete account').click();
+  await getButton(page, 'Delete account').click();
   return page.getByRole('alertdialog').getByRole('button', { name: 'Delete account' });
 }
 
 test('after deleting their account, the user continues as a guest', async ({ page }) => {
   await startApp(page);
   await openSignIn(page);
-  await button(page, 'Create account').click();
+  await getButton(page, 'Create account').click();
   await expect(page.getByRole('link', { name: 'Privacy Policy' })).toBeInViewport({ ratio: 1 });
   await expect(page.getByRole('dialog').locator(':focus')).toHaveCount(1);
-  await field(page, 'Username').fill('leaving');
-  await field(page, 'Email').fill('leaving@example.test');
-  await field(page, 'Password').fill('practice-9');
-  await button(page, 'Sign up').last().click();
+  await getField(page, 'Username').fill('leaving');
+  await getField(page, 'Email').fill('leaving@example.test');
+  await getField(page, 'Password').fill('practice-9');
+  await getButton(page, 'Sign up').last().click();
   await (await openDeleteAccountDialog(page)).click();
 
   await expect.poll(() => getUser(page)).toBeNull();
@@ -250,7 +250,7 @@ test('with an expired session, an account is only deleted after the user has sig
   await expect(page.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   expect(await getUser(page)).toBe('anna');
 
-  await button(page, 'Log In').click();
+  await getButton(page, 'Log In').click();
   await signInWithPassword(page, 'anna');
   await expect.poll(() => getUser(page)).toBeNull();
 });

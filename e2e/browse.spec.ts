@@ -1,11 +1,13 @@
 import type { Page } from '@playwright/test';
 import { expect, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from './test';
 
-const rows = (page: Page) => page.getByTestId('score-row').filter({ visible: true });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const searchField = (page: Page) => page.getByRole('textbox', { name: 'Search for Scores' }).filter({ visible: true });
+const getRows = (page: Page) => page.getByTestId('score-row').filter({ visible: true });
+const getButton = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const getSearchField = (page: Page) =>
+  page.getByRole('textbox', { name: 'Search for Scores' }).filter({ visible: true });
 const getVisibleRows = (page: Page) =>
-  rows(page).evaluateAll((elements) =>
+  getRows(page).evaluateAll((elements) =>
     elements
       .map((row) => ({ top: Math.round(row.getBoundingClientRect().top), text: row.textContent }))
       .filter(({ top }) => top > 124 && top <= 700)
@@ -13,15 +15,15 @@ const getVisibleRows = (page: Page) =>
   );
 
 async function search(page: Page, term: string) {
-  await searchField(page).fill(term);
+  await getSearchField(page).fill(term);
   await page.keyboard.press('Enter');
 }
 
 /** Scrolls the visible list down and waits until other rows are in view. */
 async function scrollDown(page: Page) {
-  await rows(page).first().hover();
+  await getRows(page).first().hover();
   const previousTexts = (await getVisibleRows(page)).map(({ text }) => text);
-  await rows(page)
+  await getRows(page)
     .first()
     .evaluate((row) => {
       let list: Element = row;
@@ -36,24 +38,24 @@ test('a tapped search suggestion appears among the recent searches, where it can
   page,
 }) => {
   await openApp(page);
-  await searchField(page).pressSequentially('moo');
+  await getSearchField(page).pressSequentially('moo');
   await page.getByRole('option', { name: 'moonlight walk', exact: true }).click();
-  await expect(searchField(page)).toHaveValue('moonlight walk');
-  await expect(rows(page).first()).toContainText('Moonlight Walk');
+  await expect(getSearchField(page)).toHaveValue('moonlight walk');
+  await expect(getRows(page).first()).toContainText('Moonlight Walk');
   await expect(page.getByText('Top hubs')).toBeHidden();
 
   await page.getByTestId('Explore search delete').click();
   await expect(page.getByText('Top hubs')).toBeVisible();
-  await searchField(page).click();
+  await getSearchField(page).click();
   await expect(page.getByRole('option')).toHaveText(['moonlight walk']);
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
-  await expect(searchField(page)).toHaveValue('moonlight walk');
+  await expect(getSearchField(page)).toHaveValue('moonlight walk');
 });
 
 test('a search only loads the second page of results when the user scrolls down to it', async ({ page }) => {
   await openApp(page);
-  await expect(rows(page).first()).toBeVisible();
+  await expect(getRows(page).first()).toBeVisible();
   const requestedPages: (string | null)[] = [];
   page.on('request', (request) => {
     const { pathname, searchParams } = new URL(request.url());
@@ -72,7 +74,7 @@ test('a late response to an earlier search is ignored, and no error or empty res
 }) => {
   await signIn(page);
   await openApp(page);
-  await expect(rows(page).first()).toBeVisible();
+  await expect(getRows(page).first()).toBeVisible();
   const messageState = await page.evaluateHandle(() => {
     const state = { hasAppeared: false };
     const checkText = () =>
@@ -88,7 +90,7 @@ test('a late response to an earlier search is ignored, and no error or empty res
   await search(page, 'moon');
   await search(page, 'nocturne');
   await (await lateResponse).finished();
-  await expect(rows(page).first()).toContainText('Nocturne');
+  await expect(getRows(page).first()).toContainText('Nocturne');
   await expect(page.getByRole('progressbar')).toHaveCount(0);
   expect(await messageState.jsonValue()).toEqual({ hasAppeared: false });
 });
@@ -97,17 +99,17 @@ test('the filter sheet can be scrolled by touch, and a selected filter applies i
   await openApp(page);
   await page.getByTestId('Explore search filter').click();
   // The sheet can't be scrolled before its opening animation has ended.
-  await expect(button(page, 'Apply')).toBeInViewport({ ratio: 1 });
-  await button(page, 'Difficulty Level').waitFor();
+  await expect(getButton(page, 'Apply')).toBeInViewport({ ratio: 1 });
+  await getButton(page, 'Difficulty Level').waitFor();
   await page.getByRole('radio', { name: 'Upload Date' }).hover();
   await swipe(page, page.getByRole('radio', { name: 'Upload Date' }), -250, { rests: true });
   await expect(page.getByRole('radio', { name: 'Relevance' })).not.toBeInViewport();
 
-  await button(page, 'Difficulty Level').click();
+  await getButton(page, 'Difficulty Level').click();
   await page.getByRole('checkbox', { name: /^Advanced/ }).click();
-  await expect(rows(page).first()).toContainText('Advanced');
-  await button(page, 'Reset').click();
-  await expect(rows(page).first()).toContainText('Moonlight Walk');
+  await expect(getRows(page).first()).toContainText('Advanced');
+  await getButton(page, 'Reset').click();
+  await expect(getRows(page).first()).toContainText('Moonlight Walk');
 });
 
 test.describe('in landscape', () => {
@@ -116,20 +118,20 @@ test.describe('in landscape', () => {
 
   test('the search field and the fields in sheets stay in view above the keyboard', async ({ page }) => {
     await openApp(page, { link: 'vellora://profile' });
-    await button(page, 'Contact support').click();
+    await getButton(page, 'Contact support').click();
     const emailField = page.getByRole('textbox', { name: 'Email' });
     await emailField.click();
     await simulateOnScreenKeyboard(page);
     await expect(emailField).toBeInViewport({ ratio: 1 });
     await swipe(page, page.getByText('Please, enter your email address'), -100);
-    await expect(button(page, 'Submit')).toBeInViewport({ ratio: 1 });
+    await expect(getButton(page, 'Submit')).toBeInViewport({ ratio: 1 });
     await page.setViewportSize(viewport);
-    await button(page, 'Close').press('Enter');
+    await getButton(page, 'Close').press('Enter');
 
     await page.getByRole('tab', { name: 'Scores' }).click();
-    await searchField(page).click();
+    await getSearchField(page).click();
     await simulateOnScreenKeyboard(page);
-    await expect(searchField(page)).toBeInViewport({ ratio: 1 });
+    await expect(getSearchField(page)).toBeInViewport({ ratio: 1 });
     await page.setViewportSize(viewport);
 
     await page.getByTestId('Explore search filter').click();
@@ -147,7 +149,7 @@ test('the list keeps its scroll position when an opened score is added to “Rec
   await scrollDown(page);
   const visibleRows = await getVisibleRows(page);
   await page.touchscreen.tap(200, visibleRows[1]!.top + 50);
-  await button(page, 'Settings').waitFor();
+  await getButton(page, 'Settings').waitFor();
   await page.getByTestId('Score back').dispatchEvent('click');
 
   await expect(page.getByText('Recently viewed')).toBeAttached();
@@ -160,7 +162,7 @@ test('clearing a search scrolls back to the top of the “Scores” tab', async 
   await expect(page.getByText('Selected for you')).toBeVisible();
   await search(page, 'polonaise');
   await expect(page.getByText('Selected for you')).toBeHidden();
-  await expect(rows(page).first()).toContainText('Polonaise');
+  await expect(getRows(page).first()).toContainText('Polonaise');
   await scrollDown(page);
   await page.getByTestId('Explore search delete').click();
   await expect(page.getByText('Top hubs')).toBeInViewport();
@@ -170,26 +172,26 @@ test('going back restores the search on an artist screen and the scroll position
   page,
 }) => {
   await openApp(page, { link: 'vellora://artist?artistId=1' });
-  await expect(rows(page).first()).toBeVisible();
-  await searchField(page).fill('harbour');
+  await expect(getRows(page).first()).toBeVisible();
+  await getSearchField(page).fill('harbour');
   await page.getByRole('tab', { name: 'Compositions' }).click();
-  await button(page, 'Polonaises for Winter Evenings').click();
+  await getButton(page, 'Polonaises for Winter Evenings').click();
   await expect(page.getByText('22', { exact: true })).toBeVisible();
   await scrollDown(page);
   const visibleRows = await getVisibleRows(page);
 
-  await button(page, 'Composition information').click();
-  await button(page, 'Elias Wendelin').click();
+  await getButton(page, 'Composition information').click();
+  await getButton(page, 'Elias Wendelin').click();
   await expect(page.getByTestId('Artist')).toHaveCount(2);
-  await expect(searchField(page)).toHaveValue('');
-  await expect(rows(page).first()).toContainText('Northern Star');
+  await expect(getSearchField(page)).toHaveValue('');
+  await expect(getRows(page).first()).toContainText('Northern Star');
 
-  await button(page, 'Go back').click();
+  await getButton(page, 'Go back').click();
   await expect.poll(() => getVisibleRows(page)).toEqual(visibleRows);
-  await button(page, 'Go back').click();
-  await expect(searchField(page)).toHaveValue('harbour');
+  await getButton(page, 'Go back').click();
+  await expect(getSearchField(page)).toHaveValue('harbour');
   await page.getByRole('tab', { name: 'Sheet music' }).click();
-  await expect(rows(page).first()).toContainText('Harbour Suite');
+  await expect(getRows(page).first()).toContainText('Harbour Suite');
 });
 
 test('long names of a composition and its artist fit on a narrow screen', async ({ page }) => {
@@ -198,16 +200,16 @@ test('long names of a composition and its artist fit on a narrow screen', async 
   await page.route('**/song/info*', (route) => route.fulfill({ json: { name, artist: { id: 1, name: artistName } } }));
   await openApp(page, { link: 'vellora://songSheetmusic?compositionId=1' });
   await expect(page.getByText(name)).toBeInViewport({ ratio: 1 });
-  await button(page, 'Composition information').click();
+  await getButton(page, 'Composition information').click();
   await expect(page.getByText(artistName)).toBeInViewport({ ratio: 1 });
 });
 
 test('hiding the header of the list during a search causes no ResizeObserver loop', async ({ page }) => {
   await page.setViewportSize({ width: 820, height: 1180 });
   await openApp(page, { tablet: '1' });
-  await searchField(page).click();
+  await getSearchField(page).click();
   await expect(page.getByText('Top hubs')).toBeVisible();
-  await expect(rows(page).first()).toBeVisible();
+  await expect(getRows(page).first()).toBeVisible();
   // A `ResizeObserver` loop throws no exception. The browser only reports it as an error event of the window.
   const errors = await page.evaluateHandle(() => {
     const messages: string[] = [];
@@ -217,7 +219,7 @@ test('hiding the header of the list during a search causes no ResizeObserver loo
 
   await search(page, 'moon');
   await expect(page.getByText('Top hubs')).toBeHidden();
-  await expect(rows(page).first()).toContainText('Moon');
+  await expect(getRows(page).first()).toContainText('Moon');
   expect(await errors.jsonValue()).toEqual([]);
 });
 

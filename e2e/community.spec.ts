@@ -1,16 +1,16 @@
 import type { Page } from '@playwright/test';
 import { createFinger, expect, openApp, signIn, test } from './test';
 
-const button = (page: Page, name: string | RegExp) =>
+const getButton = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const visibleText = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
+const getVisibleText = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
 
 /** Scrolls with the mouse wheel until the text is in view. */
 const scrollTo = (page: Page, text: string | RegExp) =>
   expect(async () => {
     await page.mouse.move(200, 400);
     await page.mouse.wheel(0, 500);
-    await expect(visibleText(page, text).first()).toBeInViewport({ timeout: 300 });
+    await expect(getVisibleText(page, text).first()).toBeInViewport({ timeout: 300 });
   }).toPass({ intervals: [0] });
 
 test('a user can open the followers of a profile and go back, and can follow and unfollow the profile', async ({
@@ -18,20 +18,20 @@ test('a user can open the followers of a profile and go back, and can follow and
 }) => {
   await signIn(page, { user: 5 });
   await openApp(page, { link: 'https://link.vellora.example/s?deep_link_value=profile_id&deep_link_sub1=2' });
-  await button(page, '60 Followers').click();
+  await getButton(page, '60 Followers').click();
   await scrollTo(page, 'Ilse Marwood');
   expect(await page.getByTestId('user-row').count()).toBeLessThan(45);
 
-  await button(page, 'Ilse Marwood').click();
+  await getButton(page, 'Ilse Marwood').click();
   await expect(page.getByRole('heading', { name: 'Ilse Marwood' }).last()).toBeVisible();
   await page.goBack();
-  await expect(button(page, 'Ilse Marwood')).toBeInViewport();
+  await expect(getButton(page, 'Ilse Marwood')).toBeInViewport();
   await page.goBack();
 
-  await button(page, 'Follow').click();
-  await button(page, 'Unfollow').click();
+  await getButton(page, 'Follow').click();
+  await getButton(page, 'Unfollow').click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Unfollow' }).click();
-  await expect(button(page, 'Follow')).toBeVisible();
+  await expect(getButton(page, 'Follow')).toBeVisible();
 });
 
 test('a comment field stays above the keyboard, and a double tap on Send adds the comment only once', async ({
@@ -43,7 +43,7 @@ test('a comment field stays above the keyboard, and a double tap on Send adds th
     localStorage.setItem('kv/5-persist/score_modules', JSON.stringify(tips));
   });
   await openApp(page, { link: 'vellora://score/1001' });
-  await button(page, /^Comments 50/).dispatchEvent('click');
+  await getButton(page, /^Comments 50/).dispatchEvent('click');
 
   const field = page.getByRole('textbox', { name: 'Add a comment' });
   await field.fill('Bar 3 is lovely');
@@ -51,11 +51,11 @@ test('a comment field stays above the keyboard, and a double tap on Send adds th
   const getSpaceBelow = async () =>
     page.viewportSize()!.height - (await field.evaluate((e) => e.getBoundingClientRect().bottom));
   await expect.poll(getSpaceBelow).toBeGreaterThan(300);
-  await button(page, 'Send').evaluate((sendButton: HTMLElement) => [sendButton.click(), sendButton.click()]);
+  await getButton(page, 'Send').evaluate((sendButton: HTMLElement) => [sendButton.click(), sendButton.click()]);
   await expect(page.getByTestId('comment').filter({ hasText: 'Bar 3 is lovely' })).toHaveCount(1);
 
   await page.goBack();
-  await expect(button(page, /^Comments 51/)).toHaveCount(1);
+  await expect(getButton(page, /^Comments 51/)).toHaveCount(1);
 });
 
 test('comments load page by page, and a link in a comment opens another score', async ({ page }) => {
@@ -76,7 +76,7 @@ test('comments load page by page, and a link in a comment opens another score', 
 test('the bell opens the notifications, and scrolling down loads more of them', async ({ page }) => {
   await signIn(page);
   await openApp(page);
-  await button(page, 'Notifications').click();
+  await getButton(page, 'Notifications').click();
   await scrollTo(page, /^Priya Norland\s*added your score/);
   expect(await page.getByTestId('feed-entry').count()).toBeLessThan(20);
 });
@@ -84,40 +84,40 @@ test('the bell opens the notifications, and scrolling down loads more of them', 
 test('the HQ sound can be downloaded and deleted, and its download can be canceled', async ({ page }) => {
   await signIn(page);
   await openApp(page, { link: 'vellora://profile' });
-  await button(page, /^HQ sound/).click();
+  await getButton(page, /^HQ sound/).click();
   await page.request.post('/__test/next', { data: { path: '/static/*', rate: 10_000 } });
-  const download = button(page, 'Download HQ sound');
+  const download = getButton(page, 'Download HQ sound');
   await Promise.all([page.waitForResponse('**/*.sf2.zip'), download.click()]);
-  await button(page, /^Cancel - \d+%$/).click();
+  await getButton(page, /^Cancel - \d+%$/).click();
 
   await download.click();
   // Downloading, unpacking and storing 31 MB takes a while.
   await expect(download).toBeDisabled({ timeout: 60_000 });
-  await button(page, 'Clear downloaded files').click();
-  await button(page, 'Delete').click();
+  await getButton(page, 'Clear downloaded files').click();
+  await getButton(page, 'Delete').click();
   await expect(download).toBeEnabled();
 });
 
 test('two long presses open the engineer menu', async ({ page }) => {
   await openApp(page, { link: 'vellora://profile' });
   async function longPress(name: string | RegExp, screenId: string) {
-    await button(page, name).hover();
+    await getButton(page, name).hover();
     await page.mouse.down();
     await expect(page.getByTestId(screenId)).toBeVisible();
     await page.mouse.up();
   }
   await longPress(/^Vellora\s\d/, 'About');
   await longPress('For everyone who plays', 'EngineerMenu');
-  await button(page, 'Go back').click();
-  await expect(visibleText(page, 'Powered by Razona Engine')).toBeVisible();
+  await getButton(page, 'Go back').click();
+  await expect(getVisibleText(page, 'Powered by Razona Engine')).toBeVisible();
 });
 
 test('releasing a long press doesn’t tap anything on the screen that it has opened', async ({ page }) => {
   await openApp(page, { link: 'vellora://profile' });
   const finger = await createFinger(page);
   async function longPress(name: string | RegExp, screenId: string) {
-    await button(page, name).tap({ trial: true });
-    const { x, y, width, height } = (await button(page, name).boundingBox())!;
+    await getButton(page, name).tap({ trial: true });
+    const { x, y, width, height } = (await getButton(page, name).boundingBox())!;
     await finger.down(x + width / 2, y + height / 2);
     await expect(page.getByTestId(screenId)).toBeVisible();
     await finger.up();
@@ -127,6 +127,6 @@ test('releasing a long press doesn’t tap anything on the screen that it has op
   );
   await longPress(/^Vellora\s\d/, 'About');
   await longPress('For everyone who plays', 'EngineerMenu');
-  await button(page, 'Crash App').tap({ trial: true });
+  await getButton(page, 'Crash App').tap({ trial: true });
   await expect(page.locator('body')).not.toHaveAttribute('data-pressed');
 });

@@ -3,10 +3,10 @@ import type { Download, Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { dragFinger, expect, openApp, signIn, test } from './test';
 
-const anna = 1;
-const dora = 5;
+const annaId = 1;
+const doraId = 5;
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
+const getButton = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
 
 /** Returns the state of the page's video. Fails if there are two videos, because the user would hear both. */
 const getVideoState = (page: Page) =>
@@ -18,17 +18,17 @@ const getVideoState = (page: Page) =>
   }));
 const expectVideo = (page: Page, expected: Partial<Awaited<ReturnType<typeof getVideoState>>>) =>
   expect.poll(() => getVideoState(page)).toMatchObject(expected);
-const near = (seconds: number) => expect.closeTo(seconds, 0) as unknown as number;
+const closeTo = (seconds: number) => expect.closeTo(seconds, 0) as unknown as number;
 
-async function openCourse(page: Page, id: number, user: number) {
-  await signIn(page, { user });
+async function openCourse(page: Page, id: number, userId: number) {
+  await signIn(page, { user: userId });
   await openApp(page, { link: `vellora://course_id/${id}` });
 }
 
 /** Presses a button by keyboard, which also works while the video controls are hidden. */
-const pressButton = (page: Page, name: string) => button(page, name).press('Enter');
+const pressButton = (page: Page, name: string) => getButton(page, name).press('Enter');
 
-async function pause(page: Page) {
+async function pauseVideo(page: Page) {
   await expectVideo(page, { isPlaying: true });
   await pressButton(page, 'Pause');
   await expectVideo(page, { isPlaying: false });
@@ -37,8 +37,8 @@ async function pause(page: Page) {
 
 /** Opens the first lesson of the long course and pauses it, which keeps the controls visible. */
 async function openPausedLesson(page: Page) {
-  await openCourse(page, 301, dora);
-  return pause(page);
+  await openCourse(page, 301, doraId);
+  return pauseVideo(page);
 }
 
 test('a course can be added to the favorites from a list, and the video library only loads when a lesson opens', async ({
@@ -46,17 +46,17 @@ test('a course can be added to the favorites from a list, and the video library 
 }) => {
   const libraries: string[] = [];
   page.on('request', (request) => /\/code\/hls/.test(request.url()) && libraries.push(request.url()));
-  await signIn(page, { user: dora });
+  await signIn(page, { user: doraId });
   await openApp(page, { link: 'vellora://courses' });
   await expect(page.getByRole('group', { name: "Editor's picks" }).getByTestId('course-card')).toHaveCount(3);
-  await button(page, 'view all').click();
+  await getButton(page, 'view all').click();
   const firstCourse = page.getByTestId('course-row').first();
   await firstCourse.getByRole('button', { name: 'Favorite' }).click();
   await expect(firstCourse.getByRole('button', { name: 'Favorite' })).toHaveAttribute('aria-pressed', 'true');
   expect(libraries).toEqual([]);
 
   await firstCourse.click();
-  await expect(button(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
+  await expect(getButton(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
   await expectVideo(page, { isPlaying: true });
   expect(libraries).toHaveLength(1);
 });
@@ -87,10 +87,10 @@ test('a search loads more pages until the results fill the window of a tablet', 
 for (const delay of [0, 2000]) {
   test(`a lesson resumes at its saved position if the URL of its video takes ${delay} ms to load`, async ({ page }) => {
     await page.request.post('/__test/next', { data: { path: '/v2/course/content', delay_ms: delay, times: 2 } });
-    await openCourse(page, 301, anna);
+    await openCourse(page, 301, annaId);
     const getStartTime = () =>
       page.locator('video').evaluate(({ played }: HTMLVideoElement) => (played.length ? played.start(0) : undefined));
-    await expect.poll(getStartTime).toEqual(near(95));
+    await expect.poll(getStartTime).toEqual(closeTo(95));
   });
 }
 
@@ -101,25 +101,25 @@ test('users can seek in a video with its progress bar or a double tap, and chang
   const progressBar = (await page.getByRole('slider', { name: 'Position in the lesson' }).boundingBox())!;
   const y = progressBar.y + progressBar.height / 2;
   await page.touchscreen.tap(progressBar.width / 4, y);
-  await expectVideo(page, { time: near(30) });
+  await expectVideo(page, { time: closeTo(30) });
 
   await dragFinger(page, { x: progressBar.width / 4, y }, { x: progressBar.width / 2, y });
-  await expectVideo(page, { time: near(60) });
+  await expectVideo(page, { time: closeTo(60) });
 
   // Send both taps at once. Otherwise, the second one would wait until the page has handled the first.
   const tap = () => page.touchscreen.tap(progressBar.width - 40, y - 110);
   await Promise.all([tap(), tap()]);
-  await expectVideo(page, { time: near(75) });
+  await expectVideo(page, { time: closeTo(75) });
 
-  await button(page, 'Settings').click();
+  await getButton(page, 'Settings').click();
   await page.getByRole('radio', { name: '1.5x' }).click();
   await page.getByRole('radio', { name: '360' }).click();
   await page.touchscreen.tap(20, 700);
-  await button(page, 'Play').click();
+  await getButton(page, 'Play').click();
   await expectVideo(page, { isPlaying: true, rate: 1.5, height: 360 });
 
-  await button(page, 'Show controls').click();
-  await expect(button(page, 'Show controls')).toBeHidden();
+  await getButton(page, 'Show controls').click();
+  await expect(getButton(page, 'Show controls')).toBeHidden();
   await expectVideo(page, { isPlaying: true });
 });
 
@@ -128,8 +128,8 @@ test('a link to a lesson pauses the playing score, and a lesson paused by a head
 }) => {
   await page.addInitScript(markTipsAsSeen);
   await openApp(page, { link: 'vellora://score/1001' });
-  await button(page, 'Play').click();
-  await expect(button(page, 'Pause')).toBeVisible();
+  await getButton(page, 'Play').click();
+  await expect(getButton(page, 'Pause')).toBeVisible();
   await page.evaluate(() =>
     __device.link('https://link.vellora.example/s?deep_link_value=course_id&deep_link_sub1=301'),
   );
@@ -139,19 +139,19 @@ test('a link to a lesson pauses the playing score, and a lesson paused by a head
   await video.evaluate((element: HTMLVideoElement) => element.pause());
   await pressButton(page, 'Play');
   await expectVideo(page, { isPlaying: true });
-  await button(page, 'Go back').click();
-  await expect(button(page, 'Play')).toBeVisible();
+  await getButton(page, 'Go back').click();
+  await expect(getButton(page, 'Play')).toBeVisible();
 });
 
 test('a video keeps its position when full screen is turned on or off, and pauses while another screen is open', async ({
   page,
 }) => {
-  await openCourse(page, 301, anna);
-  const time = near(await pause(page));
+  await openCourse(page, 301, annaId);
+  const time = closeTo(await pauseVideo(page));
   const fullScreen = page.getByRole('dialog', { name: 'Hands together, half as fast' });
   const toggles = [
-    () => button(page, 'Full screen').click(),
-    () => button(page, 'Leave full screen').click(),
+    () => getButton(page, 'Full screen').click(),
+    () => getButton(page, 'Leave full screen').click(),
     async () => {
       // After a tap on the button, the app ignores rotations until the phone has been held upright.
       await page.evaluate(() => [__device.turn('FACE-UP'), __device.turn('PORTRAIT')]);
@@ -168,7 +168,7 @@ test('a video keeps its position when full screen is turned on or off, and pause
   await page.getByRole('tab', { name: 'Comments' }).click();
   await pressButton(page, 'Play');
   await expectVideo(page, { isPlaying: true });
-  await button(page, 'Freya Winterbourne').click();
+  await getButton(page, 'Freya Winterbourne').click();
   await expectVideo(page, { isPlaying: false });
   await page.goBack();
   await expectVideo(page, { isPlaying: true });
@@ -178,61 +178,61 @@ test('watching all lessons completes a course, and the user is only asked for fe
   test.slow();
   // A lesson takes ten seconds, but much longer on a busy machine.
   const lessonTimeout = { timeout: 90_000 };
-  await openCourse(page, 302, dora);
+  await openCourse(page, 302, doraId);
   await expect(page.getByText('1 of 3 lessons')).toBeVisible(lessonTimeout);
-  await button(page, /Up, down or the same/).click();
+  await getButton(page, /Up, down or the same/).click();
   await expect(page.getByText('2 of 3 lessons')).toBeVisible(lessonTimeout);
-  await button(page, /Name that interval/).click();
+  await getButton(page, /Name that interval/).click();
   await expect(page.getByText('100% completed')).toBeVisible(lessonTimeout);
 
   await expect(page.getByText('Congratulations! 🎉')).toBeVisible();
-  await button(page, 'Send feedback').click();
+  await getButton(page, 'Send feedback').click();
   await page.getByRole('textbox', { name: 'What could we do better?' }).fill('More humming');
-  await button(page, 'Send feedback').click();
-  await button(page, 'You’re welcome').click();
+  await getButton(page, 'Send feedback').click();
+  await getButton(page, 'You’re welcome').click();
   await page.getByRole('radio', { name: '5' }).click();
-  await expect(button(page, 'Send feedback')).toBeHidden();
+  await expect(getButton(page, 'Send feedback')).toBeHidden();
   await expect(page.getByRole('dialog')).toBeHidden();
 });
 
 test('the feedback sheet can be scrolled to its button in landscape', async ({ page }) => {
   await page.setViewportSize({ width: 844, height: 390 });
-  await openCourse(page, 302, dora);
+  await openCourse(page, 302, doraId);
   // Wait for the video: when it starts, the page scrolls to the lesson, which would move the button.
   await expectVideo(page, { isPlaying: true });
-  await button(page, 'Send feedback').click();
+  await getButton(page, 'Send feedback').click();
   await page.getByRole('dialog').getByRole('heading').hover();
   await page.mouse.wheel(0, 500);
   await expect(page.getByRole('dialog').getByRole('button', { name: 'Send feedback' })).toBeInViewport({ ratio: 1 });
 });
 
 test('a comment can be sent, replied to and deleted', async ({ page }) => {
-  await openCourse(page, 304, anna);
+  await openCourse(page, 304, annaId);
   await page.getByRole('tab', { name: 'Comments' }).click();
   await expect(page.getByText('There are no comments yet')).toBeVisible();
   await page.getByPlaceholder('Write a comment').fill('Which capo?');
   await page.keyboard.press('Enter');
-  await button(page, 'Reply').click();
+  await getButton(page, 'Reply').click();
   await page.keyboard.type('found it');
-  await button(page, 'Send').click();
+  await getButton(page, 'Send').click();
   await expect(page.getByRole('article').getByText('@anna, found it')).toBeVisible();
 
-  await button(page, 'More actions').click();
-  await button(page, 'Delete').click();
+  await getButton(page, 'More actions').click();
+  await getButton(page, 'Delete').click();
   await expect(page.getByText('There are no comments yet')).toBeVisible();
 });
 
 test('lesson materials, and lessons that are documents, can be downloaded as PDFs', async ({ page }) => {
   const downloads: Download[] = [];
   page.on('download', (download) => downloads.push(download));
-  await openCourse(page, 301, anna);
-  await button(page, 'Download 3 lesson materials').click();
+  await openCourse(page, 301, annaId);
+  await getButton(page, 'Download 3 lesson materials').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Download 3 lesson materials' }).click();
   await expect.poll(() => downloads.length, { timeout: 60_000 }).toBe(3);
   await page.keyboard.press('Escape');
-  await button(page, 'Reading as you play').click();
-  await button(page, /Your practice sheet/).click();
-  await button(page, 'Download PDF').click();
+  await getButton(page, 'Reading as you play').click();
+  await getButton(page, /Your practice sheet/).click();
+  await getButton(page, 'Download PDF').click();
 
   await expect
     .poll(() => downloads.map((download) => download.suggestedFilename()).sort())
@@ -247,7 +247,7 @@ test('scripts in the description of a course don’t run', async ({ page }) => {
     json.course.description = `<script>document.title = "ran"</script><img src="x" onerror="${script}"><p>Safe words</p>`;
     await route.fulfill({ json });
   });
-  await openCourse(page, 302, dora);
+  await openCourse(page, 302, doraId);
   await page.getByRole('tab', { name: 'About' }).click();
   await expect(page.getByText('Safe words')).toBeVisible();
   await expectVideo(page, { isPlaying: true });
@@ -256,10 +256,10 @@ test('scripts in the description of a course don’t run', async ({ page }) => {
 
 test('if a video stream is missing, the spinner stops, and Play requests the stream again', async ({ page }) => {
   await page.route('**/index.m3u8', (route) => route.fulfill({ status: 404 }), { times: 1 });
-  await openCourse(page, 302, dora);
+  await openCourse(page, 302, doraId);
   await expect(page.getByText('Please try again later')).toBeVisible();
   await expect(page.getByRole('progressbar')).toBeHidden();
-  await button(page, 'Play').click();
+  await getButton(page, 'Play').click();
   await expectVideo(page, { isPlaying: true });
 });
 
@@ -279,7 +279,7 @@ test('after a seek that failed offline, Play continues from the new position onc
 
   await page.unrouteAll();
   await context.setOffline(false);
-  await button(page, 'Play').click();
+  await getButton(page, 'Play').click();
   await expectVideo(page, { isPlaying: true });
   expect((await getVideoState(page)).time).toBeGreaterThanOrEqual(89);
 });

@@ -32,7 +32,7 @@ test('the browser’s Back button goes back through several screens in a row wit
 test('after a reload, the Back button on the first screen leaves the app instead of reloading it', async ({ page }) => {
   await page.goto('/user/password');
   await openApp(page);
-  for (const tab of ['My library', 'Scores']) await page.getByRole('tab', { name: tab }).click();
+  for (const name of ['My library', 'Scores']) await page.getByRole('tab', { name }).click();
   await page.reload();
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
   await page.goBack();

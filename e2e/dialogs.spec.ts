@@ -4,8 +4,8 @@ import { expect, swipe, test } from './test';
 test.beforeEach(({ page }) => page.goto('/phone/platform/playground.html'));
 
 const clickButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const answers = (page: Page) => page.getByRole('list', { name: 'Answers' }).getByRole('listitem');
-const sheet = (page: Page) => page.getByRole('dialog', { name: 'Instruments' });
+const getAnswers = (page: Page) => page.getByRole('list', { name: 'Answers' }).getByRole('listitem');
+const getSheet = (page: Page) => page.getByRole('dialog', { name: 'Instruments' });
 
 test('the keyboard focus stays inside an open alert, and then returns to the button that opened the alert', async ({
   page,
@@ -21,7 +21,7 @@ test('the keyboard focus stays inside an open alert, and then returns to the but
   await opener.focus();
   await expect(opener).not.toBeFocused();
   await page.keyboard.press('Escape');
-  await expect(answers(page)).toHaveText(['cancel']);
+  await expect(getAnswers(page)).toHaveText(['cancel']);
   await expect(opener).toBeFocused();
 });
 
@@ -30,10 +30,10 @@ test('Escape and the back button close one dialog at a time, the topmost first',
   await clickButton(page, 'Reset');
   await expect(page.getByRole('alertdialog')).toBeVisible();
   await page.keyboard.press('Escape');
-  await expect(answers(page)).toHaveText(['cancel']);
-  await expect(sheet(page)).toBeVisible();
+  await expect(getAnswers(page)).toHaveText(['cancel']);
+  await expect(getSheet(page)).toBeVisible();
   await page.goBack();
-  await expect(answers(page)).toHaveText(['cancel', 'sheet closed']);
+  await expect(getAnswers(page)).toHaveText(['cancel', 'sheet closed']);
   await expect(page.getByRole('button', { name: 'Sheet', exact: true })).toBeFocused();
 });
 
@@ -44,22 +44,22 @@ test('a swipe down only closes a sheet if its list is scrolled to the top', asyn
   await swipe(page, list, -150, { rests: true });
   await expect.poll(getScrollTop).toBeGreaterThan(100);
   await swipe(page, list, 50, { rests: true });
-  await expect(sheet(page)).toBeVisible();
+  await expect(getSheet(page)).toBeVisible();
   await swipe(page, list, 150, { rests: true });
   await expect.poll(getScrollTop).toBe(0);
   await swipe(page, list, 250);
-  await expect(answers(page)).toHaveText(['sheet closed']);
+  await expect(getAnswers(page)).toHaveText(['sheet closed']);
 });
 
 test('the opening animation of a sheet doesn’t leave its text blurred', async ({ page }) => {
   async function takeScreenshot() {
     await clickButton(page, 'Sheet');
     await page.evaluate(() => Promise.all(document.getAnimations().map(({ finished }) => finished)));
-    return sheet(page).getByText('Instruments').screenshot();
+    return getSheet(page).getByText('Instruments').screenshot();
   }
   const animatedScreenshot = await takeScreenshot();
   await page.keyboard.press('Escape');
-  await expect(sheet(page)).toBeHidden();
+  await expect(getSheet(page)).toBeHidden();
   await page.emulateMedia({ reducedMotion: 'reduce' });
   expect(animatedScreenshot.equals(await takeScreenshot())).toBe(true);
 });
@@ -72,7 +72,7 @@ test('the share dialog can save a file and copy a text', async ({ page, context 
   expect((await download).suggestedFilename()).toBe('etude.txt');
   await clickButton(page, 'Share');
   await clickButton(page, 'Copy');
-  await expect(answers(page)).toHaveText(['shared', 'shared']);
+  await expect(getAnswers(page)).toHaveText(['shared', 'shared']);
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Look at this');
 });
 
@@ -80,21 +80,21 @@ test('a picked file is stored on the device', async ({ page }) => {
   const chooser = page.waitForEvent('filechooser');
   await clickButton(page, 'Pick a file');
   await (await chooser).setFiles({ name: 'Waltz.mid', mimeType: 'audio/midi', buffer: Buffer.from('notes') });
-  await expect(answers(page)).toHaveText([/^\/device\/caches\/picked\/[0-9a-f]{40}\/Waltz\.mid$/]);
-  const storedPath = await answers(page).textContent();
+  await expect(getAnswers(page)).toHaveText([/^\/device\/caches\/picked\/[0-9a-f]{40}\/Waltz\.mid$/]);
+  const storedPath = await getAnswers(page).textContent();
   expect(await page.evaluate((path) => __device.files.read(path!), storedPath)).toBe('notes');
 });
 
 test('seeking works even after a video has ended or its quality has changed', async ({ page }) => {
   await clickButton(page, 'Video');
-  await expect(answers(page)).toHaveText(['ready']);
+  await expect(getAnswers(page)).toHaveText(['ready']);
   await clickButton(page, 'To 999');
-  await expect(answers(page)).toHaveText(['ready', 'at 120', 'end']);
+  await expect(getAnswers(page)).toHaveText(['ready', 'at 120', 'end']);
   await clickButton(page, 'To 0');
   await clickButton(page, 'Coarse');
   await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.videoHeight)).toBe(360);
   await clickButton(page, 'To 70');
-  await expect(answers(page)).toHaveText(['ready', 'at 120', 'end', 'at 0', 'at 70']);
+  await expect(getAnswers(page)).toHaveText(['ready', 'at 120', 'end', 'at 0', 'at 70']);
 });
 
 test('a video starts at the requested position even on a busy page', async ({ page }) => {
@@ -111,7 +111,7 @@ test('a video starts at the requested position even on a busy page', async ({ pa
     await route.continue();
   });
   await clickButton(page, 'Video');
-  await expect(answers(page).filter({ hasText: 'at 70' })).toBeVisible();
+  await expect(getAnswers(page).filter({ hasText: 'at 70' })).toBeVisible();
   const getStartTime = () =>
     page.locator('video').evaluate(({ played }: HTMLVideoElement) => (played.length ? played.start(0) : undefined));
   await expect.poll(getStartTime).toBeCloseTo(70, 0);

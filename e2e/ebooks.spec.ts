@@ -2,23 +2,23 @@ import type { Page } from '@playwright/test';
 import { signInWithPassword } from './signInSteps';
 import { expect, openApp, signIn, swipe, test } from './test';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const searchField = (page: Page) => page.getByRole('textbox', { name: 'Search for Songbooks' });
-const rows = (page: Page) => page.getByTestId('ebook-row').filter({ visible: true });
-const covers = (page: Page, name: string) => page.getByRole('group', { name }).getByTestId('ebook-cover');
-const goBack = (page: Page) => button(page, 'Go back').click();
+const getButton = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const getSearchField = (page: Page) => page.getByRole('textbox', { name: 'Search for Songbooks' });
+const getRows = (page: Page) => page.getByTestId('ebook-row').filter({ visible: true });
+const getCovers = (page: Page, name: string) => page.getByRole('group', { name }).getByTestId('ebook-cover');
+const goBack = (page: Page) => getButton(page, 'Go back').click();
 
 async function openTab(page: Page) {
   await openApp(page);
   await page.getByRole('tab', { name: 'Songbooks' }).click();
-  await expect(button(page, 'Popular')).toBeVisible();
+  await expect(getButton(page, 'Popular')).toBeVisible();
 }
 
 async function openBook(page: Page, name: string) {
-  await searchField(page).fill(name);
+  await getSearchField(page).fill(name);
   await page.keyboard.press('Enter');
-  await rows(page).filter({ hasText: name }).click();
-  await expect(button(page, 'Read')).toBeVisible();
+  await getRows(page).filter({ hasText: name }).click();
+  await expect(getButton(page, 'Read')).toBeVisible();
 }
 
 test('a long list of songbooks only renders a few rows, and keeps its scroll position while a songbook is open', async ({
@@ -27,29 +27,29 @@ test('a long list of songbooks only renders a few rows, and keeps its scroll pos
   const leastPopularTitle = 'Duets for Flute and Harp';
   await signIn(page);
   await openTab(page);
-  await button(page, 'Popular').click();
-  await rows(page).first().hover();
-  const lastRow = rows(page).filter({ hasText: leastPopularTitle });
+  await getButton(page, 'Popular').click();
+  await getRows(page).first().hover();
+  const lastRow = getRows(page).filter({ hasText: leastPopularTitle });
   await expect(async () => {
     await page.mouse.wheel(0, 10_000);
     await expect(lastRow).toBeInViewport({ timeout: 200 });
   }).toPass({ intervals: [100] });
-  expect(await rows(page).count()).toBeLessThan(25);
+  expect(await getRows(page).count()).toBeLessThan(25);
 
   await lastRow.click();
-  await expect(button(page, 'Read')).toBeVisible();
+  await expect(getButton(page, 'Read')).toBeVisible();
   await goBack(page);
   await expect(lastRow).toBeInViewport();
   await goBack(page);
-  await expect(covers(page, 'Recently viewed').filter({ hasText: leastPopularTitle })).toBeInViewport({ ratio: 1 });
+  await expect(getCovers(page, 'Recently viewed').filter({ hasText: leastPopularTitle })).toBeInViewport({ ratio: 1 });
 });
 
 test('the focus ring of a cover isn’t cut off by its shelf', async ({ page }) => {
   await openTab(page);
-  const cover = covers(page, 'Popular').first();
+  const cover = getCovers(page, 'Popular').first();
   const { x, y, width } = (await cover.boundingBox())!;
   const getStripAbove = () => page.screenshot({ clip: { x: x + width / 2, y: y - 4, width: 10, height: 2 } });
-  await button(page, 'Popular').focus();
+  await getButton(page, 'Popular').focus();
   await page.keyboard.press('Tab');
   await expect(cover).toBeFocused();
   const stripWithRing = await getStripAbove();
@@ -57,10 +57,10 @@ test('the focus ring of a cover isn’t cut off by its shelf', async ({ page }) 
   expect(stripWithRing.equals(await getStripAbove())).toBe(false);
 });
 
-const suggestion = (page: Page) => page.getByRole('option', { name: 'duets for violin and piano' });
+const getSuggestion = (page: Page) => page.getByRole('option', { name: 'duets for violin and piano' });
 const selectMethods = {
-  mouse: (page: Page) => suggestion(page).click({ delay: 100 }),
-  finger: (page: Page) => suggestion(page).click(),
+  mouse: (page: Page) => getSuggestion(page).click({ delay: 100 }),
+  finger: (page: Page) => getSuggestion(page).click(),
   async keyboard(page: Page) {
     for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
   },
@@ -68,15 +68,15 @@ const selectMethods = {
 
 test('a search suggestion can be chosen by mouse, touch and keyboard', async ({ page }) => {
   await openTab(page);
-  for (const select of Object.values(selectMethods)) {
-    await searchField(page).fill('Du');
-    await expect(suggestion(page)).toBeVisible();
-    await select(page);
-    await expect(searchField(page)).toHaveValue('duets for violin and piano');
-    await expect(rows(page).filter({ hasText: 'Duets for Violin and Piano' })).toBeVisible();
+  for (const selectSuggestion of Object.values(selectMethods)) {
+    await getSearchField(page).fill('Du');
+    await expect(getSuggestion(page)).toBeVisible();
+    await selectSuggestion(page);
+    await expect(getSearchField(page)).toHaveValue('duets for violin and piano');
+    await expect(getRows(page).filter({ hasText: 'Duets for Violin and Piano' })).toBeVisible();
     await expect(page.getByRole('listbox')).toBeHidden();
     await page.getByTestId('Ebooks search delete').click();
-    await expect(button(page, 'Popular')).toBeVisible();
+    await expect(getButton(page, 'Popular')).toBeVisible();
   }
 });
 
@@ -87,13 +87,13 @@ test('the back button returns through three similar songbooks one by one', async
   const names: string[] = [];
   for (let depth = 0; depth < 3; depth++) {
     names.push(await title.innerText());
-    await button(page, 'You might also like').click();
-    await rows(page).nth(1).click();
-    await expect(button(page, 'Read')).toBeVisible();
+    await getButton(page, 'You might also like').click();
+    await getRows(page).nth(1).click();
+    await expect(getButton(page, 'Read')).toBeVisible();
   }
   for (const name of names.reverse()) {
     await goBack(page);
-    await expect(rows(page).first()).toBeVisible();
+    await expect(getRows(page).first()).toBeVisible();
     await goBack(page);
     await expect(title).toHaveText(name);
   }
@@ -102,7 +102,7 @@ test('the back button returns through three similar songbooks one by one', async
 test('a songbook can be read and scrolled, and closed with the back button or Escape', async ({ page }) => {
   await openTab(page);
   await openBook(page, 'Polonaises for Winter Evenings');
-  await button(page, 'Read').click();
+  await getButton(page, 'Read').click();
   const book = page.frameLocator('iframe');
   await book.getByRole('link', { name: 'First Snow, Op. 9 No. 2' }).click();
   await expect(book.getByRole('img', { name: 'The notes of First Snow, Op. 9 No. 2' })).toBeInViewport();
@@ -112,30 +112,30 @@ test('a songbook can be read and scrolled, and closed with the back button or Es
     await expect(book.getByRole('heading', { level: 1 })).toBeInViewport({ timeout: 300 });
   }).toPass();
   await goBack(page);
-  await expect(button(page, 'Read')).toBeVisible();
+  await expect(getButton(page, 'Read')).toBeVisible();
 
-  await button(page, 'Read').click();
+  await getButton(page, 'Read').click();
   await book.getByRole('heading', { level: 1 }).click();
   // Don't wait for the key press. Escape closes the frame that receives it, which may then never confirm it.
   page.keyboard.press('Escape').catch(() => {});
-  await expect(button(page, 'Read')).toBeVisible();
+  await expect(getButton(page, 'Read')).toBeVisible();
 });
 
 test('a guest can sign in to send a review, rate the songbook and delete the review', async ({ page }) => {
   await openTab(page);
   await openBook(page, 'Loose Leaves');
-  await button(page, 'Reviews').click();
+  await getButton(page, 'Reviews').click();
   await page.getByRole('textbox', { name: 'Add a comment' }).fill('Short and sweet');
-  await button(page, 'Send').click();
+  await getButton(page, 'Send').click();
   await signInWithPassword(page, 'ben');
   await expect(page.getByRole('article')).toContainText('Short and sweet');
 
-  await button(page, 'Rate Songbook').click();
+  await getButton(page, 'Rate Songbook').click();
   await page.getByRole('radio', { name: '4' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Rate Songbook' }).click();
   await expect(page.getByRole('dialog')).toBeHidden();
-  await button(page, 'More actions').click();
-  await button(page, 'Delete').click();
+  await getButton(page, 'More actions').click();
+  await getButton(page, 'Delete').click();
   await expect(page.getByText('No reviews yet')).toBeVisible();
   await goBack(page);
   await expect(page.getByText('4 · Strings')).toBeVisible();

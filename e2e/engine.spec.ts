@@ -29,9 +29,9 @@ const getStatuses = async () => (await getPayloads('EventOnPlaybackStatusChanged
 const clearEvents = () => page.evaluate(() => void playground.events.splice(0));
 const playOrPause = () => page.getByRole('button', { name: 'Play or pause' }).click();
 
-async function openSample(score: 'study' | 'short') {
+async function openSample(sampleName: 'study' | 'short') {
   await clearEvents();
-  await page.evaluate((name) => playground.open(playground.sampleFile(name)), score);
+  await page.evaluate((name) => playground.open(playground.createSampleFile(name)), sampleName);
   await expect.poll(getEventNames).toContain('onNoteSizeChanged');
 }
 
@@ -52,9 +52,9 @@ test('opening an invalid or malicious file only reports status -1, and the next 
   const entity = '<!DOCTYPE x [<!ENTITY a SYSTEM "file:///etc/passwd">]><score-partwise>&a;</score-partwise>';
   const zipBomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
   const pathTraversal = zipSync({ '../score.xml': strToU8('<score-partwise></score-partwise>') });
-  const bar = `<measure number="1"><attributes><divisions>1</divisions></attributes>${'<note/>'.repeat(20_000)}</measure>`;
+  const barXml = `<measure number="1"><attributes><divisions>1</divisions></attributes>${'<note/>'.repeat(20_000)}</measure>`;
   const oversizedScore = strToU8(
-    `<score-partwise><part-list><score-part id="P"/></part-list><part id="P">${bar}</part></score-partwise>`,
+    `<score-partwise><part-list><score-part id="P"/></part-list><part id="P">${barXml}</part></score-partwise>`,
   );
   const script = strToU8(
     '<mei xmlns="http://www.music-encoding.org/ns/mei"><!-- <score-partwise></score-partwise> --><music><body><mdiv><score>' +
@@ -96,7 +96,7 @@ test('a long score can be read and played before all its pages are laid out, and
     const { module } = playground;
     const getPageSvg = () => document.querySelector('.score-sheet > div:not([class])')?.querySelector('svg');
     const previousPage = getPageSvg();
-    await playground.open(playground.sampleFile('long'));
+    await playground.open(playground.createSampleFile('long'));
     while (getPageSvg() === previousPage) await new Promise(requestAnimationFrame);
     while (!getPageSvg()) await new Promise(requestAnimationFrame);
     const earlyPage = getPageSvg()!;
@@ -121,7 +121,7 @@ test('seeking as soon as a long score is playable shows the new position, unless
       const { events, module } = playground;
       await module.stop(); // back to the start, because a score that is opened again keeps its position
       events.splice(0);
-      await playground.open(playground.sampleFile('long'));
+      await playground.open(playground.createSampleFile('long'));
       while (!events.some(({ name }) => name === 'onLoaded')) await new Promise(requestAnimationFrame);
       void module.setCurrentSecond(300, true, true);
       if (shouldTurn) await module.setNextPage();
@@ -137,7 +137,7 @@ test('transposing a long score keeps the position and the cursor, even if the us
   const cursor = page.locator('.score-cursor');
   const getPageChanges = () => getPayloads('onChangePage');
   await clearEvents();
-  await page.evaluate(() => playground.open(playground.sampleFile('long')));
+  await page.evaluate(() => playground.open(playground.createSampleFile('long')));
   await expect.poll(getEventNames).toContain('onNoteSizeChanged');
   await page.evaluate(() => playground.module.setNoteSize(12)); // waits until all pages are laid out
   await page.evaluate(() => playground.module.setCurrentSecond(300, true, true));
@@ -162,7 +162,7 @@ test('if the notation library fails to load, opening another score loads it agai
   await otherPage.context().route('**/verovio-module.js', (route) => route.abort(), { times: 1 });
   await otherPage.goto('/engine/platform/engine/playground.html');
   await expect.poll(getLoadResults).toEqual([{ status: -1 }]);
-  await otherPage.evaluate(() => playground.open(playground.sampleFile('short')));
+  await otherPage.evaluate(() => playground.open(playground.createSampleFile('short')));
   await expect.poll(getLoadResults).toMatchObject([{ status: -1 }, { status: 0 }]);
 });
 
@@ -404,7 +404,7 @@ test('the end of a loop can be dragged even while pages are being laid out, and 
 test('exporting a score twice while it is loading only saves and reports one PDF', async () => {
   await clearEvents();
   await page.evaluate(async () => {
-    await playground.open(playground.sampleFile('study'));
+    await playground.open(playground.createSampleFile('study'));
     const startExport = () => playground.module.exportPdf('file:///device/caches/Study.pdf');
     await Promise.all([startExport(), startExport()]);
   });
@@ -418,10 +418,10 @@ test('exporting a score twice while it is loading only saves and reports one PDF
 test('two scores that are exported at the same time both get all their pages', async () => {
   await clearEvents();
   const pageCounts = await page.evaluate(async () => {
-    const { events, module, openPdf, sampleFile } = playground;
+    const { events, module, openPdf, createSampleFile } = playground;
     const paths = ['long', 'study'].map((name) => `/device/caches/${name}.pdf`);
     for (const [i, name] of (['long', 'study'] as const).entries()) {
-      await playground.open(sampleFile(name));
+      await playground.open(createSampleFile(name));
       await module.exportPdf(paths[i]!);
     }
     while (events.filter(({ name }) => name === 'onExportPdf').length < 2) await new Promise(requestAnimationFrame);

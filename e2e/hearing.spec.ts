@@ -40,17 +40,17 @@ test('going back from a score focuses its row in the list, or the next row if th
 test('a screen reader user can refresh a list, and play a score after scrolling through its details', async ({
   page,
 }) => {
-  const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+  const getButton = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
   await page.addInitScript(markTipsAsSeen);
   await openApp(page);
   const searchResponse = page.waitForResponse('**/score/search?*');
-  await button('Refresh').click();
+  await getButton('Refresh').click();
   await searchResponse;
 
   await page.getByTestId('score-row').first().click();
-  await expect(button('Play')).toBeEnabled();
+  await expect(getButton('Play')).toBeEnabled();
   // A screen reader scrolls to what it reads, and doesn't scroll back.
-  await button('Follow').scrollIntoViewIfNeeded();
-  await button('Play').click();
-  await expect(button('Pause')).toBeVisible();
+  await getButton('Follow').scrollIntoViewIfNeeded();
+  await getButton('Play').click();
+  await expect(getButton('Pause')).toBeVisible();
 });

@@ -49,20 +49,25 @@ async function startHost({ fetch }: Hono) {
 
 test.beforeEach(({ context }) => context.addInitScript(markTipsAsSeen));
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
-const text = (page: Page, content: string) =>
+const getButton = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const getField = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const getText = (page: Page, content: string) =>
   page.getByText(content, { exact: true }).filter({ visible: true }).first();
 const expectStarted = (page: Page) => expect(page.getByTestId('app')).toBeVisible();
 /** A long timeout, because the first score also loads the notation library. */
 const firstScoreTimeout = { timeout: 90_000 };
-const expectLoaded = (page: Page) => expect(button(page, 'Settings')).toBeVisible(firstScoreTimeout);
+const expectLoaded = (page: Page) => expect(getButton(page, 'Settings')).toBeVisible(firstScoreTimeout);
 
-const [piece, otherPiece, pdf] = ['Moonlight Walk', 'Seven Lanterns', 'Organ Book from a Mountain Church'];
+const [pieceTitle, otherPieceTitle, pdfTitle] = [
+  'Moonlight Walk',
+  'Seven Lanterns',
+  'Organ Book from a Mountain Church',
+];
 
 const followLink = (page: Page, id: number) =>
   page.evaluate(
-    (link) => __device.link(link),
+    (url) => __device.link(url),
     `https://link.vellora.example/share?deep_link_value=score_id&deep_link_sub1=${id}`,
   );
 
@@ -75,16 +80,16 @@ async function openScore(page: Page, id: number) {
 
 async function saveScore(page: Page, id: number, title: string) {
   await openScore(page, id);
-  await button(page, 'Save').click();
+  await getButton(page, 'Save').click();
   await expect
     .poll(() => page.evaluate(() => localStorage.getItem('kv/default-persist/songbook_modules')))
     .toContain(title);
-  await button(page, 'Go back').click();
+  await getButton(page, 'Go back').click();
 }
 
 async function openSavedScores(page: Page) {
   await page.getByTestId('Tab bar library').click();
-  await text(page, 'Saved Scores').click();
+  await getText(page, 'Saved Scores').click();
 }
 
 /** Checks that a score plays: during playback, its cursor follows the synthesizer's clock. */
@@ -92,23 +97,23 @@ async function expectToPlay(page: Page) {
   const getCursorPosition = () => page.locator('.score-cursor').evaluate(({ style }) => style.transform);
   await expectLoaded(page);
   const initialPosition = await getCursorPosition();
-  await button(page, 'Play').click();
+  await getButton(page, 'Play').click();
   await expect.poll(getCursorPosition).not.toBe(initialPosition);
-  await button(page, 'Pause').click();
+  await getButton(page, 'Pause').click();
 }
 
 /** Goes through the introduction and the soundcheck of practice mode, and starts a recording. */
 async function expectToRecord(page: Page) {
   await page.evaluate(() => __device.permission('microphone', 'prompt', 'granted'));
-  await button(page, 'Practice Mode').click();
-  await button(page, 'Sounds good').click();
+  await getButton(page, 'Practice Mode').click();
+  await getButton(page, 'Sounds good').click();
   for (const step of [1, 2, 3]) {
     await expect(page.getByText(`Step ${step} / 4`)).toBeVisible();
-    await expect(button(page, 'Continue')).toHaveCount(1);
-    await button(page, 'Continue').click();
+    await expect(getButton(page, 'Continue')).toHaveCount(1);
+    await getButton(page, 'Continue').click();
   }
-  for (const name of ['Start Calibration', 'Continue', 'Record']) await button(page, name).click();
-  await expect(button(page, 'Stop recording')).toBeVisible();
+  for (const name of ['Start Calibration', 'Continue', 'Record']) await getButton(page, name).click();
+  await expect(getButton(page, 'Stop recording')).toBeVisible();
 }
 
 test.describe('with a service worker', () => {
@@ -124,8 +129,8 @@ test.describe('with a service worker', () => {
     const service = await startService();
     await page.goto(service.address);
     await expectStarted(page);
-    await saveScore(page, 1001, piece);
-    await saveScore(page, 1003, pdf);
+    await saveScore(page, 1001, pieceTitle);
+    await saveScore(page, 1003, pdfTitle);
     await expectInstalled(page);
 
     await service.stop();
@@ -142,20 +147,20 @@ test.describe('with a service worker', () => {
       await expect(page.getByRole('progressbar').filter({ visible: true })).toHaveCount(0);
     }
     await openSavedScores(page);
-    await text(page, pdf).click();
+    await getText(page, pdfTitle).click();
     await expect(page.getByRole('img', { name: 'Page 1' })).toBeVisible();
-    await button(page, 'Go back').click();
-    await text(page, piece).click();
+    await getButton(page, 'Go back').click();
+    await getText(page, pieceTitle).click();
     await expectToPlay(page);
     await expectToRecord(page);
     await page.goto(`${service.address}/?`);
     await openSavedScores(page);
-    await text(page, piece).click();
+    await getText(page, pieceTitle).click();
     await expectLoaded(page);
 
-    await button(page, 'Save').click();
-    await button(page, 'Submit').click();
-    await expect(page.getByTestId('score-row').filter({ visible: true })).toHaveText([new RegExp(pdf)]);
+    await getButton(page, 'Save').click();
+    await getButton(page, 'Submit').click();
+    await expect(page.getByTestId('score-row').filter({ visible: true })).toHaveText([new RegExp(pdfTitle)]);
     expect(failedPaths.filter((path) => /^\/(code|assets)\//.test(path))).toEqual([]);
 
     const cachedPaths = await page.evaluate(async () => {
@@ -171,12 +176,14 @@ test.describe('with a service worker', () => {
   /** Starts a server that only has the built app. `publish` replaces the app with a new build with another title. */
   async function startStaticHost() {
     let isNew = false;
-    const read = (file: string, pattern: RegExp, replacement: string) =>
-      readFileSync(`${buildFolderPath}/app/${file}`, 'utf8').replace(pattern, (match) => (isNew ? replacement : match));
+    const readBuiltFile = (fileName: string, pattern: RegExp, replacement: string) =>
+      readFileSync(`${buildFolderPath}/app/${fileName}`, 'utf8').replace(pattern, (match) =>
+        isNew ? replacement : match,
+      );
     const host = new Hono()
-      .on('GET', ['/', '/index.html'], (c) => c.html(read('index.html', /<title>\w+/, '<title>New')))
+      .on('GET', ['/', '/index.html'], (c) => c.html(readBuiltFile('index.html', /<title>\w+/, '<title>New')))
       .get('/serviceWorker.js', (c) =>
-        c.body(read('serviceWorker.js', /\w+(?=","url":"index.html")/, 'new'), 200, {
+        c.body(readBuiltFile('serviceWorker.js', /\w+(?=","url":"index.html")/, 'new'), 200, {
           'Content-Type': 'text/javascript',
         }),
       )
@@ -245,14 +252,14 @@ test('an app on a static host can load data, videos and scores from a service at
   const corsErrors: string[] = [];
   page.on('console', (message) => message.text().includes('CORS') && corsErrors.push(message.text()));
 
-  for (const [tab, expectedText] of [
+  for (const [tabName, expectedText] of [
     ['ebooks', 'Show 60 songbook(s)'],
     ['courses', 'Beginner'],
   ] as const) {
     await page.goto(address);
-    await page.getByTestId(`Tab bar ${tab}`).click();
-    await button(page, 'Quick filters').click();
-    await expect(text(page, expectedText)).toBeVisible();
+    await page.getByTestId(`Tab bar ${tabName}`).click();
+    await getButton(page, 'Quick filters').click();
+    await expect(getText(page, expectedText)).toBeVisible();
   }
   await page.goto(`${address}/?link=vellora://course_id/302`);
   await expect
@@ -284,18 +291,18 @@ test('an account, its session and its sets are still there after the service was
   const { address, stop } = await startService(settings);
   await page.goto(address);
   await openSignIn(page);
-  await button(page, 'Create account').click();
-  await field(page, 'Username').fill('nadia');
-  await field(page, 'Email').fill('nadia@example.test');
-  await field(page, 'Password').fill('practice-9');
+  await getButton(page, 'Create account').click();
+  await getField(page, 'Username').fill('nadia');
+  await getField(page, 'Email').fill('nadia@example.test');
+  await getField(page, 'Password').fill('practice-9');
   await page.getByRole('dialog').getByRole('button', { name: 'Sign up', exact: true }).click();
   await expect(page.getByRole('dialog')).toBeHidden();
 
   await page.goto(`${address}/?link=vellora://my_sets/My`);
-  await button(page, 'Create new set').first().click();
-  await field(page, 'Set title').fill('For the cellar');
-  await button(page, 'Create new set').click();
-  await button(page, 'Done!').click();
+  await getButton(page, 'Create new set').first().click();
+  await getField(page, 'Set title').fill('For the cellar');
+  await getButton(page, 'Create new set').click();
+  await getButton(page, 'Done!').click();
   await expect(page.getByTestId('set-row')).toContainText('For the cellar');
   await expect(runService(settings)).rejects.toThrow('is in use by another service');
 
@@ -335,11 +342,11 @@ test.describe('two open tabs', () => {
   test('keep the scores that were saved in either of them', async ({ page, context }) => {
     const secondTab = await context.newPage();
     await Promise.all([openApp(page), openApp(secondTab)]);
-    await saveScore(page, 1001, piece);
-    await saveScore(secondTab, 1007, otherPiece);
+    await saveScore(page, 1001, pieceTitle);
+    await saveScore(secondTab, 1007, otherPieceTitle);
     await openSavedScores(page);
-    await expect(text(page, piece)).toBeVisible();
-    await expect(text(page, otherPiece)).toBeVisible();
+    await expect(getText(page, pieceTitle)).toBeVisible();
+    await expect(getText(page, otherPieceTitle)).toBeVisible();
   });
 
   test('share one session, including its sign-in, token refresh and expiry', async ({ page, context, request }) => {
@@ -387,7 +394,7 @@ test.describe('on a host other than localhost', () => {
     const soundfontRequest = page.waitForRequest(/default_font\.sf2$/, { timeout: 60_000 });
     await page.goto(toPianoUrl(address));
     await soundfontRequest;
-    await text(page, piece).click();
+    await getText(page, pieceTitle).click();
     await expectToPlay(page);
     await expectToRecord(page);
   });
@@ -407,7 +414,7 @@ test('in a browser that can’t store files, a score opens, but saving it shows 
   });
   await openApp(page);
   await openScore(page, 1001);
-  await button(page, 'Save').click();
+  await getButton(page, 'Save').click();
   await expect(page.getByRole('alertdialog')).toContainText('This browser doesn’t store any data');
 });
 
@@ -417,7 +424,7 @@ test('if the browser’s storage is full, saving a score shows an alert and leav
   // Wait for the last value that the app stores while it starts, so that the full storage only affects the score.
   await expect.poll(() => page.evaluate(() => localStorage.getItem('device/attributionId'))).toBeTruthy();
   // Fill the storage and save in one step, so that the app can't try to store anything else in between.
-  await button(page, 'Save').evaluate((saveButton: HTMLElement) => {
+  await getButton(page, 'Save').evaluate((saveButton: HTMLElement) => {
     for (let size = 2 ** 22; size >= 1; size /= 2) {
       try {
         for (let count = 0; ; count++) localStorage.setItem(`photos ${size} ${count}`, 'x'.repeat(size));
@@ -435,21 +442,21 @@ test('if the browser’s storage is full, saving a score shows an alert and leav
   // The next start needs no additional storage, so it must not show an alert.
   await page.reload();
   await openSavedScores(page);
-  await expect(text(page, 'Scores offline!')).toBeVisible();
+  await expect(getText(page, 'Scores offline!')).toBeVisible();
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
 /** Simulates a full disk as in Chromium, which aborts the write and can't open the database again. */
 function fillDisk() {
   const isFull = () => sessionStorage.getItem('isFull');
-  const open = indexedDB.open.bind(indexedDB);
+  const originalOpen = indexedDB.open.bind(indexedDB);
   indexedDB.open = (...args) => {
     if (isFull()) throw new DOMException('Encountered full disk', 'QuotaExceededError');
-    return open(...args);
+    return originalOpen(...args);
   };
-  const put = Reflect.get(IDBObjectStore.prototype, 'put') as (...args: unknown[]) => IDBRequest<IDBValidKey>;
+  const originalPut = Reflect.get(IDBObjectStore.prototype, 'put') as (...args: unknown[]) => IDBRequest<IDBValidKey>;
   IDBObjectStore.prototype.put = function (...args) {
-    const request = put.apply(this, args);
+    const request = originalPut.apply(this, args);
     const { transaction } = this;
     if (isFull() && !transaction.error) {
       const value = new DOMException('IO error: FILE_ERROR_NO_SPACE', 'UnknownError');
@@ -463,9 +470,9 @@ function fillDisk() {
 test('a score can’t be saved on a full disk, but can as soon as there is room again', async ({ page }) => {
   const setFull = (value: string) => page.evaluate((full) => sessionStorage.setItem('isFull', full), value);
   const expectSaveToFail = async () => {
-    await button(page, 'Save').click();
+    await getButton(page, 'Save').click();
     await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
-    await button(page, 'Ok').click();
+    await getButton(page, 'Ok').click();
   };
   await page.addInitScript(fillDisk);
   await openApp(page);
@@ -477,7 +484,7 @@ test('a score can’t be saved on a full disk, but can as soon as there is room 
   await openScore(page, 1001);
   await expectSaveToFail();
   await setFull('');
-  await button(page, 'Save').click();
+  await getButton(page, 'Save').click();
   await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
   await page.reload();
   const files = await page.evaluate(() => __device.files.list('/device/documents'));
@@ -489,9 +496,9 @@ test('reading a file while it is replaced returns either the whole old file or t
   const results = await page.evaluate(async () => {
     const { files } = __device;
     const path = '/device/documents/replaced.txt';
-    const write = (n: number) => files.put(path, String(n % 10).repeat(100_000));
-    await write(0);
-    const rounds = Array.from({ length: 30 }, (_, n) => Promise.all([files.read(path), write(n)]));
+    const writeFile = (n: number) => files.put(path, String(n % 10).repeat(100_000));
+    await writeFile(0);
+    const rounds = Array.from({ length: 30 }, (_, n) => Promise.all([files.read(path), writeFile(n)]));
     return (await Promise.all(rounds)).map(([content]) => [content.length, new Set(content).size]);
   });
   expect(results).toEqual(Array.from({ length: 30 }, () => [100_000, 1]));

@@ -2,10 +2,11 @@ import type { Locator, Page } from '@playwright/test';
 import { signInWithPassword } from './signInSteps';
 import { createFinger, expect, openApp, signIn, test } from './test';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const getButton = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
 /** Finds the dimmed container that a row has while it's being dragged. */
-const dimmedContainer = (row: Locator) => row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]');
+const getDimmedContainer = (row: Locator) => row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]');
 
 interface Pointer {
   down: (x: number, y: number) => Promise<unknown>;
@@ -36,7 +37,7 @@ for (const [name, createPointer] of Object.entries(pointerFactories)) {
       await page.mouse.wheel(0, 2000);
       await page.getByText('Sunday mornings').click();
       await expect(page.getByRole('heading', { name: 'Sunday mornings' })).toBeVisible();
-      await button(page, 'Editing set').click();
+      await getButton(page, 'Editing set').click();
       const rows = page.getByTestId('set-score');
       await expect(rows).toHaveCount(45);
       const titles = await rows.allTextContents();
@@ -47,7 +48,7 @@ for (const [name, createPointer] of Object.entries(pointerFactories)) {
 
       const pointer = await createPointer(page);
       await pointer.down(200, startY);
-      await expect(dimmedContainer(row)).toHaveCount(1);
+      await expect(getDimmedContainer(row)).toHaveCount(1);
       for (let y = startY; y > 90; y -= 30) await pointer.move(200, y);
       await pointer.move(200, 90);
       await expect(page.getByText('Make this set private')).toBeInViewport({ timeout: 30_000 });
@@ -56,10 +57,10 @@ for (const [name, createPointer] of Object.entries(pointerFactories)) {
       const order = [titles.at(-1)!, ...titles.slice(0, -1)];
       await expect(rows).toHaveText(order);
 
-      await button(page, 'Save changes').click();
+      await getButton(page, 'Save changes').click();
       await expect(page.getByTestId('CreateEditSet')).toHaveCount(0);
       await expect(page.getByTestId('score-row').filter({ visible: true }).first()).toContainText(order[0]!);
-      await button(page, 'Editing set').click();
+      await getButton(page, 'Editing set').click();
       await expect(rows).toHaveText(order);
     });
   });
@@ -69,7 +70,7 @@ test('a score can be dragged by its handle even if the mouse moves immediately a
   await signIn(page);
   await openApp(page, { link: 'vellora://my_sets/My' });
   await page.getByText('Learn next').click();
-  await button(page, 'Editing set').click();
+  await getButton(page, 'Editing set').click();
   const rows = page.getByTestId('set-score');
   await expect(rows).toHaveCount(3);
   const [firstTitle = '', ...otherTitles] = await rows.allTextContents();
@@ -79,7 +80,7 @@ test('a score can be dragged by its handle even if the mouse moves immediately a
   const { x, y } = (await handle.boundingBox())!;
   await page.mouse.down();
   await page.mouse.move(x, y + 110);
-  await expect(dimmedContainer(rows.filter({ hasText: firstTitle }))).toHaveCount(1);
+  await expect(getDimmedContainer(rows.filter({ hasText: firstTitle }))).toHaveCount(1);
   await page.mouse.up();
   await expect(rows).toHaveText([...otherTitles, firstTitle]);
 });
@@ -99,13 +100,13 @@ test('a guest can sign in to see their uploads, sort them and scroll to the last
   await signInWithPassword(page, 'anna');
   await expect(page.getByRole('heading', { name: 'My Scores' })).toBeVisible();
 
-  await button(page, 'Sort by').click();
+  await getButton(page, 'Sort by').click();
   await page.getByText('By views (highest first)').click();
   await expect(page.getByRole('dialog')).toBeHidden();
   await scrollTo(page, 'Sunday Polonaise');
 
   // Changing the order scrolls back to the top.
-  await button(page, 'Sort by').click();
+  await getButton(page, 'Sort by').click();
   await page.getByText('By views (lowest first)').click();
   await expect(page.getByRole('dialog')).toBeHidden();
   const getTop = async (title: string) => (await page.getByText(title, { exact: true }).boundingBox())!.y;
@@ -114,7 +115,7 @@ test('a guest can sign in to see their uploads, sort them and scroll to the last
     .toBeLessThan(0);
   await expect(page.getByText('Sunday Polonaise', { exact: true })).toBeInViewport();
 
-  await button(page, 'Go back').click();
+  await getButton(page, 'Go back').click();
   await expect(page.getByRole('button', { name: /^Scores Scores you have uploaded.* 32$/ })).toBeVisible();
 });
 
@@ -122,21 +123,21 @@ test('a score can be added to the oldest set and to a new one', async ({ page })
   await signIn(page);
   await openApp(page, { link: 'vellora://score/1001' });
   await page.getByTestId('Close tooltip button').click();
-  const addToSet = () => button(page, 'Add to set').click();
+  const addToSet = () => getButton(page, 'Add to set').click();
 
   await addToSet();
   await scrollTo(page, 'Sunday mornings');
   await page.getByRole('checkbox', { name: 'Sunday mornings' }).click();
-  await button(page, 'Add to').click();
+  await getButton(page, 'Add to').click();
   await expect(page.getByText('Moonlight Walk was successfully added to set.')).toBeVisible();
-  await button(page, 'Done!').click();
+  await getButton(page, 'Done!').click();
 
   await addToSet();
-  await button(page, 'Create new set').click();
+  await getButton(page, 'Create new set').click();
   await expect(page.getByRole('textbox', { name: 'Set title' })).toBeFocused();
   await page.keyboard.type('Saturday');
-  await button(page, 'Create new set').click();
-  await button(page, 'Done!').click();
+  await getButton(page, 'Create new set').click();
+  await getButton(page, 'Done!').click();
 
   await addToSet();
   await scrollTo(page, 'Sunday mornings');
@@ -151,11 +152,11 @@ test('a saved score can be found and opened from the library while offline', asy
   await searchField.fill('moonlight walk');
   await rows.first().click();
   await page.getByTestId('Close tooltip button').click();
-  await button(page, 'Save').click();
+  await getButton(page, 'Save').click();
   await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
   await expect(page.getByText('Like this score?')).toBeVisible();
   await page.keyboard.press('Escape');
-  await button(page, 'Go back').click();
+  await getButton(page, 'Go back').click();
 
   await context.setOffline(true);
   await searchField.fill('MOONLIGHT');
@@ -170,7 +171,7 @@ test('a saved score shows its stored thumbnail if the service can’t deliver on
   await signIn(page);
   await openApp(page, { link: 'vellora://score/1001' });
   await page.getByTestId('Close tooltip button').click();
-  await button(page, 'Save').click();
+  await getButton(page, 'Save').click();
   const getPreviews = () => __device.files.list('/device/library/previews').catch(() => []);
   await expect.poll(() => page.evaluate(getPreviews)).toEqual(['1001.png']);
 
@@ -181,13 +182,13 @@ test('a saved score shows its stored thumbnail if the service can’t deliver on
 
 test('thumbnails that failed to load appear when the network is back', async ({ page }) => {
   await signIn(page);
-  let failures = 0;
+  let failureCount = 0;
   await page.route('/thumbs/**', (route) => {
-    failures++;
+    failureCount++;
     return route.abort();
   });
   await openApp(page, { link: 'vellora://favorites' });
-  await expect.poll(() => failures).toBeGreaterThan(3);
+  await expect.poll(() => failureCount).toBeGreaterThan(3);
   const picture = page.getByTestId('score-row').first().locator('img[src*="/thumbs/"]');
   await expect(picture).toHaveCount(0);
 
@@ -204,7 +205,7 @@ test.describe('in a wide window', () => {
     await signIn(page);
     await openApp(page, { link: 'vellora://score/1001' });
     await page.getByTestId('Close tooltip button').click();
-    await button(page, 'Add to set').click();
+    await getButton(page, 'Add to set').click();
     const [head, row] = [page.getByRole('heading', { name: /^Adding "/ }), page.getByRole('checkbox').first()];
     await expect
       .poll(async () => Math.abs((await head.boundingBox())!.x - (await row.boundingBox())!.x))

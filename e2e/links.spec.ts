@@ -44,7 +44,7 @@ test('in the running app, links open one screen above the other, and the back bu
     ['favorites', '', 'MyProfileFavorites'],
   ] as const;
   const followLink = (value: string, target?: string) =>
-    page.evaluate((link) => __device.link(link), createAttributionLink(value, target));
+    page.evaluate((url) => __device.link(url), createAttributionLink(value, target));
   for (const [value, target, screenId] of targets) {
     await followLink(value, target);
     await expect(page.getByTestId(screenId).last(), value).toBeVisible();

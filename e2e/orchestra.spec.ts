@@ -13,15 +13,15 @@ const parts = Array.from({ length: 40 }, (_, id) => ({
   volume: 100 - ((id * 7) % 60),
 }));
 const timeline: Timeline = {
-  notes: parts.map((_, part) => ({
-    part,
+  notes: parts.map((_, partIndex) => ({
+    part: partIndex,
     staff: 1,
     pitch: 60,
     velocity: 90,
-    quarter: part,
+    quarter: partIndex,
     length: 0.5,
-    sec: part,
-    end: part + 0.5,
+    sec: partIndex,
+    end: partIndex + 0.5,
   })),
   bars: parts.map((_, index) => ({ index, quarter: index, sec: index })),
   tempos: [{ quarter: 0, perQuarter: 1e6, sec: 0 }],
@@ -38,29 +38,29 @@ async function measureLoudness({ timeline, info, mp3 }: { timeline: Timeline; in
   const synth = await playground.Synth.start(context);
   synth.node.connect(context.destination);
   await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
-  const ignore = () => {};
+  const noop = () => {};
   let clock = 0;
-  let tick = ignore;
+  let tick = noop;
   const player = new playground.Player(
     synth,
     () => clock,
-    { status: ignore, position: ignore, notes: ignore, active: ignore },
+    { status: noop, position: noop, notes: noop, active: noop },
     (callback) => {
       tick = callback;
-      return ignore;
+      return noop;
     },
   );
   player.load(timeline, info);
   player.play();
   for (; clock < timeline.duration - 1; clock++) tick();
-  await synth.loadBank(new ArrayBuffer()).catch(ignore); // fails once all earlier messages have arrived
+  await synth.loadBank(new ArrayBuffer()).catch(noop); // fails once all earlier messages have arrived
   const playedAudio = await context.startRendering();
 
   const bytes = Uint8Array.from(atob(mp3), (character) => character.charCodeAt(0));
   const exportedAudio = await context.decodeAudioData(bytes.buffer);
   return [playedAudio, exportedAudio].map((sound) =>
-    info.parts.map((_, part) => {
-      const samples = sound.getChannelData(0).subarray(part * rate, (part + 1) * rate);
+    info.parts.map((_, partIndex) => {
+      const samples = sound.getChannelData(0).subarray(partIndex * rate, (partIndex + 1) * rate);
       return Math.sqrt(samples.reduce((sum, value) => sum + value ** 2, 0) / rate);
     }),
   );

@@ -8,7 +8,8 @@ interface AppStore {
   getState: () => State & { modules: State };
 }
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const getButton = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 
 /** Reads the data of the current user from the app's store. */
@@ -34,12 +35,12 @@ const readUserData = (page: Page) =>
 async function saveScore(page: Page) {
   await openTab(page, 'Scores');
   await page.getByTestId('score-row').first().click();
-  await expect(button(page, 'Settings')).toBeVisible({ timeout: 90_000 });
-  await button(page, 'Save').click();
+  await expect(getButton(page, 'Settings')).toBeVisible({ timeout: 90_000 });
+  await getButton(page, 'Save').click();
   await expect.poll(async () => (await readUserData(page)).saved).toHaveLength(1);
   // Signed-in users are then asked to rate the score.
   if ((await readUserData(page)).name) await page.keyboard.press('Escape');
-  await button(page, 'Go back').click();
+  await getButton(page, 'Go back').click();
 }
 
 async function search(page: Page, text: string) {
@@ -126,7 +127,7 @@ test('a guest who signs up keeps their saved scores, even after a restart', asyn
   await page.getByRole('textbox', { name: 'Username', exact: true }).fill('nadia');
   await page.getByRole('textbox', { name: 'Email', exact: true }).fill('nadia@example.test');
   await page.getByRole('textbox', { name: 'Password', exact: true }).fill('practice-9');
-  await button(page, 'Sign up').last().click();
+  await getButton(page, 'Sign up').last().click();
   await expect.poll(() => readUserData(page)).toMatchObject({ name: 'nadia', saved });
 
   await page.reload();

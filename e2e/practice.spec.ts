@@ -24,7 +24,7 @@ test.beforeEach(async () => {
     playground.set(null);
     playground.set({});
     playground.events.splice(0);
-    return playground.open(playground.sampleFile('short'), {
+    return playground.open(playground.createSampleFile('short'), {
       scrollMode: 0,
       playbackSpeed: 0.5,
       playableParts: [0],
@@ -87,12 +87,12 @@ test('a take starts after the count-in, and is graded once, when its files have 
   const [{ data, recordPath }] = (await getPayloads('onZeqAssessmentDone')) as [{ data: string; recordPath: string }];
   expect(JSON.parse(data)).toEqual({ Accuracy: expect.any(Number), Rhythm: expect.any(Number) });
   expect(recordPath).toBe(TAKE_PATH);
-  const [wav, marks] = await page.evaluate(
+  const [wavContent, marksJson] = await page.evaluate(
     async (path) => [await __device.files.read(path), await __device.files.read(path.replace('.wav', '.txt'))] as const,
     TAKE_PATH,
   );
-  expect(wav).toMatch(/^RIFF/);
-  expect((JSON.parse(marks) as unknown[])[0]).toEqual({
+  expect(wavContent).toMatch(/^RIFF/);
+  expect((JSON.parse(marksJson) as unknown[])[0]).toEqual({
     startMiliSec: expect.any(Number),
     durationSec: expect.any(Number),
     mistakes: expect.any(Array),
@@ -102,7 +102,7 @@ test('a take starts after the count-in, and is graded once, when its files have 
 test('a take that starts while the score is loading waits for it', async () => {
   await page.evaluate(async (path) => {
     __device.engine.take({ accuracy: 90, rhythm: 80 });
-    await playground.open(playground.sampleFile('short'));
+    await playground.open(playground.createSampleFile('short'));
     await playground.module.play(1, path);
   }, TAKE_PATH);
   await expect.poll(getStatuses).toContain(0);
@@ -124,7 +124,7 @@ test('reviewing a take plays the recording instead of the part', async () => {
     const { output } = engine.sound!;
     const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-    async function record() {
+    async function recordTake() {
       events.splice(0);
       await module.play(1, path);
       await wait(1300); // long enough for a beep
@@ -147,10 +147,10 @@ test('reviewing a take plays the recording instead of the part', async () => {
       return peak;
     }
     __device.engine.take({ accuracy: 90, rhythm: 80 }); // makes the next take silent
-    await record();
+    await recordTake();
     const [part, silentTake] = [await measureLoudness(false), await measureLoudness(true)];
     set({ backingTrack: { enabled: false, data: [] } });
-    await record();
+    await recordTake();
     return { part, silentTake, take: await measureLoudness(true) };
   }, TAKE_PATH);
   expect(loudness.part).toBeGreaterThan(0.01);
@@ -255,7 +255,7 @@ test('a take with wrong notes gets a lower accuracy than a perfect one', async (
     userSynth.node.connect(microphone);
     navigator.mediaDevices.getUserMedia = () => Promise.resolve(microphone.stream.clone());
 
-    /** Records two bars at half speed, with every fourth note `off` semitones too high. Resolves to the grades. */
+    /** Records two bars at half speed, with every fourth note `pitchOffset` semitones too high. Resolves to the grades. */
     async function recordTake(pitchOffset: number) {
       playground.events.splice(0);
       await playground.module.play(1, path);

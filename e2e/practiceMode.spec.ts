@@ -14,8 +14,8 @@ test.use({
   },
 });
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const press = (page: Page, name: string) => button(page, name).click();
+const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const pressButton = (page: Page, name: string) => getButton(page, name).click();
 
 const canFocus = (page: Page, name: string) =>
   page.getByLabel(name, { exact: true }).evaluate((control: HTMLElement) => {
@@ -29,26 +29,30 @@ async function openScore(page: Page) {
   await page.addInitScript(replaceMicrophoneWithSoundFile);
   const infoResponse = page.waitForResponse('**/score/info*');
   await page.goto('/?link=vellora://score/1009');
-  await button(page, 'Practice Mode').waitFor();
+  await getButton(page, 'Practice Mode').waitFor();
   return ((await (await infoResponse).json()) as { urls: { mp3: string } }).urls.mp3;
 }
 
 async function passOnboarding(page: Page) {
   await page.evaluate(() => __device.permission('microphone', 'prompt', 'granted'));
-  await press(page, 'Practice Mode');
-  await press(page, 'Sounds good');
+  await pressButton(page, 'Practice Mode');
+  await pressButton(page, 'Sounds good');
   for (const step of [1, 2, 3]) {
     await expect(page.locator(':focus')).toContainText(`Step ${step} / 4`);
-    await expect(button(page, 'Continue')).toHaveCount(1);
-    await press(page, 'Continue');
+    await expect(getButton(page, 'Continue')).toHaveCount(1);
+    await pressButton(page, 'Continue');
   }
 }
 
-const review = (page: Page) => press(page, 'Review & Try Again');
+const reviewTake = (page: Page) => pressButton(page, 'Review & Try Again');
 
-async function record(page: Page, performance: Performance, closeResults: (page: Page) => Promise<unknown> = review) {
+async function recordTake(
+  page: Page,
+  performance: Performance,
+  closeResults: (page: Page) => Promise<unknown> = reviewTake,
+) {
   await page.evaluate((input) => microphone.prepare(input), performance);
-  await press(page, 'Record');
+  await pressButton(page, 'Record');
   await expect(page.getByRole('dialog', { name: 'Song Complete' })).toBeFocused({ timeout: 60_000 });
   const stars = await page.getByRole('img', { name: /stars$/ }).getAttribute('aria-label');
   const grade = await page.getByTestId('practice-grade').textContent();
@@ -64,14 +68,14 @@ const getOpenMicrophones = (page: Page) =>
 
 test('the first three bars of a score can be selected, recorded and graded', async ({ page }) => {
   test.slow();
-  const file = await openScore(page);
+  const audioUrl = await openScore(page);
   await passOnboarding(page);
-  await button(page, 'Start Calibration').waitFor();
+  await getButton(page, 'Start Calibration').waitFor();
   expect(await canFocus(page, 'Record')).toBe(false);
-  await press(page, 'Start Calibration');
-  await press(page, 'Continue');
+  await pressButton(page, 'Start Calibration');
+  await pressButton(page, 'Continue');
 
-  await press(page, 'Crop');
+  await pressButton(page, 'Crop');
   const endHandle = page.getByRole('slider', { name: 'End of the range' });
   const timelineBox = (await page.getByTestId('practice-timeline').boundingBox())!;
   const thumb = (await page.getByRole('slider', { name: 'Position' }).locator('div').boundingBox())!;
@@ -85,23 +89,23 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   await dragFinger(page, from, { x: timelineBox.x + (timelineBox.width * 7) / 24, y: timelineBox.y });
   await expect(endHandle).toHaveAttribute('aria-valuenow', '9');
   await endHandle.click();
-  for (const [handle, key, second] of [
+  for (const [handle, key, expectedSeconds] of [
     [endHandle, 'ArrowLeft', '6'],
     [endHandle, 'ArrowRight', '9'],
     [startHandle, 'ArrowRight', '3'],
     [startHandle, 'ArrowLeft', '0'],
   ] as const) {
     await handle.press(key);
-    await expect(handle).toHaveAttribute('aria-valuenow', second);
+    await expect(handle).toHaveAttribute('aria-valuenow', expectedSeconds);
   }
 
-  expect(await record(page, { file, countIn: 6 })).toMatchObject({ stars: '3 of 3 stars' });
+  expect(await recordTake(page, { file: audioUrl, countIn: 6 })).toMatchObject({ stars: '3 of 3 stars' });
   expect(((await endHandle.boundingBox())!.x - timelineBox.x) / timelineBox.width).toBeCloseTo(9 / 24, 1);
-  await press(page, 'Play');
-  await expect(button(page, 'Pause')).toBeVisible();
-  await press(page, 'Pause');
+  await pressButton(page, 'Play');
+  await expect(getButton(page, 'Pause')).toBeVisible();
+  await pressButton(page, 'Pause');
 
-  await record(page, { file, countIn: 6, wrong: [3, 6] }, () => page.goBack());
+  await recordTake(page, { file: audioUrl, countIn: 6, wrong: [3, 6] }, () => page.goBack());
   await expect(page.locator('.score-mistake').first()).toBeVisible();
   const mistakePositions = await page.getByTestId('practice-mistakes').evaluate((strip) => {
     const { left, width } = strip.getBoundingClientRect();
@@ -112,9 +116,9 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   });
   expect(mistakePositions).toEqual([3]);
 
-  expect(await record(page, { countIn: 6 })).toEqual({ stars: '0 of 3 stars', grade: '0%' });
-  await press(page, 'Close');
-  await expect(button(page, 'Practice Mode')).toBeVisible();
+  expect(await recordTake(page, { countIn: 6 })).toEqual({ stars: '0 of 3 stars', grade: '0%' });
+  await pressButton(page, 'Close');
+  await expect(getButton(page, 'Practice Mode')).toBeVisible();
   expect(await getOpenMicrophones(page)).toBe(0);
 });
 
@@ -122,8 +126,8 @@ test('the introduction to practice mode fits on a small phone, in portrait and i
   await page.setViewportSize({ width: 360, height: 640 });
   await openScore(page);
   await page.evaluate(() => __device.permission('microphone', 'granted'));
-  await press(page, 'Practice Mode');
-  await press(page, 'Continue');
+  await pressButton(page, 'Practice Mode');
+  await pressButton(page, 'Continue');
   const text = page.getByText('The absence of extraneous sounds');
   await expect(text).toBeInViewport({ ratio: 1 });
   await page.setViewportSize({ width: 640, height: 360 });
@@ -137,30 +141,30 @@ test('practice mode recovers from a reload in the soundcheck, a lost microphone 
   await openScore(page);
   await passOnboarding(page);
   await page.evaluate(() => __device.engine.calibration({ latency: 30, after: 60_000 }));
-  await press(page, 'Start Calibration');
-  await expect(button(page, 'Start Calibration')).toBeDisabled();
+  await pressButton(page, 'Start Calibration');
+  await expect(getButton(page, 'Start Calibration')).toBeDisabled();
   await page.reload();
   await page.evaluate(() => __device.permission('microphone', 'granted'));
-  await press(page, 'Practice Mode');
-  await press(page, 'Start Calibration');
+  await pressButton(page, 'Practice Mode');
+  await pressButton(page, 'Start Calibration');
   const timelineBox = (await page.getByTestId('practice-timeline').boundingBox())!;
-  await press(page, 'Continue');
+  await pressButton(page, 'Continue');
   await page.touchscreen.tap(timelineBox.x + timelineBox.width / 4, timelineBox.y + timelineBox.height / 2);
   await expect(page.getByRole('slider', { name: 'Position' })).toHaveAttribute('aria-valuenow', '5');
 
-  await press(page, 'Speed 1.0x');
+  await pressButton(page, 'Speed 1.0x');
   for (let step = 0; step < 10; step++) await page.getByRole('slider', { name: 'Speed' }).press('ArrowRight');
-  await expect(button(page, 'Speed 2.0x')).toBeVisible();
-  await press(page, 'Speed 2.0x');
-  await press(page, 'Record');
-  await button(page, 'Stop recording').waitFor();
+  await expect(getButton(page, 'Speed 2.0x')).toBeVisible();
+  await pressButton(page, 'Speed 2.0x');
+  await pressButton(page, 'Record');
+  await getButton(page, 'Stop recording').waitFor();
   await page.evaluate(() => microphone.tracks.at(-1)!.dispatchEvent(new Event('ended')));
   await expect(page.getByText('No signal from the microphone')).toBeVisible();
 
-  await press(page, 'Record');
-  await button(page, 'Stop recording').waitFor();
+  await pressButton(page, 'Record');
+  await getButton(page, 'Stop recording').waitFor();
   await page.evaluate(() => [1, 2].forEach(() => __device.back()));
-  await expect(button(page, 'Practice Mode')).toBeVisible();
+  await expect(getButton(page, 'Practice Mode')).toBeVisible();
   expect(await getOpenMicrophones(page)).toBe(0);
 });
 
@@ -170,12 +174,12 @@ test('a pedal key can be assigned, and still turns the page after a restart', as
   await page.goto('/');
   await page.getByRole('tab', { name: 'Profile' }).click();
   await page.getByText('Bluetooth pedal').click();
-  await press(page, 'Next Page: Set up');
+  await pressButton(page, 'Next Page: Set up');
   await page.keyboard.press('PageDown');
-  await expect(button(page, 'Next Page: 93')).toBeVisible();
+  await expect(getButton(page, 'Next Page: 93')).toBeVisible();
 
   await page.goto('/?link=vellora://score/1001');
-  await button(page, 'Settings').waitFor();
+  await getButton(page, 'Settings').waitFor();
   const title = page.locator('.score-sheet').getByText('Moonlight Walk');
   await expect(title).toBeVisible();
   await page.keyboard.press('PageDown');

@@ -51,7 +51,7 @@ const openScore = (page: Page, xml: string) =>
 
 /** Exports the open score to a PDF and resolves to a picture of its first page, rendered by a PDF library. */
 async function renderPdf(page: Page) {
-  const picture = await page.evaluate(async (width) => {
+  const pictureUrl = await page.evaluate(async (width) => {
     const path = '/device/caches/print.pdf';
     await playground.module.exportPdf(path);
     while (!playground.events.some(({ name }) => name === 'onExportPdf')) await new Promise(requestAnimationFrame);
@@ -63,7 +63,7 @@ async function renderPdf(page: Page) {
     canvas.remove();
     return canvas.toDataURL();
   }, A4.width);
-  return Buffer.from(picture.split(',')[1]!, 'base64');
+  return Buffer.from(pictureUrl.split(',')[1]!, 'base64');
 }
 
 /**

@@ -3,15 +3,15 @@ import sharp from 'sharp';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { dragFinger, expect, signIn, test } from './test';
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const pressButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 /** Taps a part of the score that isn't covered by floating buttons. */
-const tapScore = (page: Page, where: 'left' | 'middle' | 'right') =>
+const tapScore = (page: Page, area: 'left' | 'middle' | 'right') =>
   page.locator('body').click({
-    position: { x: page.viewportSize()!.width * { left: 0.2, middle: 0.5, right: 0.77 }[where], y: 180 },
+    position: { x: page.viewportSize()!.width * { left: 0.2, middle: 0.5, right: 0.77 }[area], y: 180 },
   });
 
-const cursor = (page: Page) => page.locator('.score-cursor');
-const getCursorPosition = (page: Page) => cursor(page).evaluate(({ style }) => style.transform);
+const getCursor = (page: Page) => page.locator('.score-cursor');
+const getCursorPosition = (page: Page) => getCursor(page).evaluate(({ style }) => style.transform);
 /** Returns the index of the visible page, starting at 0. */
 const getPageIndex = (page: Page) =>
   page
@@ -54,28 +54,28 @@ test('a score can be opened, turned page by page and played', async ({ page }) =
   await expect.poll(() => getPageIndex(page)).toBe(0);
 
   const initialPosition = await getCursorPosition(page);
-  await press(page, 'Play');
+  await pressButton(page, 'Play');
   await expect.poll(() => getCursorPosition(page)).not.toBe(initialPosition);
   await page.setViewportSize({ width: 844, height: 390 });
-  await press(page, 'Pause');
+  await pressButton(page, 'Pause');
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
   await page.setViewportSize({ width: 390, height: 844 });
-  await press(page, 'Back to the start');
+  await pressButton(page, 'Back to the start');
   await expect.poll(() => getCursorPosition(page)).toBe(initialPosition);
 
-  await press(page, 'Loop');
+  await pressButton(page, 'Loop');
   await expect(page.locator('.score-handle').filter({ visible: true })).toHaveCount(2);
-  await press(page, 'Cursor');
-  await expect(cursor(page)).toBeHidden();
+  await pressButton(page, 'Cursor');
+  await expect(getCursor(page)).toBeHidden();
 
   const zoomBox = await page.getByRole('button', { name: 'Zoom', exact: true }).boundingBox();
-  await press(page, 'Full screen');
+  await pressButton(page, 'Full screen');
   await expect(page.getByRole('toolbar', { name: 'Playback' })).toBeHidden();
   await expect(page.getByRole('button', { name: 'Zoom', exact: true })).toBeHidden();
   await page.touchscreen.tap(zoomBox!.x + zoomBox!.width / 2, zoomBox!.y + zoomBox!.height / 2);
   await expect.poll(() => getPageIndex(page)).toBe(1);
   await tapScore(page, 'middle');
-  await press(page, 'Go back');
+  await pressButton(page, 'Go back');
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
 });
 
@@ -105,12 +105,12 @@ test('a pedal key presses a button that was focused with the keyboard, but not o
   });
   await page.goto('/?link=vellora://score/1001');
   await expectLoaded(page, 'Moonlight Walk');
-  await press(page, 'Play');
+  await pressButton(page, 'Play');
   await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
   await page.keyboard.press('Space');
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
 
-  await press(page, 'Back to the start');
+  await pressButton(page, 'Back to the start');
   for (const pageIndex of [1, 2]) {
     await page.keyboard.press('Enter');
     await expect.poll(() => getPageIndex(page)).toBe(pageIndex);
@@ -132,7 +132,7 @@ test('going back from a second score returns to the same page of the first one',
   await page.evaluate(() => __device.searchItem('1002'));
   await expectLoaded(page, 'The Glass Staircase');
   await expect(page.getByTestId('score-view')).toHaveCount(1);
-  await press(page, 'Go back');
+  await pressButton(page, 'Go back');
   await expectLoaded(page, 'Moonlight Walk');
   await expect.poll(() => getPageIndex(page)).toBe(1);
 });
@@ -140,7 +140,7 @@ test('going back from a second score returns to the same page of the first one',
 test('a link to another score replaces the one that is playing', async ({ page }) => {
   await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
-  await press(page, 'Play');
+  await pressButton(page, 'Play');
   await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
   await page.evaluate(() =>
     __device.link('https://link.vellora.example/share?deep_link_value=score_id&deep_link_sub1=1007'),
@@ -192,7 +192,7 @@ test('a PDF score can be scrolled and turned page by page', async ({ page }) => 
 
   await page.evaluate(() => __device.searchItem('1001'));
   await expectLoaded(page, 'Moonlight Walk');
-  await press(page, 'Go back');
+  await pressButton(page, 'Go back');
   await expectLoaded(page, 'Organ Book from a Mountain Church');
   await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 0.9 });
   await tapScore(page, 'middle');
@@ -222,12 +222,12 @@ test('opening a score retries files that failed to load, and shows the notes whi
 
   await page.getByText('Moonlight Walk', { exact: true }).click();
   await expectLoaded(page, 'Moonlight Walk');
-  await press(page, 'Play');
+  await pressButton(page, 'Play');
   releaseSound();
   await page.waitForFunction(() => audio.loudness() > 0.01);
 });
 
-/** Makes the page's loudness and its audio processors available as `heard`. */
+/** Makes the page's loudness and its audio processors available as `audio`. */
 const trackAudio = (page: Page) =>
   page.addInitScript(() => {
     const audio = { processors: [] as AudioWorkletNode[], loudness: () => 0 };
@@ -246,9 +246,9 @@ declare const audio: { processors: AudioWorkletNode[]; loudness: () => number };
 
 async function expectToSound(page: Page) {
   await page.waitForFunction(() => audio.loudness() < 0.001);
-  await press(page, 'Play');
+  await pressButton(page, 'Play');
   await page.waitForFunction(() => audio.loudness() > 0.01);
-  await press(page, 'Pause');
+  await pressButton(page, 'Pause');
 }
 
 test('a score with fewer parts than the previous one plays, even after the audio processor has crashed', async ({
@@ -258,7 +258,7 @@ test('a score with fewer parts than the previous one plays, even after the audio
   await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
   await expectToSound(page);
-  await press(page, 'Go back');
+  await pressButton(page, 'Go back');
   await page.evaluate(() =>
     __device.link('https://link.vellora.example/s?deep_link_value=score_id&deep_link_sub1=1002'),
   );
@@ -286,15 +286,15 @@ test('Play reports a missing sound output or network connection, and works once 
   await page.route(/default_font\.sf2$/, (route) => route.abort());
   await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
-  for (const [problem, fix] of [
+  for (const [problem, fixProblem] of [
     ['This device has no sound output', () => page.evaluate(() => void (device.hasOutput = true))],
     ['No connection', () => page.unrouteAll()],
   ] as const) {
-    await press(page, 'Play');
+    await pressButton(page, 'Play');
     await page.getByRole('alertdialog', { name: problem }).getByRole('button').click();
-    await fix();
+    await fixProblem();
   }
-  await press(page, 'Play');
+  await pressButton(page, 'Play');
   await page.waitForFunction(() => audio.loudness() > 0.01);
 });
 declare const device: { hasOutput: boolean };
@@ -320,21 +320,24 @@ for (const [awaited, delay, hasBeenActive] of [
     );
     await startApp(page, { link: 'vellora://score/1001' });
     await expectLoaded(page, 'Moonlight Walk');
-    await press(page, 'Play');
+    await pressButton(page, 'Play');
     await page.waitForFunction(() => audio.loudness() > 0.01);
   });
 
 test('the score scrolls so that the line with the cursor is above the controls', async ({ page }) => {
   await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
-  await expect(cursor(page)).toBeVisible();
+  await expect(getCursor(page)).toBeVisible();
   const initialPosition = await getCursorPosition(page);
   // Long-press the last line of the page, which is behind the details sheet.
   await page.getByTestId('score-view').dispatchEvent('pointerdown', { clientX: 200, clientY: 820 });
   await expect.poll(() => getCursorPosition(page)).not.toBe(initialPosition);
   await expect
     .poll(async () => {
-      const [cursorBox, toolbarBox] = [await cursor(page).boundingBox(), await page.getByRole('toolbar').boundingBox()];
+      const [cursorBox, toolbarBox] = [
+        await getCursor(page).boundingBox(),
+        await page.getByRole('toolbar').boundingBox(),
+      ];
       return cursorBox!.y >= 0 && cursorBox!.y + cursorBox!.height <= toolbarBox!.y;
     })
     .toBe(true);
@@ -345,11 +348,11 @@ test('tips appear next to the controls that they describe, even if the user taps
 }) => {
   await page.goto('/?link=vellora://score/1001');
   const showNextTip = () => page.getByRole('button', { name: 'Next' }).dispatchEvent('click');
-  const expectTipAt = (title: string, control: string) =>
+  const expectTipAt = (title: string, controlLabel: string) =>
     expect
       .poll(async () => {
         const tip = await page.getByText(title, { exact: true }).boundingBox();
-        const target = await page.locator(`[aria-label=${control}]`).boundingBox();
+        const target = await page.locator(`[aria-label=${controlLabel}]`).boundingBox();
         return Math.abs(tip!.y - target!.y);
       })
       .toBeLessThan(170);
@@ -358,7 +361,7 @@ test('tips appear next to the controls that they describe, even if the user taps
   await showNextTip();
   await expectTipAt('Toggle cursor', 'Cursor');
   await showNextTip();
-  await press(page, 'Got it');
+  await pressButton(page, 'Got it');
 });
 
 test('tapping a button offline shows an alert even while another button is busy', async ({ page }) => {
@@ -366,10 +369,10 @@ test('tapping a button offline shows an alert even while another button is busy'
   await signIn(page, { user: 5 });
   await startApp(page, { link: 'vellora://score/1001' });
   await page.getByTestId('Close tooltip button').click();
-  await press(page, 'Share');
+  await pressButton(page, 'Share');
   await expect(page.getByRole('button', { name: 'Share', exact: true })).toHaveAttribute('aria-busy', 'true');
   await page.evaluate(() => __device.network({ isConnected: false, type: 'none' }));
-  await press(page, 'Follow');
+  await pressButton(page, 'Follow');
   await expect(page.getByRole('alertdialog', { name: 'No connection' })).toBeVisible();
 });
 

@@ -1,8 +1,8 @@
 import type { JSHandle, Page } from '@playwright/test';
 import { expect, openApp, signIn, swipe, test } from './test';
 
-const sortButton = (page: Page) => page.getByRole('button', { name: 'Sort by' });
-const options = (page: Page) => page.getByRole('radio');
+const getSortButton = (page: Page) => page.getByRole('button', { name: 'Sort by' });
+const getOptions = (page: Page) => page.getByRole('radio');
 
 async function openList(page: Page) {
   await signIn(page);
@@ -12,14 +12,14 @@ async function openList(page: Page) {
 
 async function openSheet(page: Page) {
   await openList(page);
-  await sortButton(page).click();
+  await getSortButton(page).click();
   // `hover` only waits until the sheet stops moving. On a busy machine, that can happen before it's completely open.
-  await expect(options(page).last()).toBeInViewport({ ratio: 1 });
-  await options(page).first().hover();
+  await expect(getOptions(page).last()).toBeInViewport({ ratio: 1 });
+  await getOptions(page).first().hover();
 }
 
 const closeMethods: Record<string, (page: Page) => Promise<unknown>> = {
-  'a drag': (page) => swipe(page, options(page).first(), 400),
+  'a drag': (page) => swipe(page, getOptions(page).first(), 400),
   'a tap outside': (page) => page.touchscreen.tap(195, 40),
   'the back button': (page) => page.goBack(),
   Escape: (page) => page.keyboard.press('Escape'),
@@ -29,9 +29,9 @@ for (const [name, close] of Object.entries(closeMethods)) {
   test(`${name} closes a sheet, and the screen below still works`, async ({ page }) => {
     await openSheet(page);
     await close(page);
-    await expect(options(page)).toHaveCount(0);
-    await sortButton(page).click();
-    await expect(options(page).first()).toBeVisible();
+    await expect(getOptions(page)).toHaveCount(0);
+    await getSortButton(page).click();
+    await expect(getOptions(page).first()).toBeVisible();
   });
 }
 
@@ -39,7 +39,7 @@ for (const moment of ['is in the page', 'comes up']) {
   test(`a sheet can be closed as soon as it ${moment}`, async ({ page }) => {
     await openList(page);
     // Send the key from within the page, because Playwright would press it too late.
-    await sortButton(page).evaluate(async (button: HTMLElement, shouldWaitForMovement) => {
+    await getSortButton(page).evaluate(async (button: HTMLElement, shouldWaitForMovement) => {
       button.click();
       const findOption = () => document.querySelector('[aria-modal] [role=radio]');
       while (!findOption() || (shouldWaitForMovement && findOption()!.getBoundingClientRect().top >= innerHeight))
@@ -47,7 +47,7 @@ for (const moment of ['is in the page', 'comes up']) {
       document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
       document.activeElement?.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
     }, moment === 'comes up');
-    await expect(options(page)).toHaveCount(0);
+    await expect(getOptions(page)).toHaveCount(0);
   });
 }
 
@@ -60,18 +60,18 @@ test('a message that appears while a sheet is open is shown above it', async ({ 
   const message = page.getByRole('alert');
   await message.getByRole('button', { name: 'OK' }).click();
   await expect(message).toBeHidden();
-  await expect(options(page).first()).toBeVisible();
+  await expect(getOptions(page).first()).toBeVisible();
 });
 
 test('closed sheets don’t pile up in memory', async ({ page }) => {
   await openList(page);
   const closedSheets: JSHandle<WeakRef<Element>>[] = [];
-  for (let opening = 0; opening < 3; opening++) {
-    await sortButton(page).click();
-    await expect(options(page).first()).toBeVisible();
+  for (let i = 0; i < 3; i++) {
+    await getSortButton(page).click();
+    await expect(getOptions(page).first()).toBeVisible();
     closedSheets.push(await page.evaluateHandle(() => new WeakRef(document.querySelector('[role=radio]')!)));
     await page.keyboard.press('Escape');
-    await expect(options(page)).toHaveCount(0);
+    await expect(getOptions(page)).toHaveCount(0);
   }
   // Timers and animations may keep a closed sheet in memory for a little longer.
   const countRemaining = async () => {

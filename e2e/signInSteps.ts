@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { expect } from './test';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const getField = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 
 export async function openSignIn(page: Page) {
   await page.getByRole('tab', { name: 'Profile' }).click();
@@ -11,8 +11,8 @@ export async function openSignIn(page: Page) {
 
 /** Signs in by username or email address. The first step of the sign-in must already be open. */
 export async function signInWithPassword(page: Page, name: string) {
-  await button(page, 'Continue with email').click();
-  await field(page, 'Username or email').fill(name);
+  await getButton(page, 'Continue with email').click();
+  await getField(page, 'Username or email').fill(name);
   await page.keyboard.press('Enter');
   await page.keyboard.type('practice-1');
   await page.keyboard.press('Enter');
@@ -21,7 +21,7 @@ export async function signInWithPassword(page: Page, name: string) {
 
 export async function logOut(page: Page) {
   await page.getByRole('tab', { name: 'Profile' }).click();
-  await button(page, 'More actions').click();
+  await getButton(page, 'More actions').click();
   await page.getByText('Logout').click();
   await expect(page.getByText('Log in to your account')).toBeVisible();
 }

@@ -110,13 +110,13 @@ test('“Try again” doesn’t reload the app while offline, even if the missin
   context,
 }) => {
   await openApp(page);
-  const file = readdirSync(`${buildFolderPath}/app/code`).find((name) => /^ScreenCourses.*\.js$/.test(name));
+  const fileName = readdirSync(`${buildFolderPath}/app/code`).find((name) => /^ScreenCourses.*\.js$/.test(name));
   // Put the file into the HTTP cache, as the service worker does when it downloads the app.
-  await page.evaluate((url) => fetch(url).then((response) => response.text()), `/code/${file}`);
+  await page.evaluate((url) => fetch(url).then((response) => response.text()), `/code/${fileName}`);
   await context.setOffline(true);
   await page.getByRole('tab', { name: 'Courses' }).click();
   const moduleRequest = page.waitForRequest(
-    (request) => request.resourceType() === 'fetch' && request.url().includes(file!),
+    (request) => request.resourceType() === 'fetch' && request.url().includes(fileName!),
   );
   await page.getByRole('button', { name: 'Try again' }).click();
   expect(await (await moduleRequest).response()).toBeNull();

@@ -1,17 +1,17 @@
 import type { Page } from '@playwright/test';
 import { expect, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from './test';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
-const tour = (page: Page) => page.getByTestId('TourInstall');
+const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const getHeading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
+const getTour = (page: Page) => page.getByTestId('TourInstall');
 
 /** Taps "Continue" once the previous step, which has the same button, has faded out. */
 async function pressContinue(page: Page) {
-  await expect(button(page, 'Continue')).toHaveCount(1);
-  await button(page, 'Continue').click();
+  await expect(getButton(page, 'Continue')).toHaveCount(1);
+  await getButton(page, 'Continue').click();
 }
 
-async function answer(page: Page, ...answers: string[]) {
+async function answerQuestions(page: Page, ...answers: string[]) {
   for (const name of answers) {
     await page
       .getByRole('checkbox', { name, exact: true })
@@ -22,18 +22,18 @@ async function answer(page: Page, ...answers: string[]) {
 }
 
 async function continueAsGuest(page: Page) {
-  await expect(button(page, 'Continue with email')).toBeVisible();
+  await expect(getButton(page, 'Continue with email')).toBeVisible();
   await page.keyboard.press('ArrowRight');
   await page.getByRole('textbox', { name: 'Enter your name' }).fill('Clara');
   await page.keyboard.press('Enter');
-  await expect(heading(page, 'Nice to meet you, Clara')).toBeVisible();
+  await expect(getHeading(page, 'Nice to meet you, Clara')).toBeVisible();
   await pressContinue(page);
 }
 
-async function finish(page: Page) {
+async function finishTour(page: Page) {
   await page.evaluate(() => __device.permission('notifications', 'prompt', 'granted'));
   await page.getByTestId('Tour install notification continue').click();
-  await expect(tour(page)).toHaveCount(0);
+  await expect(getTour(page)).toHaveCount(0);
 }
 
 const getAnswers = (page: Page) =>
@@ -47,24 +47,24 @@ test.describe('the first start', () => {
 
   test('asks a new user the questions of the tour once, and keeps the answers after a reload', async ({ page }) => {
     await openApp(page);
-    await button(page, 'Continue with email').click();
+    await getButton(page, 'Continue with email').click();
     await page.getByRole('textbox', { name: 'Enter your email' }).click();
     await page.keyboard.type('nadia@example.test');
     await page.keyboard.press('ArrowRight');
     await page.getByTestId('Create account button').click();
-    await expect(heading(page, 'Nice to meet you, nadia')).toBeVisible();
+    await expect(getHeading(page, 'Nice to meet you, nadia')).toBeVisible();
     await pressContinue(page);
-    await answer(page, 'Violin');
+    await answerQuestions(page, 'Violin');
 
     await page.reload();
-    await expect(heading(page, 'Nice to meet you, nadia')).toBeVisible();
+    await expect(getHeading(page, 'Nice to meet you, nadia')).toBeVisible();
     await pressContinue(page);
     await expect(page.getByRole('checkbox', { name: 'Violin' })).toBeChecked();
-    await answer(page, 'Piano', 'Jazz', 'Professional', '18 to 29');
+    await answerQuestions(page, 'Piano', 'Jazz', 'Professional', '18 to 29');
     await expect(page.getByText('Thousands of violinists')).toBeVisible();
     await pressContinue(page);
     await expect(page.getByText('at least 46 minutes')).toBeVisible();
-    await finish(page);
+    await finishTour(page);
     await expect(page.getByTestId('BrowseMain')).toBeVisible();
     expect(await page.evaluate(() => __device.notifications.scheduled().length)).toBe(1);
 
@@ -78,7 +78,7 @@ test.describe('the first start', () => {
 
     test('keeps the focused field above the keyboard, and lets the user scroll to the button', async ({ page }) => {
       await openApp(page);
-      await button(page, 'Continue with email').click();
+      await getButton(page, 'Continue with email').click();
       await page.getByTestId('Login button').click();
       await page.getByRole('textbox', { name: 'Username or email' }).fill('anna');
       const password = page.getByRole('textbox', { name: 'Password' });
@@ -87,15 +87,15 @@ test.describe('the first start', () => {
       await expect(password).toBeInViewport({ ratio: 1 });
       await page.keyboard.type('practice-1');
       await swipe(page, page.getByRole('textbox', { name: 'Username or email' }), -100, { rests: true });
-      await expect(button(page, 'Sign in')).toBeInViewport({ ratio: 0.5 });
-      await button(page, 'Sign in').click();
-      await expect(heading(page, 'Nice to meet you, anna')).toBeVisible();
+      await expect(getButton(page, 'Sign in')).toBeInViewport({ ratio: 0.5 });
+      await getButton(page, 'Sign in').click();
+      await expect(getHeading(page, 'Nice to meet you, anna')).toBeVisible();
     });
   });
 
   test('shows German texts on a German phone, even in the phone’s own dialogs', async ({ page }) => {
     await openApp(page, { locale: 'de-DE' });
-    await button(page, 'Weiter mit Google').click();
+    await getButton(page, 'Weiter mit Google').click();
     const dialog = page.getByRole('dialog', { name: 'Konto auswählen' });
     await dialog.getByRole('button', { name: 'Abbrechen' }).click();
     await expect(dialog).toHaveCount(0);
@@ -105,11 +105,11 @@ test.describe('the first start', () => {
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await openApp(page, { deferred: 'hub_section:1' });
     await continueAsGuest(page);
-    await answer(page, 'Piano', 'Jazz', 'Beginner', '18 to 29');
+    await answerQuestions(page, 'Piano', 'Jazz', 'Beginner', '18 to 29');
     await pressContinue(page);
     await page.getByRole('checkbox', { name: 'Remind me every day at' }).click();
     await pressContinue(page);
-    await button(page, 'Not now').click();
+    await getButton(page, 'Not now').click();
 
     await expect(page.getByRole('dialog')).toContainText('Continue with email');
     await page.keyboard.press('Escape');
@@ -125,8 +125,8 @@ test.describe('the first start', () => {
     await page.route('/v2/**', (route) => route.abort());
     await openApp(page);
     await continueAsGuest(page);
-    await answer(page, 'Piano', 'Jazz', 'Virtuoso');
-    await finish(page);
+    await answerQuestions(page, 'Piano', 'Jazz', 'Virtuoso');
+    await finishTour(page);
 
     await page.unroute('/v2/**');
     await page.reload();
@@ -142,11 +142,11 @@ test('the answers of the tour can be changed from the profile', async ({ page })
   await page.getByText(/Intermediate, 30 to 44/).click();
   await page.getByRole('button', { name: /Your Age/ }).click();
   // Wait until the step has faded out. Otherwise, it would be in the page twice when it comes back.
-  await expect(heading(page, 'Your current preferences')).toHaveCount(0);
-  await answer(page, '45 to 59');
-  await expect(heading(page, 'Your current preferences')).toBeVisible();
+  await expect(getHeading(page, 'Your current preferences')).toHaveCount(0);
+  await answerQuestions(page, '45 to 59');
+  await expect(getHeading(page, 'Your current preferences')).toBeVisible();
   await pressContinue(page);
-  await finish(page);
+  await finishTour(page);
   await expect(page.getByText('Your preferences have been updated')).toBeVisible();
   await expect(page.getByText(/Intermediate, 45 to 59/)).toBeVisible();
 });
@@ -157,9 +157,9 @@ test('the announcement of a new feature is shown after an update, but not again 
   await signIn(page);
   await openApp(page, { build: '9' });
   await openApp(page, { build: '10' });
-  await expect(heading(page, /New\s+feature\s+alert/)).toBeVisible();
+  await expect(getHeading(page, /New\s+feature\s+alert/)).toBeVisible();
   await pressContinue(page);
-  await button(page, 'Not now').click();
+  await getButton(page, 'Not now').click();
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
   await expect.poll(() => getAnswers(page)).toContain('Cello');
 

@@ -9,7 +9,7 @@ type LocatorMethods = {
 };
 
 /** Runs a step of a test. Failures point to the line of the test, not to this file. */
-const step = (title: string, body: () => Promise<void>) => test.step(title, body, { box: true });
+const runStep = (title: string, body: () => Promise<void>) => test.step(title, body, { box: true });
 
 /**
  * Changes Playwright's methods for all tests of this worker, so that they only do what a user can do: `fill` clicks the
@@ -32,7 +32,7 @@ export function makeInputRealistic(page: Page) {
 
   locatorPrototype.click = async function (options = {}) {
     const { button, clickCount, delay, ...rest } = options;
-    await step(`Press ${String(this)}`, async () => {
+    await runStep(`Press ${String(this)}`, async () => {
       const hasTouch = await this.page().evaluate(() => navigator.maxTouchPoints > 0);
       if (hasTouch && !button && !clickCount && !delay) await tap.call(this, rest);
       else await click.call(this, options);
@@ -40,7 +40,7 @@ export function makeInputRealistic(page: Page) {
   };
 
   locatorPrototype.fill = async function (text, options) {
-    await step(`Type into ${String(this)}`, async () => {
+    await runStep(`Type into ${String(this)}`, async () => {
       if (pickerTypes.includes((await this.getAttribute('type')) ?? '')) return fill.call(this, text, options);
       await this.click(options);
       await expect(this).toBeFocused();
@@ -65,12 +65,12 @@ interface Point {
 /** Simulates a finger on the touchscreen, for gestures other than taps. */
 export async function createFinger(page: Page) {
   const cdp = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: Point[]) =>
+  const dispatchTouch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: Point[]) =>
     cdp.send('Input.dispatchTouchEvent', { type, touchPoints });
   return {
-    down: (x: number, y: number) => touch('touchStart', [{ x, y }]),
-    move: (x: number, y: number) => touch('touchMove', [{ x, y }]),
-    up: () => touch('touchEnd', []),
+    down: (x: number, y: number) => dispatchTouch('touchStart', [{ x, y }]),
+    move: (x: number, y: number) => dispatchTouch('touchMove', [{ x, y }]),
+    up: () => dispatchTouch('touchEnd', []),
   };
 }
 

@@ -85,8 +85,8 @@ function Playground() {
 
   return (
     <main>
-      {Object.entries(dialogs).map(([name, open]) => (
-        <button key={name} type="button" onClick={() => void open(addResult)}>
+      {Object.entries(dialogs).map(([name, openDialog]) => (
+        <button key={name} type="button" onClick={() => void openDialog(addResult)}>
           {name}
         </button>
       ))}

@@ -16,7 +16,7 @@ test('without start parameters, the device is a common Android phone', async () 
 });
 
 test('start parameters come from the query string and from window.__device.start', async () => {
-  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  const consoleSpy = vi.spyOn(console, 'warn').mockReturnValue();
   const query = `?platform=ios&mac=1&push=${encodeURIComponent('{"id":"5"}')}&update={broken&fail=A.b,C.d`;
   const { device, ...parameters } = await start(query, { locale: 'pt-BR', experiments: { 12: 1 }, tablet: 1 });
   expect(parameters).toMatchObject({
@@ -27,5 +27,5 @@ test('start parameters come from the query string and from window.__device.start
     experiments: { 12: 1 },
   });
   expect(device).toMatchObject({ systemName: 'iOS', model: 'Mac', isTablet: true });
-  expect(warn).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('"update"'));
+  expect(consoleSpy).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('"update"'));
 });

@@ -53,9 +53,9 @@ function getRecord<Value>(name: string): Record<string, Value> | undefined {
 const platform = getText('platform') === 'ios' ? 'ios' : 'android';
 const locale = getText('locale') ?? globalThis.navigator?.language ?? 'en-US';
 
-function getRegion(tag: string) {
+function getRegion(languageTag: string) {
   try {
-    return new Intl.Locale(tag).region;
+    return new Intl.Locale(languageTag).region;
   } catch {
     return undefined;
   }

@@ -13,10 +13,10 @@ export const service = createService(readConfig({ TEST_CONTROLS: '1' }), serveDe
 
 export type Fields = Record<string, string | number>;
 
-const encode = (fields: Fields) =>
+const encodeFields = (fields: Fields) =>
   new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
 
-async function read(response: Response) {
+async function readResponse(response: Response) {
   return { status: response.status, headers: response.headers, body: await response.json() };
 }
 
@@ -37,23 +37,23 @@ export async function send(
 ) {
   const [method, path] = endpoint.split(' ');
   const hasForm = method === 'POST' || method === 'PUT';
-  const query = encode({ ...(token && { token }), ...(!hasForm && fields) });
-  return read(
-    await service.request(`/v2${path}?${query}`, { method, headers, ...(hasForm && { body: encode(fields) }) }),
+  const query = encodeFields({ ...(token && { token }), ...(!hasForm && fields) });
+  return readResponse(
+    await service.request(`/v2${path}?${query}`, { method, headers, ...(hasForm && { body: encodeFields(fields) }) }),
   );
 }
 
 /** Calls a test control, by POST if there is a body and by GET otherwise. */
 export async function callTestControl(path: string, body?: object) {
   const headers = { 'Content-Type': 'application/json' };
-  return read(
+  return readResponse(
     await service.request(`/__test/${path}`, body && { method: 'POST', headers, body: JSON.stringify(body) }),
   );
 }
 
 /** Resolves to an access token for the user with this id. */
-export const createAccessToken = async (user: number): Promise<string> =>
-  (await callTestControl('session', { user })).body.token;
+export const createAccessToken = async (userId: number): Promise<string> =>
+  (await callTestControl('session', { user: userId })).body.token;
 
 /** Resolves to the logged requests for a path such as "/v2/score/info" or "/files/*". */
 export const getLoggedRequests = async (path = '*', method = ''): Promise<LoggedRequest[]> =>

@@ -1,9 +1,9 @@
 import { session } from './api/accounts/accounts';
 import { findUser } from './api/objects';
 import { resetDatabase } from './database/open';
+import { badParams, ErrorResponse } from './http/errorResponses';
 import { matchesPath, type Rule, pendingFaults } from './http/faultRules';
 import { resetAllRateLimits } from './http/rateLimits';
-import { badParams, Refusal } from './http/refusals';
 import { type Call, createRouter } from './http/request';
 import { recentAnalyticsEvents, recentRequests } from './http/requestLog';
 import { createTokenPair, ignoreConfiguredTokenKey } from './http/tokens';
@@ -23,7 +23,8 @@ async function readBody<T extends object>(c: Call, knownFields: (keyof T & strin
 
 // Only accept JSON, because browsers don't let other websites send this content type without permission.
 testControlRoutes.post('*', async (c, next) => {
-  if (!c.req.header('Content-Type')?.startsWith('application/json')) throw new Refusal(415, 'Send application/json');
+  if (!c.req.header('Content-Type')?.startsWith('application/json'))
+    throw new ErrorResponse(415, 'Send application/json');
   await next();
 });
 

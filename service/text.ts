@@ -23,9 +23,9 @@ export function getLookalikeKey(name: string): string {
 }
 
 /** Returns a function that checks whether a text contains all words of a search. The search is only split once. */
-export function createWordMatcher(search = ''): (text: string) => boolean {
-  if (!search) return () => true;
-  const words = [...new Set(foldCaseAndAccents(search).split(/\s+/))];
+export function createWordMatcher(searchText = ''): (text: string) => boolean {
+  if (!searchText) return () => true;
+  const words = [...new Set(foldCaseAndAccents(searchText).split(/\s+/))];
   return (text) => {
     const foldedText = foldCaseAndAccents(text);
     return words.every((word) => foldedText.includes(word));

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 
-async function run(name, command) {
+async function runCommand(name, command) {
   const start = performance.now();
   const child = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] });
   const output = [];
@@ -14,7 +14,7 @@ async function run(name, command) {
 
 /** Runs named commands in parallel. Prints the output of each when it ends, and sets exit code 1 if one fails. */
 export async function runInParallel(commands) {
-  const results = await Promise.all(Object.entries(commands).map(([name, command]) => run(name, command)));
+  const results = await Promise.all(Object.entries(commands).map(([name, command]) => runCommand(name, command)));
   process.exitCode = results.every(({ hasPassed }) => hasPassed) ? 0 : 1;
   return results;
 }

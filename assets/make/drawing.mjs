@@ -45,8 +45,8 @@ export function drawStaff({
 }) {
   const getOffset = (x) => swing * Math.sin((x / wave) * 2 * Math.PI + phase);
   const xs = Array.from({ length: 81 }, (_, index) => from + ((to - from) * index) / 80);
-  return [0, 1, 2, 3, 4].map((row) => {
-    const points = xs.map((x) => `${x.toFixed(1)} ${(y + row * gap + getOffset(x)).toFixed(1)}`).join('L');
+  return [0, 1, 2, 3, 4].map((lineIndex) => {
+    const points = xs.map((x) => `${x.toFixed(1)} ${(y + lineIndex * gap + getOffset(x)).toFixed(1)}`).join('L');
     return `<path d="M${points}" fill="none" stroke="${color}" stroke-width="${weight}" stroke-linecap="round"/>`;
   });
 }

@@ -6,7 +6,7 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const require = createRequire(import.meta.url);
-const target = fileURLToPath(new URL('../fonts', import.meta.url));
+const targetFolder = fileURLToPath(new URL('../fonts', import.meta.url));
 const getPackageFolder = (name) => dirname(require.resolve(`@fontsource/${name}/package.json`));
 
 /** Sources of the sans-serif font. Onest has no Greek letters, so they come from a similar font. */
@@ -48,29 +48,29 @@ function copyPrintFonts() {
     bold: '700Bold/Tinos_700Bold.ttf',
     bolditalic: '700Bold_Italic/Tinos_700Bold_Italic.ttf',
   };
-  for (const [style, file] of Object.entries(files))
-    copyFileSync(join(packageFolder, file), join(target, `tinos-${style}.ttf`));
-  copyFileSync(join(packageFolder, 'LICENSE_FONT'), join(target, 'tinos.LICENSE.txt'));
+  for (const [style, filePath] of Object.entries(files))
+    copyFileSync(join(packageFolder, filePath), join(targetFolder, `tinos-${style}.ttf`));
+  copyFileSync(join(packageFolder, 'LICENSE_FONT'), join(targetFolder, 'tinos.LICENSE.txt'));
 }
 
 export function makeFonts() {
-  rmSync(target, { recursive: true, force: true });
-  mkdirSync(target);
+  rmSync(targetFolder, { recursive: true, force: true });
+  mkdirSync(targetFolder);
   copyPrintFonts();
   const rules = faces.map(({ family, font, script, face, weights = '1 1000' }) => {
-    const file = `${font}-${script}-${face}.woff2`;
-    copyFileSync(join(getPackageFolder(font), 'files', file), join(target, file));
+    const fileName = `${font}-${script}-${face}.woff2`;
+    copyFileSync(join(getPackageFolder(font), 'files', fileName), join(targetFolder, fileName));
     const ranges = JSON.parse(readFileSync(join(getPackageFolder(font), 'unicode.json'), 'utf8'));
     return `@font-face {
   font-family: '${family}';
   font-weight: ${weights};
   font-display: block;
-  src: url('./${file}') format('woff2');
+  src: url('./${fileName}') format('woff2');
   unicode-range: ${ranges[script]};
 }
 `;
   });
-  writeFileSync(join(target, 'fonts.css'), rules.join(''));
+  writeFileSync(join(targetFolder, 'fonts.css'), rules.join(''));
   for (const font of new Set(faces.map((face) => face.font)))
-    copyFileSync(join(getPackageFolder(font), 'LICENSE'), join(target, `${font}.LICENSE.txt`));
+    copyFileSync(join(getPackageFolder(font), 'LICENSE'), join(targetFolder, `${font}.LICENSE.txt`));
 }

@@ -17,8 +17,8 @@ const pathBuilders = {
   polyline: ({ points }) => `M${points}`,
   rect({ x = 0, y = 0, width, height, rx = 0, ry = rx }) {
     const [edgeWidth, edgeHeight] = [width - 2 * rx, height - 2 * ry];
-    const corner = (dx, dy) => (rx ? `a${rx} ${ry} 0 0 1 ${dx} ${dy}` : '');
-    return `M${x + rx} ${y}h${edgeWidth}${corner(rx, ry)}v${edgeHeight}${corner(-rx, ry)}h${-edgeWidth}${corner(-rx, -ry)}v${-edgeHeight}${corner(rx, -ry)}z`;
+    const getCornerPath = (dx, dy) => (rx ? `a${rx} ${ry} 0 0 1 ${dx} ${dy}` : '');
+    return `M${x + rx} ${y}h${edgeWidth}${getCornerPath(rx, ry)}v${edgeHeight}${getCornerPath(-rx, ry)}h${-edgeWidth}${getCornerPath(-rx, -ry)}v${-edgeHeight}${getCornerPath(rx, -ry)}z`;
   },
 };
 
@@ -27,9 +27,9 @@ const parseValue = (text) => (text.trim() === '' || Number.isNaN(Number(text)) ?
 export function getIconPaths(name) {
   if (customIcons[name]) return customIcons[name];
   const svg = readFileSync(require.resolve(`lucide-static/icons/${name}.svg`), 'utf8');
-  return [...svg.matchAll(/<(path|circle|ellipse|line|polyline|rect) ([^>]*)\/>/g)].map(([, element, text]) =>
-    pathBuilders[element](
-      Object.fromEntries([...text.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, key, raw]) => [key, parseValue(raw)])),
+  return [...svg.matchAll(/<(path|circle|ellipse|line|polyline|rect) ([^>]*)\/>/g)].map(([, tagName, attributes]) =>
+    pathBuilders[tagName](
+      Object.fromEntries([...attributes.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, key, raw]) => [key, parseValue(raw)])),
     ),
   );
 }

@@ -4,38 +4,58 @@ import svgpath from 'svgpath';
 
 const FRAMES = 60;
 
-const still = (value) => ({ a: 0, k: value });
+const createStaticProperty = (value) => ({ a: 0, k: value });
 const easing = { i: { x: [0.3], y: [1] }, o: { x: [0.5], y: [0] } };
 
 /** Creates a Lottie property from a fixed value or from a list of keyframes, each as [time, value]. */
-function property(value) {
-  if (!Array.isArray(value?.[0])) return still(value);
+function createProperty(value) {
+  if (!Array.isArray(value?.[0])) return createStaticProperty(value);
   return { a: 1, k: value.map(([time, stop]) => ({ t: Math.round(time * FRAMES), s: [stop].flat(), ...easing })) };
 }
 
-const transform = ({ position = [0, 0], scale = [100, 100], opacity = 100, turn = 0 } = {}) => ({
-  a: still([0, 0]),
-  p: property(position),
-  s: property(scale),
-  r: property(turn),
-  o: property(opacity),
+const createTransform = ({ position = [0, 0], scale = [100, 100], opacity = 100, turn = 0 } = {}) => ({
+  a: createStaticProperty([0, 0]),
+  p: createProperty(position),
+  s: createProperty(scale),
+  r: createProperty(turn),
+  o: createProperty(opacity),
 });
 
-const rgb = (hex) => [1, 3, 5].map((start) => parseInt(hex.slice(start, start + 2), 16) / 255);
+const parseHexColor = (hex) => [1, 3, 5].map((start) => parseInt(hex.slice(start, start + 2), 16) / 255);
 
-export const createFill = (color) => ({ ty: 'fl', c: still([...rgb(color), 1]), o: still(100), r: 1 });
+export const createFill = (color) => ({
+  ty: 'fl',
+  c: createStaticProperty([...parseHexColor(color), 1]),
+  o: createStaticProperty(100),
+  r: 1,
+});
 export const createStroke = (color, width) => ({
   ty: 'st',
-  c: still([...rgb(color), 1]),
-  o: still(100),
-  w: still(width),
+  c: createStaticProperty([...parseHexColor(color), 1]),
+  o: createStaticProperty(100),
+  w: createStaticProperty(width),
   lc: 2,
   lj: 2,
 });
-export const createEllipse = (width, height = width) => ({ ty: 'el', p: still([0, 0]), s: still([width, height]) });
-export const createRectangle = (size, radius) => ({ ty: 'rc', p: still([0, 0]), s: property(size), r: still(radius) });
+export const createEllipse = (width, height = width) => ({
+  ty: 'el',
+  p: createStaticProperty([0, 0]),
+  s: createStaticProperty([width, height]),
+});
+export const createRectangle = (size, radius) => ({
+  ty: 'rc',
+  p: createStaticProperty([0, 0]),
+  s: createProperty(size),
+  r: createStaticProperty(radius),
+});
 /** Limits the preceding paths to the part between `start` and `end`, in percent. */
-export const createTrim = (end, start = 0) => ({ ty: 'tm', s: property(start), e: property(end), o: still(0), m: 1 });
+export const createTrim = (end, start = 0) => ({
+  ty: 'tm',
+  s: createProperty(start),
+  e: createProperty(end),
+  o: createStaticProperty(0),
+  m: 1,
+});
 
 /** Converts SVG path data to Lottie shapes. */
 export function createPaths(data) {
@@ -64,15 +84,15 @@ export function createPaths(data) {
       else if (command === 'C') addPoint([n[4], n[5]], [n[0], n[1]], [n[2], n[3]]);
       else if (command === 'Q') {
         const [cx, cy, x, y] = n;
-        const towards = ([fromX, fromY]) => [fromX + (2 / 3) * (cx - fromX), fromY + (2 / 3) * (cy - fromY)];
-        addPoint([x, y], towards(pen), towards([x, y]));
+        const getCubicHandle = ([fromX, fromY]) => [fromX + (2 / 3) * (cx - fromX), fromY + (2 / 3) * (cy - fromY)];
+        addPoint([x, y], getCubicHandle(pen), getCubicHandle([x, y]));
       } else if (command === 'Z') curve.c = true;
     });
-  return curves.map((shape) => ({ ty: 'sh', ks: still(shape) }));
+  return curves.map((shape) => ({ ty: 'sh', ks: createStaticProperty(shape) }));
 }
 
-export const createGroup = (parts, placing) => {
-  const { a, p, s, r, o } = transform(placing);
+export const createGroup = (parts, transformOptions) => {
+  const { a, p, s, r, o } = createTransform(transformOptions);
   return { ty: 'gr', it: [...parts.flat(2), { ty: 'tr', a, p, s, r, o }] };
 };
 
@@ -87,14 +107,14 @@ export const createAnimation = (width, height, seconds, layers) =>
       w: width,
       h: height,
       assets: [],
-      layers: layers.map(({ parts, ...placing }, index) => ({
+      layers: layers.map(({ parts, ...transformOptions }, index) => ({
         ty: 4,
         ind: index + 1,
         sr: 1,
         st: 0,
         ip: 0,
         op: seconds * FRAMES,
-        ks: transform(placing),
+        ks: createTransform(transformOptions),
         shapes: parts.flat(),
       })),
     },

@@ -50,7 +50,7 @@ const drawHub = ([name, circleColor]) => ({
 function drawFeature(width, height, name, circleColor, { backdrop } = {}) {
   const size = Math.min(width, height);
   const [x, y] = [width / 2, height / 2];
-  const card = size * 0.42;
+  const cardSize = size * 0.42;
   return createSvg(
     width,
     height,
@@ -68,9 +68,9 @@ function drawFeature(width, height, name, circleColor, { backdrop } = {}) {
     drawMusicNote(x - size * 0.4, y - size * 0.02, size * 0.028, ink, { flag: true }),
     drawMusicNote(x + size * 0.36, y + size * 0.08, size * 0.028, ink),
     drawMusicNote(x + size * 0.43, y - size * 0.02, size * 0.028, violet, { flag: true }),
-    drawRectangle(x - card / 2 + 3, y - card / 2 + 8, card, card, `${ink}18`, card * 0.2),
-    drawRectangle(x - card / 2, y - card / 2, card, card, white, card * 0.2),
-    drawCenteredIcon(name, x, y, card * 0.6, ink, 1.4),
+    drawRectangle(x - cardSize / 2 + 3, y - cardSize / 2 + 8, cardSize, cardSize, `${ink}18`, cardSize * 0.2),
+    drawRectangle(x - cardSize / 2, y - cardSize / 2, cardSize, cardSize, white, cardSize * 0.2),
+    drawCenteredIcon(name, x, y, cardSize * 0.6, ink, 1.4),
   );
 }
 
@@ -242,7 +242,7 @@ const drawWordmark = (color) =>
 export const appIcon = createSvg(64, 64, drawRectangle(0, 0, 64, 64, violet, 15), drawLogo(10, 9, 44, white));
 
 export const pictures = {
-  ...Object.fromEntries(Object.entries(hubs).map(([file, drawing]) => [file, drawHub(drawing)])),
+  ...Object.fromEntries(Object.entries(hubs).map(([fileName, hub]) => [fileName, drawHub(hub)])),
 
   'vellora_2.png': { density: 4, svg: drawWordmark(ink) },
   'vellora_logo.png': { density: 6, svg: drawWordmark(ink) },

@@ -61,7 +61,7 @@ const gap = 14;
 const radius = 14;
 
 /** Renders a tune as SVG, with two bars on each line. */
-function engrave([, meter, unit, key, notes], width, height) {
+function renderTune([, meter, unit, key, notes], width, height) {
   const lines = notes.match(/[^|]+\|[^|]+\|/g).join('$\n');
   engraver.setOptions({
     inputFrom: 'abc',
@@ -90,7 +90,7 @@ const createScoreCard = (title) => ({
     drawRectangle(0, 0, cardWidth, 262, white, radius),
     drawText(title, cardWidth / 2, 32, 20, ink),
     drawText(tunes[title][0], cardWidth / 2, 45, 10, violet),
-    placeShapes(13, 52, engrave(tunes[title], cardWidth - 26, 200)),
+    placeShapes(13, 52, renderTune(tunes[title], cardWidth - 26, 200)),
   ],
 });
 
@@ -153,12 +153,12 @@ export const drawScoreWall = (shadow) =>
   createSvg(
     600,
     900,
-    columns.map((cards, column) => {
+    columns.map((cards, columnIndex) => {
       let bottom = -gap / 2;
       return cards.map(({ height, draw }) => {
         const top = bottom + gap;
         bottom = top + height;
-        return placeShapes(gap / 2 + column * (cardWidth + gap), top, [
+        return placeShapes(gap / 2 + columnIndex * (cardWidth + gap), top, [
           drawRectangle(0, 3, cardWidth, height, shadow, radius),
           draw(),
         ]);

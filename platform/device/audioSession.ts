@@ -28,7 +28,8 @@ export function startAudioSession(type: SessionType): () => void {
   const { audioSession } = navigator as SafariNavigator;
   if (!audioSession) return () => {};
   const updateType = () =>
-    (audioSession.type = activeTypes.find((other) => other === 'play-and-record') ?? activeTypes[0] ?? defaultType);
+    (audioSession.type =
+      activeTypes.find((activeType) => activeType === 'play-and-record') ?? activeTypes[0] ?? defaultType);
   if (!activeTypes.length) defaultType = audioSession.type;
   activeTypes.push(type);
   updateType();

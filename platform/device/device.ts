@@ -71,8 +71,8 @@ export const Localization = {
   /**
    * Sets the page's language, such as "zh-CN", for screen readers and fonts. `texts` translates the phone's own texts.
    */
-  setLanguage(tag: string, texts?: DeviceTexts) {
-    globalThis.document?.documentElement.setAttribute('lang', tag);
+  setLanguage(languageTag: string, texts?: DeviceTexts) {
+    globalThis.document?.documentElement.setAttribute('lang', languageTag);
     setDeviceTexts(texts);
   },
   /** Only read when needed, because the first call takes 20 ms. */

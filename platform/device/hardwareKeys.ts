@@ -68,8 +68,8 @@ function isUsedByControl(event: KeyboardEvent, isBound: boolean) {
   const { value, selectionStart, selectionEnd } = target;
   const start = selectionStart ?? value.length;
   const end = selectionEnd ?? 0;
-  const goesBack = key === 'ArrowLeft' || key === 'ArrowUp';
-  return start < end || (goesBack ? start > 0 : end < value.length);
+  const isBackwardKey = key === 'ArrowLeft' || key === 'ArrowUp';
+  return start < end || (isBackwardKey ? start > 0 : end < value.length);
 }
 
 const isForBrowser = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) =>

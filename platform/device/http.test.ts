@@ -3,12 +3,12 @@ import { getDeviceCalls } from '../deviceHooks';
 import { AppState, setAppState } from '../reactNative/appState';
 import { http } from './http';
 
-const fetch = vi.fn<typeof globalThis.fetch>();
-vi.stubGlobal('fetch', fetch);
+const fetchMock = vi.fn<typeof globalThis.fetch>();
+vi.stubGlobal('fetch', fetchMock);
 afterEach(() => setAppState(null));
 
 test('a request resolves even if the response has an error status, and the body can be read more than once', async () => {
-  fetch.mockResolvedValue(Response.json({ error: 'Unknown score' }, { status: 404 }));
+  fetchMock.mockResolvedValue(Response.json({ error: 'Unknown score' }, { status: 404 }));
   const response = await http.request('/v2/score/info');
   expect([response.status, await response.json(), await response.json()]).toEqual([
     404,
@@ -19,13 +19,13 @@ test('a request resolves even if the response has an error status, and the body 
 });
 
 test('a failed connection rejects with "Network request failed"', async () => {
-  fetch.mockRejectedValue(new TypeError('Failed to fetch'));
+  fetchMock.mockRejectedValue(new TypeError('Failed to fetch'));
   await expect(http.request('/v2')).rejects.toThrow('Network request failed');
 });
 
 test('the timeout limits the time without data, not the duration of the whole request', async () => {
   vi.useFakeTimers();
-  fetch.mockImplementation(async (_, options) => {
+  fetchMock.mockImplementation(async (_, options) => {
     const stream = new TransformStream<Uint8Array>();
     const writer = stream.writable.getWriter();
     options!.signal!.addEventListener('abort', () => void writer.abort(new Error('Aborted')));
@@ -47,10 +47,10 @@ test('the timeout limits the time without data, not the duration of the whole re
 
 test('requests sent while the app is inactive continue if the page is closed, unless they are too large', async () => {
   const states: [string, boolean | undefined][] = [];
-  fetch.mockImplementation(async () => new Response());
+  fetchMock.mockImplementation(async () => new Response());
   const subscription = AppState.addEventListener('change', (state) => {
     void http.request('/v2/events', { method: 'POST', body: 'events' });
-    states.push([state, fetch.mock.lastCall?.[1]?.keepalive]);
+    states.push([state, fetchMock.mock.lastCall?.[1]?.keepalive]);
   });
   setAppState('background');
   setAppState('active');
@@ -63,7 +63,7 @@ test('requests sent while the app is inactive continue if the page is closed, un
 
   setAppState('inactive');
   await http.request('/v2/events', { method: 'POST', body: 'ä'.repeat(40_000) });
-  expect(fetch.mock.lastCall?.[1]?.keepalive).toBe(false);
+  expect(fetchMock.mock.lastCall?.[1]?.keepalive).toBe(false);
 });
 
 test('recorded calls contain no tokens', async () => {

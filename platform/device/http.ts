@@ -27,10 +27,10 @@ export const createNetworkError = (signal?: AbortSignal | null) =>
 /** Returns the same response, with a body that can be read more than once. */
 async function bufferResponse(response: Response, onChunk: () => void) {
   const bytes = await readResponseBody(response, onChunk);
-  const text = async () => new TextDecoder().decode(bytes);
+  const readText = async () => new TextDecoder().decode(bytes);
   return Object.assign(response, {
-    text,
-    json: async (): Promise<unknown> => JSON.parse(await text()),
+    text: readText,
+    json: async (): Promise<unknown> => JSON.parse(await readText()),
     arrayBuffer: async () => bytes.slice(0),
     blob: async () => new Blob([bytes], { type: response.headers.get('content-type') ?? '' }),
     clone: () => response,

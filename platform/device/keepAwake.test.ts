@@ -4,7 +4,7 @@ import { keepAwake } from './keepAwake';
 
 const locks: { released: boolean; release: () => Promise<void> }[] = [];
 
-async function request() {
+async function requestLock() {
   await Promise.resolve();
   const lock = { released: false, release: async () => void (lock.released = true) };
   locks.push(lock);
@@ -14,7 +14,7 @@ async function request() {
 const countActiveLocks = () => locks.filter(({ released }) => !released).length;
 
 test('keepAwake(true) holds one wake lock whenever the page is visible, until keepAwake(false)', async () => {
-  vi.stubGlobal('navigator', { wakeLock: { request } });
+  vi.stubGlobal('navigator', { wakeLock: { request: requestLock } });
   keepAwake(true);
   keepAwake(true);
   await vi.waitFor(() => expect(countActiveLocks()).toBe(1));

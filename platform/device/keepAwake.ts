@@ -18,9 +18,9 @@ async function updateLock() {
 let lastUpdate = Promise.resolve();
 const queueUpdate = () => void (lastUpdate = lastUpdate.then(updateLock));
 
-/** Keeps the display on, or lets it turn off again if `flag` is false. */
-export function keepAwake(flag: boolean) {
-  shouldStayAwake = flag;
+/** Keeps the display on, or lets it turn off again if `isEnabled` is false. */
+export function keepAwake(isEnabled: boolean) {
+  shouldStayAwake = isEnabled;
   queueUpdate();
 }
 

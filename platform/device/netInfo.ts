@@ -20,8 +20,8 @@ export function setNetwork(state: NetworkState | null) {
   listeners.emit(getState());
 }
 
-for (const event of ['online', 'offline']) {
-  globalThis.window?.addEventListener(event, () => stateOverride ?? listeners.emit(getState()));
+for (const eventName of ['online', 'offline']) {
+  globalThis.window?.addEventListener(eventName, () => stateOverride ?? listeners.emit(getState()));
 }
 
 export const NetInfo = {

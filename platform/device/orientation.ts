@@ -32,7 +32,7 @@ const lockChannel = createChannel();
 let deviceOrientation = getWindowOrientation();
 /** Orientation in which the app is displayed. */
 let displayedOrientation = deviceOrientation;
-let lock: OrientationName = 'UNKNOWN';
+let lockedOrientation: OrientationName = 'UNKNOWN';
 
 function setDisplayedOrientation(orientation: OrientationName) {
   if (orientation === displayedOrientation) return;
@@ -45,12 +45,12 @@ export function turnDevice(orientation: OrientationName) {
   if (orientation === deviceOrientation) return;
   deviceOrientation = orientation;
   deviceChannel.emit(orientation);
-  if (lock === 'UNKNOWN') setDisplayedOrientation(orientation);
+  if (lockedOrientation === 'UNKNOWN') setDisplayedOrientation(orientation);
 }
 
 function setLock(orientation: OrientationName) {
-  if (orientation !== lock) {
-    lock = orientation;
+  if (orientation !== lockedOrientation) {
+    lockedOrientation = orientation;
     lockChannel.emit(orientation);
   }
   if (orientation === 'UNKNOWN') setDisplayedOrientation(deviceOrientation);
@@ -62,7 +62,7 @@ windowOrientation.onTurn(() => turnDevice(getWindowOrientation()));
 
 export const Orientation = {
   getOrientation: (callback: Listener) => callback(displayedOrientation),
-  isLocked: () => lock !== 'UNKNOWN',
+  isLocked: () => lockedOrientation !== 'UNKNOWN',
   lockToPortrait: createRecordedMethod('Orientation.lockToPortrait', () => setLock('PORTRAIT')),
   lockToLandscape: createRecordedMethod('Orientation.lockToLandscape', () => setLock('LANDSCAPE-LEFT')),
   unlockAllOrientations: createRecordedMethod('Orientation.unlockAllOrientations', () => setLock('UNKNOWN')),

@@ -78,7 +78,7 @@ async function isMicrophoneMissing(name: Permission) {
   return !!devices && !devices.some(({ kind }) => kind === 'audioinput');
 }
 
-async function request(name: Permission): Promise<PermissionStatus> {
+async function requestPermission(name: Permission): Promise<PermissionStatus> {
   const state = await askPermission(name);
   return state === 'prompt' && (await isMicrophoneMissing(name)) ? 'unavailable' : statuses[state];
 }
@@ -92,7 +92,7 @@ export const permissions = {
   ...createRecordedInterface('permissions', {
     check: async (name: RuntimePermission): Promise<PermissionStatus> =>
       statuses[await getPermissionState(getPermission(name))],
-    request: (name: RuntimePermission) => request(getPermission(name)),
+    request: (name: RuntimePermission) => requestPermission(getPermission(name)),
     openSettings: () => showSettingsHint(),
   }),
 };

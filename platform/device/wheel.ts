@@ -17,7 +17,7 @@ export const canScroll = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement
  */
 export function createWheelSwipeHandler(
   element: HTMLElement,
-  swipe: (direction: 'left' | 'right') => void,
+  onSwipe: (direction: 'left' | 'right') => void,
   getIsLine = () => false,
 ) {
   const noMovement = { time: -Infinity, x: 0, y: 0, state: 'undecided' as 'undecided' | 'scrolls' | 'turned' };
@@ -25,27 +25,27 @@ export function createWheelSwipeHandler(
   return (event: WheelEvent) => {
     const { deltaX, deltaY, deltaMode, ctrlKey, timeStamp } = event;
     if (ctrlKey) return; // the browser zooms the page
-    const unit = deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : SWIPE_DISTANCE;
+    const multiplier = deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : SWIPE_DISTANCE;
     if (getIsLine()) {
-      if (Math.abs(deltaY) > Math.abs(deltaX)) element.scrollLeft += deltaY * unit;
+      if (Math.abs(deltaY) > Math.abs(deltaX)) element.scrollLeft += deltaY * multiplier;
       return;
     }
 
     if (timeStamp - movement.time > PAUSE) movement = { ...noMovement };
     movement.time = timeStamp;
-    movement.x += deltaX * unit;
-    movement.y += deltaY * unit;
+    movement.x += deltaX * multiplier;
+    movement.y += deltaY * multiplier;
     const isVertical = Math.abs(movement.y) > Math.abs(movement.x);
     const distance = isVertical ? movement.y : movement.x;
     if (movement.state === 'undecided' && isVertical && canScroll(element, distance > 0)) {
       if (Math.abs(distance) >= SCROLL_DISTANCE) movement.state = 'scrolls';
       // Scroll by code until the direction is clear. Once the browser has started to scroll, it can't be stopped.
-      else element.scrollTop += deltaY * unit;
+      else element.scrollTop += deltaY * multiplier;
     }
     if (movement.state === 'scrolls') return;
     event.preventDefault();
     if (movement.state === 'turned' || Math.abs(distance) < SWIPE_DISTANCE) return;
     movement.state = 'turned';
-    swipe(distance > 0 ? 'left' : 'right');
+    onSwipe(distance > 0 ? 'left' : 'right');
   };
 }

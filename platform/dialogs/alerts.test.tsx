@@ -17,7 +17,7 @@ const pressEscape = async (role: 'dialog' | 'alertdialog') => {
 };
 
 describe('BaseAlert', () => {
-  function open(buttons: BaseAlertButton[], type: 'default' | 'prompt' = 'default') {
+  function openAlert(buttons: BaseAlertButton[], type: 'default' | 'prompt' = 'default') {
     const callback = vi.fn();
     const fields = [{ id: 'name', placeholder: 'Name' }];
     BaseAlert.alertWithArgs(
@@ -34,7 +34,7 @@ describe('BaseAlert', () => {
     ['a tap outside', () => pressOutside('alertdialog'), 'cancel'],
     ['code', async () => BaseAlert.dismissTopPresented(), 'cancel'],
   ])('calls back once when closed by %s', async (_, close, id) => {
-    const callback = open([deleteButton, cancelButton]);
+    const callback = openAlert([deleteButton, cancelButton]);
     await close();
     await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
     pressBack();
@@ -42,7 +42,7 @@ describe('BaseAlert', () => {
   });
 
   test('without a cancel button, stays open until one of its buttons is pressed', async () => {
-    const callback = open([deleteButton]);
+    const callback = openAlert([deleteButton]);
     await pressEscape('alertdialog');
     await pressOutside('alertdialog');
     BaseAlert.dismissTopPresented();
@@ -53,8 +53,8 @@ describe('BaseAlert', () => {
   });
 
   test('the back button closes the newest alert first', async () => {
-    const firstCallback = open([deleteButton, cancelButton]);
-    const secondCallback = open([deleteButton, cancelButton]);
+    const firstCallback = openAlert([deleteButton, cancelButton]);
+    const secondCallback = openAlert([deleteButton, cancelButton]);
     await waitFor(() => expect(screen.getAllByRole('alertdialog')).toHaveLength(2));
     await user.keyboard('{Escape}');
     await waitFor(() => expect(secondCallback).toHaveBeenCalled());
@@ -64,7 +64,7 @@ describe('BaseAlert', () => {
   });
 
   test('reports the text that was typed into a prompt', async () => {
-    const callback = open([cancelButton, { id: 'save', text: 'Save' }], 'prompt');
+    const callback = openAlert([cancelButton, { id: 'save', text: 'Save' }], 'prompt');
     await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Etudes');
     await pressButton('Save');
     expect(callback.mock.calls).toEqual([['save', { name: 'Etudes' }]]);

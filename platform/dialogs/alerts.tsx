@@ -93,10 +93,10 @@ export const BaseAlert = createRecordedInterface('BaseAlert', {
    */
   alertWithArgs({ type, fields, ...args }: BaseAlertArguments, callback: (id: string, values?: Values) => void) {
     const isPrompt = type === 'prompt';
-    const cancel = args.buttons.find(({ style }) => style === 'cancel');
+    const cancelButton = args.buttons.find(({ style }) => style === 'cancel');
     let dismiss = () => {};
     const result = openDialog<{ id: string; values: Values }>((close) => {
-      if (cancel) dismiss = () => close({ id: cancel.id, values: {} });
+      if (cancelButton) dismiss = () => close({ id: cancelButton.id, values: {} });
       return (
         <AlertDialog
           {...args}

@@ -48,7 +48,7 @@ describe('TimeField', () => {
 });
 
 describe('Picker', () => {
-  function open() {
+  function openPicker() {
     const [onValueChange, onBlur] = [vi.fn(), vi.fn()];
     const ref = createRef<PickerHandle>();
     const items = ['Violin', 'Cello'].map((label, index) => ({ label, value: String(index) }));
@@ -59,7 +59,7 @@ describe('Picker', () => {
   }
 
   test('reports a tapped option and closes', async () => {
-    const { onValueChange, onBlur } = open();
+    const { onValueChange, onBlur } = openPicker();
     expect(screen.getByRole('option', { selected: true }).textContent).toBe('Violin');
     await user.click(screen.getByRole('option', { name: 'Cello' }));
     expect(onValueChange.mock.calls).toEqual([['1', 1]]);
@@ -68,7 +68,7 @@ describe('Picker', () => {
   });
 
   test('reports no choice when it is dismissed', () => {
-    const { onValueChange, onBlur } = open();
+    const { onValueChange, onBlur } = openPicker();
     act(pressBack);
     expect(onValueChange).not.toHaveBeenCalled();
     expect(onBlur).toHaveBeenCalledTimes(1);

@@ -6,7 +6,7 @@ import { SaveDocumentModule } from '../storage/saveDocuments';
 import { Share } from './share';
 
 const user = userEvent.setup();
-const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
+const pressButton = async (name: string) => user.click(await screen.findByRole('button', { name }));
 
 /** Names of the downloaded files. Each download starts with a click on a link. */
 const downloads: string[] = [];
@@ -23,7 +23,7 @@ afterEach(() => {
 describe('Share', () => {
   test('copies the message and the link', async () => {
     const result = Share.open({ title: 'Clair de lune', message: 'Look at this', url: 'https://example.org/12' });
-    await press('Copy');
+    await pressButton('Copy');
     await expect(result).resolves.toEqual({ success: true });
     expect(await navigator.clipboard.readText()).toBe('Look at this\nhttps://example.org/12');
   });
@@ -34,17 +34,17 @@ describe('Share', () => {
       urls: ['file:///device/caches/Etude.mid', 'data:text/plain,hello'],
       filename: 'hello.txt',
     });
-    await press('Save');
+    await pressButton('Save');
     await result;
     expect(downloads).toEqual(['Etude.mid', 'hello.txt']);
   });
 
   test('rejects if the user cancels, unless failOnCancel is false', async () => {
     const rejection = expect(Share.open({ message: 'Hello' })).rejects.toThrow(/^User did not share$/);
-    await press('Cancel');
+    await pressButton('Cancel');
     await rejection;
     const result = Share.open({ message: 'Hello', failOnCancel: false });
-    await press('Cancel');
+    await pressButton('Cancel');
     await expect(result).resolves.toEqual({ success: false });
   });
 });

@@ -10,14 +10,14 @@ interface SheetDrag {
 }
 
 /** Returns whether the movement is for an element in the sheet: a scrolled list, a slider or a text field. */
-function isForContent(target: EventTarget | null, sheet: HTMLElement, byMouse: boolean) {
+function isForContent(target: EventTarget | null, sheet: HTMLElement, isMouse: boolean) {
   for (
     let element = target as HTMLElement | null;
     element && element !== sheet.parentElement;
     element = element.parentElement
   ) {
     if (element.scrollTop > 0 || getComputedStyle(element).touchAction === 'none') return true;
-    if (byMouse && element.matches('input, textarea, select, [role=slider], [contenteditable]')) return true;
+    if (isMouse && element.matches('input, textarea, select, [role=slider], [contenteditable]')) return true;
   }
   return false;
 }

@@ -8,7 +8,7 @@ import { SheetView, type SheetViewHandle } from './sheetView';
 
 const user = userEvent.setup();
 
-function open(dismissible: boolean) {
+function openSheet(dismissible: boolean) {
   const onSheetDismiss = vi.fn();
   const ref = createRef<SheetViewHandle>();
   const sheet = render(
@@ -22,7 +22,7 @@ function open(dismissible: boolean) {
 
 describe('SheetView', () => {
   test.each(['back', 'backdrop', 'code'])('calls onSheetDismiss once after closing (closed by: %s)', async (method) => {
-    const { onSheetDismiss, backdrop, dismiss } = open(true);
+    const { onSheetDismiss, backdrop, dismiss } = openSheet(true);
     const closeActions: Record<string, () => unknown> = {
       back: pressBack,
       backdrop: () => user.click(backdrop),
@@ -39,7 +39,7 @@ describe('SheetView', () => {
   });
 
   test('stays open when the button that opens it is double-clicked', () => {
-    const { onSheetDismiss, backdrop } = open(true);
+    const { onSheetDismiss, backdrop } = openSheet(true);
     vi.useFakeTimers();
     fireEvent.click(backdrop, { detail: 2 });
     vi.runAllTimers();
@@ -48,7 +48,7 @@ describe('SheetView', () => {
   });
 
   test('can only be closed by code if it isn’t dismissible', async () => {
-    const { onSheetDismiss, backdrop, dismiss } = open(false);
+    const { onSheetDismiss, backdrop, dismiss } = openSheet(false);
     vi.useFakeTimers();
     pressBack();
     backdrop.dispatchEvent(new MouseEvent('click', { bubbles: true }));
@@ -92,13 +92,13 @@ describe('Dragging a SheetView', () => {
     ['up doesn’t close it', { down: -80 }, 0],
     ['sideways doesn’t close it', { across: 80, down: 60 }, 0],
   ])('%s', (_, movement, dismissCount) => {
-    const { onSheetDismiss } = open(true);
+    const { onSheetDismiss } = openSheet(true);
     drag(screen.getByText('Metronome'), movement);
     expect(onSheetDismiss).toHaveBeenCalledTimes(dismissCount);
   });
 
   test('by a list only closes it if the list is scrolled to the top', () => {
-    const { onSheetDismiss } = open(true);
+    const { onSheetDismiss } = openSheet(true);
     const list = screen.getByText('Metronome');
     list.scrollTop = 40;
     drag(list, { down: 100 });
@@ -109,7 +109,7 @@ describe('Dragging a SheetView', () => {
   });
 
   test('doesn’t close it if it isn’t dismissible', () => {
-    const { onSheetDismiss } = open(false);
+    const { onSheetDismiss } = openSheet(false);
     drag(screen.getByText('Metronome'), { down: 100 });
     expect(onSheetDismiss).not.toHaveBeenCalled();
   });

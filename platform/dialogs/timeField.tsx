@@ -10,13 +10,13 @@ interface TimeFieldProps {
 
 /** A time field within the page. Only reports complete times that differ from `value`. */
 export function TimeField({ value, onChange }: TimeFieldProps) {
-  const current = toTimeText(value);
+  const currentText = toTimeText(value);
   /** Whether a part of the time is missing. The field then keeps what the user has typed. */
   const [isIncomplete, setIncomplete] = useState(false);
 
-  function change(text: string) {
+  function handleChange(text: string) {
     setIncomplete(!text);
-    if (text && text !== current) onChange(getDateAtTime(value, text));
+    if (text && text !== currentText) onChange(getDateAtTime(value, text));
   }
 
   return (
@@ -24,8 +24,8 @@ export function TimeField({ value, onChange }: TimeFieldProps) {
       type="time"
       aria-label={getDeviceText('device.time')}
       className="device-time-wheel"
-      value={isIncomplete ? '' : current}
-      onChange={(event) => change(event.target.value)}
+      value={isIncomplete ? '' : currentText}
+      onChange={(event) => handleChange(event.target.value)}
       onBlur={() => setIncomplete(false)}
     />
   );

@@ -14,10 +14,10 @@ test('a score can be exported as PDF, MIDI, WAV and MP3', async () => {
   });
   expect(score.pages.length).toBeGreaterThan(1);
 
-  const pdf = readText(await createPdfFile(score), Infinity);
-  expect(pdf).toMatch(/^%PDF-/);
-  expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(score.pages.length);
-  expect(pdf, 'the PDF embeds a font for a title with letters beyond Latin-1').toMatch(/\/FontFile2\b/);
+  const pdfText = readText(await createPdfFile(score), Infinity);
+  expect(pdfText).toMatch(/^%PDF-/);
+  expect(pdfText.match(/\/Type \/Page\b/g)).toHaveLength(score.pages.length);
+  expect(pdfText, 'the PDF embeds a font for a title with letters beyond Latin-1').toMatch(/\/FontFile2\b/);
 
   const midi = BasicMIDI.fromArrayBuffer(createMidiFile(score).buffer);
   expect(midi.duration).toBeCloseTo(120);

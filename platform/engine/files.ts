@@ -57,7 +57,9 @@ export async function engrave(xml: string, layout: Partial<Layout> = {}): Promis
 /** Creates an A4 PDF. The pages must have the proportions of A4, as in the default layout of `engrave`. */
 export async function createPdfFile({ pages }: Engraving) {
   const notation = await startNotation();
-  return convertSvgToPdf(pages, notation.glyphs(findMusicSigns(pages)), (font) => readFile(`assets/fonts/${font}`));
+  return convertSvgToPdf(pages, notation.glyphs(findMusicSigns(pages)), (fileName) =>
+    readFile(`assets/fonts/${fileName}`),
+  );
 }
 
 type PlayableScore = Pick<Engraving, 'timeline' | 'info'>;

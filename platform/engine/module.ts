@@ -38,7 +38,7 @@ const operations = {
   rewind: async () => (getSession() ?? getPlayer())?.seek(0),
   /** The two flags have no effect. */
   setCurrentSecond: async (sec: number, _first: boolean, _second: boolean) => (getSession() ?? getPlayer())?.seek(sec),
-  setPartVolume: async (part: number, volume: number) => getPlayer()?.setVolume(part, volume),
+  setPartVolume: async (partIndex: number, volume: number) => getPlayer()?.setVolume(partIndex, volume),
 
   setNextPage: async () => getSession()?.turnPages(1),
   setPrevPage: async () => getSession()?.turnPages(-1),

@@ -25,7 +25,7 @@ const samples = {
   long: { title: 'Long', bars: 300, parts: QUARTET_INSTRUMENTS },
   longest: { title: 'Longest', bars: 1500, parts: QUARTET_INSTRUMENTS, hasSlurs: true },
 };
-const sampleFile = (name: keyof typeof samples) => packScoreFile(createSampleScoreXml(samples[name]));
+const createSampleFile = (name: keyof typeof samples) => packScoreFile(createSampleScoreXml(samples[name]));
 
 const events: { name: string; payload: unknown; at: number }[] = [];
 const recordEvent = (name: string, payload: unknown) => void events.push({ name, payload, at: performance.now() });
@@ -69,7 +69,7 @@ const playground = {
   Synth,
   pauseOtherSounds,
   unpackNotes,
-  sampleFile,
+  createSampleFile,
   /** Lets tests read the PDF files that the engine exports. */
   openPdf,
 
@@ -91,7 +91,7 @@ declare global {
 function Playground() {
   const [props, setState] = useState<RazonaViewProps | null>({});
   useLayoutEffect(() => {
-    setProps = (newProps) => setState((old) => newProps && { ...old, ...newProps });
+    setProps = (newProps) => setState((previousProps) => newProps && { ...previousProps, ...newProps });
   }, []);
 
   async function openFile({ target }: ChangeEvent<HTMLInputElement>) {
@@ -131,4 +131,4 @@ function Playground() {
 
 Object.assign(globalThis, { playground });
 createRoot(document.getElementById('root')!).render(<Playground />);
-void playground.open(sampleFile('study'));
+void playground.open(createSampleFile('study'));

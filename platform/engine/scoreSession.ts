@@ -110,12 +110,12 @@ export class ScoreSession {
     const isOutdated = () => loadId !== this.loadId;
     // Keep the position if the same score is loaded again, for example to practice another part.
     const position = source.uri === this.source?.uri ? (this.player?.getPosition() ?? 0) : 0;
-    const bar = position && findLastUpTo(this.score?.timeline.bars ?? [], 'sec', position)?.index;
+    const barIndex = position && findLastUpTo(this.score?.timeline.bars ?? [], 'sec', position)?.index;
     this.source = source;
     if (source.configuration?.loadScoreToZeq) this.onClose(startAudioSession('play-and-record'));
     this.transpose = 0;
     this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE_RANGE.default;
-    this.unload(bar);
+    this.unload(barIndex);
     try {
       await (this.loading = this.open(source.uri, position, isOutdated));
       await this.layouts.settle();
@@ -128,11 +128,11 @@ export class ScoreSession {
     }
   }
 
-  /** Removes the current score. The next one opens at `bar`. */
-  private unload(bar = 0) {
+  /** Removes the current score. The next one opens at `barIndex`. */
+  private unload(barIndex = 0) {
     this.score = undefined;
     this.player?.unload();
-    this.layouts.clear(bar);
+    this.layouts.clear(barIndex);
   }
 
   private async open(uri: string, position: number, isOutdated: () => boolean) {
@@ -210,8 +210,8 @@ export class ScoreSession {
     // If another sound starts while this call waits, cancel the call, because the other sound was requested later.
     pauseOtherSounds({ pause: () => isWaiting() && this.yieldToOtherSound() });
     await this.waitForPage();
-    const ready = engine.sound?.ready() ?? Promise.reject(new NoSoundError('files'));
-    const failure = await ready.catch((error: NoSoundError) => error);
+    const readyPromise = engine.sound?.ready() ?? Promise.reject(new NoSoundError('files'));
+    const failure = await readyPromise.catch((error: NoSoundError) => error);
     if (!isWaiting()) return;
     this.playId++; // no longer waiting: the player pauses other sounds itself
     if (failure) {
@@ -242,15 +242,15 @@ export class ScoreSession {
     const exportKey = JSON.stringify([this.loadId, plainPath, layout.transpose, layout.visibleParts]);
     if (this.pendingExports.has(exportKey)) return true;
     this.pendingExports.add(exportKey);
-    const finish = (success: boolean) => {
+    const finishExport = (success: boolean) => {
       this.pendingExports.delete(exportKey);
       this.emit('onExportPdf', { success, path: plainPath });
     };
     writeScorePdf(engine.notation, layout, plainPath).then(
-      () => finish(true),
+      () => finishExport(true),
       (error) => {
         console.warn('The score could not be exported.', error);
-        finish(false);
+        finishExport(false);
       },
     );
     return true;
@@ -380,24 +380,24 @@ export class ScoreSession {
   private readonly sizeReady = new Promise<void>((resolve) => (this.setSizeReady = resolve));
 
   private observeSize(): () => void {
-    let timer: ReturnType<typeof setTimeout>;
+    let resizeTimer: ReturnType<typeof setTimeout>;
     const observer = new ResizeObserver(() => {
       const { width, height } = this.view.size();
       if (!width || !height) return;
       this.setSizeReady();
-      clearTimeout(timer);
-      timer = setTimeout(() => this.updateLayout(), RESIZE_DELAY);
+      clearTimeout(resizeTimer);
+      resizeTimer = setTimeout(() => this.updateLayout(), RESIZE_DELAY);
     });
     observer.observe(this.view.host);
     return () => {
       observer.disconnect();
-      clearTimeout(timer);
+      clearTimeout(resizeTimer);
     };
   }
 
   private handleGestures(): () => void {
     const { emit, view } = this;
-    let factor = 1;
+    let zoomFactor = 1;
     return listenToGestures(view.host, {
       onTouchStart: ({ x, y }) => emit('onTouchStart', { locationX: x, locationY: y }),
       onTouchEnd: ({ x, y }) => emit('onTouchEnd', { locationX: x, locationY: y }),
@@ -408,12 +408,12 @@ export class ScoreSession {
           emit(direction === 'left' ? 'onSwipeLeft' : 'onSwipeRight', {});
       },
       onPinchStart: () => emit('onZoomStart', {}),
-      onPinch: (newFactor) => view.zoom((factor = newFactor)),
+      onPinch: (newFactor) => view.zoom((zoomFactor = newFactor)),
       onPinchEnd: () => {
         emit('onZoomEnd', {});
         const { noteSize } = this.layout();
-        const size = this.clampNoteSize(Math.round(noteSize * factor));
-        factor = 1;
+        const size = this.clampNoteSize(Math.round(noteSize * zoomFactor));
+        zoomFactor = 1;
         if (size === noteSize) view.zoom(1);
         else void this.setNoteSize(size);
       },

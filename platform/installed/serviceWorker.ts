@@ -38,9 +38,9 @@ addPlugins([
 ]);
 
 /** Returns the URL to look up in the cache. Drops the query, because it only contains start parameters. */
-const withoutQuery = ({ url }: { url: URL }) => [new URL(url.pathname.replace(/\/$/, '/index.html'), url)];
+const removeQuery = ({ url }: { url: URL }) => [new URL(url.pathname.replace(/\/$/, '/index.html'), url)];
 
-precacheAndRoute(self.__WB_MANIFEST, { urlManipulation: withoutQuery, cleanURLs: false });
+precacheAndRoute(self.__WB_MANIFEST, { urlManipulation: removeQuery, cleanURLs: false });
 
 // Also serve pages that were opened before this service worker was installed, so that the first visit works offline.
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));

@@ -22,7 +22,7 @@ function getDistance(from: DOMRect, to: DOMRect, { x, y }: { x: number; y: numbe
   return x ? ahead : ahead + Math.abs(to.left - from.left) / 100 + (width > 0 ? 0 : from.height);
 }
 
-function focus(control: HTMLElement) {
+function focusControl(control: HTMLElement) {
   control.focus({ preventScroll: true });
   control.scrollIntoView({ block: 'nearest', inline: 'nearest' });
 }
@@ -43,7 +43,7 @@ export function handleArrowKey(event: KeyboardEvent) {
   const firstControl = from.matches('dialog, [role=dialog]') && findFirstControl(from);
   if (firstControl) {
     event.preventDefault();
-    return focus(firstControl);
+    return focusControl(firstControl);
   }
 
   const area =
@@ -57,5 +57,5 @@ export function handleArrowKey(event: KeyboardEvent) {
     .sort((a, b) => a.distance - b.distance);
   if (!nearest) return;
   event.preventDefault();
-  focus(nearest.control);
+  focusControl(nearest.control);
 }

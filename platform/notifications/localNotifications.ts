@@ -60,9 +60,9 @@ export function getNextRepeatTime(start: number, repeatType: RepeatType, now: nu
   return getRepeat(count);
 }
 
-const taps =
+const tapListeners =
   createListeners<[notification: { id: string; title: string; message: string; userInfo: Record<string, unknown> }]>();
-export const onLocalNotificationTap = taps.add;
+export const onLocalNotificationTap = tapListeners.add;
 
 const shownNotifications: ShownNotification[] = [];
 export const getFiredNotifications = (): readonly ShownNotification[] => shownNotifications;
@@ -95,7 +95,7 @@ function scheduleNextCheck() {
   const schedule = getSchedule();
   if (!schedule.length) return;
   const delay = Math.min(...schedule.map(getDueTime)) - Date.now();
-  timer = setTimeout(() => void showDue(), Math.min(Math.max(delay, 0), minute));
+  timer = setTimeout(() => void showDueNotifications(), Math.min(Math.max(delay, 0), minute));
 }
 
 function saveSchedule(entries: StoredNotification[]) {
@@ -114,20 +114,20 @@ function removeFromSchedule(isMatch: (entry: StoredNotification) => boolean) {
   return matches;
 }
 
-async function showDue() {
+async function showDueNotifications() {
   if (!getSchedule().some(isDue)) return scheduleNextCheck();
   const dueEntries = await runWithTabLock('notifications', async () => removeFromSchedule(isDue));
-  await Promise.all(dueEntries.map(show));
+  await Promise.all(dueEntries.map(showNotification));
 }
 
-async function show({ start: _start, seen: _seen, ...entry }: StoredNotification) {
+async function showNotification({ start: _start, seen: _seen, ...entry }: StoredNotification) {
   if (entry.ignoreInForeground && AppState.currentState === 'active') return;
   const visible = (await getPermissionState('notifications')) === 'granted';
   shownNotifications.push({ ...entry, at: Date.now(), visible });
-  if (visible) await present(entry);
+  if (visible) await displayNotification(entry);
 }
 
-async function present({ id, title, message, playSound }: Omit<StoredNotification, 'start' | 'seen'>) {
+async function displayNotification({ id, title, message, playSound }: Omit<StoredNotification, 'start' | 'seen'>) {
   const options = { body: message, tag: id, silent: !playSound };
   try {
     const notification = new Notification(title, options);
@@ -152,7 +152,8 @@ globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }: Mess
 /** Reports a tap on a notification that was shown or is still scheduled. */
 export function emitLocalNotificationTap(id: string | number) {
   const entry = [...getSchedule(), ...shownNotifications].findLast((candidate) => candidate.id === String(id));
-  if (entry) taps.emit({ id: entry.id, title: entry.title, message: entry.message, userInfo: entry.userInfo ?? {} });
+  if (entry)
+    tapListeners.emit({ id: entry.id, title: entry.title, message: entry.message, userInfo: entry.userInfo ?? {} });
 }
 
 /** Schedules a notification. Replaces one with the same id. */
@@ -171,7 +172,7 @@ export const getScheduledNotifications = () =>
 
 /** Handles a scheduled notification as if it were due now. */
 export async function fireNotification(id: string | number): Promise<void> {
-  await Promise.all(removeFromSchedule((entry) => entry.id === String(id)).map(show));
+  await Promise.all(removeFromSchedule((entry) => entry.id === String(id)).map(showNotification));
 }
 
 type LegacyNotification = Omit<StoredNotification, 'start' | 'seen'> & { date: number; start?: number };

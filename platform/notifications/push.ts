@@ -49,12 +49,12 @@ function toNotification(
   state: 'foreground' | 'background' | 'tapped',
 ) {
   const { attributes, ...rest } = data;
-  const asText = typeof attributes === 'object' ? JSON.stringify(attributes) : attributes;
+  const attributesText = typeof attributes === 'object' ? JSON.stringify(attributes) : attributes;
   return {
     id: String(id),
     title,
     message,
-    data: attributes === undefined ? rest : { ...rest, attributes: asText },
+    data: attributes === undefined ? rest : { ...rest, attributes: attributesText },
     foreground: state === 'foreground',
     userInteraction: state === 'tapped',
   } satisfies ReceivedNotification;

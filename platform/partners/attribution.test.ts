@@ -18,10 +18,10 @@ describe('AppsFlyer', () => {
   test('only reports links that have a target', async () => {
     const onLink = vi.fn();
     const remove = AppsFlyer.onDeepLink(onLink);
-    const attribute = (url: string) =>
+    const performAttribution = (url: string) =>
       new Promise<unknown>((resolve, reject) => AppsFlyer.performOnAppAttribution(url, resolve, reject));
-    await attribute('https://vellora.example/open?campaign=spring');
-    await attribute('https://vellora.example/open?deep_link_value=score&deep_link_sub1=12');
+    await performAttribution('https://vellora.example/open?campaign=spring');
+    await performAttribution('https://vellora.example/open?deep_link_value=score&deep_link_sub1=12');
     expect(onLink.mock.calls).toEqual([
       [{ deepLinkStatus: 'FOUND', isDeferred: false, data: { deep_link_value: 'score', deep_link_sub1: '12' } }],
     ]);

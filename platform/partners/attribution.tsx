@@ -18,10 +18,10 @@ interface ConversionReport {
 type SuccessCallback = (result?: unknown) => void;
 type ErrorCallback = (error: Error) => void;
 
-const conversions = createListeners<[ConversionReport]>();
-const deepLinks = createListeners<[DeepLinkResult]>();
+const conversionListeners = createListeners<[ConversionReport]>();
+const deepLinkListeners = createListeners<[DeepLinkResult]>();
 
-export const emitConversion = (data: Record<string, unknown>) => conversions.emit({ data });
+export const emitConversion = (data: Record<string, unknown>) => conversionListeners.emit({ data });
 
 export function emitDeepLink({
   value,
@@ -34,7 +34,7 @@ export function emitDeepLink({
   deferred?: boolean;
   status?: DeepLinkResult['deepLinkStatus'];
 }) {
-  deepLinks.emit({
+  deepLinkListeners.emit({
     deepLinkStatus: status,
     isDeferred: deferred,
     data: { deep_link_value: value, deep_link_sub1: sub1 },
@@ -44,18 +44,18 @@ export function emitDeepLink({
 /** Link that led to the installation. It's reported once, when the first listener is added. */
 let deferredLink = startParameters.deferred;
 
-const failCallback = (error: Error, ...args: unknown[]) => (args.at(-1) as ErrorCallback)(error);
+const callErrorCallback = (error: Error, ...args: unknown[]) => (args.at(-1) as ErrorCallback)(error);
 
 /** Stand-in for the attribution service. Its methods call back asynchronously, and the app waits for some of them. */
 export const AppsFlyer = {
   initSdk: createRecordedMethod(
     'AppsFlyer.initSdk',
-    (_options: object, done: SuccessCallback, _failed: ErrorCallback) =>
+    (_options: object, onSuccess: SuccessCallback, _onError: ErrorCallback) =>
       queueMicrotask(() => {
-        done('ok');
+        onSuccess('ok');
         emitConversion(startParameters.conversion ?? { af_status: 'Organic' });
       }),
-    failCallback,
+    callErrorCallback,
   ),
   getAppsFlyerUID: createRecordedMethod(
     'AppsFlyer.getAppsFlyerUID',
@@ -69,37 +69,37 @@ export const AppsFlyer = {
     (error, callback) => callback(error),
   ),
   ...createRecordedInterface('AppsFlyer', {
-    setCustomerUserId: (_id: string, done: SuccessCallback) => queueMicrotask(done),
-    updateServerUninstallToken: (_token: string, done: SuccessCallback) => queueMicrotask(done),
+    setCustomerUserId: (_id: string, onSuccess: SuccessCallback) => queueMicrotask(onSuccess),
+    updateServerUninstallToken: (_token: string, onSuccess: SuccessCallback) => queueMicrotask(onSuccess),
   }),
   logEvent: createRecordedMethod(
     'AppsFlyer.logEvent',
-    (_name: string, _values: object, done?: SuccessCallback, _failed?: ErrorCallback) =>
-      queueMicrotask(() => done?.('ok')),
-    (error, _name, _values, _done, failed) => failed?.(error),
+    (_name: string, _values: object, onSuccess?: SuccessCallback, _onError?: ErrorCallback) =>
+      queueMicrotask(() => onSuccess?.('ok')),
+    (error, _name, _values, _onSuccess, onError) => onError?.(error),
   ),
   /** Returns a function that removes the listener, like `onDeepLink`. */
-  onInstallConversionData: conversions.add,
+  onInstallConversionData: conversionListeners.add,
   onDeepLink(listener: (result: DeepLinkResult) => void) {
     if (deferredLink) {
       const [value, sub1] = deferredLink.split(':');
       deferredLink = undefined;
       queueMicrotask(() => emitDeepLink({ value, sub1, deferred: true }));
     }
-    return deepLinks.add(listener);
+    return deepLinkListeners.add(listener);
   },
   /** Reports the target of the link that opened the app to the listeners of `onDeepLink`, if the link has one. */
   performOnAppAttribution: createRecordedMethod(
     'AppsFlyer.performOnAppAttribution',
-    (url: string, done: SuccessCallback, _failed: ErrorCallback) => {
+    (url: string, onSuccess: SuccessCallback, _onError: ErrorCallback) => {
       const query = new URLSearchParams(url.split('?')[1]);
       const value = query.get('deep_link_value');
       queueMicrotask(() => {
-        done('ok');
+        onSuccess('ok');
         if (value) emitDeepLink({ value, sub1: query.get('deep_link_sub1') ?? undefined });
       });
     },
-    failCallback,
+    callErrorCallback,
   ),
 };
 

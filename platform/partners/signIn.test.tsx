@@ -4,7 +4,7 @@ import { describe, expect, test } from 'vitest';
 import { setNextSignInOutcome, AppleAuth, FacebookLogin, GoogleSignin } from './signIn';
 
 const user = userEvent.setup();
-const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
+const pressButton = async (name: string) => user.click(await screen.findByRole('button', { name }));
 const decodeToken = (token = '') => JSON.parse(Buffer.from(token, 'base64url').toString()) as Record<string, string>;
 
 const permissions = ['public_profile', 'email'];
@@ -13,7 +13,7 @@ const anna = { id: 'a1', email: 'anna@example.org', name: 'Änna' };
 async function typeAccount(name: string, email: string) {
   await user.type(await screen.findByLabelText('Name'), name);
   await user.type(screen.getByLabelText('Email'), email);
-  await press('Use this account');
+  await pressButton('Use this account');
 }
 
 describe('GoogleSignin', () => {
@@ -25,14 +25,14 @@ describe('GoogleSignin', () => {
     expect(account).toEqual({ id: expect.any(String), name: 'Zoë', email: 'zoe@example.org' });
 
     const secondSignIn = GoogleSignin.signIn();
-    await press('zoe@example.org');
+    await pressButton('zoe@example.org');
     await secondSignIn;
     expect(decodeToken((await GoogleSignin.getTokens()).accessToken)).toEqual(account);
   });
 
   test('rejects if the user cancels', async () => {
     const rejection = expect(GoogleSignin.signIn()).rejects.toThrow('canceled');
-    await press('Cancel');
+    await pressButton('Cancel');
     await rejection;
   });
 });

@@ -70,7 +70,7 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
   const [name, setName] = useState('');
   const [email, setEmail] = useState('');
 
-  function create(address?: string) {
+  function submitAccount(address?: string) {
     const usedAccount = getUsedAccounts(provider).find((account) => address && account.email === address);
     onChoose(usedAccount ?? { id: crypto.randomUUID(), email: address, name });
   }
@@ -79,7 +79,7 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
     <form
       onSubmit={(event) => {
         event.preventDefault();
-        create(email);
+        submitAccount(email);
       }}
     >
       <input
@@ -103,7 +103,7 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
           {getDeviceText('device.sign_in_use')}
         </button>
         {provider === 'facebook' && (
-          <button type="button" data-testid="device-signin-without-email" onClick={() => create()}>
+          <button type="button" data-testid="device-signin-without-email" onClick={() => submitAccount()}>
             {getDeviceText('device.sign_in_without_email')}
           </button>
         )}

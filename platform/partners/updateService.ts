@@ -51,7 +51,7 @@ function getCurrentOffer() {
 
 export const reloadApp = createRecordedMethod('reloadApp', () => globalThis.location?.reload());
 
-function install({ description }: UpdatePackage) {
+function installUpdate({ description }: UpdatePackage) {
   tabStorage?.setItem(installedKey, description);
   setUpdateOffer(null);
   reloadApp();
@@ -77,7 +77,7 @@ async function findNewBuild(): Promise<Update | null> {
   if (!build) return null;
   const download = async () => {
     if (!(await build.takeOver())) return undefined;
-    install({ description: device.buildNumber });
+    installUpdate({ description: device.buildNumber });
     // Never resolve. If the app started before the reload, it could lose a session that is being refreshed.
     return new Promise<never>(() => {});
   };
@@ -98,10 +98,10 @@ export const UpdateService = createRecordedInterface('UpdateService', {
       ),
     };
   },
-  install: async (update: UpdatePackage, _installMode: 'immediate') => install(update),
+  install: async (update: UpdatePackage, _installMode: 'immediate') => installUpdate(update),
   async sync({ minimumBackgroundDuration }: SyncOptions) {
     const offer = getCurrentOffer();
-    if (offer && offer.download !== 'fail') onLongAbsence(minimumBackgroundDuration, () => install(offer));
+    if (offer && offer.download !== 'fail') onLongAbsence(minimumBackgroundDuration, () => installUpdate(offer));
   },
   /** Resolves to the app version of the installed update, or null if there is none. */
   getUpdateMetadata: async () => (tabStorage?.getItem(installedKey) ? { appVersion: device.appVersion } : null),

@@ -29,17 +29,17 @@ function createStack(onRemove = () => {}) {
 // Wait for a microtask, because another modal may open in place of the one that has closed.
 const onClosed = () => queueMicrotask(runNextCallback);
 
-const dialogs = createStack(onClosed);
-const modals = createStack(onClosed);
+const dialogHandlers = createStack(onClosed);
+const modalHandlers = createStack(onClosed);
 const handlers = createStack();
 
 /** Adds the handler of an open system dialog. Only the newest one gets the back button. Returns a cleanup function. */
-export const onDialogBackPress = dialogs.add;
+export const onDialogBackPress = dialogHandlers.add;
 /**
  * Adds the handler of an open `Modal`. Only the newest one gets the back button, and only if no system dialog is open.
  * Returns a cleanup function.
  */
-export const onModalBackPress = modals.add;
+export const onModalBackPress = modalHandlers.add;
 
 const exitApp = createRecordedMethod('BackHandler.exitApp', () => {});
 
@@ -47,7 +47,7 @@ const waitingCallbacks = new Set<() => void>();
 /** Delay in ms between two waiting callbacks, because the first may open a modal whose code still has to load. */
 const COOLDOWN = 1000;
 let isCoolingDown = false;
-const canRunCallback = () => !isCoolingDown && dialogs.isEmpty() && modals.isEmpty();
+const canRunCallback = () => !isCoolingDown && dialogHandlers.isEmpty() && modalHandlers.isEmpty();
 
 function runNextCallback() {
   const [next] = waitingCallbacks;
@@ -73,7 +73,7 @@ export function runAfterModalsClose(callback: () => void): () => void {
 }
 
 /** Goes back one step. Returns false if there is nothing to go back from. */
-const goBack = () => dialogs.callTopmost() || modals.callTopmost() || handlers.callUntilHandled();
+const goBack = () => dialogHandlers.callTopmost() || modalHandlers.callTopmost() || handlers.callUntilHandled();
 
 /** Does what the phone's back button does: goes back one step, or exits the app. */
 export function pressBack() {
@@ -137,11 +137,11 @@ function listenToBackButton() {
    */
   function skipEntries() {
     const entriesBelow = history.length - 1 - (highestPosition - position);
-    const steps = ownEntryCount < position ? Math.min(position + 1, entriesBelow) : position;
+    const stepCount = ownEntryCount < position ? Math.min(position + 1, entriesBelow) : position;
     // Update the position first, so that the popstate event isn't taken for another press.
-    position -= steps;
-    ownEntryCount = Math.max(0, ownEntryCount - steps);
-    if (steps) history.go(-steps);
+    position -= stepCount;
+    ownEntryCount = Math.max(0, ownEntryCount - stepCount);
+    if (stepCount) history.go(-stepCount);
   }
   addEntry();
   window.addEventListener('click', ({ isTrusted }) => isTrusted && addEntry(), { capture: true });

@@ -1,7 +1,7 @@
 const canScroll = (element: Element) => /auto|scroll/.test(getComputedStyle(element).overflowY);
 
 /** Scrolls just enough to show the field. `scrollIntoView` would also scroll areas that the user can't scroll back. */
-function reveal(field: Element, view: Element) {
+function scrollToField(field: Element, view: Element) {
   const [fieldRect, viewRect] = [field.getBoundingClientRect(), view.getBoundingClientRect()];
   view.scrollTop += Math.min(fieldRect.top - viewRect.top, Math.max(0, fieldRect.bottom - viewRect.bottom));
 }
@@ -12,7 +12,7 @@ export function keepFieldInView(field: Element) {
   const observer = new ResizeObserver((changes) => {
     if (document.activeElement !== field) return observer.disconnect();
     for (const { target, contentRect } of changes) {
-      if (contentRect.height < (heights.get(target) ?? 0)) reveal(field, target);
+      if (contentRect.height < (heights.get(target) ?? 0)) scrollToField(field, target);
       heights.set(target, contentRect.height);
     }
   });

@@ -18,9 +18,9 @@ function useWebUrl(uri: string | undefined) {
   useEffect(() => {
     if (!isDeviceFile) return undefined;
     let isCurrent = true;
-    const show = (webUrl: string) => isCurrent && setFile({ uri, webUrl });
+    const updateWebUrl = (webUrl: string) => isCurrent && setFile({ uri, webUrl });
     // If the file is missing, use its path, which fails to load like any other broken image.
-    fileSystem.url(uri).then(show, () => show(uri));
+    fileSystem.url(uri).then(updateWebUrl, () => updateWebUrl(uri));
     return () => {
       isCurrent = false;
     };
@@ -50,8 +50,8 @@ function PhoneImage({ source, ...rest }: Props) {
 }
 
 export const Image = Object.assign(PhoneImage, {
-  getSize: (uri: string, success: (width: number, height: number) => void, failure?: (error: unknown) => void) =>
-    WebImage.getSize(getWebUrl(uri), success, failure),
+  getSize: (uri: string, onSuccess: (width: number, height: number) => void, onFailure?: (error: unknown) => void) =>
+    WebImage.getSize(getWebUrl(uri), onSuccess, onFailure),
   resolveAssetSource: (source: { uri: string }) => ({ ...source, uri: getWebUrl(source.uri) }),
   prefetch: (uri: string) => WebImage.prefetch(getWebUrl(uri)),
 });

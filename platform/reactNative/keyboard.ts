@@ -21,7 +21,7 @@ function getCoordinates(height: number) {
   return { screenX: 0, screenY: windowSize.height - height, width: windowSize.width, height };
 }
 
-function emit(name: 'keyboardDidShow' | 'keyboardDidHide', height: number) {
+function emitEvent(name: 'keyboardDidShow' | 'keyboardDidHide', height: number) {
   const event = {
     duration: 0,
     easing: 'keyboard',
@@ -36,17 +36,18 @@ function emit(name: 'keyboardDidShow' | 'keyboardDidHide', height: number) {
 }
 
 /** Simulates an on-screen keyboard of this height in px. 0 hides it. */
-export const setKeyboardHeight = (height: number) => emit(height > 0 ? 'keyboardDidShow' : 'keyboardDidHide', height);
+export const setKeyboardHeight = (height: number) =>
+  emitEvent(height > 0 ? 'keyboardDidShow' : 'keyboardDidHide', height);
 
 function followFocus() {
   let hideTimer: ReturnType<typeof setTimeout> | undefined;
-  const hideUnlessWriting = () => isVisible && !isTextField(document.activeElement) && emit('keyboardDidHide', 0);
+  const hideUnlessWriting = () => isVisible && !isTextField(document.activeElement) && emitEvent('keyboardDidHide', 0);
 
   window.addEventListener('focusin', ({ target }) => {
     if (!isTextField(target)) return;
     clearTimeout(hideTimer);
     // The height is 0, because the page shrinks and the keyboard covers none of it.
-    emit('keyboardDidShow', 0);
+    emitEvent('keyboardDidShow', 0);
     keepFieldInView(target);
   });
   window.addEventListener('focusout', ({ target }) => {
@@ -74,7 +75,8 @@ function fitPage({ height, offsetTop, scale }: VisualViewport) {
 
 if (globalThis.document) followFocus();
 const { visualViewport } = globalThis;
-for (const change of ['resize', 'scroll']) visualViewport?.addEventListener(change, () => fitPage(visualViewport));
+for (const eventName of ['resize', 'scroll'])
+  visualViewport?.addEventListener(eventName, () => fitPage(visualViewport));
 
 export const Keyboard = {
   addListener: (name: KeyboardEventName, listener: (event: KeyboardEvent) => void) => ({
@@ -84,8 +86,8 @@ export const Keyboard = {
   isVisible: () => isVisible,
   metrics: () => (isVisible ? currentCoordinates : undefined),
   dismiss() {
-    const focused = globalThis.document?.activeElement;
-    if (isTextField(focused)) focused.blur();
+    const focusedElement = globalThis.document?.activeElement;
+    if (isTextField(focusedElement)) focusedElement.blur();
   },
   scheduleLayoutAnimation() {},
 };

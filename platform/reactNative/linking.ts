@@ -33,9 +33,9 @@ export const Linking = {
   }),
   canOpenURL: async (url: string) => !!getOpener(url),
   openURL: createRecordedMethod('Linking.openURL', async (url: string) => {
-    const open = getOpener(url);
-    if (!open) throw new Error(`Could not open ${url}`);
-    open(url);
+    const openUrl = getOpener(url);
+    if (!openUrl) throw new Error(`Could not open ${url}`);
+    openUrl(url);
   }),
   openSettings: () => showSettingsHint(),
 };

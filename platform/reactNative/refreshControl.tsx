@@ -18,7 +18,7 @@ function usePull(enabled: boolean, onRefresh?: () => void) {
   const [distance, setDistance] = useState(0);
 
   const isAtTop = (wrapper: Element) => (wrapper.firstElementChild?.scrollTop ?? 0) <= 0;
-  const end = () => {
+  const endPull = () => {
     startY.current = null;
     setDistance(0);
   };
@@ -31,14 +31,14 @@ function usePull(enabled: boolean, onRefresh?: () => void) {
       },
       onTouchMove({ currentTarget, touches }: TouchEvent) {
         if (startY.current === null) return;
-        if (!isAtTop(currentTarget)) end();
+        if (!isAtTop(currentTarget)) endPull();
         else setDistance(Math.max(0, (touches[0]?.clientY ?? 0) - startY.current));
       },
       onTouchEnd() {
         if (distance >= refreshDistance) onRefresh?.();
-        end();
+        endPull();
       },
-      onTouchCancel: end,
+      onTouchCancel: endPull,
     },
   };
 }

@@ -68,9 +68,9 @@ const outerStyles =
 /** Separates the styles for position and size, which go on the refresh control around the scroll view. */
 function splitStyle(style: ScrollViewProps['style']) {
   const entries = Object.entries(StyleSheet.flatten(style) ?? {});
-  const pick = (isOuter: boolean): ViewStyle =>
+  const pickStyles = (isOuter: boolean): ViewStyle =>
     Object.fromEntries(entries.filter(([name]) => outerStyles.test(name) === isOuter));
-  return { outer: pick(true), inner: pick(false) };
+  return { outer: pickStyles(true), inner: pickStyles(false) };
 }
 
 type Props = ScrollViewProps & { ref?: Ref<NativeScrollView> };

@@ -6,10 +6,10 @@ const shelfSelector = '[data-shelf], [data-list="horizontal"]';
 const dragThreshold = 6;
 
 function swallowNextClick() {
-  const swallow = (event: Event) => event.stopPropagation();
-  window.addEventListener('click', swallow, { capture: true, once: true });
+  const swallowClick = (event: Event) => event.stopPropagation();
+  window.addEventListener('click', swallowClick, { capture: true, once: true });
   // If the drag ends outside the window, no click follows, so stop waiting for it.
-  setTimeout(() => window.removeEventListener('click', swallow, { capture: true }));
+  setTimeout(() => window.removeEventListener('click', swallowClick, { capture: true }));
 }
 
 function followDrag(shelf: Element, start: PointerEvent) {

@@ -1,5 +1,5 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb';
-import { NotKeptError } from './notKept';
+import { NotStoredError } from './notStoredError';
 
 /** Metadata of a file or folder. */
 export interface Entry {
@@ -23,7 +23,7 @@ export interface Records {
 
 export interface Disk {
   /** Why files will be lost when the app closes. Undefined if they won't. */
-  lossReason?: NotKeptError['reason'];
+  lossReason?: NotStoredError['reason'];
   /** Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. */
   transact<Result>(mode: 'readonly' | 'readwrite', work: (records: Records) => Promise<Result>): Promise<Result>;
 }
@@ -55,7 +55,7 @@ function createBrowserDisk(database: IDBPDatabase<Schema>): Disk {
         const [result] = await Promise.all([pendingResult, transaction.done]);
         return result;
       } catch (error) {
-        throw [error, transaction.error].some(isFull) ? new NotKeptError('full', error) : error;
+        throw [error, transaction.error].some(isFull) ? new NotStoredError('full', error) : error;
       }
     },
   };
@@ -84,7 +84,7 @@ function createMemoryDisk(lossReason: Disk['lossReason']): Disk {
 
 let diskPromise: Promise<Disk> | undefined;
 
-async function open(): Promise<Disk> {
+async function openDisk(): Promise<Disk> {
   try {
     const database = await openDB<Schema>('files', 1, {
       upgrade(newDatabase) {
@@ -101,13 +101,13 @@ async function open(): Promise<Disk> {
 }
 
 /** Opens the disk in IndexedDB. Uses memory outside a browser, or if the browser's storage is full or blocked. */
-export const getDisk = () => (diskPromise ??= open());
+export const getDisk = () => (diskPromise ??= openDisk());
 
 /** Tries again to open a disk that was full. If there is space now, moves the files from memory to it. */
 export async function reopenDiskIfFull(): Promise<Disk> {
   const currentDisk = await getDisk();
   if (currentDisk.lossReason !== 'full') return currentDisk;
-  const disk = await open();
+  const disk = await openDisk();
   if (disk.lossReason) return disk;
   const files = await currentDisk.transact('readonly', async (records) =>
     Promise.all(

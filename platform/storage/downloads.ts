@@ -51,16 +51,16 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
 
     let bytesWritten = 0;
     let reportedAt = performance.now();
-    const report = () => progress?.({ jobId, contentLength, bytesWritten });
+    const reportProgress = () => progress?.({ jobId, contentLength, bytesWritten });
     const bytes = await readResponseBody(response, (chunk) => {
       stallTimeout.restart();
       bytesWritten += chunk.byteLength;
       if (performance.now() - reportedAt < progressInterval) return;
       reportedAt = performance.now();
-      report();
+      reportProgress();
     });
     await putFile(toFile, new Blob([bytes]));
-    report();
+    reportProgress();
     return { jobId, statusCode: response.status, bytesWritten, path: toFile };
   } catch (error) {
     await waitWhilePageUnloads();

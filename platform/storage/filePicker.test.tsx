@@ -7,7 +7,7 @@ import { fileSystem } from './fileSystem';
 afterEach(() => vi.restoreAllMocks());
 
 /** Opens the file manager and chooses this file, or cancels if there's none. Returns the path that the app gets. */
-async function pick(file?: File): Promise<string | null> {
+async function pickFile(file?: File): Promise<string | null> {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     if (file) Object.defineProperty(this, 'files', { value: [file] });
     this.dispatchEvent(new Event(file ? 'change' : 'cancel'));
@@ -20,15 +20,15 @@ async function pick(file?: File): Promise<string | null> {
 }
 
 test('a chosen file is stored at a path that depends on its content', async () => {
-  const path = await pick(new File(['first'], 'My score.mxl'));
+  const path = await pickFile(new File(['first'], 'My score.mxl'));
   expect(path).toMatch(/^\/device\/caches\/picked\/[0-9a-f]{40}\/My score\.mxl$/);
   expect(await fileSystem.readFile(path!, 'utf8')).toBe('first');
-  expect(await pick(new File(['first'], 'My score.mxl'))).toBe(path);
-  expect(await pick(new File(['second'], 'My score.mxl'))).not.toBe(path);
+  expect(await pickFile(new File(['first'], 'My score.mxl'))).toBe(path);
+  expect(await pickFile(new File(['second'], 'My score.mxl'))).not.toBe(path);
 });
 
 test('the file manager returns null if the user cancels or an error occurs', async () => {
-  expect(await pick()).toBeNull();
+  expect(await pickFile()).toBeNull();
   failNextDeviceCalls('GeneralModule.openFileManager');
-  expect(await pick(new File(['first'], 'score.mid'))).toBeNull();
+  expect(await pickFile(new File(['first'], 'score.mid'))).toBeNull();
 });

@@ -45,8 +45,8 @@ test('clearing the temporary folder keeps the folder itself', async () => {
 
 test.each(['../escape.txt', 'a/../../escape.txt', '/escape.txt', '..\\escape.txt'])(
   'an archive with the entry "%s" is rejected, and nothing is unpacked',
-  async (entry) => {
-    const archive = zipSync({ 'good.txt': strToU8('good'), [entry]: strToU8('bad') });
+  async (entryName) => {
+    const archive = zipSync({ 'good.txt': strToU8('good'), [entryName]: strToU8('bad') });
     await fileSystem.writeFile(`${temporaryDirectory}/bad.zip`, new Uint8Array(archive));
     await expect(fileSystem.unzipFile(`${temporaryDirectory}/bad.zip`, `${documentDirectory}/bad`)).rejects.toThrow(
       'refused',

@@ -16,7 +16,7 @@ import {
   removeFilesOlderThan,
   touchFile,
 } from './fileTree';
-import { NotKeptError } from './notKept';
+import { NotStoredError } from './notStoredError';
 
 type Bytes = Uint8Array<ArrayBuffer>;
 
@@ -39,11 +39,11 @@ const copyFile = async (from: string, to: string) => putFile(to, await getFile(f
 
 const leavesFolder = (name: string) => /^[/\\]|^[a-z]:/i.test(name) || name.split(/[/\\]/).includes('..');
 
-async function writeEntries(entries: Unzipped, folder: string) {
-  await makeFolder(folder);
+async function writeEntries(entries: Unzipped, folderPath: string) {
+  await makeFolder(folderPath);
   for (const [name, content] of Object.entries(entries)) {
-    if (name.endsWith('/')) await makeFolder(`${folder}/${name}`);
-    else await putFile(`${folder}/${name}`, new Blob([content]));
+    if (name.endsWith('/')) await makeFolder(`${folderPath}/${name}`);
+    else await putFile(`${folderPath}/${name}`, new Blob([content]));
   }
 }
 
@@ -57,16 +57,16 @@ const maxUnpackedSize = 256 * 2 ** 20;
  * Unpacks an archive. Rejects it if it's too big or would write outside the folder. If unpacking fails, removes the
  * folder, unless it existed before.
  */
-async function unzipFile(archive: string, folder: string): Promise<void> {
+async function unzipFile(archivePath: string, folderPath: string): Promise<void> {
   const { unzip, unzipSync } = await import('fflate');
-  const bytes = new Uint8Array(await (await getFile(archive)).arrayBuffer());
+  const bytes = new Uint8Array(await (await getFile(archivePath)).arrayBuffer());
   // Add up the sizes that the entries declare. An unpacked entry can't be larger than that.
   let size = 0;
-  const measure = (entry: UnzipFileInfo) => {
+  const addEntrySize = (entry: UnzipFileInfo) => {
     size += Math.max(entry.size, entry.originalSize);
     return false;
   };
-  unzipSync(bytes, { filter: measure });
+  unzipSync(bytes, { filter: addEntrySize });
   if (size > maxUnpackedSize) throw new Error('The archive was refused: it is too big');
 
   const entries = await new Promise<Unzipped>((resolve, reject) =>
@@ -75,11 +75,11 @@ async function unzipFile(archive: string, folder: string): Promise<void> {
   const invalidPath = Object.keys(entries).find(leavesFolder);
   if (invalidPath) throw new Error(`The archive was refused: "${invalidPath}" would leave the folder`);
 
-  const isNew = !(await exists(folder));
+  const isNew = !(await exists(folderPath));
   try {
-    await writeEntries(entries, folder);
+    await writeEntries(entries, folderPath);
   } catch (error) {
-    if (isNew) await removeEntry(folder);
+    if (isNew) await removeEntry(folderPath);
     throw error;
   }
 }
@@ -115,7 +115,7 @@ async function askToKeep() {
   // This flag only exists in browsers. In Node, files are always in memory.
   if (!globalThis.isSecureContext) return;
   const { lossReason } = await reopenDiskIfFull();
-  if (lossReason) throw new NotKeptError(lossReason);
+  if (lossReason) throw new NotStoredError(lossReason);
   // Without this, the browser may delete files when space is short. Don't wait for the result, because some browsers
   // ask the user first.
   navigator.storage?.persist?.().catch(() => {});

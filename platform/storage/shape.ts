@@ -12,22 +12,22 @@ const getKind = (value: unknown) => (Array.isArray(value) ? 'list' : isObject(va
  */
 export function coerceToShape<Value>(
   fallback: Value,
-  stored: unknown,
+  storedValue: unknown,
   name: string,
   report: (name: string) => void,
 ): Value {
-  if (fallback === undefined) return stored as Value;
-  if (getKind(stored) !== getKind(fallback) || (stored === null && fallback !== null)) {
+  if (fallback === undefined) return storedValue as Value;
+  if (getKind(storedValue) !== getKind(fallback) || (storedValue === null && fallback !== null)) {
     report(name);
     return fallback;
   }
-  if (Array.isArray(stored)) {
-    const validItems = stored.some(isSimple) ? stored : stored.filter((entry) => entry !== null);
-    if (validItems.length < stored.length) report(name);
+  if (Array.isArray(storedValue)) {
+    const validItems = storedValue.some(isSimple) ? storedValue : storedValue.filter((entry) => entry !== null);
+    if (validItems.length < storedValue.length) report(name);
     return validItems as Value;
   }
-  if (!isObject(fallback) || !isObject(stored)) return stored as Value;
-  const entries = Object.entries(stored).map(([key, value]) => [
+  if (!isObject(fallback) || !isObject(storedValue)) return storedValue as Value;
+  const entries = Object.entries(storedValue).map(([key, value]) => [
     key,
     coerceToShape(Object.hasOwn(fallback, key) ? fallback[key] : undefined, value, `${name}.${key}`, report),
   ]);

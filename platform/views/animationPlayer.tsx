@@ -24,17 +24,17 @@ const isMotionReduced = () => matchMedia('(prefers-reduced-motion: reduce)').mat
 
 const getPath = (uri: string) => (uri.includes('/') ? uri : `/assets/${uri}`);
 
-const load = (uri: string) =>
+const loadAnimation = (uri: string) =>
   Promise.all([
     import('lottie-web/build/player/lottie_light'),
     fetch(getPath(uri)).then((file): Promise<object> => file.json()),
   ]);
 
-const preloadedAnimations = new Map<string, ReturnType<typeof load>>();
+const preloadedAnimations = new Map<string, ReturnType<typeof loadAnimation>>();
 
 /** Preloads an animation that is about to be shown, so that it can play at once. */
 export function preloadAnimation(uri: string) {
-  const animationPromise = load(uri);
+  const animationPromise = loadAnimation(uri);
   preloadedAnimations.set(uri, animationPromise);
   // Ignore errors here: the player gets the same promise and handles them.
   animationPromise.catch(() => {});
@@ -42,7 +42,7 @@ export function preloadAnimation(uri: string) {
 
 /** Returns the preloaded animation, or loads it. Each player gets its own copy, because players change the data. */
 function getAnimation(uri: string) {
-  const animationPromise = preloadedAnimations.get(uri) ?? load(uri);
+  const animationPromise = preloadedAnimations.get(uri) ?? loadAnimation(uri);
   preloadedAnimations.delete(uri);
   return animationPromise;
 }
@@ -75,7 +75,7 @@ function openAnimation(element: HTMLElement, uri: string, loop: boolean, onFinis
     }
   }
 
-  async function open() {
+  async function openPlayer() {
     const [{ default: lottie }, animationData] = await getAnimation(uri);
     if (isClosed) return;
     player = lottie.loadAnimation({ container: element, animationData, loop, autoplay: false });
@@ -83,7 +83,7 @@ function openAnimation(element: HTMLElement, uri: string, loop: boolean, onFinis
     player.addEventListener('complete', finish);
     player.addEventListener('error', finish);
   }
-  open().catch(finish);
+  openPlayer().catch(finish);
 
   return {
     play,
@@ -105,12 +105,12 @@ export function AnimationPlayer({
 }: AnimationPlayerProps) {
   const element = useRef<HTMLDivElement>(null);
   const play = useRef(() => {});
-  const finish = useEffectEvent(() => onFinish?.());
+  const handleFinish = useEffectEvent(() => onFinish?.());
   useImperativeHandle(ref, () => ({ play: () => play.current() }), []);
 
   useEffect(() => {
     if (!element.current) return undefined;
-    const animation = openAnimation(element.current, uri, loop, finish);
+    const animation = openAnimation(element.current, uri, loop, handleFinish);
     play.current = animation.play;
     if (autoPlay) animation.play();
     return animation.close;

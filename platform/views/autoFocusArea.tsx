@@ -49,27 +49,28 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     if (!isActive) return undefined;
     const area = view.current as unknown as HTMLElement;
     // Also remember controls outside of this area: the header and the tab bar can open other screens too.
-    const remember = ({ target }: Event) => {
+    const rememberControl = ({ target }: Event) => {
       const control = findEnclosingControl(target);
       if (!control || (!area.contains(control) && isElsewhere(control, area))) return;
       // Don't return to a text field, because that would open the on-screen keyboard.
       findLastUsed.current = isTextField(control) ? undefined : createSameControlFinder(control);
     };
-    document.addEventListener('focusin', remember);
+    document.addEventListener('focusin', rememberControl);
     // Clicks count too, because a text field keeps the focus when the user presses a button.
-    document.addEventListener('click', remember, true);
+    document.addEventListener('click', rememberControl, true);
     // Take the focus from an element around this area before a press. Otherwise, the focus would move during the press
     // and cancel it.
     const takeFocusFirst = () => {
       if (document.activeElement?.contains(area)) area.focus({ preventScroll: true });
     };
     area.addEventListener('pointerdown', takeFocusFirst, true);
-    let frame = 0;
+    let frameId = 0;
     const takeFocus = (deadline: number) => {
-      frame = requestAnimationFrame(() => {
-        const focused = document.activeElement;
-        const isAncestor = focused !== area && focused?.contains(area);
-        if (canBeUsed(focused) && !isAncestor && (area.role !== 'dialog' || area.contains(focused))) return;
+      frameId = requestAnimationFrame(() => {
+        const focusedElement = document.activeElement;
+        const isAncestor = focusedElement !== area && focusedElement?.contains(area);
+        if (canBeUsed(focusedElement) && !isAncestor && (area.role !== 'dialog' || area.contains(focusedElement)))
+          return;
         const control = findLastUsed.current?.(findCandidates(area)) ?? area;
         giveFocus(control);
         if (control !== document.activeElement && performance.now() < deadline) return takeFocus(deadline);
@@ -77,7 +78,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
       });
     };
     const startTakingFocus = () => {
-      cancelAnimationFrame(frame);
+      cancelAnimationFrame(frameId);
       takeFocus(performance.now() + FOCUS_TIMEOUT);
     };
     startTakingFocus();
@@ -85,11 +86,11 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     // Take the focus when a dialog closes, because the dialog can't return it to a control that no longer exists.
     if (area.role !== 'dialog') document.addEventListener('close', handleClose, true);
     return () => {
-      document.removeEventListener('focusin', remember);
-      document.removeEventListener('click', remember, true);
+      document.removeEventListener('focusin', rememberControl);
+      document.removeEventListener('click', rememberControl, true);
       area.removeEventListener('pointerdown', takeFocusFirst, true);
       document.removeEventListener('close', handleClose, true);
-      cancelAnimationFrame(frame);
+      cancelAnimationFrame(frameId);
       // Make the area inert, because it may still be visible during its closing animation.
       area.inert = true;
     };

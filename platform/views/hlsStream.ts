@@ -30,16 +30,16 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
   }
 
   /** Resumes playback, unless the video still waits for "loadedmetadata" to seek to its start position. */
-  function resume() {
+  function resumePlayback() {
     if (hasStarted) video.playbackRate = video.defaultPlaybackRate;
   }
 
-  function start() {
+  function startPlayback() {
     hasStarted = true;
-    resume();
+    resumePlayback();
   }
 
-  function fail() {
+  function handleFailure() {
     endOutage();
     if (!isClosed) onFailure();
   }
@@ -50,7 +50,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
    */
   function watchOutage() {
     outageTimer ??= setInterval(() => {
-      if (video.readyState < video.HAVE_FUTURE_DATA && !video.ended) fail();
+      if (video.readyState < video.HAVE_FUTURE_DATA && !video.ended) handleFailure();
       else if (hls && !hls.loadingEnabled) hls.startLoad(video.currentTime, true);
     }, retryInterval);
   }
@@ -60,32 +60,32 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     outageTimer = undefined;
   }
 
-  async function open() {
+  async function openPlayer() {
     const { default: Player } = await import('hls.js');
     if (isClosed) return;
     if (!Player.isSupported()) {
-      video.addEventListener('error', fail);
+      video.addEventListener('error', handleFailure);
       video.src = uri;
       return;
     }
     hls = new Player({ maxBufferLength: secondsAhead, maxMaxBufferLength: secondsAhead });
     hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
     hls.on(Player.Events.FRAG_BUFFERED, () => {
-      resume();
+      resumePlayback();
       endOutage();
     });
     hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
       if (type === Player.ErrorTypes.NETWORK_ERROR && hls?.levels.length) return watchOutage();
       if (!fatal) return;
-      if (type !== Player.ErrorTypes.MEDIA_ERROR || wasRecovered) return fail();
+      if (type !== Player.ErrorTypes.MEDIA_ERROR || wasRecovered) return handleFailure();
       wasRecovered = true;
       hls?.recoverMediaError();
     });
-    video.addEventListener('loadedmetadata', start);
+    video.addEventListener('loadedmetadata', startPlayback);
     hls.loadSource(uri);
     hls.attachMedia(video);
   }
-  open().catch(fail);
+  openPlayer().catch(handleFailure);
 
   return {
     setHeight(height) {
@@ -95,8 +95,8 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
     close() {
       isClosed = true;
       endOutage();
-      video.removeEventListener('error', fail);
-      video.removeEventListener('loadedmetadata', start);
+      video.removeEventListener('error', handleFailure);
+      video.removeEventListener('loadedmetadata', startPlayback);
       hls?.destroy();
       video.pause();
       video.removeAttribute('src');

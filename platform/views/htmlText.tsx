@@ -18,7 +18,7 @@ const toTextStyle = (style: React.CSSProperties) => style as TextStyle;
 const block = toTextStyle({ display: 'block' });
 const bold: TextStyle = { fontWeight: 'bold' };
 const italic: TextStyle = { fontStyle: 'italic' };
-const list = { display: 'block', marginBlock: 8, paddingInlineStart: 24 } as const;
+const listStyle = { display: 'block', marginBlock: 8, paddingInlineStart: 24 } as const;
 
 const styleByTag: Record<string, TextStyle> = {
   p: block,
@@ -26,8 +26,8 @@ const styleByTag: Record<string, TextStyle> = {
   strong: bold,
   i: italic,
   em: italic,
-  ul: toTextStyle({ ...list, listStyleType: 'disc' }),
-  ol: toTextStyle({ ...list, listStyleType: 'decimal' }),
+  ul: toTextStyle({ ...listStyle, listStyleType: 'disc' }),
+  ol: toTextStyle({ ...listStyle, listStyleType: 'decimal' }),
   li: toTextStyle({ display: 'list-item', listStyleType: 'inherit' }),
 };
 

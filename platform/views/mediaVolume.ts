@@ -16,11 +16,11 @@ function setVolume(value: number) {
 }
 
 const hideDelay = 3000;
-let hide = () => {};
+let hideSlider = () => {};
 
 /** Shows a volume slider for a moment, as phones do when the volume changes. */
 function showSlider() {
-  hide();
+  hideSlider();
   const layer = document.createElement('div');
   layer.className = 'device-volume';
   layer.dataset['testid'] = 'device-volume';
@@ -37,15 +37,15 @@ function showSlider() {
   document.body.append(layer);
   layer.showPopover?.();
 
-  let timer = setTimeout(() => hide(), hideDelay);
-  hide = () => {
-    clearTimeout(timer);
+  let hideTimer = setTimeout(() => hideSlider(), hideDelay);
+  hideSlider = () => {
+    clearTimeout(hideTimer);
     layer.remove();
   };
   slider.addEventListener('input', () => {
     setVolume(Number(slider.value));
-    clearTimeout(timer);
-    timer = setTimeout(() => hide(), hideDelay);
+    clearTimeout(hideTimer);
+    hideTimer = setTimeout(() => hideSlider(), hideDelay);
   });
 }
 

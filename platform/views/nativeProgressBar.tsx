@@ -26,16 +26,16 @@ export function NativeProgressBar({
   onFinish,
 }: NativeProgressBarProps) {
   const [percent, setPercent] = useState(0);
-  const finish = useEffectEvent(() => onFinish?.());
+  const handleFinish = useEffectEvent(() => onFinish?.());
 
   useEffect(() => {
-    const start = Date.now();
+    const startTime = Date.now();
     const timer = setInterval(() => {
-      const newPercent = Math.min(100, Math.floor(((Date.now() - start) / duration) * 100));
+      const newPercent = Math.min(100, Math.floor(((Date.now() - startTime) / duration) * 100));
       setPercent(newPercent);
       if (newPercent < 100) return;
       clearInterval(timer);
-      finish();
+      handleFinish();
     }, duration / 100);
     return () => clearInterval(timer);
   }, []);

@@ -8,18 +8,18 @@ const redrawDelay = 150;
 /** Keeps a page drawn in its current size while it's in or near the visible area. Returns a cleanup function. */
 function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: number, onDrawn: () => void) {
   let stop = () => {};
-  let timer: ReturnType<typeof setTimeout>;
+  let redrawTimer: ReturnType<typeof setTimeout>;
   let drawnWidth = 0;
   let isNear = false;
 
-  function draw() {
+  function drawPage() {
     if (!isNear || drawnWidth === canvas.clientWidth) return;
     stop();
     drawnWidth = canvas.clientWidth;
     stop = pdf.draw(pageNumber, canvas, onDrawn);
   }
 
-  function clear() {
+  function clearPage() {
     stop();
     drawnWidth = canvas.width = canvas.height = 0;
   }
@@ -27,21 +27,21 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: numb
   const visibilityObserver = new IntersectionObserver(
     ([entry]) => {
       isNear = !!entry?.isIntersecting;
-      if (isNear) draw();
-      else clear();
+      if (isNear) drawPage();
+      else clearPage();
     },
     { root: canvas.closest('.device-pdf'), rootMargin: '100%' },
   );
   const resizeObserver = new ResizeObserver(() => {
-    clearTimeout(timer);
-    timer = setTimeout(draw, redrawDelay);
+    clearTimeout(redrawTimer);
+    redrawTimer = setTimeout(drawPage, redrawDelay);
   });
   visibilityObserver.observe(canvas);
   resizeObserver.observe(canvas);
   return () => {
     visibilityObserver.disconnect();
     resizeObserver.disconnect();
-    clearTimeout(timer);
+    clearTimeout(redrawTimer);
     stop();
   };
 }

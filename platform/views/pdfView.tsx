@@ -38,7 +38,7 @@ interface PdfViewProps {
   coveredHeight?: number;
   style?: StyleProp<ViewStyle>;
   /** Called when the page that is shown first has been drawn. */
-  onLoadComplete?: (pages: number, path: string, size: { width: number; height: number }) => void;
+  onLoadComplete?: (pageCount: number, path: string, size: { width: number; height: number }) => void;
   onPageChanged?: (page: number) => void;
   /** Called when a page is tapped. `x` and `y` are scaled to the size that `onLoadComplete` has reported. */
   onPageSingleTap?: (page: number, x: number, y: number) => void;
@@ -58,14 +58,14 @@ const isMagnified = ({ style }: HTMLElement) => style.scrollSnapType === 'none';
 /** Returns the PDF at a URL, or undefined while it's loading. */
 function usePdf(uri: string, onError: PdfViewProps['onError']) {
   const [pdf, setPdf] = useState<PdfDocument>();
-  const fail = useEffectEvent((error: unknown) => onError?.(error));
+  const handleError = useEffectEvent((error: unknown) => onError?.(error));
 
   useEffect(() => {
     const pdfPromise = openPdf(uri);
     let isCurrent = true;
     pdfPromise.then(
       (loadedPdf) => isCurrent && setPdf(loadedPdf),
-      (error: unknown) => isCurrent && fail(error),
+      (error: unknown) => isCurrent && handleError(error),
     );
     return () => {
       isCurrent = false;
@@ -140,7 +140,7 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
     const view = scroller.current;
     if (!view || !horizontal) return undefined;
     let shownPage = page.current;
-    let timer: ReturnType<typeof setTimeout>;
+    let scrollEndTimer: ReturnType<typeof setTimeout>;
     let isHeld = false;
     function handleScrollEnd() {
       // Don't scroll while a finger holds the page, or the browser would stop turning it halfway.
@@ -149,8 +149,8 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
       shownPage = page.current;
     }
     function restartTimer() {
-      clearTimeout(timer);
-      timer = setTimeout(handleScrollEnd, scrollEndDelay);
+      clearTimeout(scrollEndTimer);
+      scrollEndTimer = setTimeout(handleScrollEnd, scrollEndDelay);
     }
     function handleTouch({ touches }: TouchEvent) {
       isHeld = touches.length > 0;
@@ -159,11 +159,11 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
     const controller = new AbortController();
     const options = { signal: controller.signal, passive: true };
     view.addEventListener('scroll', restartTimer, options);
-    for (const event of ['touchstart', 'touchend', 'touchcancel'] as const)
-      view.addEventListener(event, handleTouch, options);
+    for (const eventName of ['touchstart', 'touchend', 'touchcancel'] as const)
+      view.addEventListener(eventName, handleTouch, options);
     return () => {
       controller.abort();
-      clearTimeout(timer);
+      clearTimeout(scrollEndTimer);
     };
   }, [scroller, page, horizontal]);
 }

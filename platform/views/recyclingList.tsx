@@ -30,20 +30,20 @@ function toPageStyle(style: StyleProp<ViewStyle>) {
 }
 
 /** Style of the header and footer. Without it, views can't be centered there, and texts have no vertical margins. */
-const column = { display: 'flex', flexDirection: 'column' } as const;
+const columnStyle = { display: 'flex', flexDirection: 'column' } as const;
 
 /** Reports when the list keeps moving after the finger is lifted. Scrolling with the wheel doesn't count. */
 function useGlide(onGlideChange?: (isGliding: boolean) => void) {
-  const stopTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const scrollEndTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   function restartTimer() {
-    clearTimeout(stopTimer.current);
-    stopTimer.current = setTimeout(() => {
-      stopTimer.current = undefined;
+    clearTimeout(scrollEndTimer.current);
+    scrollEndTimer.current = setTimeout(() => {
+      scrollEndTimer.current = undefined;
       onGlideChange?.(false);
     }, scrollEndDelay);
   }
   function onScrollCapture() {
-    if (!stopTimer.current) return;
+    if (!scrollEndTimer.current) return;
     onGlideChange?.(true);
     restartTimer();
   }
@@ -83,12 +83,12 @@ export function RecyclingList<Item>({
   onSwipe,
   ...props
 }: RecyclingListProps<Item>) {
-  const swipe = useSwipe(onSwipe);
+  const swipeHandlers = useSwipe(onSwipe);
   const webProps = {
     ...useGlide(onGlideChange),
-    ...swipe,
+    ...swipeHandlers,
     onTouchMove() {
-      swipe.onTouchMove();
+      swipeHandlers.onTouchMove();
       if (keyboardDismissMode === 'on-drag') Keyboard.dismiss();
     },
     onMouseDown: keyboardShouldPersistTaps === 'never' ? undefined : keepFocusOnPress,
@@ -96,14 +96,14 @@ export function RecyclingList<Item>({
     'data-list': props.horizontal ? 'horizontal' : 'vertical',
     style: { flex: '1 1 auto', minHeight: 0, ...(!scrollEnabled && { overflowX: 'hidden', overflowY: 'hidden' }) },
     contentContainerStyle: toPageStyle(contentContainerStyle),
-    ...(!props.horizontal && { ListHeaderComponentStyle: column, ListFooterComponentStyle: column }),
+    ...(!props.horizontal && { ListHeaderComponentStyle: columnStyle, ListFooterComponentStyle: columnStyle }),
   };
   const list = <LegendList {...(props as LegendListProps<Item>)} {...(webProps as object)} />;
-  const frame = [!props.horizontal && styles.filling, style];
+  const frameStyle = [!props.horizontal && styles.filling, style];
 
-  if (!onRefresh) return <View style={frame}>{list}</View>;
+  if (!onRefresh) return <View style={frameStyle}>{list}</View>;
   return (
-    <RefreshControl refreshing={!!refreshing} onRefresh={onRefresh} style={frame}>
+    <RefreshControl refreshing={!!refreshing} onRefresh={onRefresh} style={frameStyle}>
       {list}
     </RefreshControl>
   );

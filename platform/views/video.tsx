@@ -45,7 +45,7 @@ interface VideoProps {
   ref?: Ref<VideoHandle>;
 }
 
-const fill: CSSProperties = { width: '100%', height: '100%', objectFit: 'contain' };
+const fillStyle: CSSProperties = { width: '100%', height: '100%', objectFit: 'contain' };
 
 /** Duration of the last frame in seconds. Seeking to the very end would show no frame, so stop this much before it. */
 const lastFrameDuration = 0.05;
@@ -56,8 +56,8 @@ const getPosition = ({ currentTime, duration }: HTMLVideoElement) =>
 
 /** Returns the end of the loaded part that contains the current position, in seconds. */
 function getPlayableDuration({ buffered, currentTime }: HTMLVideoElement) {
-  for (let range = 0; range < buffered.length; range++) {
-    if (buffered.start(range) <= currentTime && currentTime <= buffered.end(range)) return buffered.end(range);
+  for (let index = 0; index < buffered.length; index++) {
+    if (buffered.start(index) <= currentTime && currentTime <= buffered.end(index)) return buffered.end(index);
   }
   return currentTime;
 }
@@ -84,12 +84,12 @@ async function play(video: HTMLVideoElement, onRejected: () => void) {
  */
 function createSeekQueue() {
   let pendingCount = 0;
-  let target: number | undefined;
+  let targetTime: number | undefined;
 
   function applyPendingSeek(video: HTMLVideoElement) {
-    if (target === undefined || video.readyState < video.HAVE_METADATA) return;
-    video.currentTime = Math.min(Math.max(target, 0), video.duration - lastFrameDuration);
-    target = undefined;
+    if (targetTime === undefined || video.readyState < video.HAVE_METADATA) return;
+    video.currentTime = Math.min(Math.max(targetTime, 0), video.duration - lastFrameDuration);
+    targetTime = undefined;
   }
 
   return {
@@ -97,13 +97,13 @@ function createSeekQueue() {
     isSeeking: () => pendingCount > 0,
     begin(video: HTMLVideoElement, seconds: number) {
       pendingCount += 1;
-      target = seconds;
+      targetTime = seconds;
       applyPendingSeek(video);
     },
-    end(report: () => void) {
+    end(reportSeek: () => void) {
       const seekCount = pendingCount;
       pendingCount = 0;
-      for (let seek = 0; seek < seekCount; seek++) report();
+      for (let seek = 0; seek < seekCount; seek++) reportSeek();
     },
   };
 }
@@ -114,14 +114,14 @@ export function Video(props: VideoProps) {
   const element = useRef<HTMLVideoElement>(null);
   const stream = useRef<Stream>(undefined);
   const [seekQueue] = useState(createSeekQueue);
-  const [playbackChanges, countPlaybackChange] = useReducer((count: number) => count + 1, 0);
+  const [playbackChangeCount, countPlaybackChange] = useReducer((count: number) => count + 1, 0);
   const height = selectedVideoTrack?.value;
   const secondsAhead = (bufferConfig?.maxBufferMs ?? 24_000) / 1000;
 
-  const fail = useEffectEvent(() => events.onError?.());
+  const handleError = useEffectEvent(() => events.onError?.());
   useEffect(() => {
     if (!element.current) return undefined;
-    const newStream = openStream(element.current, uri, secondsAhead, () => fail());
+    const newStream = openStream(element.current, uri, secondsAhead, () => handleError());
     stream.current = newStream;
     return newStream.close;
   }, [uri, secondsAhead]);
@@ -131,7 +131,7 @@ export function Video(props: VideoProps) {
   const applyPaused = useEffectEvent((video: HTMLVideoElement) => (paused ? video.pause() : playUnlessPaused(video)));
   useEffect(() => {
     if (element.current) applyPaused(element.current);
-  }, [paused, uri, playbackChanges]);
+  }, [paused, uri, playbackChangeCount]);
 
   useEffect(() => {
     const video = element.current;
@@ -139,9 +139,9 @@ export function Video(props: VideoProps) {
   }, [rate]);
 
   useEffect(() => {
-    const apply = (volume: number) => element.current && (element.current.volume = volume);
-    apply(getVolume());
-    return onVolumeChange(apply);
+    const applyVolume = (volume: number) => element.current && (element.current.volume = volume);
+    applyVolume(getVolume());
+    return onVolumeChange(applyVolume);
   }, []);
 
   useImperativeHandle(ref, () => ({
@@ -186,7 +186,7 @@ export function Video(props: VideoProps) {
       <video
         ref={element}
         playsInline
-        style={fill}
+        style={fillStyle}
         onLoadStart={(event) => handleLoadStart(event.currentTarget)}
         onLoadedMetadata={(event) => seekQueue.applyPendingSeek(event.currentTarget)}
         onLoadedData={events.onReadyForDisplay}

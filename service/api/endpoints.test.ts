@@ -736,10 +736,10 @@ const getErrorReply = (code: string) => ({ code, message: text, error: { message
 const omitField = (fields: Fields, name: string) =>
   Object.fromEntries(Object.entries(fields).filter(([field]) => field !== name));
 
-let anna: string;
+let annaToken: string;
 beforeEach(async () => {
   await callTestControl('reset', {});
-  anna = await createAccessToken(1);
+  annaToken = await createAccessToken(1);
 });
 
 test('every endpoint is in the table or in the list of exceptions', () => {
@@ -749,7 +749,7 @@ test('every endpoint is in the table or in the list of exceptions', () => {
 });
 
 test.each(rows)('$call returns the expected reply', async ({ call, fields, reply }) => {
-  const { status, body } = await send(call, fields, anna);
+  const { status, body } = await send(call, fields, annaToken);
   expect({ status, body }).toEqual({ status: 200, body: reply });
 });
 
@@ -764,9 +764,9 @@ test.each(rows.filter(({ call }) => !call.startsWith('GET')))(
   '$call changes data only once if it is repeated with the same key',
   async ({ call, fields }) => {
     const initialData = readAllRows();
-    const firstResponse = await sendWithKey(call, fields, anna);
+    const firstResponse = await sendWithKey(call, fields, annaToken);
     const dataAfterFirst = readAllRows();
-    const secondResponse = await sendWithKey(call, fields, anna);
+    const secondResponse = await sendWithKey(call, fields, annaToken);
     expect(readAllRows() === dataAfterFirst).toBe(true);
     if (dataAfterFirst === initialData) return;
     expect(secondResponse.body).toEqual(firstResponse.body);
@@ -775,23 +775,23 @@ test.each(rows.filter(({ call }) => !call.startsWith('GET')))(
 );
 
 test.each(rows)('$call changes nothing if the disk is read-only', async ({ call, fields }) => {
-  const before = readAllRows();
-  await sendWithKey(call, fields, anna);
-  const changesData = readAllRows() !== before;
+  const dataBefore = readAllRows();
+  await sendWithKey(call, fields, annaToken);
+  const changesData = readAllRows() !== dataBefore;
   await callTestControl('reset', {});
 
   database.exec('PRAGMA query_only = 1');
-  const log = vi.spyOn(console, 'error').mockReturnValue();
+  const consoleSpy = vi.spyOn(console, 'error').mockReturnValue();
   onTestFinished(() => {
     database.exec('PRAGMA query_only = 0');
-    log.mockRestore();
+    consoleSpy.mockRestore();
   });
   const initialData = readAllRows();
   const { status } = await sendWithKey(call, fields, await createAccessToken(1));
   expect(readAllRows() === initialData).toBe(true);
   if (!changesData) return;
   expect(status).toBe(call.startsWith('GET') ? 200 : 500);
-  expect(log.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
+  expect(consoleSpy.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
 });
 
 test.each(rows)('$call rejects guests only if it requires a sign-in', async ({ call, fields, signedIn }) => {
@@ -804,11 +804,11 @@ test.each(rowsWithFields)(
   '$call returns a 422 for a missing field and a 404 for an unknown id',
   async ({ call, fields = {}, ids = [], needs = [] }) => {
     for (const name of [...ids, ...needs]) {
-      const { status, body } = await send(call, omitField(fields, name), anna);
+      const { status, body } = await send(call, omitField(fields, name), annaToken);
       expect([name, status, body]).toEqual([name, 422, getErrorReply('global.bad_params')]);
     }
     for (const name of ids) {
-      const { status, body } = await send(call, { ...fields, [name]: 'NaN' }, anna);
+      const { status, body } = await send(call, { ...fields, [name]: 'NaN' }, annaToken);
       expect([name, status, body]).toEqual([name, 404, getErrorReply('global.not_found')]);
     }
   },
@@ -817,7 +817,7 @@ test.each(rowsWithFields)(
 test.each(rows.filter(({ foreign }) => foreign))(
   "$call can't change another user's object",
   async ({ call, fields, foreign }) => {
-    expect(await send(call, { ...fields, ...foreign }, anna)).toMatchObject({
+    expect(await send(call, { ...fields, ...foreign }, annaToken)).toMatchObject({
       status: 403,
       body: getErrorReply('global.forbidden'),
     });
@@ -828,7 +828,7 @@ test.each(rows.filter(({ pages }) => pages !== undefined))(
   '$call supports paging',
   async ({ call, fields: baseFields, pages }) => {
     const getPage = async (fields: Fields) => {
-      const { status, headers, body } = await send(call, { ...baseFields, 'per-page': 2, ...fields }, anna);
+      const { status, headers, body } = await send(call, { ...baseFields, 'per-page': 2, ...fields }, annaToken);
       const count = (name: string) => Number(headers.get(`X-Pagination-${name}`));
       const path = pages!.split('.').filter(Boolean);
       return { status, count, items: path.reduce((value, name) => value?.[name], body) };

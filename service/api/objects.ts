@@ -2,7 +2,7 @@ import { sql } from 'kysely';
 import { catalogueData } from '../catalogueData';
 import { toSqlList, db, queryFirstRow, prepareQuery } from '../database/database';
 import type { Comment, Row, User } from '../database/schema';
-import { notFound } from '../http/refusals';
+import { notFound } from '../http/errorResponses';
 import { type Viewer, getCurrentUserId } from '../http/request';
 import type { SeedScore } from '../records';
 import { getScoreFileBaseName } from './scoreFileNames';
@@ -23,11 +23,11 @@ const getPictureUrl = ({ id, hasPictures }: PictureOwner, kind: 'avatars' | 'cov
 export const avatar = (user: PictureOwner, viewer: Viewer) => getPictureUrl(user, 'avatars', viewer);
 
 /** Selects a user's sets, newest first. Only the owner can see private ones. */
-export const selectUserSets = (owner: number, viewerId: number) =>
+export const selectUserSets = (ownerId: number, viewerId: number) =>
   db
     .selectFrom('sets')
     .selectAll()
-    .where('owner', '=', owner)
+    .where('owner', '=', ownerId)
     .where((eb) => eb.or([eb('isPrivate', '=', 0), eb('owner', '=', viewerId)]))
     .orderBy('id', 'desc');
 
@@ -51,14 +51,14 @@ const queryUserForViewer = prepareQuery((viewerId: number, id: number) =>
 export function toUserReply(id: number, viewer: Viewer) {
   const [user] = queryUserForViewer(getCurrentUserId(viewer), id);
   if (!user) throw notFound('User');
-  const image = avatar(user, viewer);
+  const imageUrl = avatar(user, viewer);
   return {
     id: user.id,
     name: user.name,
     first_name: user.firstName,
     last_name: user.lastName,
-    avatar_url: image,
-    image,
+    avatar_url: imageUrl,
+    image: imageUrl,
     url: `${viewer.origin}/user/${user.id}`,
     cover_url: getPictureUrl(user, 'covers', viewer),
     is_following: Boolean(user.isFollowed),
@@ -105,8 +105,8 @@ export function getVisibleScores(viewer: Viewer, ids?: readonly number[]): Score
     return score && (!score.isPrivate || score.author === viewerId) ? [{ ...score, ...row }] : [];
   });
   if (!ids) return scores;
-  const byId = new Map(scores.map((score) => [score.id, score]));
-  return ids.flatMap((id) => byId.get(id) ?? []);
+  const scoreById = new Map(scores.map((score) => [score.id, score]));
+  return ids.flatMap((id) => scoreById.get(id) ?? []);
 }
 
 export function findScore(id: number, viewer: Viewer): Score {
@@ -182,12 +182,12 @@ export function toScoreReply(score: Score, viewer: Viewer) {
 const MAX_PREVIEW_LENGTH = 500;
 
 /** Finds the top-level comment with the most likes. */
-const queryTopComment = prepareQuery((score: number) =>
+const queryTopComment = prepareQuery((scoreId: number) =>
   db
     .selectFrom('comments')
     .innerJoin('users', 'users.id', 'author')
     .select([sql<string>`substr(body, 1, ${MAX_PREVIEW_LENGTH})`.as('body'), 'users.id', 'hasPictures'])
-    .where('score', '=', score)
+    .where('score', '=', scoreId)
     .where('isAnswer', '=', 0)
     .orderBy('likes', 'desc')
     .orderBy('comments.id', 'desc')
@@ -219,8 +219,8 @@ export const toScoreSetReply = ({ id, title, description, isPrivate }: Row<'sets
   is_private: isPrivate,
 });
 
-const queryReviewLikes = prepareQuery((review: number, user: number) =>
-  db.selectFrom('reviewLikes').select('user').where('review', '=', review).where('user', '=', user),
+const queryReviewLikes = prepareQuery((reviewId: number, userId: number) =>
+  db.selectFrom('reviewLikes').select('user').where('review', '=', reviewId).where('user', '=', userId),
 );
 
 export const toReviewReply = (review: Row<'reviews'>, viewer: Viewer) => ({

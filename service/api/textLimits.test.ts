@@ -10,51 +10,51 @@ const endpoints: [call: string, write: Fields, read: Fields][] = [
   ['/ebook/comment', { id: 402 }, { ebook_id: 402 }],
 ];
 
-test.each(endpoints)('%s limits how much one user can write, without affecting others', async (call, fields) => {
-  const [anna, ben] = [await createAccessToken(1), await createAccessToken(2)];
-  const write = (token: string, body: string) => send(`POST ${call}`, { ...fields, body }, token);
-  const { id } = (await write(anna, '山'.repeat(5000))).body;
-  for (let i = 1; i < 30; i++) expect((await write(anna, 'short')).status).toBe(200);
+test.each(endpoints)('%s limits how much one user can write, without affecting others', async (path, fields) => {
+  const [annaToken, benToken] = [await createAccessToken(1), await createAccessToken(2)];
+  const postText = (token: string, body: string) => send(`POST ${path}`, { ...fields, body }, token);
+  const { id } = (await postText(annaToken, '山'.repeat(5000))).body;
+  for (let i = 1; i < 30; i++) expect((await postText(annaToken, 'short')).status).toBe(200);
   const rejection = { status: 422, body: { message: expect.stringMatching(/^You have written too much/) } };
-  expect(await write(anna, 'short')).toMatchObject(rejection);
-  expect(await write(ben, 'short')).toMatchObject({ status: 200 });
+  expect(await postText(annaToken, 'short')).toMatchObject(rejection);
+  expect(await postText(benToken, 'short')).toMatchObject({ status: 200 });
 
-  await send(`DELETE ${call}`, call.startsWith('/ebook') ? { id } : { comment_id: id }, anna);
-  expect(await write(anna, 'x'.repeat(9900))).toMatchObject(rejection);
-  expect((await write(anna, 'short')).status).toBe(200);
+  await send(`DELETE ${path}`, path.startsWith('/ebook') ? { id } : { comment_id: id }, annaToken);
+  expect(await postText(annaToken, 'x'.repeat(9900))).toMatchObject(rejection);
+  expect((await postText(annaToken, 'short')).status).toBe(200);
 });
 
-test.each(endpoints)('%s replaces a text that is sent again, and counts only its new length', async (call, fields) => {
-  const anna = await createAccessToken(1);
-  const write = async (key: string, length: number) => {
+test.each(endpoints)('%s replaces a text that is sent again, and counts only its new length', async (path, fields) => {
+  const annaToken = await createAccessToken(1);
+  const postText = async (key: string, length: number) => {
     const headers = { ...createApiKeyHeaders(), 'Idempotency-Key': key };
-    return (await send(`POST ${call}`, { ...fields, body: 'x'.repeat(length) }, anna, headers)).status;
+    return (await send(`POST ${path}`, { ...fields, body: 'x'.repeat(length) }, annaToken, headers)).status;
   };
-  expect([await write('a', 6000), await write('b', 10), await write('a', 9000)]).toEqual([200, 200, 200]);
-  expect([await write('b', 2000), await write('a', 8000), await write('b', 2000)]).toEqual([422, 200, 200]);
+  expect([await postText('a', 6000), await postText('b', 10), await postText('a', 9000)]).toEqual([200, 200, 200]);
+  expect([await postText('b', 2000), await postText('a', 8000), await postText('b', 2000)]).toEqual([422, 200, 200]);
 });
 
-test.each(endpoints.slice(0, 2))('a thread in %s is full after 30 comments', async (call, fields) => {
-  const write = async (user: number, extraFields: Fields) =>
-    send(`POST ${call}`, { ...fields, body: 'And then?', ...extraFields }, await createAccessToken(user));
-  let { id: parent_id } = (await write(1, {})).body;
+test.each(endpoints.slice(0, 2))('a thread in %s is full after 30 comments', async (path, fields) => {
+  const postText = async (userId: number, extraFields: Fields) =>
+    send(`POST ${path}`, { ...fields, body: 'And then?', ...extraFields }, await createAccessToken(userId));
+  let { id: parent_id } = (await postText(1, {})).body;
   const postReply = async (i: number) => {
-    const { status, body } = await write(1 + (i % 2), { parent_id });
+    const { status, body } = await postText(1 + (i % 2), { parent_id });
     parent_id = body.id ?? parent_id;
     return status;
   };
   for (let i = 1; i < 30; i++) expect(await postReply(i)).toBe(200);
   expect(await postReply(30)).toBe(422);
-  expect((await write(1, {})).status).toBe(200);
+  expect((await postText(1, {})).status).toBe(200);
 });
 
 test("a list without paging has a limited size, but contains the latest texts and the user's own", async () => {
-  const anna = await createAccessToken(1);
-  const write = async (call: string, fields: Fields, token = anna): Promise<number> =>
-    (await send(`POST ${call}`, { body: 'First', ...fields }, token)).body.id;
-  const questionId = await write('/course/comment', { course_id: 304 }, await createAccessToken(2));
-  const replyId = await write('/course/comment', { course_id: 304, parent_id: questionId });
-  const ownIds = [[questionId, replyId], [await write('/ebook/comment', { id: 402 })]];
+  const annaToken = await createAccessToken(1);
+  const postText = async (path: string, fields: Fields, token = annaToken): Promise<number> =>
+    (await send(`POST ${path}`, { body: 'First', ...fields }, token)).body.id;
+  const questionId = await postText('/course/comment', { course_id: 304 }, await createAccessToken(2));
+  const replyId = await postText('/course/comment', { course_id: 304, parent_id: questionId });
+  const ownIds = [[questionId, replyId], [await postText('/ebook/comment', { id: 402 })]];
   const createTexts = () =>
     Array.from({ length: 3000 }, (_, i) => ({
       id: createId(),
@@ -69,8 +69,8 @@ test("a list without paging has a limited size, but contains the latest texts an
     insertAll('courseComments', createTexts());
     insertAll('reviews', createTexts());
   });
-  for (const [i, [call, , fields]] of endpoints.slice(1).entries()) {
-    const { body } = await send(`GET ${call}`, fields, anna);
+  for (const [i, [path, , fields]] of endpoints.slice(1).entries()) {
+    const { body } = await send(`GET ${path}`, fields, annaToken);
     const ids = body.comments.map(({ id }: { id: number }) => id);
     expect(ids).toEqual(expect.arrayContaining(ownIds[i]!));
     expect(ids.length).toBeGreaterThan(20);

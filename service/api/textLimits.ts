@@ -5,8 +5,8 @@
 
 import { sql } from 'kysely';
 import { queryRows, toSqlList, type Query } from '../database/database';
+import { badParams } from '../http/errorResponses';
 import type { Params } from '../http/params';
-import { badParams } from '../http/refusals';
 
 /** Maximum characters in one text. */
 const MAX_TEXT_LENGTH = 10_000;

@@ -14,14 +14,14 @@ const MAX_GUESTS = 5000;
  * account to delete, so their data would stay forever otherwise.
  */
 export function storeVisitorKey(name: string): string {
-  const user = name.startsWith('user/') ? Number(name.slice(5)) : null;
+  const userId = name.startsWith('user/') ? Number(name.slice(5)) : null;
   const isNew = executeUpdate(
     db
       .insertInto('visitors')
-      .values({ name, user })
+      .values({ name, user: userId })
       .onConflict((conflict) => conflict.doNothing()),
   );
-  if (isNew && user === null) {
+  if (isNew && userId === null) {
     const guests = db.selectFrom('visitors').select('id').where('user', 'is', null);
     executeUpdate(
       db.deleteFrom('visitors').where('id', 'in', guests.orderBy('id', 'desc').limit(-1).offset(MAX_GUESTS)),
@@ -61,8 +61,8 @@ const movesAtSignIn: Record<VisitorTable, 'stay' | ((from: string, to: string) =
 
 /** Moves a guest's data into their account, so that the next guest on this client starts without it. */
 export function moveGuestDataToAccount(c: Call, user: User) {
-  const from = getGuestKey(c);
-  if (!queryFirstRow(db.selectFrom('visitors').select('id').where('name', '=', from))) return;
-  const to = storeVisitorKey(getUserKey(user));
-  for (const move of Object.values(movesAtSignIn)) if (move !== 'stay') move(from, to);
+  const guestKey = getGuestKey(c);
+  if (!queryFirstRow(db.selectFrom('visitors').select('id').where('name', '=', guestKey))) return;
+  const userKey = storeVisitorKey(getUserKey(user));
+  for (const move of Object.values(movesAtSignIn)) if (move !== 'stay') move(guestKey, userKey);
 }

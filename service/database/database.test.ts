@@ -18,33 +18,33 @@ import { type Fields, createApiKeyHeaders, send, createAccessToken } from '../te
 import { queryRows, db, executeUpdate, runInTransaction } from './database';
 import { openDatabase } from './open';
 
-const root = mkdtempSync(join(tmpdir(), 'database-'));
-const createFolder = () => mkdtempSync(join(root, 'run-'));
+const rootFolder = mkdtempSync(join(tmpdir(), 'database-'));
+const createFolder = () => mkdtempSync(join(rootFolder, 'run-'));
 const getFilePath = (folder: string) => join(folder, 'catalogue.db');
-afterAll(() => rmSync(root, { recursive: true }));
+afterAll(() => rmSync(rootFolder, { recursive: true }));
 
 let folder: string;
 let database: Libsql.Database;
-const open = () => (database = openDatabase(folder));
+const openFolder = () => (database = openDatabase(folder));
 beforeEach(() => {
   folder = createFolder();
-  open();
+  openFolder();
 });
 
 /** Copies the database to a new folder, in the state in which a killed service would leave it. */
 function copyFolder() {
-  const copy = createFolder();
-  copyFileSync(getFilePath(folder), getFilePath(copy));
-  return copy;
+  const folderCopy = createFolder();
+  copyFileSync(getFilePath(folder), getFilePath(folderCopy));
+  return folderCopy;
 }
 
-function restart() {
+function restartService() {
   folder = copyFolder();
-  open();
+  openFolder();
 }
 
-function edit(file: string, statements: string) {
-  const sqlite = new Libsql(file);
+function editDatabase(filePath: string, statements: string) {
+  const sqlite = new Libsql(filePath);
   sqlite.exec(statements);
   sqlite.close();
 }
@@ -55,38 +55,38 @@ const signUp = async (username: string) =>
 test('accounts and sessions survive a restart, and a refresh token stays invalid once its replacement is used', async () => {
   const { token, refresh_token, user_id } = await signUp('erik');
   const newSession = (await send('POST /auth/refresh', { refresh_token })).body;
-  restart();
+  restartService();
   expect((await send('GET /collection/favorites', {}, token)).status).toBe(200);
   expect((await send('PUT /auth/login', { field: 'erik', password: 'practice-2' })).body).toMatchObject({ user_id });
   expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(200);
   expect((await send('GET /collection/favorites', {}, newSession.token)).status).toBe(200);
-  restart();
+  restartService();
   expect((await send('POST /auth/refresh', { refresh_token })).status).toBe(401);
   expect((await send('POST /auth/refresh', { refresh_token: newSession.refresh_token })).status).toBe(200);
 });
 
 test('a starting service waits until the previous one has released the database', async () => {
   const folderCopy = copyFolder();
-  const sqlite = `new (require('libsql'))(${JSON.stringify(getFilePath(folderCopy))})`;
+  const connectionCode = `new (require('libsql'))(${JSON.stringify(getFilePath(folderCopy))})`;
   const previousService = spawn(process.execPath, [
     '-e',
-    `${sqlite}.exec('BEGIN EXCLUSIVE'); console.log('has it'); setTimeout(process.exit, 60_000)`,
+    `${connectionCode}.exec('BEGIN EXCLUSIVE'); console.log('has it'); setTimeout(process.exit, 60_000)`,
   ]);
   await once(previousService.stdout, 'data');
-  const log = vi.spyOn(console, 'error').mockImplementation(() => void previousService.kill());
-  onTestFinished(() => log.mockRestore());
+  const consoleSpy = vi.spyOn(console, 'error').mockImplementation(() => void previousService.kill());
+  onTestFinished(() => consoleSpy.mockRestore());
   openDatabase(folderCopy);
-  expect(log).toHaveBeenCalledWith(expect.stringContaining('Waiting'));
+  expect(consoleSpy).toHaveBeenCalledWith(expect.stringContaining('Waiting'));
 });
 
 test('a request that is repeated after a restart gets the same response, which is stored encrypted', async () => {
   const headers = { ...createApiKeyHeaders(), 'Idempotency-Key': '"8e03978e"' };
   const signUpWithKey = () => send('POST /auth/login', { email: 'erik@example.test', type: 'email' }, '', headers);
   const { body } = await signUpWithKey();
-  restart();
+  restartService();
   expect((await signUpWithKey()).body).toEqual(body);
-  const file = readFileSync(getFilePath(folder), 'latin1');
-  for (const secret of [body.token, body.refresh_token, '8e03978e']) expect(file).not.toContain(secret);
+  const fileContent = readFileSync(getFilePath(folder), 'latin1');
+  for (const secret of [body.token, body.refresh_token, '8e03978e']) expect(fileContent).not.toContain(secret);
 });
 
 test('used refresh tokens are deleted after their expiry', async () => {
@@ -119,7 +119,7 @@ test('deleted accounts and scores stay deleted after a restart, and a new accoun
   await send('DELETE /user/me', {}, token);
   await send('DELETE /collection/uploaded', { id: 1005 }, await createAccessToken(1));
   await send('DELETE /user/me', {}, await createAccessToken(2));
-  restart();
+  restartService();
   expect((await send('GET /user/profile/info', { user_id: 2 })).status).toBe(404);
   for (const id of [1001, 1005]) expect((await send('GET /score/info', { id })).status).toBe(404);
   expect((await send('GET /score/search')).status).toBe(200);
@@ -138,7 +138,7 @@ test('the data of a deleted account can no longer be read in any file of the fol
 
 test('a restart adds new scores of the catalog to an existing database', async () => {
   runInTransaction(() => executeUpdate(db.deleteFrom('scores').where('id', '=', 1007)));
-  restart();
+  restartService();
   expect((await send('GET /score/info', { id: 1007 })).status).toBe(200);
 });
 
@@ -149,26 +149,27 @@ test('other system users can’t read the database and its journal, even if they
   folder = copyFolder();
   writeFileSync(`${getFilePath(folder)}-journal`, '');
   for (const [name] of expected) chmodSync(join(folder, String(name)), 0o644);
-  open();
+  openFolder();
   expect(getFileModes()).toEqual(expected);
 });
 
 test('on a full disk, writes fail with a helpful log message, but reads and token refreshes still work', async () => {
-  const anna = await createAccessToken(1);
+  const annaToken = await createAccessToken(1);
   const { refresh_token } = await signUp('erik');
-  const pages = Number(database.prepare('PRAGMA page_count').raw().all([])[0]);
-  const log = vi.spyOn(console, 'error').mockReturnValue();
-  onTestFinished(() => log.mockRestore());
+  const pageCount = Number(database.prepare('PRAGMA page_count').raw().all([])[0]);
+  const consoleSpy = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => consoleSpy.mockRestore());
 
-  database.exec(`PRAGMA max_page_count = ${pages}`);
-  const postComment = () => send('POST /score/comment', { score_id: 1009, body: 'A long text. '.repeat(700) }, anna);
+  database.exec(`PRAGMA max_page_count = ${pageCount}`);
+  const postComment = () =>
+    send('POST /score/comment', { score_id: 1009, body: 'A long text. '.repeat(700) }, annaToken);
   let commentCount = 0;
   while ((await postComment()).status === 200) commentCount++;
-  expect(log.mock.calls.at(-1)).toEqual([
+  expect(consoleSpy.mock.calls.at(-1)).toEqual([
     `${getFilePath(folder)} can't be written (database or disk is full). Is the disk full, or the folder read-only? You can set DATA_DIR to another folder.`,
   ]);
   expect((await send('GET /score/comment', { score_id: 1009 })).body.comments).toHaveLength(commentCount);
-  expect((await send('GET /ebook/info', { id: 401 }, anna)).status).toBe(200);
+  expect((await send('GET /ebook/info', { id: 401 }, annaToken)).status).toBe(200);
   const { body: newSession } = await send('POST /auth/refresh', { refresh_token });
   expect((await send('GET /collection/favorites', {}, newSession.token)).status).toBe(200);
 
@@ -191,24 +192,28 @@ test.each<[way: string, signUp: [string, Fields], signIn?: [string, Fields]]>([
   const [, signUp, signIn = signUp] = testCase;
   const { user_id } = (await send(...signUp)).body;
   await send('GET /ebook/info', { id: 401 });
-  const log = vi.spyOn(console, 'error').mockReturnValue();
-  onTestFinished(() => log.mockRestore());
+  const consoleSpy = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => consoleSpy.mockRestore());
   database.exec('PRAGMA query_only = ON');
   expect(await send(...signIn)).toMatchObject({ status: 200, body: { user_id } });
-  expect(log.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
+  expect(consoleSpy.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
 });
 
 test.each<[string, (file: string) => void, RegExp]>([
   ['is not a database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
   ['is partly overwritten', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],
-  ['contains invalid text', (file) => edit(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"), /is damaged/],
-  ['has an unknown version', (file) => edit(file, 'PRAGMA user_version = 99'), /has version 99/],
+  [
+    'contains invalid text',
+    (file) => editDatabase(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"),
+    /is damaged/,
+  ],
+  ['has an unknown version', (file) => editDatabase(file, 'PRAGMA user_version = 99'), /has version 99/],
   ['is in use', (file) => void openDatabase(join(file, '..')), /is in use .* Stop that service first/],
 ])('a file that %s can’t be opened and stays unchanged', async (_name, damageFile, message) => {
   await signUp('erik');
-  const copy = copyFolder();
-  damageFile(getFilePath(copy));
-  const before = readFileSync(getFilePath(copy));
-  expect(() => openDatabase(copy)).toThrow(message);
-  expect(readFileSync(getFilePath(copy)).equals(before)).toBe(true);
+  const folderCopy = copyFolder();
+  damageFile(getFilePath(folderCopy));
+  const originalContent = readFileSync(getFilePath(folderCopy));
+  expect(() => openDatabase(folderCopy)).toThrow(message);
+  expect(readFileSync(getFilePath(folderCopy)).equals(originalContent)).toBe(true);
 });

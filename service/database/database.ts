@@ -34,7 +34,7 @@ export const db = new Kysely<Tables>({
 export type Query<Row> = SelectQueryBuilder<Tables, keyof Tables, Row>;
 
 /** Thrown if writing to the disk fails. The message explains the problem, so no stack trace needs to be logged. */
-export class DiskRefusal extends Error {}
+export class DiskError extends Error {}
 
 /** An open database. `file` is its path, or undefined if it's in memory. */
 export type Connection = { sqlite: Libsql.Database; file?: string };
@@ -50,12 +50,12 @@ export function setConnection(newConnection: Connection) {
   statements.clear();
 }
 
-function getStatement(query: string, prepare = (text: string) => connection.sqlite.prepare(text)) {
-  let statement = statements.get(query);
+function getStatement(queryText: string, prepare = (text: string) => connection.sqlite.prepare(text)) {
+  let statement = statements.get(queryText);
   if (!statement) {
     if (statements.size >= MAX_STATEMENTS) statements.clear();
-    statement = prepare(query);
-    statements.set(query, statement);
+    statement = prepare(queryText);
+    statements.set(queryText, statement);
   }
   return statement;
 }
@@ -63,8 +63,8 @@ function getStatement(query: string, prepare = (text: string) => connection.sqli
 /** Matches the codes of disk errors from SQLite and from the file system. */
 const diskErrorPattern = /^(SQLITE_(FULL|IOERR|READONLY|CANTOPEN)|E[A-Z]+$)/;
 
-/** Runs `work` and turns disk errors into a `DiskRefusal`, which says what to do. */
-export function explainDiskErrors<Result>(file: string | undefined, work: () => Result): Result {
+/** Runs `work` and turns disk errors into a `DiskError`, which says what to do. */
+export function explainDiskErrors<Result>(filePath: string | undefined, work: () => Result): Result {
   try {
     return work();
   } catch (error) {
@@ -72,7 +72,7 @@ export function explainDiskErrors<Result>(file: string | undefined, work: () => 
     if (!diskErrorPattern.test(code)) throw error;
     const [reason] = message.split(',');
     const advice = 'Is the disk full, or the folder read-only? You can set DATA_DIR to another folder.';
-    throw new DiskRefusal(`${file} can't be written (${reason}). ${advice}`, { cause: error });
+    throw new DiskError(`${filePath} can't be written (${reason}). ${advice}`, { cause: error });
   }
 }
 
@@ -83,44 +83,44 @@ function toSqlValue(value: unknown) {
 }
 
 /** Prepares a query to return all rows as one JSON text, because libsql takes three times as long to create objects. */
-function prepareJsonQuery(query: string) {
-  const columns = connection.sqlite.prepare(query).columns();
-  const fields = columns.map(({ name }) => `'${name}', "${name}"`).join();
-  return connection.sqlite.prepare(`SELECT json_group_array(json_object(${fields})) FROM (${query})`).raw();
+function prepareJsonQuery(queryText: string) {
+  const columns = connection.sqlite.prepare(queryText).columns();
+  const fieldList = columns.map(({ name }) => `'${name}', "${name}"`).join();
+  return connection.sqlite.prepare(`SELECT json_group_array(json_object(${fieldList})) FROM (${queryText})`).raw();
 }
 
-function read<Row>(query: string, values: readonly unknown[]) {
-  const [rows] = getStatement(query, prepareJsonQuery).get(values.map(toSqlValue)) as [string];
-  return JSON.parse(rows) as Row[];
+function readRows<Row>(queryText: string, values: readonly unknown[]) {
+  const [rowsJson] = getStatement(queryText, prepareJsonQuery).get(values.map(toSqlValue)) as [string];
+  return JSON.parse(rowsJson) as Row[];
 }
 
 export function queryRows<Row>(query: Compilable<Row>): Row[] {
   const { sql: text, parameters } = query.compile();
-  return read(text, parameters);
+  return readRows(text, parameters);
 }
 
 export const queryFirstRow = <Row>(query: Compilable<Row>): Row | undefined => queryRows(query)[0];
 
 /**
  * Builds a query once and returns a function that runs it. Use it if a reply runs the same query dozens of times, since
- * building a query takes longer than running it. `build` can only use its arguments as values in the query.
+ * building a query takes longer than running it. `buildQuery` can only use its arguments as values in the query.
  */
 export function prepareQuery<Values extends unknown[], Row>(
-  build: (...values: Values) => Compilable<Row>,
+  buildQuery: (...values: Values) => Compilable<Row>,
 ): (...values: Values) => Row[] {
-  const placeholders = Array.from({ length: build.length }, () => Symbol('value'));
-  const { sql: text, parameters } = build(...(placeholders as unknown[] as Values)).compile();
+  const placeholders = Array.from({ length: buildQuery.length }, () => Symbol('value'));
+  const { sql: text, parameters } = buildQuery(...(placeholders as unknown[] as Values)).compile();
   const valueIndexes = parameters.map((parameter) => placeholders.indexOf(parameter as symbol));
   return (...values) =>
-    read(
+    readRows(
       text,
       parameters.map((parameter, i) => (valueIndexes[i]! < 0 ? parameter : values[valueIndexes[i]!])),
     );
 }
 
-function write(query: string, values: readonly unknown[]): number {
+function runStatement(queryText: string, values: readonly unknown[]): number {
   if (!isInTransaction) throw new Error('Data can only be changed in a transaction');
-  const { changes } = explainDiskErrors(connection.file, () => getStatement(query).run(values.map(toSqlValue)));
+  const { changes } = explainDiskErrors(connection.file, () => getStatement(queryText).run(values.map(toSqlValue)));
   hasChanges ||= changes > 0;
   return changes;
 }
@@ -128,7 +128,7 @@ function write(query: string, values: readonly unknown[]): number {
 /** Runs an INSERT, UPDATE or DELETE, and returns the number of changed rows. */
 export function executeUpdate(query: Compilable<unknown>): number {
   const { sql: text, parameters } = query.compile();
-  return write(text, parameters);
+  return runStatement(text, parameters);
 }
 
 export const countRows = (query: Query<unknown>): number =>
@@ -180,7 +180,7 @@ export function tryTransaction(work: () => void) {
   try {
     runInTransaction(work);
   } catch (error) {
-    if (!(error instanceof DiskRefusal)) throw error;
+    if (!(error instanceof DiskError)) throw error;
     console.error(error.message);
   }
 }
@@ -190,7 +190,7 @@ export function insertAll<Table extends keyof Tables>(table: Table, rows: NewRow
   if (!rows.length) return;
   const columns = Object.keys(rows[0]!).filter((name) => name in tables[table]);
   const values = columns.map((name) => `value ->> '${name}'`);
-  write(`INSERT INTO ${table} (${columns.join()}) SELECT ${values.join()} FROM json_each(?)`, [rows]);
+  runStatement(`INSERT INTO ${table} (${columns.join()}) SELECT ${values.join()} FROM json_each(?)`, [rows]);
 }
 
 export const getLastCreatedId = (): number => queryFirstRow(db.selectFrom('lastId').select('id'))!.id;

@@ -6,14 +6,14 @@ import { resolve } from 'node:path';
 import Libsql from 'libsql';
 import { daysAgo } from '../seed/dates';
 import { addMissingScores, seedDatabase } from '../seed/seedDatabase';
-import { setConnection, db, DiskRefusal, explainDiskErrors, executeUpdate, runInTransaction } from './database';
+import { setConnection, db, DiskError, explainDiskErrors, executeUpdate, runInTransaction } from './database';
 import { queryRawSql } from './queryRawSql';
 import { schema } from './schema';
 import { clean, upgradeDatabase, version } from './upgrade/steps';
 
 const queryValue = (sqlite: Libsql.Database, query: string) => queryRawSql(sqlite, query)[0]?.[0];
 
-const utf8 = new TextDecoder('utf-8', { fatal: true });
+const utf8Decoder = new TextDecoder('utf-8', { fatal: true });
 
 /** Throws if any text isn't valid UTF-8. Texts are read as bytes, because libsql would crash the process otherwise. */
 function checkTexts(sqlite: Libsql.Database, skippedTable?: string) {
@@ -30,7 +30,8 @@ function checkTexts(sqlite: Libsql.Database, skippedTable?: string) {
       SELECT max(place), CAST(group_concat(row) AS BLOB)
       FROM (SELECT rowid AS place, concat_ws(',', ${textColumns}) AS row FROM "${name}" WHERE rowid > ? ORDER BY rowid LIMIT 500)`);
     const readBatch = (last: number) => batchQuery.raw().all([last])[0] as [rowId: number | null, bytes: Uint8Array];
-    for (let [rowId, bytes] = readBatch(-1); rowId !== null; [rowId, bytes] = readBatch(rowId)) utf8.decode(bytes);
+    for (let [rowId, bytes] = readBatch(-1); rowId !== null; [rowId, bytes] = readBatch(rowId))
+      utf8Decoder.decode(bytes);
   }
 }
 
@@ -38,13 +39,13 @@ const isInUse = ({ message }: Error) => message.includes('locked');
 
 /** Locks the database for this process. Waits for a service that is stopping, which can take ten seconds. */
 function lockDatabase(sqlite: Libsql.Database) {
-  const lock = 'BEGIN EXCLUSIVE; COMMIT';
+  const lockStatement = 'BEGIN EXCLUSIVE; COMMIT';
   try {
-    sqlite.exec(lock);
+    sqlite.exec(lockStatement);
   } catch (error) {
     if (!isInUse(error as Error)) throw error;
     console.error('Another service is using the database. Stop it first. Waiting for it to end …');
-    sqlite.exec(`PRAGMA busy_timeout = 11000; ${lock}`);
+    sqlite.exec(`PRAGMA busy_timeout = 11000; ${lockStatement}`);
   }
 }
 
@@ -71,7 +72,7 @@ function lockAndCheck(sqlite: Libsql.Database): number {
   return storedVersion;
 }
 
-function explain(error: Error) {
+function explainError(error: Error) {
   if (isInUse(error)) return 'is in use by another service. Stop that service first.';
   const reason = error instanceof RangeError ? error.message : `is damaged or can't be read (${error.message})`;
   return `${reason}. Its data hasn't been changed. To start with a new database, set DATA_DIR to another folder.`;
@@ -81,10 +82,10 @@ function explain(error: Error) {
  * Creates the database file if necessary. Only the system user that runs the service can read it, since it contains the
  * key that signs sessions. SQLite gives a new journal the same permissions.
  */
-function createPrivateFile(folder: string, file: string) {
+function createPrivateFile(folder: string, filePath: string) {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
-  closeSync(openSync(file, 'a', 0o600));
-  for (const name of [file, `${file}-journal`]) if (existsSync(name)) chmodSync(name, 0o600);
+  closeSync(openSync(filePath, 'a', 0o600));
+  for (const name of [filePath, `${filePath}-journal`]) if (existsSync(name)) chmodSync(name, 0o600);
 }
 
 const addSecrets = () =>
@@ -95,7 +96,7 @@ const addSecrets = () =>
       .values(['tokens', 'files'].map((name) => ({ name, value: randomBytes(32).toString('hex') }))),
   );
 
-function initialize(sqlite: Libsql.Database, storedVersion: number) {
+function initializeDatabase(sqlite: Libsql.Database, storedVersion: number) {
   if (!storedVersion) {
     sqlite.exec(schema);
     seedDatabase();
@@ -113,28 +114,28 @@ function openInMemory() {
   const sqlite = new Libsql(':memory:');
   setConnection({ sqlite });
   sqlite.exec('PRAGMA foreign_keys = ON; BEGIN');
-  runInTransaction(() => initialize(sqlite, 0));
+  runInTransaction(() => initializeDatabase(sqlite, 0));
   sqlite.exec('SAVEPOINT fresh');
   return sqlite;
 }
 
 function openFile(folder: string) {
-  const file = resolve(folder, 'catalogue.db');
-  explainDiskErrors(file, () => createPrivateFile(folder, file));
+  const filePath = resolve(folder, 'catalogue.db');
+  explainDiskErrors(filePath, () => createPrivateFile(folder, filePath));
   try {
-    const sqlite = new Libsql(file, { timeout: 0 });
+    const sqlite = new Libsql(filePath, { timeout: 0 });
     const storedVersion = lockAndCheck(sqlite);
     // A cache of 64 MB halves the time that it takes to upgrade a large database, but doubles that of the check above.
     sqlite.exec('PRAGMA cache_size = -64000');
-    setConnection({ sqlite, file });
+    setConnection({ sqlite, file: filePath });
     sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables that others refer to.
-    if (storedVersion && storedVersion < version) explainDiskErrors(file, () => clean(sqlite, storedVersion));
-    explainDiskErrors(file, () => runInTransaction(() => initialize(sqlite, storedVersion)));
+    if (storedVersion && storedVersion < version) explainDiskErrors(filePath, () => clean(sqlite, storedVersion));
+    explainDiskErrors(filePath, () => runInTransaction(() => initializeDatabase(sqlite, storedVersion)));
     sqlite.exec('PRAGMA foreign_keys = ON');
     return sqlite;
   } catch (error) {
-    if (error instanceof DiskRefusal) throw error;
-    throw new Error(`${file} ${explain(error as Error)}`, { cause: error });
+    if (error instanceof DiskError) throw error;
+    throw new Error(`${filePath} ${explainError(error as Error)}`, { cause: error });
   }
 }
 

@@ -191,16 +191,16 @@ const indexes = `
  * Creates triggers that keep a count or a sum of the rows in `countedTable` up to date, so that no query has to
  * calculate it. REPLACE deletes rows without firing triggers, so use `onConflict` to change rows of that table.
  */
-const createCountTriggers = (column: string, countedTable: string, owner: string, amount?: string) => {
-  const [table, name] = column.split('.');
-  const createTrigger = (event: string, delta: string, row: string) => `
-    CREATE TRIGGER "${column} ${event}" AFTER ${event} ON ${countedTable} BEGIN
-      UPDATE ${table} SET ${name} = ${name} ${delta} WHERE id = ${row}.${owner};
+const createCountTriggers = (countColumn: string, countedTable: string, ownerColumn: string, amountColumn?: string) => {
+  const [table, name] = countColumn.split('.');
+  const createTrigger = (event: string, delta: string, rowAlias: string) => `
+    CREATE TRIGGER "${countColumn} ${event}" AFTER ${event} ON ${countedTable} BEGIN
+      UPDATE ${table} SET ${name} = ${name} ${delta} WHERE id = ${rowAlias}.${ownerColumn};
     END;`;
   return (
-    createTrigger('INSERT', `+ ${amount ? `new.${amount}` : 1}`, 'new') +
-    createTrigger('DELETE', `- ${amount ? `old.${amount}` : 1}`, 'old') +
-    (amount ? createTrigger('UPDATE', `+ new.${amount} - old.${amount}`, 'new') : '')
+    createTrigger('INSERT', `+ ${amountColumn ? `new.${amountColumn}` : 1}`, 'new') +
+    createTrigger('DELETE', `- ${amountColumn ? `old.${amountColumn}` : 1}`, 'old') +
+    (amountColumn ? createTrigger('UPDATE', `+ new.${amountColumn} - old.${amountColumn}`, 'new') : '')
   );
 };
 
@@ -221,7 +221,7 @@ const triggers = [
   END;`,
 ];
 
-const splitLines = (list: string) => list.trim().split(/\n\s*/);
+const splitLines = (lines: string) => lines.trim().split(/\n\s*/);
 
 /** SQL that creates all tables, indexes and triggers. */
 export const schema = [
@@ -229,8 +229,8 @@ export const schema = [
     const definitions = Object.entries(columns).map(([column, definition]) => `"${column}" ${definition}`);
     return `CREATE TABLE ${name} (${definitions.join(', ')}) STRICT;`;
   }),
-  ...splitLines(uniqueIndexes).map((columns) => `CREATE UNIQUE INDEX "${columns}" ON ${columns};`),
-  ...splitLines(indexes).map((columns) => `CREATE INDEX "${columns}" ON ${columns};`),
+  ...splitLines(uniqueIndexes).map((indexTarget) => `CREATE UNIQUE INDEX "${indexTarget}" ON ${indexTarget};`),
+  ...splitLines(indexes).map((indexTarget) => `CREATE INDEX "${indexTarget}" ON ${indexTarget};`),
   ...Object.entries(tables).flatMap(([name, columns]) =>
     Object.entries(columns)
       .filter(([, definition]) => definition.includes('REFERENCES'))

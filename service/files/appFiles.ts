@@ -10,11 +10,11 @@ export function serveBuiltApp(root: string) {
   return new Hono().get(
     '*',
     async (c, next) => {
-      const tag = `W/"${statSync(`${root}/index.html`).mtimeMs}"`;
-      if (c.req.header('If-None-Match') === tag) return c.body(null, 304, { ETag: tag });
+      const etag = `W/"${statSync(`${root}/index.html`).mtimeMs}"`;
+      if (c.req.header('If-None-Match') === etag) return c.body(null, 304, { ETag: etag });
       await next();
       if (!c.res.ok) return;
-      c.header('ETag', tag);
+      c.header('ETag', etag);
       c.header('Cache-Control', c.req.path.startsWith('/code/') ? 'max-age=31536000, immutable' : 'no-cache');
     },
     serveStatic({ root, precompressed: true }),

@@ -9,14 +9,14 @@ import { allSeedScores, readSeedScoreFile } from '../seed/scores';
 import { send, service, createAccessToken } from '../testClient';
 import { getThumbnailSvg } from './thumbnails';
 
-const get = (path: string, headers?: Record<string, string>) => service.request(path, { headers });
+const getResponse = (path: string, headers?: Record<string, string>) => service.request(path, { headers });
 const readBytes = async (response: Response) => new Uint8Array(await response.arrayBuffer());
 const decodeText = (bytes: Uint8Array) => Buffer.from(bytes).toString('latin1');
 
 test('the files of a score match its entry in the catalog', async () => {
   const { body: score } = await send('GET /score/info', { id: 1003 });
   const { pathname } = new URL(score.urls.pdf);
-  const fetchFile = async (extension: string) => readBytes(await get(pathname.replace('pdf', extension)));
+  const fetchFile = async (extension: string) => readBytes(await getResponse(pathname.replace('pdf', extension)));
 
   expect(decodeText(await fetchFile('pdf')).match(/\/Type \/Page\b/g)).toHaveLength(score.pages_count);
   expect(scoreInfo(readScoreFile(await fetchFile('vlpz')))).toMatchObject({
@@ -45,8 +45,8 @@ test('the facts and the thumbnail of a score match its current notes', async () 
 });
 
 test('the thumbnail of a score is the same for all sizes', async () => {
-  const picture = await readBytes(await get('/thumbs/1001@180x252'));
-  expect(await readBytes(await get('/thumbs/1001@720'))).toEqual(picture);
+  const picture = await readBytes(await getResponse('/thumbs/1001@180x252'));
+  expect(await readBytes(await getResponse('/thumbs/1001@720'))).toEqual(picture);
   expect(await sharp(picture).metadata()).toMatchObject({ format: 'png', width: 480, height: 672 });
   expect((await sharp(picture).stats()).channels[0], 'black on white').toMatchObject({ min: 0, max: 255 });
 });
@@ -54,18 +54,21 @@ test('the thumbnail of a score is the same for all sizes', async () => {
 test.each([
   ['301010', 120],
   ['302010', 20],
-])('the video of lesson material %s is %i seconds long', async (material, seconds) => {
-  const { body } = await send('GET /course/content', { material_id: material });
+])('the video of lesson material %s is %i seconds long', async (materialId, seconds) => {
+  const { body } = await send('GET /course/content', { material_id: materialId });
   const { pathname } = new URL(body.url);
-  const fetchText = async (name: string) => (await get(pathname.replace('index.m3u8', name))).text();
-  const levels = (await fetchText('index.m3u8')).match(/^\w+\.m3u8$/gm)!;
-  expect(levels).toEqual(['360.m3u8', '720.m3u8']);
-  for (const level of levels) {
-    const playlist = await fetchText(level);
-    const length = [...playlist.matchAll(/#EXTINF:([\d.]+)/g)].reduce((sum, [, part]) => sum + Number(part), 0);
+  const fetchText = async (name: string) => (await getResponse(pathname.replace('index.m3u8', name))).text();
+  const playlistNames = (await fetchText('index.m3u8')).match(/^\w+\.m3u8$/gm)!;
+  expect(playlistNames).toEqual(['360.m3u8', '720.m3u8']);
+  for (const playlistName of playlistNames) {
+    const playlist = await fetchText(playlistName);
+    const length = [...playlist.matchAll(/#EXTINF:([\d.]+)/g)].reduce(
+      (sum, [, segmentDuration]) => sum + Number(segmentDuration),
+      0,
+    );
     expect(length).toBeCloseTo(seconds);
     const [, size, offset] = [...playlist.matchAll(/#EXT-X-BYTERANGE:(\d+)@(\d+)/g)].at(-1)!.map(Number);
-    const response = await get(pathname.replace('index.m3u8', level.replace('m3u8', 'm4s')), {
+    const response = await getResponse(pathname.replace('index.m3u8', playlistName.replace('m3u8', 'm4s')), {
       Range: `bytes=${offset}-`,
     });
     const bytes = await readBytes(response);
@@ -77,18 +80,18 @@ test.each([
 test('the page of a songbook shows the music of all its chapters', async () => {
   const { body: book } = await send('GET /ebook/info', { id: 413 });
   const { body } = await send('GET /ebook/url/full', { ebook_id: 413 });
-  const page = await (await get(new URL(body.url).pathname)).text();
+  const page = await (await getResponse(new URL(body.url).pathname)).text();
   for (const title of book.chapters) expect(page).toContain(title);
   const sheets = page.match(/\/files\/scores\/[^"]+/g)!;
   expect(sheets).toHaveLength(book.chapters.length);
-  expect((await (await get(sheets[0]!)).text()).match(/class="staff"/g)!.length).toBeGreaterThan(8);
+  expect((await (await getResponse(sheets[0]!)).text()).match(/class="staff"/g)!.length).toBeGreaterThan(8);
 });
 
 test.each([
   ['the catalog', '/fonts/v1/SourceHanSerif-VF.otf.ttc', 200],
   ['the app', '/assets/default_font.sf2', 206],
 ])('files of %s support range requests', async (_owner, path, statusForUnknownUnit) => {
-  const completeFile = await readBytes(await get(path));
+  const completeFile = await readBytes(await getResponse(path));
   const size = completeFile.length;
   const rows: [range: string, status: number, first: number, end: number][] = [
     ['bytes=0-99', 206, 0, 100],
@@ -100,7 +103,7 @@ test.each([
     ['lines=1-2', statusForUnknownUnit, 0, size],
   ];
   for (const [range, status, first, end] of rows) {
-    const response = await get(path, { Range: range });
+    const response = await getResponse(path, { Range: range });
     expect([range, response.status]).toEqual([range, status]);
     expect(await readBytes(response)).toEqual(completeFile.subarray(first, end));
   }
@@ -110,18 +113,18 @@ test('the files of a private score are only available at the URLs that its owner
   const { body } = await send('GET /score/info', { id: 1006 }, await createAccessToken(1));
   for (const fileUrl of [body.urls.vlpz, body.thumbnails.small.replace(/\?.*/, '')]) {
     const guessedUrls = [fileUrl.replace(/_\w{32}/, ''), fileUrl.replace(/_\w{32}/, `_${'0'.repeat(32)}`)];
-    const statuses = await Promise.all([fileUrl, ...guessedUrls].map(async (url) => (await get(url)).status));
+    const statuses = await Promise.all([fileUrl, ...guessedUrls].map(async (url) => (await getResponse(url)).status));
     expect(statuses).toEqual([200, 404, 404]);
   }
 });
 
 test('the soundfont and its archive have the sizes that are set in .env', async () => {
-  const archive = await readBytes(await get('/static/vellora/soundfont/original/Vellora_General.sf2.zip'));
+  const archive = await readBytes(await getResponse('/static/vellora/soundfont/original/Vellora_General.sf2.zip'));
   const files = unzipSync(archive);
   expect(Object.keys(files)).toEqual(['Vellora_General.sf2']);
-  const settings = readFileSync('.env', 'utf8');
-  expect(settings).toContain(`VITE_SOUNDFONT_SIZE=${files['Vellora_General.sf2']!.length}\n`);
-  expect(settings).toContain(`VITE_SOUNDFONT_ARCHIVE_SIZE=${archive.length}\n`);
+  const envText = readFileSync('.env', 'utf8');
+  expect(envText).toContain(`VITE_SOUNDFONT_SIZE=${files['Vellora_General.sf2']!.length}\n`);
+  expect(envText).toContain(`VITE_SOUNDFONT_ARCHIVE_SIZE=${archive.length}\n`);
 });
 
 test.each([
@@ -131,7 +134,7 @@ test.each([
   ['ebook_suggestions/b/bach%20', ['bach for everybody']],
   ['ebook_suggestions/%20/%20pian', expect.arrayContaining(['piano', 'piano studies by candlelight'])],
 ])('%s returns the matching suggestions', async (path, suggestions) => {
-  expect(await (await get(`/static/vellora/search/${path}.js`)).json()).toEqual({ suggestions });
+  expect(await (await getResponse(`/static/vellora/search/${path}.js`)).json()).toEqual({ suggestions });
 });
 
 test.each([
@@ -152,7 +155,7 @@ test.each([
   '/user/2',
   '/user/2/scores/1001',
 ])('%s exists', async (path) => {
-  expect((await get(path)).status).toBe(200);
+  expect((await getResponse(path)).status).toBe(200);
 });
 
 test.each([
@@ -170,6 +173,6 @@ test.each([
   '/user/2/scores/1002',
   '/user/1/scores/1006',
 ])('%s returns a 404 and a web page', async (path) => {
-  const response = await get(path);
+  const response = await getResponse(path);
   expect([response.status, response.headers.get('Content-Type')]).toEqual([404, expect.stringContaining('text/html')]);
 });

@@ -8,14 +8,14 @@ const pngByScore = new Map<number, Promise<Uint8Array<ArrayBuffer>>>();
  * Returns a thumbnail that `seed/updateScores.mjs` has drawn in advance, since drawing one takes 0.1 s and lists show
  * many at once.
  */
-export function getThumbnailSvg(score: number): string | undefined {
+export function getThumbnailSvg(scoreId: number): string | undefined {
   svgByScore ??= new Map(
     brotliDecompressSync(readFileSync('service/seed/thumbnails.br'))
       .toString()
       .split('\n')
       .map((line) => [Number.parseInt(line), line.slice(line.indexOf('<'))]),
   );
-  return svgByScore.get(score);
+  return svgByScore.get(scoreId);
 }
 
 async function toPng(svg: string) {
@@ -35,8 +35,8 @@ async function toPng(svg: string) {
  * Returns a thumbnail as a PNG, which browsers decode in the background. They lay out SVGs on the main thread, which
  * would delay scrolling and key presses.
  */
-export function getThumbnailPng(score: number) {
-  const svg = getThumbnailSvg(score);
-  if (svg && !pngByScore.has(score)) pngByScore.set(score, toPng(svg));
-  return pngByScore.get(score);
+export function getThumbnailPng(scoreId: number) {
+  const svg = getThumbnailSvg(scoreId);
+  if (svg && !pngByScore.has(scoreId)) pngByScore.set(scoreId, toPng(svg));
+  return pngByScore.get(scoreId);
 }

@@ -80,15 +80,15 @@ for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
 }
 
 webPageRoutes.get('/user/:user/scores/:score', (c) => {
-  const { user, score: id } = c.req.param();
+  const { user: userId, score: id } = c.req.param();
   const [score] = getVisibleScores(c.var, [Number(id)]);
-  if (!score || score.author !== Number(user)) return sendNotFoundPage(c);
-  const image = `/thumbs/${score.id}@360x504?v=${revision}`;
+  if (!score || score.author !== Number(userId)) return sendNotFoundPage(c);
+  const imageUrl = `/thumbs/${score.id}@360x504?v=${revision}`;
   return sendPage(
     c,
     score.title,
     html`<p>${score.description}</p>
-      <img src="${image}" alt="The first bars" />`,
+      <img src="${imageUrl}" alt="The first bars" />`,
   );
 });
 

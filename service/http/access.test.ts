@@ -10,7 +10,7 @@ test('the API key is a hash of the client id and the hour, which has no leading 
 });
 
 test('the path, API key, token, sign-in, fields and object of a request are checked in this order', async () => {
-  const anna = await createAccessToken(1);
+  const annaToken = await createAccessToken(1);
   const fields = { id: 'NaN', rating: 5 };
   const steps: [status: number, ...request: Parameters<typeof send>][] = [
     [404, 'POST /rating/nothing', fields, 'forged', {}],
@@ -19,9 +19,9 @@ test('the path, API key, token, sign-in, fields and object of a request are chec
     [498, 'POST /rating/score', fields, 'forged', { ...createApiKeyHeaders(), 'X-VL-CLIENT-ID': 'other' }],
     [401, 'POST /rating/score', fields, 'forged'],
     [403, 'POST /rating/score', { id: 'NaN' }],
-    [422, 'POST /rating/score', { ...fields, rating: 6 }, anna],
-    [404, 'POST /rating/score', fields, anna],
-    [200, 'POST /rating/score', { ...fields, id: 1001 }, anna],
+    [422, 'POST /rating/score', { ...fields, rating: 6 }, annaToken],
+    [404, 'POST /rating/score', fields, annaToken],
+    [200, 'POST /rating/score', { ...fields, id: 1001 }, annaToken],
   ];
   for (const [status, ...request] of steps)
     expect([request, (await send(...request)).status]).toEqual([request, status]);

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { createMiddleware } from 'hono/factory';
 import { matchedRoutes } from 'hono/route';
 import { getCurrentTime } from '../clock';
-import { notFound, Refusal } from './refusals';
+import { notFound, ErrorResponse } from './errorResponses';
 import type { Env } from './request';
 import { findUserByToken } from './tokens';
 
@@ -27,7 +27,7 @@ export const checkApiKey = createMiddleware<Env>(async (c, next) => {
   if (!pathsWithoutKey.includes(path)) {
     const { clientId } = c.var;
     if (!clientIdPattern.test(clientId) || c.req.header('X-VL-API-KEY') !== computeApiKey(clientId))
-      throw new Refusal(498, 'Wrong request key');
+      throw new ErrorResponse(498, 'Wrong request key');
   }
   await next();
 });

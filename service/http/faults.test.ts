@@ -20,16 +20,16 @@ test('a fault applies to the requests that match it, and is listed until it is u
 });
 
 test("an injected error, response body or early disconnect prevents a change, but a late disconnect doesn't", async () => {
-  const anna = await createAccessToken(1);
+  const annaToken = await createAccessToken(1);
   const target = { method: 'POST', path: '/v2/score/comment' };
   const getCommentCount = async () => (await getScoreInfo()).body.comments_count;
   const postComment = () =>
-    service.request(`/v2/score/comment?token=${anna}`, {
+    service.request(`/v2/score/comment?token=${annaToken}`, {
       method: 'POST',
       headers: createApiKeyHeaders(),
       body: 'score_id=1001&body=Hi',
     });
-  const before = await getCommentCount();
+  const initialCount = await getCommentCount();
 
   await callTestControl('next', { ...target, status: 401 });
   const errorResponse = await postComment();
@@ -42,11 +42,11 @@ test("an injected error, response body or early disconnect prevents a change, bu
   expect([htmlResponse.status, await htmlResponse.text()]).toEqual([200, '<html>']);
   await callTestControl('next', { ...target, drop: 'before' });
   expect((await postComment()).type).toBe('error');
-  expect(await getCommentCount()).toBe(before);
+  expect(await getCommentCount()).toBe(initialCount);
 
   await callTestControl('next', { ...target, drop: 'after' });
   expect((await postComment()).type).toBe('error');
-  expect(await getCommentCount()).toBe(before + 1);
+  expect(await getCommentCount()).toBe(initialCount + 1);
 });
 
 test('test controls reject unknown fields, and requests that another website could send', async () => {

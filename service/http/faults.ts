@@ -2,8 +2,8 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { createMiddleware } from 'hono/factory';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { wait } from '../clock';
+import { sendErrorResponse, ErrorResponse } from './errorResponses';
 import { consumeMatchingFault } from './faultRules';
-import { sendErrorResponse, Refusal } from './refusals';
 import type { Call, Env } from './request';
 import { logEntryByRequest } from './requestLog';
 
@@ -46,7 +46,7 @@ export const injectFaults = createMiddleware<Env>(async (c, next) => {
 
   if (drop !== 'before') {
     if (body !== undefined) c.res = c.html(body, (status ?? 200) as ContentfulStatusCode);
-    else if (status) c.res = sendErrorResponse(c, new Refusal(status, message, code));
+    else if (status) c.res = sendErrorResponse(c, new ErrorResponse(status, message, code));
     else await next();
   }
   if (delay_ms) await wait(delay_ms);

@@ -1,15 +1,16 @@
 import { beforeEach, expect, test } from 'vitest';
 import { callTestControl, type Fields, createApiKeyHeaders, send, createAccessToken } from '../testClient';
 
-let anna: string;
+let annaToken: string;
 beforeEach(async () => {
   await callTestControl('reset', {});
-  anna = await createAccessToken(1);
+  annaToken = await createAccessToken(1);
 });
 
 const createHeaders = (key: string) => ({ ...createApiKeyHeaders(), 'Idempotency-Key': key });
 const key = '"8e03978e-40d5-43e8"';
-const sendWithKey = (call: string, fields: Fields = {}, token = '') => send(call, fields, token, createHeaders(key));
+const sendWithKey = (endpoint: string, fields: Fields = {}, token = '') =>
+  send(endpoint, fields, token, createHeaders(key));
 
 const fields = { title: 'Evenings' };
 
@@ -20,20 +21,20 @@ test.each<[string, 'the same set' | 'a new set', { fields?: Fields; user?: numbe
   ['by another user', 'a new set', { user: 2 }],
   ['with another key', 'a new set', { key: '"b"' }],
   ['after a day', 'a new set', { after: 24 * 3600 }],
-])('a request to create a set, repeated %s, returns %s', async (_how, expected, again) => {
-  const firstResponse = await sendWithKey('POST /collection/set', fields, anna);
-  await callTestControl('settings', { clock_shift_s: again.after ?? 0 });
+])('a request to create a set, repeated %s, returns %s', async (_how, expected, secondRequest) => {
+  const firstResponse = await sendWithKey('POST /collection/set', fields, annaToken);
+  await callTestControl('settings', { clock_shift_s: secondRequest.after ?? 0 });
   const { status, body } = await send(
     'POST /collection/set',
-    again.fields ?? fields,
-    await createAccessToken(again.user ?? 1),
-    createHeaders(again.key ?? key),
+    secondRequest.fields ?? fields,
+    await createAccessToken(secondRequest.user ?? 1),
+    createHeaders(secondRequest.key ?? key),
   );
   expect({ status, isFirst: body.id === firstResponse.body.id }).toEqual({
     status: 200,
     isFirst: expected !== 'a new set',
   });
-  expect(body).toMatchObject(again.fields ?? fields);
+  expect(body).toMatchObject(secondRequest.fields ?? fields);
 });
 
 test.each([
@@ -41,10 +42,10 @@ test.each([
   ['POST /ebook/comment', 'id', { id: 401 }],
   ['POST /course/comment', 'comment_id', { course_id: 304 }],
   ['POST /collection/set', 'set_id', { title: 'Evenings' }],
-])('after an entry is deleted, repeating %s twice creates only one new entry', async (call, idField, subject) => {
-  const post = (body: string) => sendWithKey(call, { ...subject, body }, anna);
+])('after an entry is deleted, repeating %s twice creates only one new entry', async (endpoint, idField, subject) => {
+  const post = (body: string) => sendWithKey(endpoint, { ...subject, body }, annaToken);
   const { body: deletedEntry } = await post('Bar 12');
-  await send(call.replace('POST', 'DELETE'), { [idField]: deletedEntry.id }, anna);
+  await send(endpoint.replace('POST', 'DELETE'), { [idField]: deletedEntry.id }, annaToken);
   const { body: newEntry } = await post('Bar 12');
   const { body: changedEntry } = await post('Bar 13');
   expect(newEntry.id).not.toBe(deletedEntry.id);
@@ -61,15 +62,15 @@ test('a sign-up that is repeated at once or later creates one account and return
 });
 
 test('repeating the deletion of an account succeeds only with the same key and token', async () => {
-  expect((await sendWithKey('DELETE /user/me', {}, anna)).status).toBe(200);
-  expect(await sendWithKey('DELETE /user/me', {}, anna)).toMatchObject({ status: 200, body: {} });
-  expect((await send('DELETE /user/me', {}, anna, createHeaders('"b"'))).status).toBe(401);
+  expect((await sendWithKey('DELETE /user/me', {}, annaToken)).status).toBe(200);
+  expect(await sendWithKey('DELETE /user/me', {}, annaToken)).toMatchObject({ status: 200, body: {} });
+  expect((await send('DELETE /user/me', {}, annaToken, createHeaders('"b"'))).status).toBe(401);
   expect((await sendWithKey('DELETE /user/me', {}, 'forged')).status).toBe(401);
 });
 
 test('a request that failed is handled again if it is repeated', async () => {
-  const rename = () => sendWithKey('PUT /collection/set', { set_id: 900_001, title: 'Mornings' }, anna);
-  expect((await rename()).status).toBe(404);
-  await send('POST /collection/set', fields, anna);
-  expect((await rename()).status).toBe(200);
+  const renameSet = () => sendWithKey('PUT /collection/set', { set_id: 900_001, title: 'Mornings' }, annaToken);
+  expect((await renameSet()).status).toBe(404);
+  await send('POST /collection/set', fields, annaToken);
+  expect((await renameSet()).status).toBe(200);
 });

@@ -25,7 +25,8 @@ const MAX_RESPONSES_PER_CLIENT = 1000;
 /** Requests that are being handled, by hashed key. */
 const pendingRequests = new Map<string, Promise<void>>();
 
-const hash = (key: string, ...content: string[]) => createHmac('sha256', key).update(JSON.stringify(content)).digest();
+const computeHmac = (key: string, ...content: string[]) =>
+  createHmac('sha256', key).update(JSON.stringify(content)).digest();
 
 /** Lists what must be the same in a repeated request. The token can change in between. */
 async function getRequestContent({ req, var: { query } }: Call) {
@@ -73,10 +74,10 @@ export const handleIdempotencyKey = createMiddleware<Env>(async (c, next) => {
   const subject = token ? await getTokenSubject(token) : '';
   if (subject === undefined) return next();
 
-  const id = hash(key, subject).toString('base64');
+  const id = computeHmac(key, subject).toString('base64');
   // The response can contain a session, so only an identical request can decrypt it. Other requests with this key are
   // handled as new ones.
-  const secret = hash(key, ...(await getRequestContent(c)));
+  const secret = computeHmac(key, ...(await getRequestContent(c)));
   while (pendingRequests.has(id)) await pendingRequests.get(id);
 
   const storedResults = db.selectFrom('answers').selectAll().where('id', '=', id);

@@ -2,7 +2,7 @@
 
 import type { MiddlewareHandler } from 'hono';
 import { cors } from 'hono/cors';
-import { forbidden, Refusal } from './refusals';
+import { forbidden, ErrorResponse } from './errorResponses';
 
 const loopbackPattern = /^(localhost|.+\.localhost|127(\.\d+){3}|\[::1\])$/;
 
@@ -10,7 +10,7 @@ const loopbackPattern = /^(localhost|.+\.localhost|127(\.\d+){3}|\[::1\])$/;
 export const checkHost =
   (allowedHosts: string[]): MiddlewareHandler =>
   (c, next) => {
-    if (!URL.canParse(c.req.url)) throw new Refusal(400, "The Host header isn't a valid name");
+    if (!URL.canParse(c.req.url)) throw new ErrorResponse(400, "The Host header isn't a valid name");
     const { hostname } = new URL(c.req.url);
     if (loopbackPattern.test(hostname) || allowedHosts.includes(hostname)) return next();
     throw forbidden(`This service can't be opened as ${hostname}. To allow this name, add it to ALLOWED_HOSTS.`);

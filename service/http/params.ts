@@ -1,4 +1,4 @@
-import { badParams } from './refusals';
+import { badParams } from './errorResponses';
 
 /** Default maximum length of a field. One thread serves all clients, so a single request must not keep it busy. */
 const maxTextLength = 10_000;

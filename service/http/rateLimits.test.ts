@@ -18,8 +18,8 @@ async function sendForm(
   const init = { method, headers: createApiKeyHeaders(), body: new URLSearchParams(fields) };
   return (await service.request(`/v2${path}?token=${token}`, init, env)).status;
 }
-const signIn = (field: string, password: string, address: string) =>
-  sendForm('PUT', '/auth/login', { field, password }, address);
+const signIn = (nameOrEmail: string, password: string, address: string) =>
+  sendForm('PUT', '/auth/login', { field: nameOrEmail, password }, address);
 
 test('ten wrong passwords block only sign-ins to the same account from the same IP address', async () => {
   const [guesserAddress, otherAddress] = ['192.0.2.1', '192.0.2.2'];
@@ -38,11 +38,11 @@ test('ten wrong passwords block only sign-ins to the same account from the same 
 test('correcting a fast clock doesn’t extend the wait after wrong passwords', async () => {
   const clockSpy = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 365 * 24 * 3600 * 1000);
   onTestFinished(() => clockSpy.mockRestore());
-  const guess = () => signIn('anna', 'guess', '192.0.2.1');
-  expect(new Set(await Promise.all(Array.from({ length: 11 }, guess)))).toEqual(new Set([403, 429]));
+  const guessPassword = () => signIn('anna', 'guess', '192.0.2.1');
+  expect(new Set(await Promise.all(Array.from({ length: 11 }, guessPassword)))).toEqual(new Set([403, 429]));
   clockSpy.mockRestore();
   await callTestControl('settings', { clock_shift_s: 601 });
-  expect(await guess()).toBe(403);
+  expect(await guessPassword()).toBe(403);
 });
 
 test('a correct password resets the number of tries', async () => {
@@ -83,14 +83,14 @@ async function repeatUntilFailure(sendRequest: (i: number) => Promise<number>) {
 test.each<[string, (i: number) => Fields]>([
   ['POST /score/comment', (i) => ({ score_id: 2001 + i, body: 'Again' })],
   ['POST /collection/set', () => ({ title: 'Again' })],
-])('%s in a loop is rejected after 300 requests, but only for that user', async (call, getFields) => {
-  const [anna, ben] = [await createAccessToken(1), await createAccessToken(2)];
-  expect(await repeatUntilFailure(async (i) => (await send(call, getFields(i), anna)).status)).toBe(300);
-  expect(await send(call, getFields(0), anna)).toMatchObject({
+])('%s in a loop is rejected after 300 requests, but only for that user', async (endpoint, getFields) => {
+  const [annaToken, benToken] = [await createAccessToken(1), await createAccessToken(2)];
+  expect(await repeatUntilFailure(async (i) => (await send(endpoint, getFields(i), annaToken)).status)).toBe(300);
+  expect(await send(endpoint, getFields(0), annaToken)).toMatchObject({
     status: 429,
     body: { code: 'global.too_many_requests' },
   });
-  expect((await send(call, getFields(0), ben)).status).toBe(200);
+  expect((await send(endpoint, getFields(0), benToken)).status).toBe(200);
 });
 
 test('after 300 sign-ups from one IP address, only that address is rejected, even if a user is signed in', async () => {
@@ -108,8 +108,8 @@ test('token refreshes have a limit of their own, and the last token still works 
     if (status === 200) ({ refresh_token } = body);
     return status;
   };
-  const anna = await createAccessToken(1);
-  await repeatUntilFailure(async () => (await send('POST /collection/set', { title: 'Again' }, anna)).status);
+  const annaToken = await createAccessToken(1);
+  await repeatUntilFailure(async () => (await send('POST /collection/set', { title: 'Again' }, annaToken)).status);
   expect(await repeatUntilFailure(refresh)).toBe(300);
   expect(await refresh()).toBe(429);
   await callTestControl('settings', { clock_shift_s: 601 });

@@ -3,7 +3,7 @@
 import { getMonotonicTime } from '../clock';
 import { createId } from '../database/database';
 import type { User } from '../database/schema';
-import { Refusal } from './refusals';
+import { ErrorResponse } from './errorResponses';
 import type { Call } from './request';
 
 const RESET_DELAY = 10 * 60_000;
@@ -14,11 +14,11 @@ const RESET_DELAY = 10 * 60_000;
 const MAX_CREATED = 300;
 
 /** Current counts, sorted by the time when they are reset. */
-const counts = new Map<string, { count: number; end: number }>();
+const counts = new Map<string, { count: number; resetTime: number }>();
 
 function deleteExpired(time: number) {
-  for (const [key, { end }] of counts) {
-    if (end > time) return;
+  for (const [key, { resetTime }] of counts) {
+    if (resetTime > time) return;
     counts.delete(key);
   }
 }
@@ -31,7 +31,7 @@ export function consumeRateLimit(key: string, max: number): boolean {
   const count = 1 + (previous?.count ?? 0);
   if (count > max) return false;
   if (count === max) counts.delete(key);
-  counts.set(key, { count, end: previous && count < max ? previous.end : time + RESET_DELAY });
+  counts.set(key, { count, resetTime: previous && count < max ? previous.resetTime : time + RESET_DELAY });
   return true;
 }
 
@@ -47,7 +47,7 @@ export const getClientAddress = ({ env }: Call) => env?.incoming?.socket.remoteA
  */
 export function checkCreationLimit(creator: User['id'] | string) {
   if (!consumeRateLimit(`new/${creator}`, MAX_CREATED))
-    throw new Refusal(429, 'Too many requests. Try again in ten minutes');
+    throw new ErrorResponse(429, 'Too many requests. Try again in ten minutes');
 }
 
 /** Returns a new id, or throws a 429 if `creator` has created too much. */

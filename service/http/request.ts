@@ -4,8 +4,8 @@ import { bodyLimit } from 'hono/body-limit';
 import { createMiddleware } from 'hono/factory';
 import { queryRows, countRows, type Query } from '../database/database';
 import type { User } from '../database/schema';
+import { forbidden, ErrorResponse } from './errorResponses';
 import { Params } from './params';
-import { forbidden, Refusal } from './refusals';
 
 export type Env = {
   /** Missing if a test calls the service without a socket. */
@@ -32,7 +32,7 @@ export type Viewer = Pick<Env['Variables'], 'user' | 'origin'>;
 
 export const createRouter = () => new Hono<Env>();
 
-const tooBig = () => new Refusal(413, 'The request is too large');
+const tooBig = () => new ErrorResponse(413, 'The request is too large');
 
 export const limitBodySize = bodyLimit({
   maxSize: 2 ** 20,

@@ -4,10 +4,10 @@ import { callTestControl, createApiKeyHeaders, send, service, createAccessToken 
 beforeEach(() => callTestControl('reset', {}));
 
 test('the request log contains what clients have sent, but no passwords or tokens', async () => {
-  const anna = await createAccessToken(1);
+  const annaToken = await createAccessToken(1);
   await send('PUT /auth/login', { field: 'anna', password: 'practice-1', capcha: 'solved' });
-  await send('GET /score/info', { id: 'NaN' }, anna);
-  await send('POST /auth/refresh', { refresh_token: anna });
+  await send('GET /score/info', { id: 'NaN' }, annaToken);
+  await send('POST /auth/refresh', { refresh_token: annaToken });
 
   const { requests } = (await callTestControl('requests')).body;
   expect(requests).toMatchObject([
@@ -31,7 +31,7 @@ test('the request log contains what clients have sent, but no passwords or token
     { n: 3, status: 401 },
   ]);
   const logText = JSON.stringify(requests);
-  for (const secret of [anna, 'practice-1', createApiKeyHeaders()['X-VL-API-KEY']])
+  for (const secret of [annaToken, 'practice-1', createApiKeyHeaders()['X-VL-API-KEY']])
     expect(logText).not.toContain(secret);
 
   const findRequests = (query: string) =>

@@ -3,8 +3,8 @@ import { verify } from 'hono/jwt';
 import { db, queryFirstRow, tryTransaction, executeUpdate, getSecret } from '../database/database';
 import type { User } from '../database/schema';
 import { isSampleUser } from '../seed/users';
+import { ErrorResponse } from './errorResponses';
 import { checkCreationLimit } from './rateLimits';
-import { Refusal } from './refusals';
 import type { Call } from './request';
 
 type TokenUse = 'access' | 'refresh';
@@ -24,13 +24,13 @@ export function ignoreConfiguredTokenKey() {
   configuredKey = undefined;
 }
 
-const nowInSeconds = () => Math.floor(Date.now() / 1000);
+const getNowInSeconds = () => Math.floor(Date.now() / 1000);
 
-const encode = (part: object) => Buffer.from(JSON.stringify(part)).toString('base64url');
+const encodeJson = (part: object) => Buffer.from(JSON.stringify(part)).toString('base64url');
 
 /** Signs a token synchronously, so that it can be created in the same transaction as the user. */
-function sign(content: object): string {
-  const text = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(content)}`;
+function signToken(content: object): string {
+  const text = `${encodeJson({ alg: 'HS256', typ: 'JWT' })}.${encodeJson(content)}`;
   return `${text}.${createHmac('sha256', getKey()).update(text).digest('base64url')}`;
 }
 
@@ -59,12 +59,12 @@ export function createTokenPair(
   { access_s = HOUR, refresh_s = getSessionLifetime(user), jti = randomUUID() as string } = {},
 ) {
   const createToken = (use: TokenUse, seconds: number) =>
-    sign({ sub: user.trackingId, use, jti, exp: nowInSeconds() + seconds });
+    signToken({ sub: user.trackingId, use, jti, exp: getNowInSeconds() + seconds });
   return { token: createToken('access', access_s), refresh_token: createToken('refresh', refresh_s) };
 }
 
-async function readToken(token: string, use: TokenUse, exp = true) {
-  const content = await verify(token, getKey(), { alg: 'HS256', exp }).catch(() => undefined);
+async function readToken(token: string, use: TokenUse, shouldCheckExpiry = true) {
+  const content = await verify(token, getKey(), { alg: 'HS256', exp: shouldCheckExpiry }).catch(() => undefined);
   if (content?.['use'] !== use) return undefined;
   return { subject: String(content['sub']), id: String(content['jti']), expiry: Number(content.exp) };
 }
@@ -75,7 +75,7 @@ export const getTokenSubject = async (token: string) => (await readToken(token, 
 /** If others can reach the service, sample accounts are locked: deleting one would delete its scores for everyone. */
 export const isLockedSampleUser = (c: Call, user: User) => c.var.isShared && isSampleUser(user);
 
-const createSessionEndedError = () => new Refusal(401, 'The session has ended');
+const createSessionEndedError = () => new ErrorResponse(401, 'The session has ended');
 
 async function readValidToken(c: Call, token: string, use: TokenUse) {
   const content = await readToken(token, use);
@@ -97,8 +97,8 @@ export async function findUserByToken(c: Call, token: string): Promise<User> {
 
 /** Removes the entries of expired tokens, which are rejected anyway. */
 function deleteExpiredTokens() {
-  executeUpdate(db.deleteFrom('spentTokens').where('expiry', '<', nowInSeconds()));
-  executeUpdate(db.deleteFrom('unusedPairs').where('date', '<', nowInSeconds()));
+  executeUpdate(db.deleteFrom('spentTokens').where('expiry', '<', getNowInSeconds()));
+  executeUpdate(db.deleteFrom('unusedPairs').where('date', '<', getNowInSeconds()));
 }
 
 /** Exchanges a refresh token for a new pair. Works again until that pair is used, as the response may get lost. */

@@ -1,10 +1,10 @@
 import type { Artist, Composition } from '../records';
 
 const artist = (id: number, name: string, bio = '', websites: string[] = []): Artist => ({ id, name, bio, websites });
-const composition = (id: number, name: string, of: number, bio = ''): Composition => ({
+const composition = (id: number, name: string, artistId: number, bio = ''): Composition => ({
   id,
   name,
-  artist: of,
+  artist: artistId,
   bio,
   websites: [],
 });

@@ -14,25 +14,25 @@ const groups: Record<string, string[]> = {
   Percussion: ['percussion', 'timpani'],
 };
 
-const title = (name: string) => {
+const toTitle = (name: string) => {
   const words = name.replaceAll('.', ' ');
   return words.charAt(0).toUpperCase() + words.slice(1);
 };
 
 export const instruments: (Choice & { key?: string })[] = [
   { id: 1, name: 'Piano', key: 'piano' },
-  ...Object.entries(groups).flatMap(([group, names], i) => {
-    const parent = (i + 1) * 10;
+  ...Object.entries(groups).flatMap(([groupName, names], i) => {
+    const parentId = (i + 1) * 10;
     return [
-      { id: parent, name: group, parent_id: 0 },
-      ...names.map((key, n) => ({ id: parent + n + 1, name: title(key), parent_id: parent, key })),
+      { id: parentId, name: groupName, parent_id: 0 },
+      ...names.map((key, n) => ({ id: parentId + n + 1, name: toTitle(key), parent_id: parentId, key })),
     ];
   }),
 ];
 
-const numbered = (names: string[]): Choice[] => names.map((name, i) => ({ id: i + 1, name }));
+const createChoices = (names: string[]): Choice[] => names.map((name, i) => ({ id: i + 1, name }));
 
-export const genres = numbered([
+export const genres = createChoices([
   'Classical',
   'Folk',
   'Jazz',
@@ -48,7 +48,7 @@ export const genres = numbered([
   'Electronic',
 ]);
 
-export const ensembles = numbered([
+export const ensembles = createChoices([
   'Solo',
   'Duet',
   'Trio',
@@ -61,4 +61,4 @@ export const ensembles = numbered([
 ]);
 
 /** Levels of difficulty. Their ids are the values of `complexity` in scores. */
-export const difficultyLevels = numbered(['Beginner', 'Intermediate', 'Advanced']);
+export const difficultyLevels = createChoices(['Beginner', 'Intermediate', 'Advanced']);

@@ -4,7 +4,7 @@ import { daysAgo } from './dates';
 import { followerIds } from './users';
 
 type Fits = (music: SeedScore['music']) => boolean;
-const has =
+const hasInstrument =
   (...names: string[]): Fits =>
   ({ parts }) =>
     parts.some((part) => names.includes(part));
@@ -26,25 +26,33 @@ const remarks: [fits: Fits, ...texts: string[]][] = [
     'Finally a version without mistakes.',
   ],
   [
-    has('piano', 'harpsichord', 'organ', 'accordion'),
+    hasInstrument('piano', 'harpsichord', 'organ', 'accordion'),
     'Fingering in bar 12: try 4 on the top note, then the thumb falls where it should.',
     'The left hand finally makes sense now.',
     'Hands apart for a week, then together. Trust me.',
   ],
-  [has('piano'), 'Sounds even better with the soft pedal.', 'My piano is out of tune and it was still beautiful.'],
-  [has('piano', 'guitar', 'harp'), 'Is the last chord meant to ring, or do you damp it?'],
   [
-    has('violin', 'viola', 'cello'),
+    hasInstrument('piano'),
+    'Sounds even better with the soft pedal.',
+    'My piano is out of tune and it was still beautiful.',
+  ],
+  [hasInstrument('piano', 'guitar', 'harp'), 'Is the last chord meant to ring, or do you damp it?'],
+  [
+    hasInstrument('violin', 'viola', 'cello'),
     'Up-bow on the pickup, and everything else falls into place.',
     'All in first position. My teacher is suspicious.',
   ],
   [
-    has('flute', 'clarinet', 'oboe', 'trumpet', 'recorder', 'bassoon', 'alto.saxophone'),
+    hasInstrument('flute', 'clarinet', 'oboe', 'trumpet', 'recorder', 'bassoon', 'alto.saxophone'),
     'A tiny breath before bar 9 does wonders.',
     'Where do you breathe in the second line?',
   ],
-  [has('guitar'), 'Capo on 2 if you want to sing along.', 'Nylon strings, open window, done.'],
-  [has('voice'), 'I moved it down a third for my voice. Works nicely.', 'We sang it in the stairwell. Do it.'],
+  [hasInstrument('guitar'), 'Capo on 2 if you want to sing along.', 'Nylon strings, open window, done.'],
+  [
+    hasInstrument('voice'),
+    'I moved it down a third for my voice. Works nicely.',
+    'We sang it in the stairwell. Do it.',
+  ],
   [({ parts }) => parts.length === 2, 'Played it with my daughter. She was faster.'],
   [({ parts }) => parts.length === 3, 'Our trio reads this as a warm-up every week.'],
   [({ parts }) => parts.length > 3, 'We had one rehearsal and it just worked.', 'The inner parts are fun for once!'],
@@ -81,9 +89,9 @@ type SeedComment = NewRow<'comments'> & { id: number; likedBy: number[] };
 
 /** Creates the comments on a score. Most scores have a few threads, and score 1001 has several pages of them. */
 export function getSeedComments({ id, author: uploader, age, music, isPrivate }: SeedScore): SeedComment[] {
-  const others = followerIds.filter((person) => person !== uploader);
-  const fitting = remarks.flatMap(([fits, ...texts]) => (fits(music) ? texts : []));
-  const comment = (
+  const otherUserIds = followerIds.filter((userId) => userId !== uploader);
+  const matchingTexts = remarks.flatMap(([fits, ...texts]) => (fits(music) ? texts : []));
+  const createComment = (
     n: number,
     author: number,
     body: string,
@@ -100,30 +108,30 @@ export function getSeedComments({ id, author: uploader, age, music, isPrivate }:
     place: place.join('.'),
     likedBy: followerIds.slice(0, likes),
   });
-  const remark = (_: unknown, i: number) =>
-    comment(i + 1, pick(others, id + i * 11), pick(fitting, id * 3 + i), [i + 1]);
+  const createRemark = (_: unknown, i: number) =>
+    createComment(i + 1, pick(otherUserIds, id + i * 11), pick(matchingTexts, id * 3 + i), [i + 1]);
 
   if (id === 1009 || isPrivate) return [];
   if (id !== 1001) {
-    const threads = Array.from({ length: (id * 7) % 5 }, remark);
+    const threads = Array.from({ length: (id * 7) % 5 }, createRemark);
     const n = threads.length + 1;
     const talk = (latestTalks[id] ?? []).map(([author, days, body], i) => ({
-      ...comment(n + i, author, body, i ? [n, i] : [n]),
+      ...createComment(n + i, author, body, i ? [n, i] : [n]),
       dateCreated: daysAgo(days),
     }));
     return [...threads, ...talk];
   }
   return [
-    ...Array.from({ length: 40 }, remark),
-    comment(41, 107, 'If you like this one, go on with {origin}/user/102/scores/1002', [41]),
-    comment(42, 1, 'The violin part is a gift for beginners: all in first position.', [42]),
-    comment(43, 3, 'I have no name here, but I love this.', [43]),
-    comment(44, 115, 'How fast do you take it?', [44]),
-    comment(45, 2, 'As fast as you would walk with somebody you like.', [44, 1]),
-    comment(46, 121, '88, and slower at the bridge.', [44, 2]),
-    comment(47, 130, 'With the mute on, about 80.', [44, 3]),
-    comment(48, 109, 'What is the third part for?', [45], 24),
-    comment(49, 2, 'Whoever is around. We had a bassoon once.', [45, 1]),
-    comment(50, 109, 'Then I’ll ask my neighbour with the accordion!', [45, 1, 1]),
+    ...Array.from({ length: 40 }, createRemark),
+    createComment(41, 107, 'If you like this one, go on with {origin}/user/102/scores/1002', [41]),
+    createComment(42, 1, 'The violin part is a gift for beginners: all in first position.', [42]),
+    createComment(43, 3, 'I have no name here, but I love this.', [43]),
+    createComment(44, 115, 'How fast do you take it?', [44]),
+    createComment(45, 2, 'As fast as you would walk with somebody you like.', [44, 1]),
+    createComment(46, 121, '88, and slower at the bridge.', [44, 2]),
+    createComment(47, 130, 'With the mute on, about 80.', [44, 3]),
+    createComment(48, 109, 'What is the third part for?', [45], 24),
+    createComment(49, 2, 'Whoever is around. We had a bassoon once.', [45, 1]),
+    createComment(50, 109, 'Then I’ll ask my neighbour with the accordion!', [45, 1, 1]),
   ];
 }

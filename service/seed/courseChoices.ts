@@ -2,11 +2,11 @@ import type { Choice } from './choices';
 
 /** Values that the course search can filter by. */
 
-const named = (names: string[]): Choice[] => names.map((name, i) => ({ id: String(i + 1), name }));
+const createChoices = (names: string[]): Choice[] => names.map((name, i) => ({ id: String(i + 1), name }));
 
-export const courseLevels = named(['Beginner', 'Intermediate', 'Advanced', 'All levels']);
+export const courseLevels = createChoices(['Beginner', 'Intermediate', 'Advanced', 'All levels']);
 
-export const courseInstruments = named([
+export const courseInstruments = createChoices([
   'Piano',
   'Violin',
   'Guitar',

@@ -18,23 +18,23 @@ const SHEET_SECONDS = 120;
 
 const scoreIds = new Map(allSeedScores.map(({ id, title }) => [title, id]));
 
-function scoreCalled(title: string): number {
+function findScoreId(title: string): number {
   const id = scoreIds.get(title);
   if (!id) throw new Error(`courses.txt: There is no score called "${title}"`);
   return id;
 }
 
-const idOf = (choices: Choice[], name: string) =>
+const getChoiceId = (choices: Choice[], name: string) =>
   Number(choices.find((choice) => choice.name.toLowerCase() === name)?.id);
 
 /** Reads a line such as "Your practice sheet = Minuet in G". */
 function readMaterial(id: number, line: string): Material {
-  const [name = '', score] = line.trim().split(' = ');
-  return score ? { id, name: `${name}.pdf`, score: scoreCalled(score) } : { id, name };
+  const [name = '', scoreTitle] = line.trim().split(' = ');
+  return scoreTitle ? { id, name: `${name}.pdf`, score: findScoreId(scoreTitle) } : { id, name };
 }
 
 function readLesson(id: number, text: string): Lesson {
-  const [line = '', ...files] = text.split('\n');
+  const [line = '', ...fileLines] = text.split('\n');
   const [, name = line, minutes, seconds] = /^(.*) (\d+):(\d\d)$/.exec(line) ?? [];
   const main = readMaterial(id * 10, name);
   return {
@@ -42,27 +42,27 @@ function readLesson(id: number, text: string): Lesson {
     name: main.name.replace(/\.pdf$/, ''),
     duration: minutes ? Number(minutes) * 60 + Number(seconds) : SHEET_SECONDS,
     main,
-    files: files.map((file, i) => readMaterial(id * 10 + i + 1, file)),
+    files: fileLines.map((fileLine, i) => readMaterial(id * 10 + i + 1, fileLine)),
   };
 }
 
 function readCourse(text: string, i: number): Course {
   const id = FIRST + i;
-  const [head = '', ...units] = text.trim().split('\n# ');
-  const [name = '', facts = '', description = '', ...aims] = head.split('\n');
-  const [instrument = '', level = '', topics = ''] = facts.split(' | ');
-  let lesson = id * 100;
+  const [head = '', ...unitTexts] = text.trim().split('\n# ');
+  const [name = '', details = '', description = '', ...aims] = head.split('\n');
+  const [instrumentName = '', levelName = '', topics = ''] = details.split(' | ');
+  let lessonId = id * 100;
   return {
     id,
     name,
-    instrument: idOf(courseInstruments, instrument),
-    level: idOf(courseLevels, level),
+    instrument: getChoiceId(courseInstruments, instrumentName),
+    level: getChoiceId(courseLevels, levelName),
     topics: topics.split(', '),
     description,
     aims: aims.map((aim) => aim.slice(2)),
-    units: units.map((unit, n) => {
-      const [title = '', ...lessons] = unit.split(/\n(?! )/);
-      return { id: id * 10 + n + 1, name: title, lessons: lessons.map((line) => readLesson(++lesson, line)) };
+    units: unitTexts.map((unitText, n) => {
+      const [title = '', ...lessonTexts] = unitText.split(/\n(?! )/);
+      return { id: id * 10 + n + 1, name: title, lessons: lessonTexts.map((line) => readLesson(++lessonId, line)) };
     }),
     age: 90 + ((i * 97) % 600),
     views: 300 + ((i * 5417) % 9000),
@@ -72,7 +72,7 @@ function readCourse(text: string, i: number): Course {
 /** Threads of comments. Each starts with a comment, followed by its replies. `age` is in days. */
 type Talk = [author: number, age: number, body: string][][];
 
-const firstCourse: Talk = [
+const firstCourseTalk: Talk = [
   [
     [104, 60, 'Is it normal that my left hand forgets everything as soon as the right one joins in?'],
     [2, 59, 'Completely. Half as fast, and say the counts aloud.'],
@@ -82,7 +82,7 @@ const firstCourse: Talk = [
   [[1, 31, 'I play the minuet for my plants now. They are thriving.']],
   [[131, 12, 'The lesson about the chair alone was worth it. No more sore neck.']],
 ];
-const others: Talk[] = [
+const otherTalks: Talk[] = [
   [[[109, 44, 'Short, calm and to the point. More of this, please.']]],
   [
     [
@@ -97,13 +97,13 @@ const others: Talk[] = [
   ],
 ];
 
-export function getSeedCourseComments({ id: course }: Course): NewRow<'courseComments'>[] {
-  if (course === 304) return [];
-  const threads = course === FIRST ? firstCourse : others[course % others.length]!;
+export function getSeedCourseComments({ id: courseId }: Course): NewRow<'courseComments'>[] {
+  if (courseId === 304) return [];
+  const threads = courseId === FIRST ? firstCourseTalk : otherTalks[courseId % otherTalks.length]!;
   return threads.flatMap((thread, t) =>
     thread.map(([author, age, body], i) => {
-      const first = course * 100 + t * 10 + 1;
-      return { id: first + i, course, author, body, dateCreated: daysAgo(age), parent: i ? first : null };
+      const firstId = courseId * 100 + t * 10 + 1;
+      return { id: firstId + i, course: courseId, author, body, dateCreated: daysAgo(age), parent: i ? firstId : null };
     }),
   );
 }

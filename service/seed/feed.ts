@@ -8,21 +8,21 @@ const flaws = new Map([
   [daysAgo(7), 'no data'],
 ]);
 
-const tell = (
-  user: number,
+const createEntry = (
+  userId: number,
   verb: number,
   date: number,
-  actor: number,
+  actorId: number,
   subject: { score?: number; comment?: number } = {},
 ) => ({
-  user,
+  user: userId,
   verb,
   date,
-  actor,
+  actor: actorId,
   score: null,
   comment: null,
   ...subject,
-  flaw: (user === 1 && flaws.get(date)) || null,
+  flaw: (userId === 1 && flaws.get(date)) || null,
 });
 
 type Facts = {
@@ -34,21 +34,23 @@ type Facts = {
 
 /** Creates the feeds of all users from the other sample data of the last 25 days. */
 export function getSeedFeed({ follows, favourites, scores, comments }: Facts): NewRow<'feed'>[] {
-  const authors = new Map(scores.map(({ id, author }) => [id, author]));
-  const followersOf = (user: number) => follows.filter(({ followed }) => followed === user);
-  const atPlace = new Map(comments.map(({ score, place, author }) => [`${score}/${place}`, author]));
+  const authorByScore = new Map(scores.map(({ id, author }) => [id, author]));
+  const getFollows = (userId: number) => follows.filter(({ followed }) => followed === userId);
+  const authorByPlace = new Map(comments.map(({ score, place, author }) => [`${score}/${place}`, author]));
 
   return [
-    ...follows.map(({ follower, followed, date }) => tell(followed, 31, date, follower)),
-    ...favourites.map(({ user, score, date }) => tell(authors.get(score)!, 22, date, user, { score })),
-    ...scores.flatMap(({ id: score, author, dateCreated }) =>
-      followersOf(author).map(({ follower }) => tell(follower, 30, dateCreated, author, { score })),
+    ...follows.map(({ follower, followed, date }) => createEntry(followed, 31, date, follower)),
+    ...favourites.map(({ user, score, date }) => createEntry(authorByScore.get(score)!, 22, date, user, { score })),
+    ...scores.flatMap(({ id: scoreId, author, dateCreated }) =>
+      getFollows(author).map(({ follower }) => createEntry(follower, 30, dateCreated, author, { score: scoreId })),
     ),
-    ...comments.flatMap(({ id: comment, score, author, place, dateCreated }) => {
-      const answered = atPlace.get(`${score}/${place.replace(/\.?\d+$/, '')}`);
+    ...comments.flatMap(({ id: commentId, score, author, place, dateCreated }) => {
+      const parentAuthorId = authorByPlace.get(`${score}/${place.replace(/\.?\d+$/, '')}`);
       return [
-        tell(authors.get(score)!, 20, dateCreated, author, { score, comment }),
-        ...(answered ? [tell(answered, 21, dateCreated, author, { score, comment })] : []),
+        createEntry(authorByScore.get(score)!, 20, dateCreated, author, { score, comment: commentId }),
+        ...(parentAuthorId
+          ? [createEntry(parentAuthorId, 21, dateCreated, author, { score, comment: commentId })]
+          : []),
       ];
     }),
   ]

@@ -1,8 +1,8 @@
 import type { Hub, SeedScore } from '../records';
 import { instruments } from './choices';
 
-const groupOf = (group: string) => {
-  const { id } = instruments.find(({ name }) => name === group)!;
+const getGroupInstruments = (groupName: string) => {
+  const { id } = instruments.find(({ name }) => name === groupName)!;
   return instruments.flatMap(({ parent_id, key }) => (parent_id === id && key ? [key] : []));
 };
 const plays =
@@ -22,16 +22,16 @@ const rows: Row[] = [
   ['New', 'icon-new-for-you', ({ age }) => age < 120],
   ['Piano', 'icon-piano', plays('piano')],
   ['Film, TV & Video Games', 'icon-videogameandtv', isGenre('Soundtrack')],
-  ['Strings', 'icon-strings', plays(...groupOf('Strings'))],
-  ['Woodwinds', 'icon-woodwinds', plays(...groupOf('Woodwinds'))],
-  ['Saxophone', 'icon-saxophone', plays(...groupOf('Saxophones'))],
+  ['Strings', 'icon-strings', plays(...getGroupInstruments('Strings'))],
+  ['Woodwinds', 'icon-woodwinds', plays(...getGroupInstruments('Woodwinds'))],
+  ['Saxophone', 'icon-saxophone', plays(...getGroupInstruments('Saxophones'))],
   ['Trumpet', 'icon-trumpet', plays('trumpet')],
   ['Guitar', 'icon-guitar', plays('guitar')],
   ['Voice', 'icon-voice', plays('voice')],
-  ['Keyboard', 'icon-keyboard', plays(...groupOf('Keyboards'))],
-  ['Percussion', 'icon-percussion', plays(...groupOf('Percussion'))],
+  ['Keyboard', 'icon-keyboard', plays(...getGroupInstruments('Keyboards'))],
+  ['Percussion', 'icon-percussion', plays(...getGroupInstruments('Percussion'))],
   ['Marching Percussion', 'icon-marching-percussion', () => false],
-  ['Brass', 'icon-brass', plays(...groupOf('Brass'))],
+  ['Brass', 'icon-brass', plays(...getGroupInstruments('Brass'))],
   ['Electronics', 'icon-electronics', plays('synthesizer')],
   ['Folk', 'icon-folk', isGenre('Folk', 'World Music')],
   ['For You', 'icon-selected-for-you', ({ stars }) => stars.average > 4.5],
@@ -40,25 +40,25 @@ const rows: Row[] = [
 ];
 
 export function getSeedHubs(scores: SeedScore[]): Hub[] {
-  const hub = (id: number, title: string, alias: string, icon: string, held: SeedScore[]): Hub => ({
+  const createHub = (id: number, title: string, alias: string, icon: string, hubScores: SeedScore[]): Hub => ({
     id,
     title,
     alias,
     icon,
     visible: title !== 'Backstage',
     followers: 40 + ((id * 377) % 2400),
-    scores: held.map((score) => score.id),
+    scores: hubScores.map((score) => score.id),
   });
-  const byViews = [...scores].sort((a, b) => b.views - a.views);
+  const scoresByViews = [...scores].sort((a, b) => b.views - a.views);
   return [
     ...rows.map(([title, icon, holds], i) => {
       const alias = title.toLowerCase().replace(/[^a-z]+/g, '-');
-      return hub(i + 1, title, alias, icon, byViews.filter(holds).slice(0, 45));
+      return createHub(i + 1, title, alias, icon, scoresByViews.filter(holds).slice(0, 45));
     }),
     // The service's list of hubs leaves out these two, since clients add them themselves.
-    hub(111, 'Popular', 'top100view', 'icon-top-100-view', byViews.slice(0, 100)),
+    createHub(111, 'Popular', 'top100view', 'icon-top-100-view', scoresByViews.slice(0, 100)),
     {
-      ...hub(
+      ...createHub(
         538,
         'Selected for you',
         'selected-for-you',

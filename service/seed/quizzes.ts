@@ -1,16 +1,22 @@
 import type { Quiz, QuizAnswer, QuizPage } from '../records';
 
 /** Creates the answers of a page. Their ids must match those of the quiz that is built into the app. */
-const answers = (first: number, titles: string): QuizAnswer[] =>
-  titles.split(', ').map((title, i) => ({ id: first + i * 3, title }));
+const createAnswers = (firstId: number, titleList: string): QuizAnswer[] =>
+  titleList.split(', ').map((title, i) => ({ id: firstId + i * 3, title }));
 
-function question(id: number, name: string, title: string, multiple: boolean, choices: QuizAnswer[]): QuizPage {
+function createQuestionPage(
+  id: number,
+  name: string,
+  title: string,
+  multiple: boolean,
+  choices: QuizAnswer[],
+): QuizPage {
   const settings = { multiple, quizType: 'question', skipNextAnswersIds: null, isInitTest: false };
   return { id, type: 'question', external_id: name, title, settings, answers: choices };
 }
 
 /** Creates a page without a question. `texts` fill placeholders such as {id37}, depending on the answer to page 37. */
-function encouragement(
+function createEncouragementPage(
   id: number,
   title: string,
   content: string,
@@ -27,21 +33,21 @@ function encouragement(
   return { id, type: 'social', external_id: 'social', title, content, settings, answers: [] };
 }
 
-const instruments = question(37, 'instrument', 'What do you play?', true, [
-  { id: 0, title: 'Popular', children: answers(358, 'Piano, Violin, Vocals, Trumpet, Saxophone, Percussion') },
+const instrumentPage = createQuestionPage(37, 'instrument', 'What do you play?', true, [
+  { id: 0, title: 'Popular', children: createAnswers(358, 'Piano, Violin, Vocals, Trumpet, Saxophone, Percussion') },
   {
     id: 1,
     title: 'Strings',
-    children: answers(376, 'Guitar, Viola, Cello, Contrabass, Banjo, Ukulele, Other strings'),
+    children: createAnswers(376, 'Guitar, Viola, Cello, Contrabass, Banjo, Ukulele, Other strings'),
   },
-  { id: 2, title: 'Brass', children: answers(532, 'Trombone, French horn, Tuba, Other brass') },
-  { id: 3, title: 'Woodwinds', children: answers(544, 'Flute, Clarinet, Oboe, Bassoon, Other woodwinds') },
-  { id: 4, title: 'Free reeds and pipes', children: answers(559, 'Organ, Accordion, Other free reeds') },
-  { id: 5, title: 'Other', children: answers(568, 'Another instrument') },
+  { id: 2, title: 'Brass', children: createAnswers(532, 'Trombone, French horn, Tuba, Other brass') },
+  { id: 3, title: 'Woodwinds', children: createAnswers(544, 'Flute, Clarinet, Oboe, Bassoon, Other woodwinds') },
+  { id: 4, title: 'Free reeds and pipes', children: createAnswers(559, 'Organ, Accordion, Other free reeds') },
+  { id: 5, title: 'Other', children: createAnswers(568, 'Another instrument') },
 ]);
 
-const genres = question(40, 'genre', 'What do you like to hear?', true, [
-  ...answers(
+const genrePage = createQuestionPage(40, 'genre', 'What do you like to hear?', true, [
+  ...createAnswers(
     397,
     'Classical, Pop, Soundtrack, Rock, Jazz, Religious Music, Blues, Folk, Hip-Hop, Electronic, Country, New Age, Metal, Reggae & Ska, ' +
       'R&B Funk & Soul, Disco, Darkwave, World Music, Experimental, Comedy, Pop Rock, Christmas Music, Game Music, Singer-Songwriter, ' +
@@ -50,23 +56,23 @@ const genres = question(40, 'genre', 'What do you like to hear?', true, [
   ),
 ]);
 
-const level = question(
+const levelPage = createQuestionPage(
   43,
   'level',
   'How far have you come?',
   false,
-  answers(517, 'Beginner, I can read notation, Intermediate, Professional, Virtuoso'),
+  createAnswers(517, 'Beginner, I can read notation, Intermediate, Professional, Virtuoso'),
 );
 
-const age = question(
+const agePage = createQuestionPage(
   85,
   'age',
   'How old are you?',
   false,
-  answers(601, 'Under 18, 18 to 29, 30 to 44, 45 to 59, 60 or more'),
+  createAnswers(601, 'Under 18, 18 to 29, 30 to 44, 45 to 59, 60 or more'),
 );
 
-const players: Record<number, string> = {
+const playersByAnswer: Record<number, string> = {
   358: 'pianists',
   361: 'violinists',
   364: 'singers',
@@ -88,17 +94,19 @@ const players: Record<number, string> = {
  * example, the app opens the second page.
  */
 const pages = [
-  instruments,
-  genres,
-  level,
-  age,
-  encouragement(
+  instrumentPage,
+  genrePage,
+  levelPage,
+  agePage,
+  createEncouragementPage(
     88,
     'You’re in good company',
     'Thousands of {id37} have found their next piece here. Yours is waiting on the stand.',
     {
       id37: Object.fromEntries(
-        instruments.answers.flatMap(({ children = [] }) => children).map(({ id }) => [id, players[id] ?? 'musicians']),
+        instrumentPage.answers
+          .flatMap(({ children = [] }) => children)
+          .map(({ id }) => [id, playersByAnswer[id] ?? 'musicians']),
       ),
     },
   ),
@@ -111,14 +119,14 @@ export const allSeedQuizzes: Quiz[] = [
     id: 145,
     external_id: 4,
     pages: [
-      question(
+      createQuestionPage(
         100,
         'goal1',
         'What would you like to do next?',
         true,
-        answers(631, 'Learn a new piece, Play with others, Read better, Play by ear'),
+        createAnswers(631, 'Learn a new piece, Play with others, Read better, Play by ear'),
       ),
-      encouragement(103, 'Ten minutes a day', 'That’s all it takes. We’ll keep your page open.', {}),
+      createEncouragementPage(103, 'Ten minutes a day', 'That’s all it takes. We’ll keep your page open.', {}),
     ],
   },
 ];

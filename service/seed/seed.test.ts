@@ -1,10 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
 import { callTestControl, type Fields, send, createAccessToken } from '../testClient';
 
-let anna: string;
+let annaToken: string;
 beforeAll(async () => {
   await callTestControl('reset', {});
-  anna = await createAccessToken(1);
+  annaToken = await createAccessToken(1);
 });
 
 const getIds = (list: { id: number }[]) => list.map(({ id }) => id);
@@ -33,10 +33,10 @@ test.each<[string, Fields, number[]]>([
   ['GET /ebook/search', { text: 'studies' }, [20, 0]],
   ['GET /ebook/search', { text: 'duets' }, [19]],
   ['GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31' }, [20, 5]],
-])('%s with %o returns pages with %o entries', async (call, fields, lengths) => {
+])('%s with %o returns pages with %o entries', async (endpoint, fields, lengths) => {
   const pageLengths = [];
   for (let page = 1; page <= lengths.length; page++) {
-    const { body } = await send(call, { ...fields, page }, anna);
+    const { body } = await send(endpoint, { ...fields, page }, annaToken);
     const { scores, followers, items, feed, courses, ebooks, data } = body;
     pageLengths.push(
       (scores?.items ?? scores ?? followers ?? items ?? feed ?? courses ?? ebooks ?? data ?? body).length,
@@ -68,14 +68,14 @@ test('the scores that other tests use by id have the expected properties', async
     1013: { is_purchased: true },
   };
   for (const [id, traits] of Object.entries(expected)) {
-    expect((await send('GET /score/info', { id }, anna)).body, `score ${id}`).toMatchObject(traits);
+    expect((await send('GET /score/info', { id }, annaToken)).body, `score ${id}`).toMatchObject(traits);
   }
-  expect((await send('GET /score/info', { id: 1004 }, anna)).body.code).toBe('score.country_blocked');
+  expect((await send('GET /score/info', { id: 1004 }, annaToken)).body.code).toBe('score.country_blocked');
   expect((await send('GET /score/info', { id: 1006 })).status).toBe(404);
 });
 
 test('the first comments on score 1001 include nested replies, a link and a user without a name', async () => {
-  const { comments } = (await send('GET /score/comment', { score_id: 1001 }, anna)).body;
+  const { comments } = (await send('GET /score/comment', { score_id: 1001 }, annaToken)).body;
   expect(comments.slice(0, 10).map(({ thread }: { thread: string }) => thread)).toEqual([
     '45/',
     '45.1/',
@@ -95,8 +95,9 @@ test('the first comments on score 1001 include nested replies, a link and a user
 
 test('Anna’s feed has entries of every type, and some with missing data', async () => {
   type Entry = { verb: number; data: { score?: { id?: number } }[] };
-  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31', 'per-page': 50 }, anna))
-    .body;
+  const { feed } = (
+    await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31', 'per-page': 50 }, annaToken)
+  ).body;
   expect(new Set(feed.map(({ verb }: Entry) => verb)).size).toBe(6);
   const comments = feed
     .filter(({ verb }: Entry) => verb === 20)
@@ -106,7 +107,8 @@ test('Anna’s feed has entries of every type, and some with missing data', asyn
 
 test('Anna’s feed only contains followers and comments that exist', async () => {
   type Entry = { verb: number; user_id: number; data: { id: number; score_id: number }[] };
-  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,26,31', 'per-page': 50 }, anna)).body;
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,26,31', 'per-page': 50 }, annaToken))
+    .body;
   const { followers } = (await send('GET /user/follower/follower', { user_id: 1 })).body;
   for (const { verb, user_id, data } of feed as Entry[]) {
     if (verb === 31) expect(getIds(followers)).toContain(user_id);

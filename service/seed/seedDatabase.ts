@@ -12,7 +12,14 @@ import { getSeedSets } from './sets';
 import { getSeedReviews, allSeedSongbooks } from './songbooks';
 import { getSeedFollows, getSeedUsers } from './users';
 
-const asRow = ({ id, author, age, views, favourites, stars }: (typeof allSeedScores)[number]): NewRow<'scores'> => ({
+const toScoreRow = ({
+  id,
+  author,
+  age,
+  views,
+  favourites,
+  stars,
+}: (typeof allSeedScores)[number]): NewRow<'scores'> => ({
   id,
   author,
   dateCreated: daysAgo(age),
@@ -25,9 +32,9 @@ const asRow = ({ id, author, age, views, favourites, stars }: (typeof allSeedSco
 
 /** Adds scores that are new in the catalog. Doesn't restore deleted ones, or those of deleted users. */
 export function addMissingScores() {
-  const scores = allSeedScores.map(asRow);
-  const known = db.selectFrom('scores').select('id').unionAll(db.selectFrom('removedScores').select('id'));
-  const ids = new Set(queryRows(known).map(({ id }) => id));
+  const scores = allSeedScores.map(toScoreRow);
+  const knownScores = db.selectFrom('scores').select('id').unionAll(db.selectFrom('removedScores').select('id'));
+  const ids = new Set(queryRows(knownScores).map(({ id }) => id));
   const authors = db
     .selectFrom('users')
     .select('id')
@@ -43,60 +50,72 @@ export function addMissingScores() {
 /** Start value for `createId`, higher than all ids in the sample data. */
 const LAST_ID = 900_000;
 
-const annasFavourites = [1007, 1002, 1001, ...Array.from({ length: 19 }, (_, i) => 2031 + i * 2)];
+const annasFavouriteIds = [1007, 1002, 1001, ...Array.from({ length: 19 }, (_, i) => 2031 + i * 2)];
 
 /** Returns the time after which comments on favorites appear in feeds. */
-const feedsBegin = () => daysAgo(26);
+const getFeedStart = () => daysAgo(26);
 
 function seedFavourites(comments: ReturnType<typeof getSeedComments>): NewRow<'favourites'>[] {
-  const favourite = (user: number, score: number, days: number) => {
-    const earlier = comments.filter((said) => said.score === score && said.dateCreated <= feedsBegin());
-    return { user, score, date: daysAgo(days), since: Math.max(0, ...earlier.map(({ id }) => id)) };
+  const createFavourite = (userId: number, scoreId: number, days: number) => {
+    const earlierComments = comments.filter(
+      (comment) => comment.score === scoreId && comment.dateCreated <= getFeedStart(),
+    );
+    return {
+      user: userId,
+      score: scoreId,
+      date: daysAgo(days),
+      since: Math.max(0, ...earlierComments.map(({ id }) => id)),
+    };
   };
   return [
-    ...annasFavourites.map((score, i) => favourite(1, score, 30 + i)),
+    ...annasFavouriteIds.map((scoreId, i) => createFavourite(1, scoreId, 30 + i)),
     // Anna's feed shows that these users have added her own scores to their favorites.
-    favourite(103, 2002, 23),
-    favourite(109, 2009, 17),
-    favourite(115, 2017, 11),
-    favourite(121, 2024, 5),
+    createFavourite(103, 2002, 23),
+    createFavourite(109, 2009, 17),
+    createFavourite(115, 2017, 11),
+    createFavourite(121, 2024, 5),
   ];
 }
 
 /** Adds entries to Anna's lists that would be empty otherwise. */
 function fillForAnna() {
-  const user = 1;
-  const viewed = [2044, 2071, 1007, 2050, 1002, 1001];
+  const userId = 1;
+  const viewedScoreIds = [2044, 2071, 1007, 2050, 1002, 1001];
   // All videos up to the one that Anna is watching. Lesson 30105 is missing because it's a sheet instead of a video.
-  const lessons = [30101, 30102, 30103, 30104, 30106, 30107, 30108, 30109];
+  const lessonIds = [30101, 30102, 30103, 30104, 30106, 30107, 30108, 30109];
 
   insertAll(
     'scoreViews',
-    viewed.map((score, i) => ({ user, score, date: daysAgo(6 - i), timeSpent: 60 + i * 35 })),
+    viewedScoreIds.map((scoreId, i) => ({
+      user: userId,
+      score: scoreId,
+      date: daysAgo(6 - i),
+      timeSpent: 60 + i * 35,
+    })),
   );
   insertAll(
     'lessonProgress',
-    lessons.map((lesson, i) => ({
-      user,
-      lesson,
+    lessonIds.map((lessonId, i) => ({
+      user: userId,
+      lesson: lessonId,
       isDone: Number(i < 7),
       position: i < 7 ? 120 : 95,
       date: daysAgo(30 - i * 3),
     })),
   );
-  insertAll('scoreRatings', [{ user, score: 1007, stars: 4 }]);
-  insertAll('hubSubscriptions', [{ user, hub: 2 }]);
-  insertAll('favouriteCourses', [{ user, course: 303 }]);
+  insertAll('scoreRatings', [{ user: userId, score: 1007, stars: 4 }]);
+  insertAll('hubSubscriptions', [{ user: userId, hub: 2 }]);
+  insertAll('favouriteCourses', [{ user: userId, course: 303 }]);
   insertAll(
     'favouriteSongbooks',
-    [401, 403].map((songbook) => ({ user, songbook })),
+    [401, 403].map((songbookId) => ({ user: userId, songbook: songbookId })),
   );
 
   const visitor = 'user/1';
-  insertAll('visitors', [{ name: visitor, user }]);
+  insertAll('visitors', [{ name: visitor, user: userId }]);
   insertAll(
     'openedSongbooks',
-    [405, 403].map((songbook) => ({ visitor, songbook })),
+    [405, 403].map((songbookId) => ({ visitor, songbook: songbookId })),
   );
   insertAll('quizAnswers', [{ visitor, quiz: 25, answers: JSON.stringify(annasQuizAnswers) }]);
 }
@@ -123,7 +142,7 @@ export function seedDatabase() {
   insertAll('sets', sets);
   insertAll(
     'setScores',
-    sets.flatMap(({ id, scores }) => scores.map((score) => ({ setId: id, score }))),
+    sets.flatMap(({ id, scores }) => scores.map((scoreId) => ({ setId: id, score: scoreId }))),
   );
 
   insertAll('courseComments', allSeedCourses.flatMap(getSeedCourseComments));

@@ -2,7 +2,7 @@ import type { NewRow } from '../database/schema';
 import type { SeedScore } from '../records';
 
 /** Titles of Anna's sets. The first set is long, the second is private, and the third is empty. */
-const annas = [
+const annasTitles = [
   'Sunday mornings',
   'Not ready yet',
   'Summer holidays',
@@ -29,7 +29,7 @@ const annas = [
   'One page only',
   'Learn next',
 ];
-const bens = ['Duets', 'Street music', 'Drafts'];
+const bensTitles = ['Duets', 'Street music', 'Drafts'];
 
 /** Conditions for sets whose titles say what they contain. The other sets contain any scores. */
 const themes = new Map<string, (score: SeedScore) => boolean>([
@@ -46,30 +46,30 @@ const themes = new Map<string, (score: SeedScore) => boolean>([
 type SeedSet = NewRow<'sets'> & { id: number; scores: number[] };
 
 export function getSeedSets(scores: SeedScore[]): SeedSet[] {
-  const filler = scores.filter(({ id }) => id > 2000);
-  const ids = filler.map(({ id }) => id);
-  const scoresOf = (id: number, title: string) => {
+  const fillerScores = scores.filter(({ id }) => id > 2000);
+  const ids = fillerScores.map(({ id }) => id);
+  const getScoreIds = (id: number, title: string) => {
     const fits = themes.get(title);
     return fits
-      ? filler
+      ? fillerScores
           .filter(fits)
           .map((score) => score.id)
           .slice(0, 12)
       : ids.slice(id * 4, id * 4 + 3 + (id % 5));
   };
-  const set = (id: number, owner: number, title: string): SeedSet => ({
+  const createSet = (id: number, ownerId: number, title: string): SeedSet => ({
     id,
-    owner,
+    owner: ownerId,
     title,
     description: id % 4 === 1 ? 'A few pages for my music stand.' : '',
     isPrivate: Number(title === 'Not ready yet' || title === 'Drafts'),
-    scores: scoresOf(id, title),
+    scores: getScoreIds(id, title),
   });
   return [
-    { ...set(1, 1, annas[0]!), scores: ids.slice(0, 45) },
-    set(2, 1, annas[1]!),
-    { ...set(3, 1, annas[2]!), scores: [] },
-    ...annas.slice(3).map((title, i) => set(i + 4, 1, title)),
-    ...bens.map((title, i) => set(i + 26, 2, title)),
+    { ...createSet(1, 1, annasTitles[0]!), scores: ids.slice(0, 45) },
+    createSet(2, 1, annasTitles[1]!),
+    { ...createSet(3, 1, annasTitles[2]!), scores: [] },
+    ...annasTitles.slice(3).map((title, i) => createSet(i + 4, 1, title)),
+    ...bensTitles.map((title, i) => createSet(i + 26, 2, title)),
   ];
 }

@@ -11,8 +11,8 @@ type Row = [name: string, holds: (score: SeedScore) => boolean, description: str
 const FIRST = 401;
 const LONGEST = 23;
 
-const plays = (parts: string) => (score: SeedScore) => score.music.parts.join('+') === parts;
-const playsOneOf = (...line: string[]) => (score: SeedScore) => line.includes(score.music.parts.join('+'));
+const plays = (lineup: string) => (score: SeedScore) => score.music.parts.join('+') === lineup;
+const playsOneOf = (...lineups: string[]) => (score: SeedScore) => lineups.includes(score.music.parts.join('+'));
 const isGenre = (...names: string[]) => (score: SeedScore) => score.genres.some((genre) => names.includes(genre));
 const isCalled = (words: RegExp) => (score: SeedScore) => words.test(score.title);
 const isBy = (...artists: number[]) => (score: SeedScore) => Boolean(score.artist && artists.includes(score.artist));
@@ -102,12 +102,12 @@ export const songbookInstruments = families.map(([name]) => name);
 /** Genres that songbooks can be filtered by. There are no songbooks with rock yet. */
 export const songbookGenres = ['Classical', 'Folk', 'Rock'];
 
-function instrumentsOf(scores: SeedScore[]): string[] {
+function getInstruments(scores: SeedScore[]): string[] {
   const parts = scores.flatMap(({ music }) => music.parts);
-  return families.filter(([, names]) => parts.some((part) => names.test(part))).map(([name]) => name);
+  return families.filter(([, pattern]) => parts.some((part) => pattern.test(part))).map(([name]) => name);
 }
 
-function composerOf(scores: SeedScore[]): string {
+function getComposer(scores: SeedScore[]): string {
   const names = [...new Set(scores.map(({ artist }) => allSeedArtists.find(({ id }) => id === artist)?.name ?? 'Traditional'))];
   return names.length > 2 ? 'Various composers' : names.join(', ');
 }
@@ -115,7 +115,7 @@ function composerOf(scores: SeedScore[]): string {
 const publishers = ['Amberline Editions', 'Linden Street Press', 'Quiet Room Music', 'The Village Press'];
 
 /** Creates a valid ISBN from a range that isn't assigned to any publisher. */
-function isbn(id: number): string {
+function createIsbn(id: number): string {
   const digits = `9999${String(id * 137).padStart(5, '0').slice(-5)}`;
   const sum = Array.from(digits).reduce((total, digit, i) => total + Number(digit) * (10 - i), 0);
   const check = (11 - (sum % 11)) % 11;
@@ -124,7 +124,7 @@ function isbn(id: number): string {
 
 type SeedReview = NewRow<'reviews'> & { id: number; likedBy: number[] };
 
-const reviewsOfFirst = (): SeedReview[] => [
+const createFirstReviews = (): SeedReview[] => [
   { id: 40_101, songbook: FIRST, author: 121, body: 'Bound so that it stays open. Whoever thought of that plays the piano.', dateCreated: daysAgo(70), likedBy: [1, 104, 110] },
   { id: 40_102, songbook: FIRST, author: 1, body: 'We play one every Sunday in Advent. No. 20 makes my mother cry, in a good way.', dateCreated: daysAgo(33), likedBy: [2] },
   { id: 40_103, songbook: FIRST, author: 137, body: 'No. 12 is fine, he needn’t have apologised.', dateCreated: daysAgo(8), likedBy: [] },
@@ -139,7 +139,7 @@ const remarks = [
 ];
 
 export function getSeedReviews({ id }: Songbook): SeedReview[] {
-  if (id === FIRST) return reviewsOfFirst();
+  if (id === FIRST) return createFirstReviews();
   const count = id === 402 ? 0 : id % 3;
   return remarks.slice(id % 4, (id % 4) + count).map((body, i) => ({
     id: id * 100 + i + 1,
@@ -152,29 +152,29 @@ export function getSeedReviews({ id }: Songbook): SeedReview[] {
 }
 
 /** Sorts scores by a number at the end of their title, such as "No. 3", otherwise from easy to difficult. */
-const inBookOrder = (a: SeedScore, b: SeedScore) => numberOf(a) - numberOf(b) || a.complexity - b.complexity || a.id - b.id;
-const numberOf = ({ title }: SeedScore) => Number(/No\. (\d+)$/.exec(title)?.[1] ?? 0);
+const compareBookOrder = (a: SeedScore, b: SeedScore) => getNumber(a) - getNumber(b) || a.complexity - b.complexity || a.id - b.id;
+const getNumber = ({ title }: SeedScore) => Number(/No\. (\d+)$/.exec(title)?.[1] ?? 0);
 
 const isOpen = (score: SeedScore) => !score.isPrivate && !score.isBlocked;
 
-function bind([name, holds, description]: Row, topic: string, id: number): Songbook {
-  const scores = allSeedScores.filter((score) => isOpen(score) && holds(score)).sort(inBookOrder).slice(0, LONGEST);
+function createSongbook([name, holds, description]: Row, topic: string, id: number): Songbook {
+  const scores = allSeedScores.filter((score) => isOpen(score) && holds(score)).sort(compareBookOrder).slice(0, LONGEST);
   const isBare = !description;
-  const folk = scores.filter(({ genres }) => genres.includes('Folk')).length;
+  const folkCount = scores.filter(({ genres }) => genres.includes('Folk')).length;
   return {
     id,
     name,
-    composer: isBare ? '' : composerOf(scores),
+    composer: isBare ? '' : getComposer(scores),
     description,
-    genre: folk * 2 > scores.length ? 'Folk' : 'Classical',
+    genre: folkCount * 2 > scores.length ? 'Folk' : 'Classical',
     topics: [topic],
-    instruments: instrumentsOf(scores),
+    instruments: getInstruments(scores),
     scores: scores.map((score) => score.id),
     pages: 2 + scores.reduce((sum, { music }) => sum + music.pages, 0),
     age: 120 + ((id * 83) % 1500),
     views: 200 + ((id * 7919) % 8000),
     publisher: publishers[id % publishers.length]!,
-    isbn: isbn(id),
+    isbn: createIsbn(id),
     isBare,
     stars: id === FIRST ? [0, 1, 1, 3, 7] : isBare ? [0, 0, 0, 0, 0] : [0, id % 2, id % 3, 2 + (id % 7), 3 + (id % 11)],
   };
@@ -182,4 +182,4 @@ function bind([name, holds, description]: Row, topic: string, id: number): Songb
 
 export const allSeedSongbooks: Songbook[] = Object.entries({ Albums: albums, Studies: studies, Duets: duets })
     .flatMap(([topic, rows]) => rows.map((row) => ({ topic, row })))
-    .map(({ topic, row }, i) => bind(row, topic, FIRST + i));
+    .map(({ topic, row }, i) => createSongbook(row, topic, FIRST + i));

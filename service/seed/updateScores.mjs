@@ -7,13 +7,13 @@ import { brotliCompressSync, constants } from 'node:zlib';
 import { runnerImport } from 'vite';
 
 const resolvePath = (path) => fileURLToPath(new URL(path, import.meta.url));
-const load = async (path) =>
+const loadModule = async (path) =>
   (await runnerImport(resolvePath(path), { resolve: { alias: { '@platform': resolvePath('../../platform') } } }))
     .module;
 
-const { engrave, readScoreFile } = await load('../../platform/engine/files.ts');
-const { drawThumbnail } = await load('./drawThumbnail.ts');
-const { allSeedScores, readSeedScoreFile } = await load('./scores.ts');
+const { engrave, readScoreFile } = await loadModule('../../platform/engine/files.ts');
+const { drawThumbnail } = await loadModule('./drawThumbnail.ts');
+const { allSeedScores, readSeedScoreFile } = await loadModule('./scores.ts');
 
 /** What each line of scores.json needs, apart from `music`, which this script adds. */
 const requiredFields = `

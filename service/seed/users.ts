@@ -5,7 +5,7 @@ import { daysAgo } from './dates';
 /** Hash of "practice-1". It's stored here, because calculating it would delay every start by 50 ms. */
 const knownPassword = 'b72a158cb175700d6a5497b6d736e4ba:cca29f845da7460187122d66f3ad79166263dde8fcaba35db1a451d4a6dce157';
 
-const followers = [
+const followerNames = [
   'Ilse Marwood', 'Tomasz Halvick', 'Priya Norland', 'Jonas Ekdale', 'Maeve Corrin', 'Luca Brandini',
   'Yuki Hamasora', 'Odile Fresnay', 'Kwame Adisson', 'Signe Holmbek', 'Rafael Montesi', 'Hanna Vierling',
   'Callum Strathe', 'Ines Valdoro', 'Piotr Zielanka', 'Amara Okembe', 'Felix Rosenhag', 'Noor Haddari',
@@ -19,12 +19,12 @@ const followers = [
 ];
 
 /** Sample users for trying out the app. The others have no password. */
-const toTryOut = ['anna', 'ben', 'dora'];
+const trialUserNames = ['anna', 'ben', 'dora'];
 
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 export const followerIds = range(101, 159);
 
-function user(id: number, name: string, email = name && `${name.toLowerCase().replaceAll(' ', '.')}@example.test`) {
+function createUser(id: number, name: string, email = name && `${name.toLowerCase().replaceAll(' ', '.')}@example.test`) {
   const [firstName = '', ...rest] = name.split(' ');
   return {
     id,
@@ -35,7 +35,7 @@ function user(id: number, name: string, email = name && `${name.toLowerCase().re
     lastName: rest.join(' '),
     email,
     emailKey: trimAndLowercase(email),
-    password: toTryOut.includes(name) ? knownPassword : null,
+    password: trialUserNames.includes(name) ? knownPassword : null,
     hasPictures: Number(Boolean(name)),
     dateCreated: daysAgo(800 + (id % 100) * 11),
   };
@@ -46,12 +46,12 @@ export const isSampleUser = ({ trackingId, password }: User) =>
   trackingId.startsWith('seed-') && (password === null || password === knownPassword);
 
 export const getSeedUsers = (): NewRow<'users'>[] => [
-  user(1, 'anna'),
-  user(2, 'ben'),
-  user(3, ''),
-  user(4, 'carla', ''),
-  user(5, 'dora'),
-  ...followers.map((name, i) => user(101 + i, name)),
+  createUser(1, 'anna'),
+  createUser(2, 'ben'),
+  createUser(3, ''),
+  createUser(4, 'carla', ''),
+  createUser(5, 'dora'),
+  ...followerNames.map((name, i) => createUser(101 + i, name)),
 ];
 
 export const getSeedFollows = (): NewRow<'follows'>[] => [

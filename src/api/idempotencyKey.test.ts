@@ -27,7 +27,7 @@ const getKeys = async (path: string) =>
   (await getLoggedRequests(`/v2${path}`, 'POST')).map(({ headers }) => String(headers['idempotency-key']));
 
 describe.each(['client', 'older'] as const)('the %s API', (api) => {
-  const post = (body: string, key?: string) => postByApi[api]('/score/comment', { score_id: 1009, body }, key);
+  const postComment = (body: string, key?: string) => postByApi[api]('/score/comment', { score_id: 1009, body }, key);
   async function readComments() {
     const { body } = await send('GET /score/comment', { score_id: 1009 });
     return (body.comments as { body: string }[]).map((comment) => comment.body);
@@ -35,7 +35,7 @@ describe.each(['client', 'older'] as const)('the %s API', (api) => {
 
   test('resends a change whose response is lost, and the service applies it once', async () => {
     await dropResponses('/score/comment', 2);
-    expect(await post('Bar 12')).toMatchObject({ id: expect.any(Number) });
+    expect(await postComment('Bar 12')).toMatchObject({ id: expect.any(Number) });
     const [key, ...otherKeys] = await getKeys('/score/comment');
     expect(key).toMatch(/^"[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}"$/);
     expect(otherKeys).toEqual([key, key]);
@@ -44,13 +44,13 @@ describe.each(['client', 'older'] as const)('the %s API', (api) => {
 
   test('creates no duplicate if a comment is sent again with its key, but updates its text', async () => {
     await dropResponses('/score/comment');
-    await expect(post('Bar 12', 'a')).rejects.toThrow();
-    await post('Bar 12', 'a');
+    await expect(postComment('Bar 12', 'a')).rejects.toThrow();
+    await postComment('Bar 12', 'a');
     expect(await readComments()).toEqual(['Bar 12']);
-    await post('Bar 13', 'a');
+    await postComment('Bar 13', 'a');
     expect(await readComments()).toEqual(['Bar 13']);
-    await post('Bar 13', 'b');
-    await post('Bar 13');
+    await postComment('Bar 13', 'b');
+    await postComment('Bar 13');
     expect(await readComments()).toEqual(['Bar 13', 'Bar 13', 'Bar 13']);
   });
 
@@ -68,14 +68,14 @@ describe.each(['client', 'older'] as const)('the %s API', (api) => {
 test.each([
   ['client', (params: Fields) => getApi().delete({ url: '/collection/set', params, needs: [] })],
   ['older', (params: Fields) => legacyApi.delete({ url: '/collection/set', params, needs: [] })],
-])('with the %s API, deleting a set succeeds even if another device has already deleted it', async (_, remove) => {
+])('with the %s API, deleting a set succeeds even if another device has already deleted it', async (_, deleteSet) => {
   const { id } = (await postByApi.client('/collection/set', { title: 'Mine' })) as { id: number };
   await send('DELETE /collection/set', { set_id: id }, await createAccessToken(1));
-  expect(await remove({ set_id: id })).toEqual({});
+  expect(await deleteSet({ set_id: id })).toEqual({});
 
   const { id: foreignSetId } = (await send('POST /collection/set', { title: 'Hers' }, await createAccessToken(2)))
     .body as Fields;
-  await expect(remove({ set_id: foreignSetId! })).rejects.toMatchObject({ status: 403 });
+  await expect(deleteSet({ set_id: foreignSetId! })).rejects.toMatchObject({ status: 403 });
 });
 
 test('deleting an account succeeds even if the first response is lost', async () => {

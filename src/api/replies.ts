@@ -33,10 +33,10 @@ export const createPageInfo = (page: number, info: Partial<PageInfo> = {}): Page
 });
 
 export function readPageHeaders(page: number, perPage: number, { headers }: Response) {
-  const read = (name: string) => parseInt(headers.get(name) ?? '', 10) || undefined;
+  const readNumber = (name: string) => parseInt(headers.get(name) ?? '', 10) || undefined;
   return createPageInfo(page, {
     perPage,
-    pageCount: read('X-Pagination-Page-Count'),
-    totalCount: read('X-Pagination-Total-Count'),
+    pageCount: readNumber('X-Pagination-Page-Count'),
+    totalCount: readNumber('X-Pagination-Total-Count'),
   });
 }

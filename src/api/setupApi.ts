@@ -13,14 +13,14 @@ let api: ApiClient | undefined;
 const rateLimitPause = 5000;
 
 const createErrorCallbacks = (token: TokenAccessors): ErrorCallbacks => ({
-  async onTokenExpired(attempt, shouldRetry) {
+  async onTokenExpired(sendRequest, shouldRetry) {
     const refreshToken = token.getRefresh();
     if (!refreshToken) return undefined;
     await token.requestRefresh(refreshToken, shouldRetry);
-    return attempt();
+    return sendRequest();
   },
 
-  async onNotAuthorized(attempt, { response, url, sentToken, shouldRetry }) {
+  async onNotAuthorized(retry, { response, url, sentToken, shouldRetry }) {
     if (url.includes(apiEndpoints.authRefresh)) throw response;
     // Refresh the token, unless another request has done so since this one was sent. If the service has ended the
     // session, the token counts as expired, and the request waits until the user signs in again.
@@ -29,10 +29,10 @@ const createErrorCallbacks = (token: TokenAccessors): ErrorCallbacks => ({
       if (!refreshToken) throw new Error('Not authorized.');
       await token.requestRefresh(refreshToken, shouldRetry);
     }
-    return attempt();
+    return retry();
   },
 
-  async onUpdateServerTimestamp(attempt) {
+  async onUpdateServerTimestamp(retry) {
     storeServerTime(
       await getApi().get<ServerValues>({
         url: apiEndpoints.commonHello,
@@ -41,12 +41,12 @@ const createErrorCallbacks = (token: TokenAccessors): ErrorCallbacks => ({
         config: { isResync: true },
       }),
     );
-    return attempt();
+    return retry();
   },
 
-  async onRepeatRequest(attempt) {
+  async onRepeatRequest(retry) {
     await wait(rateLimitPause);
-    return attempt();
+    return retry();
   },
 });
 

@@ -33,14 +33,14 @@ test('decodeJWS returns the payload of a token, including accented letters', () 
 });
 
 test('the file manager opens once for simultaneous calls, and again after it was canceled', async () => {
-  const open = vi.spyOn(GeneralModule, 'openFileManager').mockResolvedValue(undefined);
+  const openSpy = vi.spyOn(GeneralModule, 'openFileManager').mockResolvedValue(undefined);
   const results = [openFileManager('/documents'), openFileManager('/documents')];
-  expect(open).toHaveBeenCalledTimes(1);
+  expect(openSpy).toHaveBeenCalledTimes(1);
   handleResponse('GET_FILE_PATH_FROM_FILE_MANAGER', { filePath: null });
   expect(await Promise.all(results)).toEqual([null, null]);
 
   const nextResult = openFileManager('/documents');
-  expect(open).toHaveBeenCalledTimes(2);
+  expect(openSpy).toHaveBeenCalledTimes(2);
   handleResponse('GET_FILE_PATH_FROM_FILE_MANAGER', { filePath: '/a.mxl' });
   expect(await nextResult).toBe('/a.mxl');
 });
@@ -58,7 +58,7 @@ test.each<[rule: string, reply: Partial<ExperimentsReply>, variation: number]>([
   ['override_cache replaces the stored variation', { override_cache: true }, 2],
   ['override_bundle replaces the stored variation', { override_bundle: true }, 2],
 ])('%s', (_, changes, variation) => {
-  const stored: Experiment[] = [7, 9].map((id) => ({
+  const storedExperiments: Experiment[] = [7, 9].map((id) => ({
     id,
     name: `${id}`,
     variation: 1,
@@ -74,7 +74,7 @@ test.each<[rule: string, reply: Partial<ExperimentsReply>, variation: number]>([
     session: { id: 's', expire_duration: 600 },
     ...changes,
   };
-  expect(convertABData(reply, stored)).toEqual([
+  expect(convertABData(reply, storedExperiments)).toEqual([
     expect.objectContaining({ id: 7, name: '7', variation }),
     { id: 10, name: 'Ten', variation: 1, variationsCount: undefined, file: null },
     { id: 3, name: '3', variation: 2, variationsCount: 2, file: null },

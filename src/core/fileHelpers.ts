@@ -1,12 +1,12 @@
 /** File operations. Only `copyFile` throws; most others report the error. Missing parent folders are created. */
 
-import { type DownloadOptions, type DownloadResult, runWithTabLock, NotKeptError } from '@platform';
+import { type DownloadOptions, type DownloadResult, runWithTabLock, NotStoredError } from '@platform';
 import { sendMessage } from '@/reporting';
 import { fileSystem } from './fileSystem';
 
-/** Creates an error that names the failed step. Returns a `NotKeptError` unchanged, since it has its own alert. */
+/** Creates an error that names the failed step. Returns a `NotStoredError` unchanged, since it has its own alert. */
 const createFailure = (step: string, error: unknown, details: object) =>
-  error instanceof NotKeptError
+  error instanceof NotStoredError
     ? error
     : new Error(step, { cause: JSON.stringify({ error: String(error), ...details }) });
 

@@ -31,7 +31,7 @@ test('useAppState reports each new state once', () => {
   expect(result.current).toBe('active');
 });
 
-function resize(width: number, height: number) {
+function resizeWindow(width: number, height: number) {
   const { documentElement: page, defaultView } = render(null).container.ownerDocument;
   vi.spyOn(page, 'clientWidth', 'get').mockReturnValue(width);
   vi.spyOn(page, 'clientHeight', 'get').mockReturnValue(height);
@@ -41,19 +41,19 @@ function resize(width: number, height: number) {
 
 test('the window size and orientation are updated when the device rotates', () => {
   const { result } = renderHook(() => ({ ...useWindowDimensions(), isLandscape: useIsLandscape() }));
-  resize(844, 390);
+  resizeWindow(844, 390);
   expect(result.current).toEqual({ width: 844, height: 390, isLandscape: true });
-  resize(390, 844);
+  resizeWindow(390, 844);
   expect(result.current).toEqual({ width: 390, height: 844, isLandscape: false });
 });
 
 test('a portrait window doesn’t become landscape when a tall on-screen keyboard opens', () => {
-  resize(390, 844);
+  resizeWindow(390, 844);
   const { result } = renderHook(() => useIsLandscape());
   render(<TextInput autoFocus />);
-  resize(390, 340);
+  resizeWindow(390, 340);
   expect(result.current).toBe(false);
-  resize(700, 340);
+  resizeWindow(700, 340);
   expect(result.current).toBe(true);
 });
 

@@ -5,10 +5,10 @@ import { AppState, type AppStateStatus } from 'react-native';
 export function useAppState(onChange?: (state: AppStateStatus) => void, dependencies: readonly unknown[] = []) {
   const [appState, setAppState] = useState(AppState.currentState);
   useEffect(() => {
-    function handleChange(next: AppStateStatus) {
-      if (next === appState) return;
-      setAppState(next);
-      onChange?.(next);
+    function handleChange(nextState: AppStateStatus) {
+      if (nextState === appState) return;
+      setAppState(nextState);
+      onChange?.(nextState);
     }
     // The state may have changed since the component was rendered.
     handleChange(AppState.currentState);

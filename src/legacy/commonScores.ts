@@ -221,9 +221,10 @@ export type BrowseListAction = 'REPLACE_SCORES_EXPLORE' | 'APPEND_SCORES_EXPLORE
 export type LibraryListAction = 'REPLACE_SCORES_LIBRARY' | 'APPEND_SCORES_LIBRARY';
 export const changeScoreList = (type: BrowseListAction | LibraryListAction, scores: VLScore[], total: number | null) =>
   ExploreReducer.action(type, { scores, total });
-export const incrementPageIndex = (list: 'EXPLORE' | 'LIBRARY') =>
-  ExploreReducer.action(`INCREMENT_PAGE_INDEX_${list}`);
-export const resetPageIndex = (list: 'EXPLORE' | 'LIBRARY') => ExploreReducer.action(`RESET_PAGE_INDEX_${list}`);
+export const incrementPageIndex = (listType: 'EXPLORE' | 'LIBRARY') =>
+  ExploreReducer.action(`INCREMENT_PAGE_INDEX_${listType}`);
+export const resetPageIndex = (listType: 'EXPLORE' | 'LIBRARY') =>
+  ExploreReducer.action(`RESET_PAGE_INDEX_${listType}`);
 export const changeLoadingStatus = ExploreReducer.setter(ActionTypes.CHANGE_LOADING_STATUS_EXPLORE);
 export const changeExploreSearchText = ExploreReducer.setter(ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE);
 export const changeSubmittedSearchText = ExploreReducer.setter(ActionTypes.CHANGE_ASKED_TEXT_EXPLORE);

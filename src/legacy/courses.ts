@@ -54,8 +54,8 @@ export type CoursesState = typeof initialState;
 const readFilters = (filters: ApiCourseFilters | null | undefined): CourseFilters | null =>
   filters
     ? Object.fromEntries(
-        Object.entries(filters).map(([group, items]) => [
-          group,
+        Object.entries(filters).map(([groupKey, items]) => [
+          groupKey,
           items.map(({ key_word, ...item }) => (key_word === undefined ? item : { ...item, keyword: key_word })),
         ]),
       )

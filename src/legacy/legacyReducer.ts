@@ -45,14 +45,14 @@ export function createLegacyReducer<State extends object, const Changes extends 
 ) {
   const defaultValues = Object.fromEntries(fields.map((field) => [field, initialState[field]])) as Partial<State>;
   const readStored = () => (key ? (persistStorageEngine.get(fields, key, defaultValues) as Partial<State>) : {});
-  function persist(change: Partial<State>) {
+  function persistChange(change: Partial<State>) {
     const entries = fields
       .filter((field) => field in change)
       .map((field) => ({ query: field, payload: change[field] }));
     if (entries.length > 0) persistStorageEngine.set(entries, key, defaultValues);
   }
 
-  function reduce(state: State = { ...initialState, ...readStored() }, action: Action): State {
+  function reducer(state: State = { ...initialState, ...readStored() }, action: Action): State {
     const change: Change<State> | undefined = Object.hasOwn(changes, action.type) ? changes[action.type] : undefined;
     if (!change) {
       const getResetState = () => getStateForNextUser(state, initialState, owner);
@@ -69,7 +69,7 @@ export function createLegacyReducer<State extends object, const Changes extends 
     }
     const changedFields = typeof change === 'function' ? change(state, action as never) : pickFields(action, change);
     if (changedFields === state) return state;
-    persist(changedFields as Partial<State>);
+    persistChange(changedFields as Partial<State>);
     return { ...state, ...changedFields };
   }
 
@@ -81,7 +81,7 @@ export function createLegacyReducer<State extends object, const Changes extends 
     const [field] = changes[type] as readonly string[];
     return (value: Value<State, Changes[Type]>) => ({ type, [field!]: value });
   };
-  return Object.assign(reduce, { action, setter });
+  return Object.assign(reducer, { action, setter });
 }
 
 /** Creates a selector for a slice. It returns the initial state until the legacy reducers are in the store. */

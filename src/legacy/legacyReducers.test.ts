@@ -161,19 +161,19 @@ test('the date picker opens with its new value and callback, not with the previo
 });
 
 test('the funnel reports each step once, from its start to its last step', () => {
-  const report = vi.fn();
-  setEventReporter(report);
+  const reportEvent = vi.fn();
+  setEventReporter(reportEvent);
   const store = createStore();
   store.dispatch(reportFunnelStep('TOUR_INSTALL'));
   store.dispatch(changeFunnelProcessedStatus(true));
   for (const step of ['BROWSE_TAB', 'BROWSE_TAB', 'PRACTICE_MODE', 'SCORE_OPEN'] as const)
     store.dispatch(reportFunnelStep(step));
-  expect(report.mock.calls.map(([title]) => title)).toEqual(['Browse Tab', 'Practice Mode']);
+  expect(reportEvent.mock.calls.map(([title]) => title)).toEqual(['Browse Tab', 'Practice Mode']);
 });
 
 test('toggling a notification setting is reported and leaves the other settings unchanged', () => {
-  const report = vi.fn();
-  setEventReporter(report);
+  const reportEvent = vi.fn();
+  setEventReporter(reportEvent);
   const store = createStore();
   store.dispatch(
     saveNotificationSettings([
@@ -186,7 +186,7 @@ test('toggling a notification setting is reported and leaves the other settings 
     { name: 'comments', value: true },
     { name: 'likes', value: false },
   ]);
-  expect(report).toHaveBeenCalledExactlyOnceWith('Push: change setting', { setting: 'likes' });
+  expect(reportEvent).toHaveBeenCalledExactlyOnceWith('Push: change setting', { setting: 'likes' });
 });
 
 function startWithReports() {

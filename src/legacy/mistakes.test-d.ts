@@ -6,7 +6,7 @@ const { action, setter } = createLegacyReducer(
   {
     SEARCH: ['searchText'],
     CLEAR: () => ({ ids: [] }),
-    REMOVE: ({ ids }, { id }: { id: number }) => ({ ids: ids.filter((other) => other !== id) }),
+    REMOVE: ({ ids }, { id }: { id: number }) => ({ ids: ids.filter((otherId) => otherId !== id) }),
   },
 );
 

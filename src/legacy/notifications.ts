@@ -95,13 +95,13 @@ export const hasOldLocalNotificationsUpdated = (state: RootState) => Boolean(get
 
 /** Toggles a setting and reports it. */
 export const changeNotificationSetting =
-  (setting: string): Thunk =>
+  (settingName: string): Thunk =>
   (dispatch, getState) => {
     const settings = getStateNotificationSettings(getState());
-    reportEvent(AnalyticsEvents.PUSH_CHANGE, { setting });
+    reportEvent(AnalyticsEvents.PUSH_CHANGE, { setting: settingName });
     dispatch(
       saveNotificationSettings(
-        settings.map((entry) => (entry.name === setting ? { ...entry, value: !entry.value } : entry)),
+        settings.map((entry) => (entry.name === settingName ? { ...entry, value: !entry.value } : entry)),
       ),
     );
   };

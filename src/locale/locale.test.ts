@@ -62,10 +62,10 @@ test('texts are in the device’s language from the first lookup, or in English 
 });
 
 describe('the file of a language', () => {
-  const file = './catalogues/de';
+  const filePath = './catalogues/de';
   const german = { de: { 'actions.close': 'Schließen' } };
   afterEach(() => {
-    vi.doUnmock(file);
+    vi.doUnmock(filePath);
     vi.useRealTimers();
   });
 
@@ -75,14 +75,14 @@ describe('the file of a language', () => {
       .mockImplementationOnce(() => {
         throw new Error('Failed to fetch');
       });
-    vi.doMock(file, load);
+    vi.doMock(filePath, load);
     expect((await loadWithLocale('de-DE')).translate('actions.close')).toBe('Schließen');
   });
 
   test('isn’t used if it takes longer than five seconds, so that the app stays in English', async () => {
     let finishLoading: (file: typeof german) => void = () => {};
     const load = vi.fn(() => new Promise<typeof german>((resolve) => (finishLoading = resolve)));
-    vi.doMock(file, load);
+    vi.doMock(filePath, load);
     vi.useFakeTimers();
     const localeModule = loadWithLocale('de-DE');
     await vi.waitFor(() => expect(load).toHaveBeenCalled());

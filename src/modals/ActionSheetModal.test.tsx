@@ -21,26 +21,26 @@ import { fillField } from '../../tools/fillField';
 import { ActionSheetModal } from './ActionSheetModal';
 
 const user = userEvent.setup();
-const press = (name: string) => user.click(screen.getByRole('button', { name }));
+const pressButton = (name: string) => user.click(screen.getByRole('button', { name }));
 
-const show = (content: Action) =>
+const showSheet = (content: Action) =>
   act(() => {
     store.dispatch(content);
     store.dispatch(changeActionSheetModalStatus(true));
   });
-const hide = () => act(() => void store.dispatch(changeActionSheetModalStatus(false)));
+const hideSheet = () => act(() => void store.dispatch(changeActionSheetModalStatus(false)));
 const isShown = () => getStoreValue(getActionSheetModalStatus);
 
 beforeEach(async () => {
   await resetApp();
-  hide();
+  hideSheet();
   renderInApp(<ActionSheetModal />);
 });
 
 describe('a list', () => {
   test('starts with its title and description, and stays open after sending the typed text', async () => {
     const send = vi.fn();
-    show(
+    showSheet(
       changeActionSheetModalItems([
         'What email',
         'Only for the answer',
@@ -53,7 +53,7 @@ describe('a list', () => {
     expect(screen.getByText('Only for the answer')).toBeTruthy();
     expect(screen.queryByText('Third text')).toBeNull();
     await fillField(screen.getByRole('textbox', { name: 'Email address' }), 'Anna@Example');
-    await press('Send');
+    await pressButton('Send');
     expect(send.mock.calls).toEqual([['Anna@Example']]);
     expect(isShown()).toBe(true);
   });
@@ -64,10 +64,10 @@ describe('a list', () => {
     ['songBook', ['title'], 2, undefined],
   ] as const)(
     'offers the sort options of "%s" and closes after a choice',
-    async (list, kinds, count, selectedOption) => {
+    async (listName, kinds, count, selectedOption) => {
       await signIn(1);
       const onSelect = vi.fn();
-      act(() => store.dispatch(actionSheetThunks.showScoreSortPopup(onSelect, list, kinds && [...kinds])));
+      act(() => store.dispatch(actionSheetThunks.showScoreSortPopup(onSelect, listName, kinds && [...kinds])));
       expect(screen.getByRole('dialog', { name: 'Sort by' })).toBeTruthy();
       expect(screen.getAllByRole('radio')).toHaveLength(count);
       expect(screen.queryByRole('radio', { checked: true })?.textContent).toBe(selectedOption);
@@ -98,7 +98,7 @@ describe('a score', () => {
     (await getLoggedRequests('/v2/rating/score')).map(({ form, status }) => [form['rating'], status]);
 
   test('shows its known details, and "-" or nothing for missing ones', () => {
-    show(changeActionSheetModalScore(record));
+    showSheet(changeActionSheetModalScore(record));
     for (const text of ['1.2K', 'Genre', 'Rock']) expect(screen.getByText(text)).toBeTruthy();
     expect(screen.getAllByText('-')).toHaveLength(3);
     for (const text of ['Pages', 'Part names', 'This score is based on', 'Description'])
@@ -106,9 +106,9 @@ describe('a score', () => {
   });
 
   test('preloads its author’s uploads, but not again for another score by the same author', async () => {
-    show(changeActionSheetModalScore({ ...score, authorId: 2 } as unknown as VLScore));
-    hide();
-    show(changeActionSheetModalScore({ ...score, id: 1010, authorId: 2 } as unknown as VLScore));
+    showSheet(changeActionSheetModalScore({ ...score, authorId: 2 } as unknown as VLScore));
+    hideSheet();
+    showSheet(changeActionSheetModalScore({ ...score, id: 1010, authorId: 2 } as unknown as VLScore));
     await waitFor(() => expect(getStoreValue(getUserScores(2)).items).not.toEqual([]));
     expect(await getLoggedRequests('/v2/collection/uploaded')).toHaveLength(1);
   });
@@ -117,38 +117,38 @@ describe('a score', () => {
     ['author', 'Ben', 'ProfileMain', { userId: 2, userName: 'Ben' }],
     ['song', 'Nocturne', 'SongSheetmusic', { compositionId: 3 }],
     ['artist', 'Clara', 'Artist', { artistId: 4 }],
-  ])('opens the screen of its %s, and closes the sheet', async (_, text, name, params) => {
+  ])('opens the screen of its %s, and closes the sheet', async (_, text, screenName, params) => {
     const navigate = vi.spyOn(NavigationService, 'navigate');
     const links = { authorId: 2, authorName: 'Ben', songId: 3, songName: 'nocturne', artistId: 4, artistName: 'Clara' };
-    show(changeActionSheetModalScore({ ...record, ...links }));
+    showSheet(changeActionSheetModalScore({ ...record, ...links }));
     await user.click(screen.getByText(text));
-    expect([isShown(), navigate.mock.lastCall]).toEqual([false, [name, params]]);
+    expect([isShown(), navigate.mock.lastCall]).toEqual([false, [screenName, params]]);
   });
 
   test('requires a comment for a low rating, and keeps the text if the request fails', async () => {
     await signIn(1);
-    show(changeActionSheetModalScore(record));
-    await press('2');
+    showSheet(changeActionSheetModalScore(record));
+    await pressButton('2');
     expect(await getRatings()).toEqual([]);
     await enterText('Wrong notes...');
     expect(screen.getByRole('button', { name: 'Save rating' }).matches(':disabled, [aria-disabled=true]')).toBe(true);
     await enterText('Wrong notes....');
     await failNextRating();
-    await press('Save rating');
+    await pressButton('Save rating');
     expect(await screen.findByText('Please try again later')).toBeTruthy();
-    await press('Ok');
+    await pressButton('Ok');
     expect(getCommentField().value).toBe('Wrong notes....');
     expect(getReportedTitles()).not.toContain('Score: rating publish success');
 
-    hide();
-    show(changeActionSheetModalScore({ ...record, id: 1010 } as VLScore));
-    await press('1');
+    hideSheet();
+    showSheet(changeActionSheetModalScore({ ...record, id: 1010 } as VLScore));
+    await pressButton('1');
     expect(getCommentField().value, 'the comment on another score must not appear here').toBe('');
-    hide();
-    show(changeActionSheetModalScore(record));
-    await press('1');
+    hideSheet();
+    showSheet(changeActionSheetModalScore(record));
+    await pressButton('1');
     expect(getCommentField().value).toBe('Wrong notes....');
-    await press('Save rating');
+    await pressButton('Save rating');
     expect(await screen.findByText('Thanks! Comment posted.')).toBeTruthy();
     expect(await getRatings()).toEqual([
       ['2', 500],
@@ -159,16 +159,16 @@ describe('a score', () => {
 
   test('sends a high rating at once and again with the comment, but a low one only with the comment', async () => {
     await signIn(1);
-    show(changeActionSheetModalScore(record));
-    await press('4');
+    showSheet(changeActionSheetModalScore(record));
+    await pressButton('4');
     expect(await screen.findByText(/your rating has been saved/)).toBeTruthy();
     await enterText('Lovely');
-    await press('Post a comment');
+    await pressButton('Post a comment');
     expect(await screen.findByText('Thanks! Comment posted.')).toBeTruthy();
-    await press('5');
-    await press('2');
+    await pressButton('5');
+    await pressButton('2');
     await enterText('On second thoughts');
-    await press('Post a comment');
+    await pressButton('Post a comment');
     await waitFor(async () =>
       expect(await getRatings()).toEqual([
         ['4', 200],
@@ -180,8 +180,8 @@ describe('a score', () => {
   });
 
   test('sends a guest’s rating after the sign-in', async () => {
-    show(changeActionSheetModalRate(record, 'library'));
-    await press('5');
+    showSheet(changeActionSheetModalRate(record, 'library'));
+    await pressButton('5');
     expect([isShown(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([false, true]);
     await signIn(1);
     act(() => getStoreValue(authStoreChunk.props.getModalAction)!());

@@ -51,12 +51,12 @@ export interface ApiScore {
   score_comment?: { body: string; user?: { image?: string | null } } | null;
 }
 
-function describeParts({ parts, comments_count: comments, user }: ApiScore) {
-  if (!parts && !comments) return user?.name;
+function describeParts({ parts: partCount, comments_count: commentCount, user }: ApiScore) {
+  if (!partCount && !commentCount) return user?.name;
   const partsText =
-    parts === 1 ? `1 ${translate('filter_screen.part')}` : `${parts} ${translate('filter_screen.parts')}`;
-  const commentsText = comments === 1 ? `1 ${translate('screen_comments.comment')}` : 'Score comments';
-  return [user?.name, partsText, ...(comments ? [commentsText] : [])].join(' • ');
+    partCount === 1 ? `1 ${translate('filter_screen.part')}` : `${partCount} ${translate('filter_screen.parts')}`;
+  const commentsText = commentCount === 1 ? `1 ${translate('screen_comments.comment')}` : 'Score comments';
+  return [user?.name, partsText, ...(commentCount ? [commentsText] : [])].join(' • ');
 }
 
 /** Returns the thumbnail's URL without height and query: "preview_300x420?v=2" becomes "preview_300". */

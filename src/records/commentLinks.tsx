@@ -5,9 +5,9 @@ let scoreLinkPattern: RegExp | undefined;
 let openScoreLink = (_link: string) => {};
 
 /** Sets the host of score pages, such as "scores.example.com", and the function that opens links to them in the app. */
-export function setScoreLinkHandler(webHost: string, open: (link: string) => void) {
+export function setScoreLinkHandler(webHost: string, openLink: (link: string) => void) {
   scoreLinkPattern = new RegExp(`https?://${webHost.replaceAll('.', '\\.')}/user/(?:\\d+/)+scores/\\d+`, 'i');
-  openScoreLink = open;
+  openScoreLink = openLink;
 }
 
 const CommentLinkTextComponent = ({ link }: { link: string }) => (

@@ -9,9 +9,9 @@ import {
   removeCommentById,
 } from './commentList';
 
-const createComment = (id: number, thread: string, changes: Partial<ApiComment> = {}): ApiComment => ({
+const createComment = (id: number, threadPath: string, changes: Partial<ApiComment> = {}): ApiComment => ({
   id,
-  thread,
+  thread: threadPath,
   body: `Comment ${id}`,
   date_created: 100,
   score_id: 9,

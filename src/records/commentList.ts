@@ -112,7 +112,7 @@ export function addResponseComment(comment: ApiComment, parentId: number | undef
 }
 
 /** Returns the ids without `id`. */
-export const filterCommentsById = (ids: number[], id: number) => ids.filter((other) => other !== id);
+export const filterCommentsById = (ids: number[], id: number) => ids.filter((otherId) => otherId !== id);
 
 /** Removes a comment from the lists, but keeps its record for components that still render it. */
 export function removeCommentById(id: number, list: CommentList): CommentList {

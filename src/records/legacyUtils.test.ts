@@ -78,16 +78,16 @@ test.each<[PermissionStatus | Error, string[], [title: string, params: object | 
   ['denied', ['denied'], ['Storage Permission: failure', { status: 'denied' }]],
   [new Error('No answer'), ['denied'], ['Storage Permission: failure', {}]],
 ])('a storage permission request that ends with "%s" counts as %j', async (result, expectedCalls, expectedReport) => {
-  const request = vi.spyOn(PermissionsAndroid, 'request');
-  if (result instanceof Error) request.mockRejectedValue(result);
-  else request.mockResolvedValue(result);
-  const report = vi.fn();
-  setEventReporter(report);
+  const requestSpy = vi.spyOn(PermissionsAndroid, 'request');
+  if (result instanceof Error) requestSpy.mockRejectedValue(result);
+  else requestSpy.mockResolvedValue(result);
+  const reportEvent = vi.fn();
+  setEventReporter(reportEvent);
   const calls: string[] = [];
   await legacyUtils.onGrantStoragePermission(
     () => calls.push('granted'),
     () => calls.push('denied'),
   );
   expect(calls).toEqual(expectedCalls);
-  expect(report.mock.calls).toEqual([expectedReport]);
+  expect(reportEvent.mock.calls).toEqual([expectedReport]);
 });

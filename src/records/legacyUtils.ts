@@ -27,8 +27,8 @@ function formatNumber(value: number, precision?: number): string;
 function formatNumber(value: number | null | undefined, precision?: number): string | null | undefined;
 function formatNumber(value: number | null | undefined, precision = 1) {
   if (value == null) return value;
-  const shorten = (unit: number, suffix: string) =>
-    `${localizeNumber(value / unit, { precision, strip_insignificant_zeros: true })}${suffix}`;
+  const shorten = (divisor: number, suffix: string) =>
+    `${localizeNumber(value / divisor, { precision, strip_insignificant_zeros: true })}${suffix}`;
   if (value > 1_000_000) return shorten(1_000_000, 'M');
   if (value > 1000) return shorten(1000, 'K');
   return String(value);

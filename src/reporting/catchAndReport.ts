@@ -4,10 +4,10 @@ import { sendMessage } from './reporters';
 export async function catchAndReport<Result, Fallback>(
   methodName: string,
   fallback: Fallback,
-  request: () => Promise<Result>,
+  sendRequest: () => Promise<Result>,
 ) {
   try {
-    return await request();
+    return await sendRequest();
   } catch (error) {
     sendMessage(methodName, error);
     return fallback;

@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers());
 
 const advanceTime = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
 
-async function open() {
+async function renderWatcher() {
   vi.resetModules();
   const { firstScreenPromise, FirstScreenWatcher } = await import('./FirstScreenWatcher');
   const loadDeferredCode = vi.fn();
@@ -26,7 +26,7 @@ test.each([
   ['after at most four seconds if the user doesn’t scroll', 3900, 4000],
 ])('deferred code loads %s', async (_name, loadingTime, releaseTime) => {
   screen.isLoading = true;
-  const { loadDeferredCode, rerender } = await open();
+  const { loadDeferredCode, rerender } = await renderWatcher();
   await advanceTime(loadingTime);
   screen.isLoading = false;
   rerender();
@@ -41,7 +41,7 @@ test.each([
   ['even if the page never stops scrolling', 200, 10_600],
 ])('deferred code loads %s', async (_name, scrollCount, releaseTime) => {
   screen.isLoading = false;
-  const { loadDeferredCode, container } = await open();
+  const { loadDeferredCode, container } = await renderWatcher();
   let releasedAt = 0;
   for (let time = 0; !releasedAt && time < 15_000; time += 100) {
     if (loadDeferredCode.mock.calls.length > 0) releasedAt = time;

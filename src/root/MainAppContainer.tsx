@@ -15,7 +15,7 @@ import { fetchLaunchScore } from './launchScore';
 /** Renders the loader until its animation has ended and the experiments are ready. Then renders the app. */
 export const MainAppContainer = memo(function MainAppContainer() {
   const [isAnimationFinished, setIsAnimationFinished] = useState(false);
-  const [experimentsLoaded, network, trackingStatus] = useValues([
+  const [areExperimentsLoaded, network, trackingStatus] = useValues([
     abStoreChunk.props.getExperimentsLoaded,
     systemStoreChunk.props.getNetwork,
     analyticsStoreChunk.props.getTrackingTransparencyStatus,
@@ -36,10 +36,10 @@ export const MainAppContainer = memo(function MainAppContainer() {
 
   const isConnected = network?.isConnected;
   useEffect(() => {
-    if (experimentsLoaded && isConnected && trackingStatus !== null)
+    if (areExperimentsLoaded && isConnected && trackingStatus !== null)
       store.dispatch(analyticsThunks.initAppsFlyerThunk());
-  }, [experimentsLoaded, isConnected, trackingStatus]);
+  }, [areExperimentsLoaded, isConnected, trackingStatus]);
 
-  if (experimentsLoaded && isAnimationFinished) return <AppVellora />;
+  if (areExperimentsLoaded && isAnimationFinished) return <AppVellora />;
   return <LoaderAppAnimation isTablet={deviceConstants.isTablet} setIsFinishAnimation={setIsAnimationFinished} />;
 });

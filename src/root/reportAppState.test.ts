@@ -3,11 +3,11 @@ import { setEventReporter } from '@/reporting';
 import { reportAppState } from './reportAppState';
 
 test('leaving the app and returning are reported in order', () => {
-  const report = vi.fn();
-  setEventReporter(report);
+  const reportEvent = vi.fn();
+  setEventReporter(reportEvent);
   (['inactive', 'background', 'active'] as const).forEach(reportAppState);
   const source = { routeName: null, routeParams: null };
-  expect(report.mock.calls).toEqual([
+  expect(reportEvent.mock.calls).toEqual([
     ['App: minimize', { source }],
     ['App: end', undefined],
     ['Temp App End', undefined],

@@ -32,11 +32,11 @@ function mockStorage(storedValues: Record<string, string>, isFull = false) {
   });
 }
 
-let close = () => {};
-afterEach(() => close());
+let closeApp = () => {};
+afterEach(() => closeApp());
 
 /** Loads the app's scripts without rendering the app, and logs what it does from then on. */
-async function load(storedValues: Record<string, string> = {}, isFull = false) {
+async function loadApp(storedValues: Record<string, string> = {}, isFull = false) {
   mockStorage(storedValues, isFull);
   // Start as a phone, because tablets open without the loader.
   vi.stubGlobal('__device', { start: { tablet: false } });
@@ -61,13 +61,13 @@ async function load(storedValues: Record<string, string> = {}, isFull = false) {
   /** Completes the request for experiments, which the loader waits for. */
   let resolveExperiments = () => {};
   const experiments = new Promise<void>((resolve) => (resolveExperiments = resolve));
-  const request = http.request.bind(http);
+  const sendRequest = http.request.bind(http);
   http.request = async (url, options) => {
     const path = url.replace(/^.*\/v2|\?.*/g, '');
     const isLoaderWaiting = path === '/ab/test' && log.includes('shows the loader');
     addToLog(`${options?.method ?? 'GET'} ${path}`);
     if (isLoaderWaiting) await experiments;
-    return request(url, options);
+    return sendRequest(url, options);
   };
 
   function renderApp() {
@@ -78,7 +78,7 @@ async function load(storedValues: Record<string, string> = {}, isFull = false) {
         addToLog('shows the loader');
     });
     observer.observe(view.container, { childList: true, subtree: true });
-    close = () => {
+    closeApp = () => {
       observer.disconnect();
       view.unmount();
     };
@@ -102,7 +102,7 @@ async function load(storedValues: Record<string, string> = {}, isFull = false) {
 }
 
 test('a guest gets an id, then sees the loader while the experiments load, and then the app', async () => {
-  const { renderApp, expectStart } = await load();
+  const { renderApp, expectStart } = await loadApp();
   renderApp();
   await expectStart([stateEntry, 'GET /ab/test', 'shows the loader', ...loadingRequests]);
 });
@@ -110,7 +110,7 @@ test('a guest gets an id, then sees the loader while the experiments load, and t
 test('a token that expires soon is refreshed before anything renders', async () => {
   const user = getSeedUsers()[0]!;
   const { token, refresh_token: refreshToken } = createTokenPair(user, { access_s: 14 * 60 });
-  const { renderApp, expectStart, calls } = await load({
+  const { renderApp, expectStart, calls } = await loadApp({
     'default/currentUserId': String(user.id),
     'ab/unifiedId': '"kept"',
     [`${user.id}-persist/auth_modules`]: JSON.stringify({
@@ -134,7 +134,7 @@ test('a token that expires soon is refreshed before anything renders', async () 
 
 test('an ended session doesn’t delay the start, and its user is asked to sign in again', async () => {
   const session = { token: 'ended', refreshToken: 'ended', tokenExpiresAt: 0, user: { id: 1, email: null } };
-  const { renderApp, expectStart, store } = await load({
+  const { renderApp, expectStart, store } = await loadApp({
     'default/currentUserId': '1',
     'ab/unifiedId': '"kept"',
     '1-persist/auth_modules': JSON.stringify(session),
@@ -146,7 +146,7 @@ test('an ended session doesn’t delay the start, and its user is asked to sign 
 });
 
 test('the app opens even without a network', async () => {
-  const { renderApp, device, expectStart, store } = await load();
+  const { renderApp, device, expectStart, store } = await loadApp();
   device.network({ isConnected: false, type: 'none' });
   device.fail('http.request', { times: Infinity });
   renderApp();
@@ -165,7 +165,7 @@ test('the app opens even without a network', async () => {
 });
 
 test('a push in the background doesn’t start the app, which starts once when the user opens it', async () => {
-  const { renderApp, device, log, expectStart, store } = await load();
+  const { renderApp, device, log, expectStart, store } = await loadApp();
   device.appState('background');
   const { queryByTestId } = renderApp();
   await device.push.deliver({ id: '1', title: 'New score' }, 'background');
@@ -187,7 +187,7 @@ test('the app starts even if stored values are damaged and the storage is full',
     'default-persist/quiz_modules': '[]',
     'default-persist/reviewApp_modules': 'null',
   };
-  const { renderApp, expectStart, store, calls } = await load(damagedValues, true);
+  const { renderApp, expectStart, store, calls } = await loadApp(damagedValues, true);
   renderApp();
   await expectStart([stateEntry, 'GET /ab/test', 'shows the loader', ...loadingRequests]);
   await vi.waitFor(() =>
@@ -197,7 +197,7 @@ test('the app starts even if stored values are damaged and the storage is full',
   expect(reports).toEqual([
     'This browser doesn’t store any data: full',
     ...['ab', 'marketing', 'reviewApp', 'quiz'].map(
-      (chunk) => `What is stored as kv/default-persist/${chunk}_modules doesn't fit`,
+      (chunkName) => `What is stored as kv/default-persist/${chunkName}_modules doesn't fit`,
     ),
   ]);
 });

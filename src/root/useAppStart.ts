@@ -22,14 +22,14 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { store } from '@/store';
 import { Orientation } from '@/system';
 import { alertIfSettingsNotStored } from './lostSettings';
-import { getStartNavigator } from './navigators/chooseStartNavigator';
+import { getNavigator } from './navigators/chooseStartNavigator';
 import { reportAppState } from './reportAppState';
 import { deleteOldCacheFiles } from './temporaryFiles';
 
 const { dispatch } = store;
 
 /** Closes dialogs that were open before the app remounted. */
-function closeDialogs() {
+function appStartResets() {
   dispatch(hideDateTimePickerModal());
   dispatch(authStoreChunk.actions.setIsVisible(false));
 }
@@ -63,7 +63,7 @@ export function useAppStart() {
     const cleanups: (() => void)[] = [];
 
     async function start() {
-      closeDialogs();
+      appStartResets();
       cleanups.push(listenToOpenedPushes());
       dispatch(marketingStoreChunk.actions.setCustomLaunchInfo({}));
       loadScheduledReminder();
@@ -74,7 +74,7 @@ export function useAppStart() {
       cleanups.push(watchOrientation());
       cleanups.push(alertIfSettingsNotStored());
       // If a tour opens instead, it loads the answers later.
-      if (getStartNavigator() === appNavigators.app) void dispatch(loadTourAnswerThunk());
+      if (getNavigator() === appNavigators.app) void dispatch(loadTourAnswerThunk());
       const subscription = AppState.addEventListener('change', reportAppState);
       cleanups.push(() => subscription.remove());
       await initRTLogging();

@@ -6,7 +6,7 @@ import { device } from '@/core';
 import { withUpdateGate } from './withUpdateGate';
 
 const App = withUpdateGate(() => <Text>The app</Text>);
-const check = vi.spyOn(UpdateService, 'checkForUpdate');
+const checkForUpdate = vi.spyOn(UpdateService, 'checkForUpdate');
 const install = vi.spyOn(UpdateService, 'install').mockResolvedValue();
 const sync = vi.spyOn(UpdateService, 'sync').mockResolvedValue();
 beforeEach(() => void vi.clearAllMocks());
@@ -27,7 +27,7 @@ test.each([
   ['a mandatory update, which is installed at once', createUpdate(true), 1, 0],
   ['a mandatory update that can’t be downloaded', createUpdate(true, device.buildNumber, true), 0, 0],
 ])('the app opens if there is %s', async (_, update, installCount, syncCount) => {
-  check.mockResolvedValueOnce(update);
+  checkForUpdate.mockResolvedValueOnce(update);
   render(<App />);
   expect(screen.queryByText('The app')).toBeNull();
   await screen.findByText('The app');
@@ -38,5 +38,5 @@ test('the app opens without checking for updates if it’s offline', async () =>
   vi.spyOn(NetInfo, 'fetch').mockResolvedValueOnce({ isConnected: false, type: 'none' });
   render(<App />);
   await screen.findByText('The app');
-  expect(check).not.toHaveBeenCalled();
+  expect(checkForUpdate).not.toHaveBeenCalled();
 });

@@ -11,7 +11,7 @@ import { callTestControl } from '../../service/testClient';
 beforeEach(resetApp);
 
 export const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
-export const prepare = (rule: object) => callTestControl('next', rule);
+export const prepareResponse = (rule: object) => callTestControl('next', rule);
 
 const Blank = () => null;
 

@@ -4,9 +4,9 @@ import { onUserLeave } from './switchUser';
 /** Creates a module's state that isn't in the store. If its owner is 'user', it's reset when the user leaves. */
 export function createStateOutsideStore<State extends object>(
   owner: Exclude<Owner, 'screen'>,
-  create: () => State,
+  createState: () => State,
 ): State {
-  const state = create();
-  if (owner === 'user') onUserLeave(() => void Object.assign(state, create()));
+  const state = createState();
+  if (owner === 'user') onUserLeave(() => void Object.assign(state, createState()));
   return state;
 }

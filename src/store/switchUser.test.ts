@@ -11,7 +11,7 @@ import {
   createSameUserCheck,
 } from '.';
 
-const [anna, dora] = [1, 5];
+const [annaId, doraId] = [1, 5];
 const chunk = createExtendedStoreChunk('reading')({
   owner: { reminder: 'device', tempo: 'user', scores: 'user', seen: 'user', page: 'screen' },
   initialState: { reminder: '', tempo: 60, scores: [] as { id: number }[], seen: 0, page: 1 },
@@ -28,7 +28,7 @@ test('each user has their own values, and device values stay the same when users
 
   dispatch(setReminder('9:00'), setTempo(80), setScores([{ id: 1 }]), setSeen(3), setPage(7));
   const isSameUser = createSameUserCheck();
-  store.dispatch(switchUser(anna));
+  store.dispatch(switchUser(annaId));
   expect(getState(), 'a guest keeps everything after signing in').toEqual({
     reminder: '9:00',
     tempo: 80,
@@ -50,13 +50,13 @@ test('each user has their own values, and device values stay the same when users
   expect([isSameUser(), draft.text]).toEqual([false, '']);
 
   dispatch(setTempo(100), setScores([{ id: 1 }, { id: 2 }]));
-  store.dispatch(switchUser(anna));
+  store.dispatch(switchUser(annaId));
   expect(getState(), 'the account’s values win, and lists are merged').toMatchObject({
     tempo: 80,
     scores: [{ id: 1 }, { id: 2 }],
   });
 
-  store.dispatch(switchUser(dora));
+  store.dispatch(switchUser(doraId));
   expect(getState()).toEqual({ reminder: '9:00', tempo: 60, scores: [], seen: 0, page: 1 });
 });
 

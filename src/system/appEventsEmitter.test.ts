@@ -11,10 +11,10 @@ test('an event emitted before its sheet exists opens the sheet later, and only o
   expect(secondListener).not.toHaveBeenCalled();
 });
 
-test('an event that was discarded by dropWaiting doesn’t open its sheet later', () => {
-  const open = vi.fn();
+test('an event that was discarded by clearPendingEvents doesn’t open its sheet later', () => {
+  const openSheet = vi.fn();
   appEventsEmitter.emit('presentScoreMixer');
   appEventsEmitter.clearPendingEvents();
-  appEventsEmitter.on('presentScoreMixer', open);
-  expect(open).not.toHaveBeenCalled();
+  appEventsEmitter.on('presentScoreMixer', openSheet);
+  expect(openSheet).not.toHaveBeenCalled();
 });

@@ -1,13 +1,13 @@
-import { NotKeptError } from '@platform';
+import { NotStoredError } from '@platform';
 import { okay, presentAlert } from '@/ui';
 
 let isOpen = false;
 /** Reasons for which the user has already seen an alert. */
-const alertedReasons = new Set<NotKeptError['reason']>();
+const alertedReasons = new Set<NotStoredError['reason']>();
 
 /** Explains in an alert why data can't be stored. Ignores other errors, and all errors while the alert is open. */
 export async function alertIfNotStored(error: unknown) {
-  if (!(error instanceof NotKeptError) || isOpen) return;
+  if (!(error instanceof NotStoredError) || isOpen) return;
   isOpen = true;
   const { reason } = error;
   alertedReasons.add(reason);
@@ -21,5 +21,5 @@ export async function alertIfNotStored(error: unknown) {
 
 /** Like `alertIfNotStored`, but alerts only once per reason. Use it for data that the user hasn't asked to store. */
 export async function alertOnceIfNotStored(error: unknown) {
-  if (error instanceof NotKeptError && !alertedReasons.has(error.reason)) await alertIfNotStored(error);
+  if (error instanceof NotStoredError && !alertedReasons.has(error.reason)) await alertIfNotStored(error);
 }

@@ -26,21 +26,21 @@ test('a sheet opens once on its event, and ignores events while another screen c
       </Stack.Navigator>
     </NavigationContainer>,
   );
-  const emit = () => act(() => appEventsEmitter.emit('presentScoreMixer'));
+  const emitEvent = () => act(() => appEventsEmitter.emit('presentScoreMixer'));
 
-  emit();
-  emit();
+  emitEvent();
+  emitEvent();
   expect(present).toHaveBeenCalledTimes(1);
   act(close);
 
   act(() => navigation.current!.navigate('Other'));
-  emit();
+  emitEvent();
   act(() => navigation.current!.goBack());
   expect(present).toHaveBeenCalledTimes(1);
 
-  emit();
+  emitEvent();
   expect(present).toHaveBeenCalledTimes(2);
   unmount();
-  emit();
+  emitEvent();
   expect(present).toHaveBeenCalledTimes(2);
 });

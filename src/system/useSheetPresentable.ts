@@ -4,7 +4,7 @@ import type { NativeBottomSheetRef } from '@/ui';
 import { type AppEvents, appEventsEmitter } from './appEventsEmitter';
 
 /** Opens a sheet on an app event. Ignores events while another screen covers this one. */
-export function useSheetPresentable(event: keyof AppEvents) {
+export function useSheetPresentable(eventName: keyof AppEvents) {
   const [isPresent, setPresent] = useState(false);
   const sheetRef = useRef<NativeBottomSheetRef>(null);
   const navigation = useNavigation();
@@ -13,7 +13,10 @@ export function useSheetPresentable(event: keyof AppEvents) {
     if (isPresent) sheetRef.current?.present();
   }, [isPresent]);
 
-  useEffect(() => appEventsEmitter.on(event, () => navigation.isFocused() && setPresent(true)), [event, navigation]);
+  useEffect(
+    () => appEventsEmitter.on(eventName, () => navigation.isFocused() && setPresent(true)),
+    [eventName, navigation],
+  );
 
   return { isPresent, setPresent, sheetRef };
 }

@@ -28,8 +28,8 @@ const phoneSize = { width: 390, height: 844 };
 
 /** Runs `work` in a browser with a profile. Like a phone's browser, it caches compiled code for the next page. */
 export async function withPhoneBrowser(work) {
-  const profile = mkdtempSync(join(tmpdir(), 'phone-'));
-  const phone = await chromium.launchPersistentContext(profile, {
+  const profileFolder = mkdtempSync(join(tmpdir(), 'phone-'));
+  const phone = await chromium.launchPersistentContext(profileFolder, {
     executablePath: findChromium(),
     viewport: phoneSize,
   });
@@ -37,7 +37,7 @@ export async function withPhoneBrowser(work) {
     await work(phone);
   } finally {
     await phone.close();
-    rmSync(profile, { recursive: true, maxRetries: 9 });
+    rmSync(profileFolder, { recursive: true, maxRetries: 9 });
   }
 }
 

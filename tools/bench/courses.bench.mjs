@@ -63,19 +63,19 @@ function timeFirstFrame(selector) {
 /** Counts rendered components by acting as React's developer tools, which are notified of each commit. */
 function watchRenders() {
   const performedWork = 1;
-  function count(fiber, isInControls) {
+  function countComponents(fiber, isInControls) {
     for (let child = fiber.child; child; child = child.sibling) {
       const isInside = isInControls || child.memoizedProps?.testID === 'lesson-controls';
       // The component of the controls has no test id itself. It's the parent of the view that has it.
       const isControls = child.child?.memoizedProps?.testID === 'lesson-controls';
       if (child.flags & performedWork) window.renderCounts[isInside || isControls ? 'inside' : 'outside']++;
-      if (child.child !== child.alternate?.child) count(child, isInside);
+      if (child.child !== child.alternate?.child) countComponents(child, isInside);
     }
   }
   window.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
     supportsFiber: true,
     inject: () => 1,
-    onCommitFiberRoot: (_, { current }) => window.renderCounts && count(current, false),
+    onCommitFiberRoot: (_, { current }) => window.renderCounts && countComponents(current, false),
   };
 }
 

@@ -9,8 +9,8 @@ export default async function benchEngine(browser, address) {
   await page.waitForFunction(() => playground.events.some(({ name }) => name === 'onNoteSizeChanged'));
   const { longestTask, waits } = await page.evaluate(measureNotation);
   const sound = await page.evaluate(measureSound);
-  const bomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
-  const rejectionTime = await page.evaluate(measureRejection, Buffer.from(bomb).toString('base64'));
+  const zipBomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
+  const rejectionTime = await page.evaluate(measureRejection, Buffer.from(zipBomb).toString('base64'));
   await page.close();
 
   return [
@@ -29,8 +29,8 @@ async function measureNotation() {
   const { module, events } = playground;
   const view = document.querySelector('[data-testid=score-view]');
   // `setPrevPage` waits until the page in view can be used.
-  const waitUntilIdle = () => module.setPrevPage().then(() => new Promise((done) => setTimeout(done, 300)));
-  const [study, long, longest] = ['study', 'long', 'longest'].map(playground.sampleFile);
+  const waitUntilIdle = () => module.setPrevPage().then(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  const [study, long, longest] = ['study', 'long', 'longest'].map(playground.createSampleFile);
   await waitUntilIdle();
   let longestTask = 0;
   new PerformanceObserver((list) => {
@@ -40,14 +40,15 @@ async function measureNotation() {
   const waits = [];
   /** Measures the time from calling `change` until the page shows new notation. */
   async function measureDrawing(name, limit, change) {
-    const before = view.querySelector('svg');
+    const previousSvg = view.querySelector('svg');
     const startTime = performance.now();
     void change();
-    while (!view.querySelector('svg') || view.querySelector('svg') === before) await new Promise(requestAnimationFrame);
+    while (!view.querySelector('svg') || view.querySelector('svg') === previousSvg)
+      await new Promise(requestAnimationFrame);
     const ms = performance.now() - startTime;
     await waitUntilIdle();
-    const loaded = events.find((event) => event.name === 'onLoaded' && event.at > startTime);
-    waits.push({ name, limit, ms, playable: loaded && loaded.at - startTime });
+    const loadedEvent = events.find((event) => event.name === 'onLoaded' && event.at > startTime);
+    waits.push({ name, limit, ms, playable: loadedEvent && loadedEvent.at - startTime });
   }
 
   await measureDrawing('First page of 65 bars for piano', 300, () => playground.open(study));
@@ -105,7 +106,7 @@ async function measureSound() {
     return Math.max(...block.map(Math.abs));
   };
   const waitUntil = async (isReached) => {
-    while (!isReached()) await new Promise((done) => setTimeout(done, 1));
+    while (!isReached()) await new Promise((resolve) => setTimeout(resolve, 1));
   };
   player.play();
   await waitUntil(() => getLoudness() > 0.01);

@@ -15,7 +15,7 @@ export async function measureFirstScreenTime(browser, url) {
   const { browserContextId } = await cdp.send('Target.createBrowserContext');
   await markTourAsFinished(cdp, browserContextId, url);
   const { targetId } = await cdp.send('Target.createTarget', { url, browserContextId, newWindow: true, ...windowSize });
-  await new Promise((done) => setTimeout(done, attachDelay));
+  await new Promise((resolve) => setTimeout(resolve, attachDelay));
 
   const { sessionId } = await cdp.send('Target.attachToTarget', { targetId });
   const { result } = await sendToTarget(cdp, sessionId, 'Runtime.evaluate', {

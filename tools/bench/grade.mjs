@@ -4,12 +4,12 @@ import { runnerImport } from 'vite';
 import { setPeakLevel, mixSamples, RATE, roundTo16Bits, applySoxEffects, synthesizeMidi } from './takes.mjs';
 
 const resolvePath = (path) => fileURLToPath(new URL(`../../${path}`, import.meta.url));
-const load = async (path) => (await runnerImport(resolvePath(path))).module;
-const { engrave, createMidiFile, createWavFile, readScoreFile } = await load('platform/engine/files.ts');
-const { gradeTake } = await load('platform/engine/practice/grade.ts');
-const { getBeats } = await load('platform/engine/sound/beats.ts');
-const { CLICK_KEYS } = await load('platform/engine/sound/channels.ts');
-const { readSeedScoreFile } = await load('service/seed/scores.ts');
+const loadModule = async (path) => (await runnerImport(resolvePath(path))).module;
+const { engrave, createMidiFile, createWavFile, readScoreFile } = await loadModule('platform/engine/files.ts');
+const { gradeTake } = await loadModule('platform/engine/practice/grade.ts');
+const { getBeats } = await loadModule('platform/engine/sound/beats.ts');
+const { CLICK_KEYS } = await loadModule('platform/engine/sound/channels.ts');
+const { readSeedScoreFile } = await loadModule('service/seed/scores.ts');
 
 /** Ids of scores, with the index of the part to practice: piano, guitar, violin, flute, voice and choir. */
 const PIECES = [
@@ -66,8 +66,8 @@ const withInstrument = (program, { info, ...piece }) => ({
 const [ROTATING_ORGAN, ORGAN, STRINGS] = [16, 19, 48];
 /** Returns a single note with the most frequent pitch, which is held from the first beat to the end. */
 function createHeldNote(piece) {
-  const count = (pitch) => piece.notes.filter((note) => note.pitch === pitch).length;
-  const [note] = piece.notes.toSorted((a, b) => count(b.pitch) - count(a.pitch));
+  const countNotes = (pitch) => piece.notes.filter((note) => note.pitch === pitch).length;
+  const [note] = piece.notes.toSorted((a, b) => countNotes(b.pitch) - countNotes(a.pitch));
   return [{ ...note, sec: 0, end: LENGTH }];
 }
 

@@ -19,15 +19,15 @@ export default async function benchPractice(browser, address) {
   const page = await openPhonePage(browser, { width: 844, height: 390 });
   for (const script of [markTipsAsSeen, skipPracticeSetup, replaceMicrophoneWithSoundFile])
     await page.addInitScript(script);
-  const button = (name) => page.getByRole('button', { name, exact: true });
+  const getButton = (name) => page.getByRole('button', { name, exact: true });
   const info = page.waitForResponse('**/score/info*');
   await page.goto(`${address}/?link=vellora://score/1001`);
   await page.evaluate(() => __device.permission('microphone', 'granted'));
   const file = (await (await info).json()).urls.mp3;
   await page.evaluate((performance) => microphone.prepare(performance), { file, countIn: (8 * 60) / 92 });
-  await button('Practice Mode').click();
-  await button('Record').click();
-  await button('Stop recording').waitFor();
+  await getButton('Practice Mode').click();
+  await getButton('Record').click();
+  await getButton('Stop recording').waitFor();
 
   const { longest, gradingTime } = await page.evaluate(measureTake, takeLength);
   return [
@@ -43,7 +43,7 @@ async function measureTake(seconds) {
     longest = Math.max(longest, ...list.getEntries().map(({ duration }) => duration));
   });
   observer.observe({ type: 'longtask' });
-  await new Promise((done) => setTimeout(done, seconds * 1000));
+  await new Promise((resolve) => setTimeout(resolve, seconds * 1000));
   observer.disconnect();
 
   const stopTime = performance.now();

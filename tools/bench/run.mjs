@@ -6,22 +6,22 @@ import { buildApp, findChromium, installChromium } from '../setup.mjs';
 
 const suffix = '.bench.mjs';
 const allNames = readdirSync(new URL('.', import.meta.url))
-  .filter((file) => file.endsWith(suffix))
-  .map((file) => file.replace(suffix, ''));
+  .filter((fileName) => fileName.endsWith(suffix))
+  .map((fileName) => fileName.replace(suffix, ''));
 const selectedNames = process.argv.length > 2 ? process.argv.slice(2) : allNames;
 
 const hasLimit = ({ limit }) => limit !== undefined;
 /** Returns true if the value is above its limit, or isn't a number. */
 const isOver = (result) => hasLimit(result) && !(result.value <= result.limit);
 
-function print(result) {
+function printResult(result) {
   const { name, value, unit, digits, limit, note = '' } = result;
   const verdict = hasLimit(result) ? `${isOver(result) ? 'OVER ' : 'limit'} ${limit} ${unit}` : '';
   const formattedValue = `${value.toFixed(digits)} ${unit}`;
   console.log(`  ${name.padEnd(56)}${formattedValue.padEnd(11)}${verdict.padEnd(17)}${note}`.trimEnd());
 }
 
-async function measure(name) {
+async function runBenchmark(name) {
   const { default: bench } = await import(`./${name}${suffix}`);
   const service = await runService();
   const browser = await chromium.launch({ executablePath: findChromium() });
@@ -38,8 +38,8 @@ await buildApp();
 const allResults = [];
 for (const name of selectedNames) {
   console.log(`\n${name}`);
-  const results = await measure(name);
-  results.forEach(print);
+  const results = await runBenchmark(name);
+  results.forEach(printResult);
   allResults.push(...results);
 }
 const overCount = allResults.filter(isOver).length;

@@ -80,11 +80,12 @@ const getMemory = ({ pid }) => Number(execFileSync('ps', ['-o', 'rss=', '-p', pi
 /** Runs `work` while 20 clients guess passwords, each time for another account, since each account has a limit. */
 async function whileGuessing(send, work) {
   let isOver = false;
-  let account = 1_000_001;
-  const guess = async () => {
-    while (!isOver) await send('PUT', '/auth/login', { field: `reader${account++}@example.test`, password: 'a guess' });
+  let accountNumber = 1_000_001;
+  const guessPasswords = async () => {
+    while (!isOver)
+      await send('PUT', '/auth/login', { field: `reader${accountNumber++}@example.test`, password: 'a guess' });
   };
-  const guessers = Array.from({ length: 20 }, guess);
+  const guessers = Array.from({ length: 20 }, guessPasswords);
   const result = await work();
   isOver = true;
   await Promise.all(guessers);

@@ -12,26 +12,26 @@ const SOUNDFONT = process.env.FLUID_BANK ?? '/usr/share/sounds/sf2/FluidR3_GM.sf
 const FOLDER = 'dist/takes';
 const RAW = ['-t', 'f32', '-r', String(RATE)];
 
-const run = promisify(execFile);
+const runProgram = promisify(execFile);
 const toBytes = (samples) => new Uint8Array(samples.buffer, samples.byteOffset, samples.byteLength);
 
 async function getOrCreate(input, recipe, create) {
   await mkdir(FOLDER, { recursive: true });
-  const file = `${FOLDER}/${createHash('sha1').update(input).update(recipe).digest('hex')}`;
-  if (!existsSync(file)) {
-    await writeFile(`${file}.in`, input);
-    await create(`${file}.in`, `${file}.out`);
-    await rename(`${file}.out`, file);
-    await rm(`${file}.in`);
+  const filePath = `${FOLDER}/${createHash('sha1').update(input).update(recipe).digest('hex')}`;
+  if (!existsSync(filePath)) {
+    await writeFile(`${filePath}.in`, input);
+    await create(`${filePath}.in`, `${filePath}.out`);
+    await rename(`${filePath}.out`, filePath);
+    await rm(`${filePath}.in`);
   }
-  return new Float32Array(new Uint8Array(await readFile(file)).buffer);
+  return new Float32Array(new Uint8Array(await readFile(filePath)).buffer);
 }
 
 /** Converts a MIDI file to mono samples without reverb. */
 export async function synthesizeMidi(midi) {
   const options = `-niq -R0 -C0 -g0.5 -r${RATE} -Traw -Ofloat -o synth.dynamic-sample-loading=1`.split(' ');
   const stereo = await getOrCreate(midi, options.join(), (from, to) =>
-    run('fluidsynth', [...options, '-F', to, SOUNDFONT, from]),
+    runProgram('fluidsynth', [...options, '-F', to, SOUNDFONT, from]),
   );
   return Float32Array.from({ length: stereo.length / 2 }, (_, i) => (stereo[2 * i] + stereo[2 * i + 1]) / 2);
 }
@@ -39,7 +39,7 @@ export async function synthesizeMidi(midi) {
 /** `effects` are options of sox, such as "reverb 50". */
 export const applySoxEffects = (samples, effects) =>
   getOrCreate(toBytes(samples), effects, (from, to) =>
-    run('sox', ['-R', ...RAW, '-c1', from, ...RAW, '-c1', to, ...effects.split(' ')]),
+    runProgram('sox', ['-R', ...RAW, '-c1', from, ...RAW, '-c1', to, ...effects.split(' ')]),
   );
 
 /** Scales the samples so that the loudest one is at `decibels` dBFS. */

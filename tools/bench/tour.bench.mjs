@@ -9,15 +9,15 @@ const tourFile =
   /Tour(Install|Update)Screen|ScreenNotifications|\/Steps-|tour_first|fancyNote|animation-background|push_notif|say_thanks/;
 
 /** Opens the app with an empty cache. Returns the page, and the time in ms until it shows the element. */
-async function visit(browser, address, selector) {
+async function visitApp(browser, address, selector) {
   const page = await browser.newPage({ viewport });
   if (selector === browseSelector) await page.addInitScript(markAsKnownDevice);
   await page.addInitScript((awaitedSelector) => {
-    window.appearanceTime = new Promise((done) => {
+    window.appearanceTime = new Promise((resolve) => {
       const observer = new MutationObserver(() => {
         if (!document.querySelector(awaitedSelector)) return;
         observer.disconnect();
-        requestAnimationFrame(() => setTimeout(() => done(performance.now())));
+        requestAnimationFrame(() => setTimeout(() => resolve(performance.now())));
       });
       observer.observe(document, { childList: true, subtree: true });
     });
@@ -31,7 +31,7 @@ async function benchWelcome(browser, address) {
   const times = { [welcomeSelector]: [], [browseSelector]: [] };
   for (let i = 0; i < 15; i++) {
     for (const selector of [welcomeSelector, browseSelector]) {
-      const { page, time } = await visit(browser, address, selector);
+      const { page, time } = await visitApp(browser, address, selector);
       times[selector].push(time);
       await page.close();
     }
@@ -48,7 +48,7 @@ async function benchWelcome(browser, address) {
 
 /** Counts the files of the tour that the app loads with its first screen or within three seconds after it. */
 async function countTourFiles(browser, address, selector) {
-  const { page } = await visit(browser, address, selector);
+  const { page } = await visitApp(browser, address, selector);
   await page.waitForTimeout(3000);
   const files = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
   await page.close();

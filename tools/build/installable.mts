@@ -34,8 +34,8 @@ const showLogoFirst: Plugin = {
   transformIndexHtml: {
     order: 'post',
     handler(page) {
-      const [sheet = ''] = /<link rel="stylesheet"[^>]*>/.exec(page) ?? [];
-      return page.replace(sheet, '').replace('<div id="root">', `${sheet}$&`);
+      const [styleSheetLink = ''] = /<link rel="stylesheet"[^>]*>/.exec(page) ?? [];
+      return page.replace(styleSheetLink, '').replace('<div id="root">', `${styleSheetLink}$&`);
     },
   },
 };
@@ -50,13 +50,17 @@ const instantiateCall = 'instantiateAsync(wasmBinary,wasmBinaryFile,info)';
  */
 async function copyVerovio(from: string, to: string) {
   await cp(`${from}/verovio.mjs`, `${to}/verovio.js`);
-  const module = await readFile(`${from}/verovio-module.mjs`, 'utf8');
-  const [packed] = packedBinary.exec(module) ?? [];
-  const [decode] = /function binaryDecode\(.*?return o\}/s.exec(module) ?? [];
-  if (!packed || !decode || !module.includes(instantiateCall)) throw new Error("Verovio's wasm binary wasn't found.");
-  await writeFile(`${to}/verovio.wasm`, runInNewContext(`${decode};${packed}`) as Uint8Array);
+  const moduleCode = await readFile(`${from}/verovio-module.mjs`, 'utf8');
+  const [binaryCode] = packedBinary.exec(moduleCode) ?? [];
+  const [decoderCode] = /function binaryDecode\(.*?return o\}/s.exec(moduleCode) ?? [];
+  if (!binaryCode || !decoderCode || !moduleCode.includes(instantiateCall))
+    throw new Error("Verovio's wasm binary wasn't found.");
+  await writeFile(`${to}/verovio.wasm`, runInNewContext(`${decoderCode};${binaryCode}`) as Uint8Array);
   const streamingCall = "WebAssembly.instantiateStreaming(fetch(new URL('verovio.wasm',import.meta.url)),info)";
-  await writeFile(`${to}/verovio-module.js`, module.replace(packed, 'null').replace(instantiateCall, streamingCall));
+  await writeFile(
+    `${to}/verovio-module.js`,
+    moduleCode.replace(binaryCode, 'null').replace(instantiateCall, streamingCall),
+  );
 }
 
 const copyAssets: Plugin = {
@@ -69,12 +73,12 @@ const copyAssets: Plugin = {
   },
 };
 
-async function pack(file: string) {
-  const bytes = await readFile(file);
+async function compressFile(filePath: string) {
+  const bytes = await readFile(filePath);
   // The highest quality takes half a minute, but only makes the files 10 % smaller.
   const params = { [constants.BROTLI_PARAM_QUALITY]: 5 };
-  await writeFile(`${file}.br`, await promisify(brotliCompress)(bytes, { params }));
-  await writeFile(`${file}.gz`, await promisify(gzip)(bytes));
+  await writeFile(`${filePath}.br`, await promisify(brotliCompress)(bytes, { params }));
+  await writeFile(`${filePath}.gz`, await promisify(gzip)(bytes));
 }
 
 const packFiles: Plugin = {
@@ -84,7 +88,7 @@ const packFiles: Plugin = {
     async handler() {
       const names = await readdir(folder, { recursive: true });
       const packable = names.filter((name) => /\.(js|css|json|sf2|ttf|wasm)$/.test(name));
-      await Promise.all(packable.map((name) => pack(join(folder, name))));
+      await Promise.all(packable.map((name) => compressFile(join(folder, name))));
     },
   },
 };

@@ -32,11 +32,11 @@ const importForRequire: Plugin = {
     },
     handler(code) {
       const imports: string[] = [];
-      const rest = code.replaceAll(/require\(('[\w-]+')\)/g, (_, name) => {
+      const rewrittenCode = code.replaceAll(/require\(('[\w-]+')\)/g, (_, name) => {
         imports.push(`import * as imported${imports.length} from ${name};`);
         return `imported${imports.length - 1}`;
       });
-      return imports.join('') + rest;
+      return imports.join('') + rewrittenCode;
     },
   },
 };

@@ -13,20 +13,20 @@ export const ORDER_OF_SHARPS = 'FCGDAEB';
 export function findMissingAccidentals(bars: WrittenBar[]): Map<WrittenNote, XmlElement> {
   const missing = new Map<WrittenNote, XmlElement>();
   const keysByBar = getKeysByBar(bars);
-  bars.forEach(({ notes }, bar) => {
+  bars.forEach(({ notes }, barIndex) => {
     const alterByLine = new Map<string, number>();
     for (const note of notes.toSorted((a, b) => a.quarter - b.quarter)) {
       const pitch = findChild(note.source, 'pitch');
-      const fifths = getChildNumber(getKeyOfStaff(keysByBar[bar]!, note.staff + 1), 'fifths');
+      const fifths = getChildNumber(getKeyOfStaff(keysByBar[barIndex]!, note.staff + 1), 'fifths');
       const isShown = !!findChild(note.source, 'accidental');
       const isHidden = note.source.attributes['print-object'] === 'no';
       if (!pitch || fifths === undefined || isHidden || (note.endsTie && !isShown)) continue;
       const [step, alter] = [getChildText(pitch, 'step'), getChildNumber(pitch, 'alter') ?? 0];
-      const line = `${note.staff} ${step}${getChildText(pitch, 'octave')}`;
-      const sign = ACCIDENTAL_NAMES[alter + 2];
-      if (sign && !isShown && alter !== (alterByLine.get(line) ?? getAlterInKey(step, fifths)))
-        missing.set(note, createXmlElement('accidental', sign));
-      alterByLine.set(line, alter);
+      const lineKey = `${note.staff} ${step}${getChildText(pitch, 'octave')}`;
+      const accidentalName = ACCIDENTAL_NAMES[alter + 2];
+      if (accidentalName && !isShown && alter !== (alterByLine.get(lineKey) ?? getAlterInKey(step, fifths)))
+        missing.set(note, createXmlElement('accidental', accidentalName));
+      alterByLine.set(lineKey, alter);
     }
   });
   return missing;

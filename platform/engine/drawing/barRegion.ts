@@ -75,10 +75,11 @@ export class BarRegion {
 
   private drag(end: keyof Region, event: PointerEvent) {
     const { left, top } = this.view.host.getBoundingClientRect();
-    const bar = this.view.getBarAt(event.clientX - left, event.clientY - top);
-    if (bar === undefined || !this.region) return;
+    const barIndex = this.view.getBarAt(event.clientX - left, event.clientY - top);
+    if (barIndex === undefined || !this.region) return;
     const { first, last } = this.region;
-    const region = end === 'first' ? { first: Math.min(bar, last), last } : { first, last: Math.max(bar, first) };
+    const region =
+      end === 'first' ? { first: Math.min(barIndex, last), last } : { first, last: Math.max(barIndex, first) };
     if (region.first !== first || region.last !== last) this.show(region);
   }
 }

@@ -3,15 +3,15 @@
 import type { WrittenBar, WrittenNote } from '../score/writtenBars';
 import type { XmlElement } from '../score/xml';
 
-/** Maps each note with a wrong beam sign to a corrected copy. */
+/** Maps each note with a wrong beam type to a corrected copy. */
 export function findBeamCorrections(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   const corrections = new Map<XmlElement, XmlElement>();
   for (const beam of groupNotesByBeam(bars.flatMap(({ notes }) => notes))) {
     const visibleNotes = beam.filter(({ source }) => source.attributes['print-object'] !== 'no');
     for (const note of beam) {
       const index = visibleNotes.length > 1 ? visibleNotes.indexOf(note) : -1;
-      const sign = index < 0 ? '' : index === 0 ? 'begin' : index === visibleNotes.length - 1 ? 'end' : 'continue';
-      if (!hasBeamSign(note, sign)) corrections.set(note.source, withSign(note.source, sign));
+      const beamType = index < 0 ? '' : index === 0 ? 'begin' : index === visibleNotes.length - 1 ? 'end' : 'continue';
+      if (!hasBeamType(note, beamType)) corrections.set(note.source, withBeamType(note.source, beamType));
     }
   }
   return corrections;
@@ -24,16 +24,16 @@ function groupNotesByBeam(notes: WrittenNote[]): WrittenNote[][] {
   for (const note of notes) {
     if (note.isInChord) continue;
     // Grace notes have their own beams, even in the middle of another beam.
-    const voice = `${note.voice} ${note.isGrace}`;
-    const sign = getBeamSign(note);
-    let beam = openBeams.get(voice);
-    if (sign && (!beam || sign === 'begin')) {
+    const voiceKey = `${note.voice} ${note.isGrace}`;
+    const beamType = getBeamType(note);
+    let beam = openBeams.get(voiceKey);
+    if (beamType && (!beam || beamType === 'begin')) {
       beams.push((beam = []));
-      openBeams.set(voice, beam);
+      openBeams.set(voiceKey, beam);
     }
-    if (sign) beam!.push(note);
+    if (beamType) beam!.push(note);
     // A rest without a beam sign doesn't end the beam.
-    if (sign === 'end' || (!sign && note.pitch !== undefined)) openBeams.delete(voice);
+    if (beamType === 'end' || (!beamType && note.pitch !== undefined)) openBeams.delete(voiceKey);
   }
   return beams;
 }
@@ -41,19 +41,19 @@ function groupNotesByBeam(notes: WrittenNote[]): WrittenNote[][] {
 /** Whether an element is the main beam. Beams with higher numbers only subdivide it. */
 const isBeam = ({ name, attributes }: XmlElement) => name === 'beam' && (attributes['number'] ?? '1') === '1';
 
-const getBeamSign = ({ source }: WrittenNote) => source.children.find(isBeam)?.text.trim() ?? '';
+const getBeamType = ({ source }: WrittenNote) => source.children.find(isBeam)?.text.trim() ?? '';
 
-const hasBeamSign = (note: WrittenNote, sign: string) =>
-  getBeamSign(note) === sign && !(sign === 'end' && note.source.children.some(isContinued));
+const hasBeamType = (note: WrittenNote, beamType: string) =>
+  getBeamType(note) === beamType && !(beamType === 'end' && note.source.children.some(isContinued));
 
 const isContinued = ({ name, text }: XmlElement) => name === 'beam' && text.trim() === 'continue';
 
-/** Sets the main beam's sign. An empty sign removes all beams. 'end' also ends the secondary beams that continue. */
-const withSign = (note: XmlElement, sign: string): XmlElement => ({
+/** Sets the main beam's type. An empty type removes all beams. 'end' also ends the secondary beams that continue. */
+const withBeamType = (note: XmlElement, beamType: string): XmlElement => ({
   ...note,
-  children: sign
+  children: beamType
     ? note.children.map((child) =>
-        isBeam(child) || (sign === 'end' && isContinued(child)) ? { ...child, text: sign } : child,
+        isBeam(child) || (beamType === 'end' && isContinued(child)) ? { ...child, text: beamType } : child,
       )
     : note.children.filter(({ name }) => name !== 'beam'),
 });

@@ -10,7 +10,7 @@ beforeAll(async () => {
   notation = new Notation({ module: await createModule(), library });
 });
 
-function draw(xml: string, layout = {}): string {
+function drawFirstPage(xml: string, layout = {}): string {
   notation.read(xml);
   notation.layout({ ...PRINT_LAYOUT, ...layout });
   return notation.svg(1);
@@ -45,7 +45,7 @@ test.each([
   ['with a single note becomes a flag', [createEighthsXml('begin -') + C + C + C], 0, 2],
   ['over hidden notes isn’t drawn', [createEighthsXml('begin end', ' print-object="no"') + C + C + C], 0, 0],
 ])('a beam %s', (_, bars, beams, flags) => {
-  const svg = draw(createScoreXml(bars));
+  const svg = drawFirstPage(createScoreXml(bars));
   expect([countElements(svg, 'beam'), countElements(svg, 'flag')]).toEqual([beams, flags]);
 });
 
@@ -55,12 +55,12 @@ function getKeySignatures(svg: string): string[] {
   return svg
     .split('class="measure"')
     .slice(1)
-    .map((bar) =>
-      bar
+    .map((barSvg) =>
+      barSvg
         .split('class="staff"')
         .slice(1)
-        .map((staff) => {
-          const accidentals = [...staff.matchAll(/class="keyAccid"[^>]*>\s*<use [^>]*#(\w{4})/g)];
+        .map((staffSvg) => {
+          const accidentals = [...staffSvg.matchAll(/class="keyAccid"[^>]*>\s*<use [^>]*#(\w{4})/g)];
           return accidentals.length ? accidentals.length + signByGlyph[accidentals[0]![1]!]! : '-';
         })
         .join(' '),
@@ -100,13 +100,13 @@ test.each([
   ],
   ['if transposing would require eight sharps', [[createKeyXml(0), createKeyXml(1)]], 1, ['5b', '4b']],
 ])('key signatures are correct %s', (_, parts, transpose, expected) => {
-  const svg = draw(createScoreXml(...parts.map((bars) => bars.map((bar) => bar + BAR))), { transpose });
+  const svg = drawFirstPage(createScoreXml(...parts.map((bars) => bars.map((barXml) => barXml + BAR))), { transpose });
   expect(getKeySignatures(svg)).toEqual(expected);
 });
 
 test('a bar with a new key and a new time signature shows both', () => {
-  const time = '<attributes><time><beats>2</beats><beat-type>4</beat-type></time></attributes>';
-  const svg = draw(createScoreXml([createKeyXml(1) + BAR, createKeyXml(2) + time + C + C]));
+  const timeXml = '<attributes><time><beats>2</beats><beat-type>4</beat-type></time></attributes>';
+  const svg = drawFirstPage(createScoreXml([createKeyXml(1) + BAR, createKeyXml(2) + timeXml + C + C]));
   expect([getKeySignatures(svg), countElements(svg, 'meterSig')]).toEqual([['1#', '2#'], 1]);
 });
 
@@ -116,14 +116,14 @@ function getTexts(svg: string, className: string): string[] {
   return svg
     .split(`class="${className}"`)
     .slice(1)
-    .map((group) => {
-      const [text, y] = /<text[^>]* y="(\d+)"[\s\S]*?<\/text>/.exec(group)!;
+    .map((groupSvg) => {
+      const [text, y] = /<text[^>]* y="(\d+)"[\s\S]*?<\/text>/.exec(groupSvg)!;
       return text.replace(/<[^>]*>|\s+/g, '') + (Number(y) < staffTop ? '' : ' below');
     });
 }
 
 const createDynamicsXml = (sign: string) => `<dynamics><${sign}/></dynamics>`;
-const createWordsXml = (text: string, more = '') => createDirectionXml(`<words>${text}</words>`, more);
+const createWordsXml = (text: string, extraXml = '') => createDirectionXml(`<words>${text}</words>`, extraXml);
 const setPlacement = (placement: string, directionXml: string) =>
   directionXml.replace('<direction>', `<direction placement="${placement}">`);
 const [P, F, CRESC] = [
@@ -145,7 +145,7 @@ test.each([
   ['words and a sign in one direction', createDirectionXml(`<words>poco</words>${createDynamicsXml('f')}`) + C + C, 1],
   ['signs at two different notes', P + C + P + C, 2],
 ])('dynamics are merged only if they belong to the same note: %s', (_, content, marks) => {
-  expect(countElements(draw(createScoreXml([content + C + C + C])), 'dynam')).toBe(marks);
+  expect(countElements(drawFirstPage(createScoreXml([content + C + C + C])), 'dynam')).toBe(marks);
 });
 
 const SOUND = '<sound tempo="90"/>';
@@ -164,7 +164,7 @@ test.each([
 ])(
   'with %s visible, each tempo mark is drawn once, above the top staff',
   (_, visibleParts, tempoTexts, directionTexts) => {
-    const svg = draw(tempoScore, { visibleParts });
+    const svg = drawFirstPage(tempoScore, { visibleParts });
     expect([getTexts(svg, 'tempo'), getTexts(svg, 'dir')]).toEqual([tempoTexts, directionTexts]);
   },
 );
@@ -174,12 +174,12 @@ test.each([
   ['1', '1'],
 ])('verses numbered "%s" and "%s" are drawn on separate lines', (...names) => {
   const lyrics = names.map((name, i) => `<lyric number="${name}"><text>la${i}</text></lyric>`);
-  const svg = draw(createScoreXml([createNoteXml('C5', 48, lyrics.join(''))]));
-  const lines = svg
+  const svg = drawFirstPage(createScoreXml([createNoteXml('C5', 48, lyrics.join(''))]));
+  const heights = svg
     .split('class="syl"')
     .slice(1)
-    .map((syllable) => / y="(\d+)"/.exec(syllable)![1]);
-  expect(new Set(lines).size).toBe(2);
+    .map((syllableSvg) => / y="(\d+)"/.exec(syllableSvg)![1]);
+  expect(new Set(heights).size).toBe(2);
 });
 
 test('a verse that starts after another has ended uses the same line', () => {
@@ -187,7 +187,7 @@ test('a verse that starts after another has ended uses the same line', () => {
     const lyrics = names.map((name) => `<lyric number="${name}"><text>la</text></lyric>`);
     return createNoteXml('C5', 48, lyrics.join(''));
   };
-  const svg = draw(
+  const svg = drawFirstPage(
     createScoreXml([
       createSungNoteXml('part1verse1', 'part1verse2'),
       createSungNoteXml('part2verse1', 'part2verse2'),
@@ -195,7 +195,7 @@ test('a verse that starts after another has ended uses the same line', () => {
     ]),
   );
   const heights = [...svg.matchAll(/class="syl"[^>]*>\s*<text[^>]* y="(\d+)"/g)].map(([, y]) => y);
-  expect(heights).toEqual([0, 1, 0, 1, 0].map((line) => heights[line]));
+  expect(heights).toEqual([0, 1, 0, 1, 0].map((index) => heights[index]));
   expect(new Set(heights).size).toBe(2);
 });
 
@@ -209,7 +209,7 @@ test.each([
   ['the same words are drawn once', 'la le', ['la', 'le']],
   ['different words get separate lines', 'lo le', ['la', 'lo', 'le', 'le']],
 ])('lyrics of two voices on one staff don’t overlap: %s', (_, secondLyrics, expected) => {
-  const svg = draw(
+  const svg = drawFirstPage(
     createScoreXml([
       `${createVoiceXml(1, 'la le')}<backup><duration>48</duration></backup>${createVoiceXml(2, secondLyrics)}`,
     ]),
@@ -217,7 +217,7 @@ test.each([
   const positions = svg
     .split('class="syl"')
     .slice(1)
-    .map((syllable) => /<text x="(\d+)" y="(\d+)/.exec(syllable)!.slice(1).join());
+    .map((syllableSvg) => /<text x="(\d+)" y="(\d+)/.exec(syllableSvg)!.slice(1).join());
   expect(
     getTexts(svg, 'syl')
       .map((text) => text.slice(0, 2))
@@ -234,21 +234,24 @@ test.each([[[]], [[0]], [[1]]])(
     const startRepeat = createBarlineXml('left', '<repeat direction="forward"/>');
     const endRepeat = createBarlineXml('right', '<repeat direction="backward"/>');
     const finalBarline = createBarlineXml('right', '<bar-style>light-heavy</bar-style>');
-    const svg = draw(createScoreXml([BAR, BAR + endRepeat, BAR], [BAR, startRepeat + BAR, BAR + finalBarline]), {
-      visibleParts,
-    });
+    const svg = drawFirstPage(
+      createScoreXml([BAR, BAR + endRepeat, BAR], [BAR, startRepeat + BAR, BAR + finalBarline]),
+      {
+        visibleParts,
+      },
+    );
     const dotCount = svg.match(/<use [^>]*#E044/g)?.length ?? 0;
     const thickBarlines = svg
       .split('class="barLine"')
-      .filter((group) => /stroke-width="(1[0-9]{2}|[89]\d)"/.test(group));
+      .filter((groupSvg) => /stroke-width="(1[0-9]{2}|[89]\d)"/.test(groupSvg));
     expect([dotCount, thickBarlines.length]).toEqual([visibleParts.length ? 4 : 8, 3]);
   },
 );
 
 test('a multi-bar rest is split at a new tempo', () => {
   const multiRest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';
-  const silentBars = Array.from({ length: 5 }, (_, bar) => (bar ? '' : multiRest) + createNoteXml('r', 48));
-  const svg = draw(createScoreXml(silentBars, [BAR, BAR, createWordsXml('Lento', SOUND) + BAR, BAR, BAR]), {
+  const silentBars = Array.from({ length: 5 }, (_, barIndex) => (barIndex ? '' : multiRest) + createNoteXml('r', 48));
+  const svg = drawFirstPage(createScoreXml(silentBars, [BAR, BAR, createWordsXml('Lento', SOUND) + BAR, BAR, BAR]), {
     visibleParts: [0],
   });
   expect([countElements(svg, 'multiRest'), getTexts(svg, 'tempo')]).toEqual([2, ['Lento']]);

@@ -58,15 +58,15 @@ export function createVerovioDocument(
   const marks = mergeSharedMarks(parts.map(getPlacedMarks), hiddenParts.map(getPlacedMarks)).map((partMarks, i) =>
     mergeOverlappingDynamics(partMarks, parts[i]!.bars),
   );
-  const newKeys = findKeyChanges(parts).filter(({ bar }) => bar < barCount);
+  const newKeys = findKeyChanges(parts).filter(({ barIndex }) => barIndex < barCount);
   const context: DocumentContext = {
     score,
     parts,
     barCount,
     endings: findEndings(score),
     marks,
-    newKeyByBar: new Map(newKeys.map((key) => [key.bar, getSharedKey(key)])),
-    longRests: findLongRests(parts, new Set([...newKeys, ...marks.flat()].map(({ bar }) => bar))),
+    newKeyByBar: new Map(newKeys.map((key) => [key.barIndex, getSharedKey(key)])),
+    longRests: findLongRests(parts, new Set([...newKeys, ...marks.flat()].map(({ barIndex }) => barIndex))),
   };
   // The title makes Verovio leave room for a heading. The file's credits are left out, because their positions only fit
   // the original paper.
@@ -113,19 +113,19 @@ function createPartList(root: XmlElement, parts: WrittenPart[], allParts: Writte
 const MARKS = new Set(['direction', 'sound', 'harmony']);
 
 function createMeasures(
-  part: number,
+  partIndex: number,
   { score, parts, barCount, endings, marks, newKeyByBar, longRests }: DocumentContext,
 ): XmlElement[] {
-  const bars = parts[part]!.bars.slice(0, barCount);
+  const bars = parts[partIndex]!.bars.slice(0, barCount);
   const notes = prepareNotesForVerovio(bars, score);
-  const marksByBar = groupMarksByBar(marks[part]!, parts[part]!.bars);
+  const marksByBar = groupMarksByBar(marks[partIndex]!, parts[partIndex]!.bars);
   return bars.map(({ source }, index) => {
     const { replacements, addedMarks } = marksByBar[index]!;
     const elements = source.children.flatMap((child) => {
       if (isOuterBarLine(child)) return [];
       return MARKS.has(child.name) ? (replacements.get(child) ?? []) : (notes.get(child) ?? child);
     });
-    const barLines = part ? [] : findBarLines(index, score.parts);
+    const barLines = partIndex ? [] : findBarLines(index, score.parts);
     const isUnwanted = (child: XmlElement) =>
       OMITTED_ELEMENTS.has(child.name) || (child.name === 'key' && index > 0) || isNaturalChord(child);
     const { children } = withoutElements(
@@ -133,9 +133,11 @@ function createMeasures(
       isUnwanted,
     );
     // Verovio only reads key changes from the first part.
-    const requiredAttributes = index ? [part ? undefined : newKeyByBar.get(index)].filter((key) => !!key) : undefined;
+    const requiredAttributes = index
+      ? [partIndex ? undefined : newKeyByBar.get(index)].filter((key) => !!key)
+      : undefined;
     const content = withLongRest(mergeAttributes(children, requiredAttributes), longRests.get(index));
-    const brackets = part ? [] : createEndingBrackets(index, endings, barCount);
+    const brackets = partIndex ? [] : createEndingBrackets(index, endings, barCount);
     const { number = String(index + 1), implicit } = parts[0]!.bars[index]!.source.attributes;
     return createXmlElement('measure', [...content, ...brackets], { id: formatBarId(index), number, implicit });
   });

@@ -10,7 +10,7 @@ export function getExcerpt(score: Score, from: number, to: number): Score {
     const [first, ...others] = part.bars.slice(from, to);
     return { ...part, bars: first ? [withActiveSigns(first, part.bars.slice(0, from)), ...others] : [] };
   });
-  const meters = score.info.meters.map((meter) => ({ ...meter, measure: meter.measure - from }));
+  const meters = score.info.meters.map((meter) => ({ ...meter, barIndex: meter.barIndex - from }));
   return { ...score, parts, info: { ...score.info, meters }, barLengths: score.barLengths.slice(from, to) };
 }
 

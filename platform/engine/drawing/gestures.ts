@@ -36,7 +36,7 @@ const DIRECTION_BY_KEY: Partial<Record<string, 'left' | 'right'>> = {
  * Creates a handler for the keys that turn pages. Page Up and Page Down only do so once the page can't scroll further.
  * If the listener of `HardwareKeys` has a use for a key, only that listener gets it. Otherwise, only this handler does.
  */
-const createKeyHandler = (element: HTMLElement, swipe: GestureListener['onSwipe']) => (event: KeyboardEvent) => {
+const createKeyHandler = (element: HTMLElement, onSwipe: GestureListener['onSwipe']) => (event: KeyboardEvent) => {
   const direction = DIRECTION_BY_KEY[event.key];
   if (!direction || event.altKey || event.ctrlKey || event.metaKey) return;
   event.stopPropagation();
@@ -44,14 +44,14 @@ const createKeyHandler = (element: HTMLElement, swipe: GestureListener['onSwipe'
   if (event.type !== 'keydown' || (isScrollKey && canScroll(element, direction === 'left'))) return;
   // Otherwise, the key would scroll the new page.
   if (isScrollKey) event.preventDefault();
-  swipe(direction);
+  onSwipe(direction);
 };
 
 /** Reports the gestures on an element. Returns a cleanup function. */
 export function listenToGestures(element: HTMLElement, listener: GestureListener): () => void {
   const fingers = new Map<number, Point>();
   const abortController = new AbortController();
-  let start: Point | undefined; // where a single finger went down, unless it's a long press
+  let startPoint: Point | undefined; // where a single finger went down, unless it's a long press
   let startDistance = 0; // between the fingers when the pinch started, or 0 without a pinch
   let longPressTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -63,11 +63,12 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     const [a, b] = [...fingers.values()];
     return a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0;
   };
-  const isStill = (point: Point) => start && Math.hypot(point.x - start.x, point.y - start.y) < MOVE_THRESHOLD;
+  const isStill = (point: Point) =>
+    startPoint && Math.hypot(point.x - startPoint.x, point.y - startPoint.y) < MOVE_THRESHOLD;
 
   function endSingleTouch() {
     clearTimeout(longPressTimer);
-    start = undefined;
+    startPoint = undefined;
   }
 
   function endPinch() {
@@ -83,7 +84,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     endSingleTouch();
     listener.onTouchStart(point);
     if (fingers.size === 1) {
-      start = point;
+      startPoint = point;
       longPressTimer = setTimeout(() => {
         endSingleTouch();
         listener.onLongPress(point);
@@ -107,8 +108,8 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     const point = getPoint(event);
     listener.onTouchEnd(point);
     endPinch();
-    if (!start) return;
-    const [deltaX, deltaY] = [point.x - start.x, point.y - start.y];
+    if (!startPoint) return;
+    const [deltaX, deltaY] = [point.x - startPoint.x, point.y - startPoint.y];
     if (isStill(point)) listener.onTap(point);
     else if (Math.abs(deltaX) >= SWIPE_DISTANCE && Math.abs(deltaX) > 2 * Math.abs(deltaY))
       listener.onSwipe(deltaX < 0 ? 'left' : 'right');
@@ -127,12 +128,12 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointermove', handlePointerMove, { signal });
   window.addEventListener('pointerup', handlePointerUp, { signal });
   window.addEventListener('pointercancel', handlePointerCancel, { signal });
-  const swipe = listener.onSwipe.bind(listener);
+  const onSwipe = listener.onSwipe.bind(listener);
   const getIsLine = () => getComputedStyle(element).overflowX === 'auto';
   // Not passive, so that the handler can prevent the browser from scrolling.
-  element.addEventListener('wheel', createWheelSwipeHandler(element, swipe, getIsLine), { signal, passive: false });
-  for (const event of ['keydown', 'keyup'] as const)
-    element.addEventListener(event, createKeyHandler(element, swipe), { signal });
+  element.addEventListener('wheel', createWheelSwipeHandler(element, onSwipe, getIsLine), { signal, passive: false });
+  for (const eventType of ['keydown', 'keyup'] as const)
+    element.addEventListener(eventType, createKeyHandler(element, onSwipe), { signal });
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
   return () => {
     abortController.abort();

@@ -10,7 +10,7 @@ type Keys = ReadonlyMap<number | undefined, XmlElement>;
 
 /** A key change at the start of a bar. */
 export interface NewKey {
-  bar: number;
+  barIndex: number;
   /** The key of each visible staff, from top to bottom. */
   keyByStaff: XmlElement[];
 }
@@ -34,25 +34,26 @@ function applyKeyChanges(keys: Keys, elements: readonly XmlElement[]): Keys {
     element.name === 'attributes' ? findAllAtPath(element, 'key') : [],
   );
   return keyElements.reduce((previousKeys, key) => {
-    const staff = parseNumber(key.attributes['number']);
-    return new Map(staff === undefined ? [[staff, key]] : [...previousKeys, [staff, key]]);
+    const staffNumber = parseNumber(key.attributes['number']);
+    return new Map(staffNumber === undefined ? [[staffNumber, key]] : [...previousKeys, [staffNumber, key]]);
   }, keys);
 }
 
-export const getKeyOfStaff = (keys: Keys, staff: number) => keys.get(staff) ?? keys.get(undefined) ?? C_MAJOR;
+export const getKeyOfStaff = (keys: Keys, staffNumber: number) =>
+  keys.get(staffNumber) ?? keys.get(undefined) ?? C_MAJOR;
 
 /** Finds the key changes after the first bar. Signatures that only repeat the key don't count. */
 export function findKeyChanges(parts: WrittenPart[]): NewKey[] {
   const keysByStaff = parts.flatMap(({ bars }) => {
     const keysByBar = getKeysByBar(bars);
     const staffCount = parseNumber(findAllAtPath(bars[0]?.source, 'attributes', 'staves')[0]?.text) ?? 1;
-    return Array.from({ length: staffCount }, (_, staff) =>
-      keysByBar.map((barKeys) => getKeyOfStaff(barKeys, staff + 1)),
+    return Array.from({ length: staffCount }, (_, staffIndex) =>
+      keysByBar.map((barKeys) => getKeyOfStaff(barKeys, staffIndex + 1)),
     );
   });
-  return parts[0]!.bars.flatMap((_, bar) =>
-    bar && keysByStaff.some((keys) => !isSame(keys[bar]!, keys[bar - 1]!))
-      ? { bar, keyByStaff: keysByStaff.map((keys) => keys[bar]!) }
+  return parts[0]!.bars.flatMap((_, barIndex) =>
+    barIndex && keysByStaff.some((keys) => !isSame(keys[barIndex]!, keys[barIndex - 1]!))
+      ? { barIndex, keyByStaff: keysByStaff.map((keys) => keys[barIndex]!) }
       : [],
   );
 }
@@ -70,7 +71,7 @@ export function getSharedKey({ keyByStaff }: NewKey): XmlElement | undefined {
 
 /** Adds key changes to a score in MEI, Verovio's own format, where each staff can have its own key. */
 export function insertKeyChanges(mei: string, newKeys: NewKey[]): string {
-  const definitions = new Map(newKeys.map((key) => [formatBarId(key.bar), createKeyDefinition(key)]));
+  const definitions = new Map(newKeys.map((key) => [formatBarId(key.barIndex), createKeyDefinition(key)]));
   return mei.replace(/<measure [^>]*xml:id="([^"]+)"/g, (tag, id: string) => (definitions.get(id) ?? '') + tag);
 }
 
@@ -79,10 +80,10 @@ export function insertKeyChanges(mei: string, newKeys: NewKey[]): string {
  * draw the naturals that cancel their old keys.
  */
 function createKeyDefinition({ keyByStaff }: NewKey): string {
-  const definitions = keyByStaff.map((key, staff) => {
+  const definitions = keyByStaff.map((key, staffIndex) => {
     const fifths = getChildNumber(key, 'fifths') ?? 0;
     const signature = `${Math.abs(fifths)}${fifths < 0 ? 'f' : 's'}`;
-    return fifths ? `<staffDef n="${staff + 1}"><keySig sig="${signature}"/></staffDef>` : '';
+    return fifths ? `<staffDef n="${staffIndex + 1}"><keySig sig="${signature}"/></staffDef>` : '';
   });
   return `<scoreDef><keySig sig="0"/><staffGrp>${definitions.join('')}</staffGrp></scoreDef>`;
 }

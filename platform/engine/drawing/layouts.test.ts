@@ -62,27 +62,27 @@ test('a long layout waits until the spare worker can draw other pages', async ()
   const [main, spare] = [createFakeWorker(), createFakeWorker()];
   let startSpare = () => {};
   const spareStarted = new Promise<void>((resolve) => (startSpare = resolve));
-  const delayedCall: CallNotation = (name, ...args) => spareStarted.then(() => spare.call(name, ...args));
-  const notation = combineNotationWorkers(main.call, delayedCall);
-  await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
-  void notation('layout', PRINT_LAYOUT);
+  const callSpareWhenStarted: CallNotation = (name, ...args) => spareStarted.then(() => spare.call(name, ...args));
+  const callNotation = combineNotationWorkers(main.call, callSpareWhenStarted);
+  await callNotation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
+  void callNotation('layout', PRINT_LAYOUT);
   await flushPromises();
-  expect(await notation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
+  expect(await callNotation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
   expect(main.layouts).toHaveLength(0);
   startSpare();
   await flushPromises();
   expect(main.layouts).toHaveLength(1);
-  expect(await notation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
+  expect(await callNotation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
 });
 
 test('another score can be read during a long layout', async () => {
   const [main, spare] = [createFakeWorker(), createFakeWorker()];
-  const notation = combineNotationWorkers(main.call, spare.call);
-  await notation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
-  void notation('layout', PRINT_LAYOUT);
+  const callNotation = combineNotationWorkers(main.call, spare.call);
+  await callNotation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
+  void callNotation('layout', PRINT_LAYOUT);
   await flushPromises();
-  await notation('read', new Uint8Array());
-  await notation('timeline');
+  await callNotation('read', new Uint8Array());
+  await callNotation('timeline');
   expect(main.layouts).toHaveLength(1);
 });
 
@@ -94,15 +94,15 @@ test('a score that can’t be laid out as a whole is drawn page by page', async 
     show: ({ span }: { span: [number, number] }) => shownBars.push(span[0]),
   } as unknown as ScoreView;
   const calls: string[] = [];
-  const notation = (async (name: string, ...args: unknown[]) => {
+  const callNotation = (async (name: string, ...args: unknown[]) => {
     calls.push(name);
     if (name === 'layout') throw new Error('too slow');
-    const bar = args[2] as number;
-    return { svg: 'some bars', span: [bar, bar + 10], barPages: [{}], isSlow: true };
+    const barIndex = args[2] as number;
+    return { svg: 'some bars', span: [barIndex, barIndex + 10], barPages: [{}], isSlow: true };
   }) as unknown as CallNotation;
   const layouts = new Layouts(
     view,
-    notation,
+    callNotation,
     () => PRINT_LAYOUT,
     () => {},
   );

@@ -50,11 +50,11 @@ export class Layouts {
     return this.progress?.layout;
   }
 
-  /** Removes the score. The next one opens at `bar`. */
-  clear(bar = 0) {
+  /** Removes the score. The next one opens at `barIndex`. */
+  clear(barIndex = 0) {
     this.turn++;
     this.file = this.progress = undefined;
-    this.view.clear(bar);
+    this.view.clear(barIndex);
   }
 
   /**
@@ -163,7 +163,7 @@ export class Layouts {
   private async showFullScore(layout: Layout) {
     const { turn, view } = this;
     try {
-      const pages = await this.notation('layout', layout);
+      const layoutResult = await this.notation('layout', layout);
       if (turn !== this.turn) return;
       let page, drawnPage;
       do {
@@ -173,8 +173,8 @@ export class Layouts {
       } while (turn === this.turn && page !== (await this.notation('pageOf', view.firstBar)));
       const picture = await parseSvg(drawnPage.svg);
       if (turn !== this.turn) return;
-      view.show({ ...pages, page, picture, positions: drawnPage }, layout);
-      this.setProgress({ layout, stage: 'whole', pages: pages.pages });
+      view.show({ ...layoutResult, page, picture, positions: drawnPage }, layout);
+      this.setProgress({ layout, stage: 'whole', pages: layoutResult.pages });
     } catch (error) {
       if (turn === this.turn) throw error;
     }

@@ -21,10 +21,10 @@ export const CONTEXT_BARS = 6;
 export const getBarsPerSection = (score: Score, layout: Layout) =>
   Math.max(getBarsPerStretch(layout), Math.ceil(MIN_SECTION_SIZE / countStaves(score, layout.visibleParts)));
 
-/** `section` counts from 0. */
-export function drawSection(toolkit: VerovioToolkit, score: Score, layout: Layout, section: number): string {
+/** `sectionIndex` counts from 0. */
+export function drawSection(toolkit: VerovioToolkit, score: Score, layout: Layout, sectionIndex: number): string {
   const barsPerSection = getBarsPerSection(score, layout);
-  const firstBar = section * barsPerSection;
+  const firstBar = sectionIndex * barsPerSection;
   const excerptStart = Math.max(0, firstBar - CONTEXT_BARS);
   const excerpt = getExcerpt(score, excerptStart, firstBar + barsPerSection + CONTEXT_BARS);
   const pagedExcerpt = setPageBreaks(excerpt, [firstBar - excerptStart, firstBar - excerptStart + barsPerSection]);

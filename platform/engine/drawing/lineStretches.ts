@@ -24,7 +24,7 @@ export function splitLineSvg(svg: string, layout: Layout, count = getBarsPerStre
   const systemStart = head.indexOf('>', head.indexOf('class="system"')) + 1;
   const openingTags = head.slice(0, systemStart);
   const partNames = head.slice(systemStart);
-  const font = bars.at(-1)?.match(/<style[\s\S]*<\/style>/)?.[0] ?? '';
+  const styleSheet = bars.at(-1)?.match(/<style[\s\S]*<\/style>/)?.[0] ?? '';
 
   const [, innerWidth, innerHeight] = openingTags.match(/definition-scale"[^>]*viewBox="0 0 (\d+) (\d+)"/) ?? [];
   const [, marginX, marginY] = openingTags.match(/page-margin" transform="translate\((\d+), (\d+)\)/) ?? [];
@@ -36,23 +36,29 @@ export function splitLineSvg(svg: string, layout: Layout, count = getBarsPerStre
 
   // Each stretch starts where the staff lines of its first bar do. The first stretch also includes the margin.
   const starts = Array.from({ length: Math.ceil(bars.length / count) }, (_, i) => i * count);
-  const edges = starts.map((bar, i) => (i ? Number(bars[bar]?.match(/<path d="M(\d+)/)?.[1]) : -Number(marginX)));
+  const edges = starts.map((barIndex, i) =>
+    i ? Number(bars[barIndex]?.match(/<path d="M(\d+)/)?.[1]) : -Number(marginX),
+  );
   edges.push(Number(innerWidth) - Number(marginX));
 
-  return starts.map((bar, i) => {
+  return starts.map((barIndex, i) => {
     const width = edges[i + 1]! - edges[i]!;
-    const frame = openingTags
+    const resizedOpeningTags = openingTags
       .replace(/viewBox="0 0 [\d.]+ [\d.]+"/, `viewBox="0 0 ${width * scale} ${2 * halfHeight * scale}"`)
       .replace(/(definition-scale"[^>]*viewBox=")[^"]+/, `$10 0 ${width} ${2 * halfHeight}`)
       .replace(/(page-margin" transform="translate\()[^)]+/, `$1${-edges[i]!}, ${halfHeight - middle}`);
     const isLast = i === starts.length - 1;
-    const music = bars.slice(bar, bar + count).join('');
-    return frame + (i ? '' : partNames) + music + (isLast ? '' : `</g></g></svg>${i ? '' : font}</svg>`);
+    const barsSvg = bars.slice(barIndex, barIndex + count).join('');
+    return (
+      resizedOpeningTags + (i ? '' : partNames) + barsSvg + (isLast ? '' : `</g></g></svg>${i ? '' : styleSheet}</svg>`)
+    );
   });
 }
 
-function getStavesMiddle(bar: string): number {
-  const staves = [...bar.matchAll(/class="staff"[^>]*>((?:<path [^>]*>)+)/g)].map(([, lines]) => lines).join('');
-  const heights = [...staves.matchAll(/d="M-?\d+ (-?\d+)/g)].map(([, y]) => Number(y));
+function getStavesMiddle(barSvg: string): number {
+  const staffLinesSvg = [...barSvg.matchAll(/class="staff"[^>]*>((?:<path [^>]*>)+)/g)]
+    .map(([, lines]) => lines)
+    .join('');
+  const heights = [...staffLinesSvg.matchAll(/d="M-?\d+ (-?\d+)/g)].map(([, y]) => Number(y));
   return Math.round(((heights[0] ?? 0) + (heights.at(-1) ?? 0)) / 2);
 }

@@ -6,20 +6,20 @@ import { findAllAtPath, parseNumber } from '../score/xml';
 /** Maps the first bar of each rest to its length. `markedBars` start a new rest, so that their marks can be drawn. */
 export function findLongRests(parts: WrittenPart[], markedBars: Set<number>): Map<number, number> {
   const rests = new Map<number, number>();
-  let [first, end] = [0, 0];
-  for (let bar = 0; bar < parts[0]!.bars.length; bar++) {
-    if (bar >= end) [first, end] = [bar, bar + getCommonRestLength(bar, parts)];
-    else if (markedBars.has(bar)) first = bar;
-    else rests.set(first, bar - first + 1);
+  let [restStart, restEnd] = [0, 0];
+  for (let barIndex = 0; barIndex < parts[0]!.bars.length; barIndex++) {
+    if (barIndex >= restEnd) [restStart, restEnd] = [barIndex, barIndex + getCommonRestLength(barIndex, parts)];
+    else if (markedBars.has(barIndex)) restStart = barIndex;
+    else rests.set(restStart, barIndex - restStart + 1);
   }
   return rests;
 }
 
-function getCommonRestLength(first: number, parts: WrittenPart[]): number {
+function getCommonRestLength(barIndex: number, parts: WrittenPart[]): number {
   const counts = parts.map(({ bars }) => {
-    const [rest] = findAllAtPath(bars[first]!.source, 'attributes', 'measure-style', 'multiple-rest');
+    const [rest] = findAllAtPath(bars[barIndex]!.source, 'attributes', 'measure-style', 'multiple-rest');
     const count = parseNumber(rest?.text) ?? 0;
-    const restBars = bars.slice(first, first + count);
+    const restBars = bars.slice(barIndex, barIndex + count);
     const isSilent = restBars.every(({ notes }) => notes.every(({ pitch }) => pitch === undefined));
     return isSilent && restBars.length === count ? count : 0;
   });

@@ -28,8 +28,8 @@ const isLyric = ({ name }: XmlElement) => name === 'lyric';
 function findRepeatedLyrics(notes: WrittenNote[]): WrittenNote[] {
   const notesByVoice = new Map<string, WrittenNote[]>();
   for (const note of notes) {
-    const voice = `${note.staff} ${note.voice}`;
-    notesByVoice.set(voice, [...(notesByVoice.get(voice) ?? []), note]);
+    const voiceKey = `${note.staff} ${note.voice}`;
+    notesByVoice.set(voiceKey, [...(notesByVoice.get(voiceKey) ?? []), note]);
   }
   const knownKeys = new Set<string>();
   return [...notesByVoice.values()].flatMap((voiceNotes) => {
@@ -50,7 +50,7 @@ const getLyricKey = ({ source, staff, quarter }: WrittenNote) =>
 function assignLines(notes: WrittenNote[]): Map<string, number> | undefined {
   const verses = new Map<string, Verse>();
   for (const note of notes) {
-    const position = note.bar + note.quarter / MAX_BAR_LENGTH;
+    const position = note.barIndex + note.quarter / MAX_BAR_LENGTH;
     for (const name of getVerseNames(note)) {
       const { first, last } = verses.get(name) ?? { first: position, last: position };
       verses.set(name, { staff: note.staff, first: Math.min(first, position), last: Math.max(last, position) });

@@ -17,25 +17,26 @@ export interface PlacedMark {
   source: XmlElement;
   written: WrittenMark;
   /** Index of the bar where the mark is drawn. `quarter` is its position there. */
-  bar: number;
+  barIndex: number;
   quarter: number;
 }
 
 /** Places the visible marks of a part. Only the ends of lines, such as hairpins, can move to another bar. */
 export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark[] =>
-  bars.flatMap(({ marks }, originalBar) =>
+  bars.flatMap(({ marks }, originalIndex) =>
     marks.filter(isVisible).map((written) => {
       const source = withTempo(written, marks[marks.indexOf(written) + 1]);
-      let [bar, quarter] = [originalBar, getDrawnMarkPosition(written)];
+      let [barIndex, quarter] = [originalIndex, getDrawnMarkPosition(written)];
       if (isEndOfLine(written)) {
-        while (quarter > barLengths[bar]! + QUARTER_TOLERANCE && bar < bars.length - 1) quarter -= barLengths[bar++]!;
-        while (quarter < -QUARTER_TOLERANCE && bar > 0) quarter += barLengths[--bar]!;
+        while (quarter > barLengths[barIndex]! + QUARTER_TOLERANCE && barIndex < bars.length - 1)
+          quarter -= barLengths[barIndex++]!;
+        while (quarter < -QUARTER_TOLERANCE && barIndex > 0) quarter += barLengths[--barIndex]!;
       }
-      quarter = Math.max(0, Math.min(barLengths[bar]!, quarter));
+      quarter = Math.max(0, Math.min(barLengths[barIndex]!, quarter));
       return {
         source: isJump(written) && quarter ? alignRight(source) : source,
         written,
-        bar,
+        barIndex,
         quarter,
       };
     }),
@@ -79,19 +80,19 @@ interface MarksOfBar {
 
 /** Groups the marks of a part by bar, and sets their offsets. */
 export function groupMarksByBar(marks: PlacedMark[], bars: WrittenBar[]): MarksOfBar[] {
-  const byBar = bars.map(({ source }): MarksOfBar & { text: Set<XmlElement> } => ({
+  const marksByBar = bars.map(({ source }): MarksOfBar & { text: Set<XmlElement> } => ({
     text: new Set(source.children),
     replacements: new Map(),
     addedMarks: [],
   }));
-  for (const { source, written, bar, quarter } of marks) {
-    const { text: barElements, replacements, addedMarks } = byBar[bar]!;
-    const { divisions } = bars[bar]!;
+  for (const { source, written, barIndex, quarter } of marks) {
+    const { text: barElements, replacements, addedMarks } = marksByBar[barIndex]!;
+    const { divisions } = bars[barIndex]!;
     if (barElements.has(written.source))
       replacements.set(written.source, withOffset(source, (quarter - written.quarter) * written.divisions));
     else addedMarks.push(withOffset(source, quarter * divisions));
   }
-  return byBar;
+  return marksByBar;
 }
 
 /** Sets the offset of a mark. Keeps only the tempo of a `<sound>`, which tells Verovio that the words are a tempo. */

@@ -39,7 +39,7 @@ export function mergeOverlappingDynamics(marks: PlacedMark[], bars: WrittenBar[]
   const otherMarks = marks
     .toSorted((a, b) => a.quarter - b.quarter)
     .filter((mark) => {
-      const position = getDynamicsPosition(mark, bars[mark.bar]!);
+      const position = getDynamicsPosition(mark, bars[mark.barIndex]!);
       if (position) marksByPosition.set(position, [...(marksByPosition.get(position) ?? []), mark]);
       return !position;
     });
@@ -47,7 +47,7 @@ export function mergeOverlappingDynamics(marks: PlacedMark[], bars: WrittenBar[]
 }
 
 /** Returns a key for the position of dynamics, or undefined for other marks. */
-function getDynamicsPosition({ source, bar, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
+function getDynamicsPosition({ source, barIndex, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
   const signs = getSignsInMark(source);
   const isDynamic = signs.some(({ name }) => name === 'dynamics') || signs.every(isSwell);
   if (!signs.length || !isDynamic) return undefined;
@@ -57,7 +57,7 @@ function getDynamicsPosition({ source, bar, quarter }: PlacedMark, { notes }: Wr
     (note) => note.quarter < quarter + QUARTER_TOLERANCE && note.quarter > quarter - MAX_NOTE_DISTANCE,
   );
   const position = notesBefore.length ? Math.max(...notesBefore.map((note) => note.quarter)) : quarter;
-  return [bar, Math.round(position * 32), getChildNumber(source, 'staff') ?? 1, side].join(' ');
+  return [barIndex, Math.round(position * 32), getChildNumber(source, 'staff') ?? 1, side].join(' ');
 }
 
 const isSwell = ({ name, text }: XmlElement) => name === 'words' && SWELL.test(text);

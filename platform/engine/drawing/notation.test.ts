@@ -25,14 +25,14 @@ const PAGE: Layout = {
   margins: { top: 16, right: 20, bottom: 16, left: 20 },
 };
 const LINE = { ...PAGE, scrollMode: ScrollMode.horizontal };
-const quartet = createSampleScoreXml({ bars: 40, parts: QUARTET_INSTRUMENTS });
+const quartetXml = createSampleScoreXml({ bars: 40, parts: QUARTET_INSTRUMENTS });
 
 let notation: Notation;
 beforeAll(async () => {
   notation = new Notation({ module: await createModule(), library });
 });
 
-function open(xml: string, layout = PAGE) {
+function openScore(xml: string, layout = PAGE) {
   notation.read(xml);
   return notation.layout(layout);
 }
@@ -45,7 +45,7 @@ test.each([
   ['another key', { ...PAGE, transpose: 3 }],
   ['two of four parts', { ...PAGE, visibleParts: [0, 2] }],
 ])('the positions of bars and notes are complete and in the right order in a layout with %s', (_, layout) => {
-  open(quartet, PAGE);
+  openScore(quartetXml, PAGE);
   const pages = getPages(notation.layout(layout).pages);
   const timeline = notation.timeline();
   expect(pages.flatMap(({ bars }) => bars.map(({ index }) => index))).toEqual(Array.from({ length: 40 }, (__, i) => i));
@@ -61,7 +61,7 @@ test.each([
 });
 
 test('the cursor skips rests beyond the end of the bar', () => {
-  open(
+  openScore(
     createScoreXml(
       [createMeterXml(1, 4) + createNoteXml('C4', 12), createNoteXml('D4', 12)],
       [createMeterXml(1, 4) + createNoteXml('r', 12).repeat(3), createNoteXml('r', 12)],
@@ -71,7 +71,7 @@ test('the cursor skips rests beyond the end of the bar', () => {
 });
 
 test('changing the note size, parts, scroll mode or key affects the layout, but not the timeline', () => {
-  const { pages } = open(quartet, PAGE);
+  const { pages } = openScore(quartetXml, PAGE);
   const timeline = notation.timeline();
   expect(notation.layout({ ...PAGE, noteSize: 32 }).pages).toBeGreaterThan(pages);
   expect(notation.layout({ ...PAGE, visibleParts: [0] }).pages).toBeLessThan(pages);
@@ -83,13 +83,13 @@ test('changing the note size, parts, scroll mode or key affects the layout, but 
 
 test('rotating a phone to landscape and back restores the same pages', () => {
   const phone = { ...PAGE, width: 390, height: 844, noteSize: 12 };
-  const { pages } = open(createSampleScoreXml({ bars: 40 }), phone);
+  const { pages } = openScore(createSampleScoreXml({ bars: 40 }), phone);
   const originalPages = getPages(pages);
   notation.layout({ ...phone, width: 844, height: 390 });
   expect(getPages(notation.layout(phone).pages).map(({ bars }) => bars)).toEqual(originalPages.map(({ bars }) => bars));
 });
 
-const scoreWithLineBreaks = quartet.replaceAll(/<measure number="(\d*[05])">/g, '$&<print new-system="yes"/>');
+const xmlWithLineBreaks = quartetXml.replaceAll(/<measure number="(\d*[05])">/g, '$&<print new-system="yes"/>');
 
 test.each<[string, string, Layout]>([
   [
@@ -97,9 +97,9 @@ test.each<[string, string, Layout]>([
     createSampleScoreXml({ bars: 12, parts: [...QUARTET_INSTRUMENTS, PIANO_INSTRUMENT] }),
     { ...PAGE, width: 844, height: 300 },
   ],
-  ['its own line breaks and more lines than fit on a page', scoreWithLineBreaks, { ...PAGE, fitMode: 1 }],
+  ['its own line breaks and more lines than fit on a page', xmlWithLineBreaks, { ...PAGE, fitMode: 1 }],
 ])('no page is cut off at the bottom in a score with %s', (_, xml, layout) => {
-  const pages = getPages(open(xml, layout).pages);
+  const pages = getPages(openScore(xml, layout).pages);
   expect(Math.max(...pages[0]!.bars.map(({ right }) => right))).toBeGreaterThan(layout.width * 0.8);
   for (const { height, bars, anchors } of pages) {
     for (const { bottom } of bars) expect(bottom).toBeLessThan(height);
@@ -113,10 +113,10 @@ test('the line breaks of the score file are used again after other layouts', () 
     getPages(notation.layout({ ...PAGE, fitMode: 1 }).pages).flatMap(({ bars }) =>
       bars.filter(({ left }) => left < 60).map(({ index }) => index),
     );
-  open(scoreWithLineBreaks, { ...PAGE, fitMode: 1 });
+  openScore(xmlWithLineBreaks, { ...PAGE, fitMode: 1 });
   const lineStarts = getLineStarts();
   expect(lineStarts).toEqual([4, 9, 14, 19, 24, 29, 34, 39]);
-  open(scoreWithLineBreaks, PAGE);
+  openScore(xmlWithLineBreaks, PAGE);
   notation.layout(LINE);
   expect(getLineStarts()).toEqual(lineStarts);
 });
@@ -128,7 +128,7 @@ test('hiding parts doesn’t change the times of repeated bars', () => {
     /<measure number="[24]">.*?(?=<\/measure>)/g,
     `$&${REPEAT}`,
   );
-  open(xml, PAGE);
+  openScore(xml, PAGE);
   const barPages = notation.barPages();
   notation.layout({ ...PAGE, visibleParts: [2] });
   expect(notation.barPages().map(({ quarter }) => quarter)).toEqual(barPages.map(({ quarter }) => quarter));
@@ -150,21 +150,22 @@ test.each<[string, Layout]>([
   const normalizeSvg = (svg = '') => simplifySvg(svg).replace(/ id="\w+"/g, '');
   const xml = createSampleScoreXml({ bars: 90, parts: QUARTET_INSTRUMENTS });
   const opening = notation.opening(xml, layout);
-  open(xml, layout);
+  openScore(xml, layout);
   expect(normalizeSvg(opening?.svg)).toBe(normalizeSvg(notation.svg(1)));
 });
 
 test('a later page, drawn from its own bars alone, has the same signs and times as in the full layout', () => {
   const xml = createScoreXml(
-    Array.from({ length: 700 }, (_, bar) => {
-      const key = '<key><fifths>-3</fifths></key><clef><sign>F</sign><line>4</line></clef>';
-      const change =
-        { 0: createMeterXml(3, 4), 100: `<attributes>${key}</attributes>`, 200: createOctaveLineXml('down') }[bar] ??
-        '';
-      return change + createNoteXml('B3', 24, '<type>half</type>') + createNoteXml('E5', 12, '<type>quarter</type>');
+    Array.from({ length: 700 }, (_, barIndex) => {
+      const keyXml = '<key><fifths>-3</fifths></key><clef><sign>F</sign><line>4</line></clef>';
+      const changeXml =
+        { 0: createMeterXml(3, 4), 100: `<attributes>${keyXml}</attributes>`, 200: createOctaveLineXml('down') }[
+          barIndex
+        ] ?? '';
+      return changeXml + createNoteXml('B3', 24, '<type>half</type>') + createNoteXml('E5', 12, '<type>quarter</type>');
     }),
   );
-  open(xml);
+  openScore(xml);
   const page = notation.pageOf(400);
   const expectedPage = notation.page(page);
   const opening = notation.opening(xml, PAGE, expectedPage.bars[0]!.index)!;
@@ -174,11 +175,11 @@ test('a later page, drawn from its own bars alone, has the same signs and times 
 });
 
 test('a score on one long line is drawn in sections, with the staff at the same height in each', () => {
-  const highNote = createNoteXml('C8', 48, '<type>whole</type>');
+  const highNoteXml = createNoteXml('C8', 48, '<type>whole</type>');
   const xml = createScoreXml(
-    Array.from({ length: 600 }, (_, bar) => (bar === 500 ? highNote : createNoteXml('C5', 48))),
+    Array.from({ length: 600 }, (_, barIndex) => (barIndex === 500 ? highNoteXml : createNoteXml('C5', 48))),
   );
-  const { pages } = open(xml, LINE);
+  const { pages } = openScore(xml, LINE);
   const sections = getPages(pages);
   expect(sections.flatMap(({ bars }) => bars.map(({ index }) => index))).toEqual(
     Array.from({ length: 600 }, (_, i) => i),
@@ -245,7 +246,7 @@ test.each<[string, string, Record<string, number>]>([
     { voltaBracket: 1, measure: 2 },
   ],
 ])('draws %s', (_, xml, expected) => {
-  open(xml);
+  openScore(xml);
   expect(Object.fromEntries(Object.keys(expected).map((className) => [className, countElements(className)]))).toEqual(
     expected,
   );
@@ -259,8 +260,8 @@ test.each([
 ])('a hairpin is drawn in the right bars if %s', (_, storedBar, [start, stop], expected) => {
   const createWedgeXml = (type: string, offset = 0) =>
     createDirectionXml(`<wedge type="${type}"/>`, `<offset>${offset}</offset>`);
-  const hairpin = createWedgeXml('crescendo', start) + createWedgeXml('stop', stop);
-  open(createScoreXml([0, 1, 2].map((bar) => (bar === storedBar ? hairpin : '') + C.repeat(4))));
+  const hairpinXml = createWedgeXml('crescendo', start) + createWedgeXml('stop', stop);
+  openScore(createScoreXml([0, 1, 2].map((barIndex) => (barIndex === storedBar ? hairpinXml : '') + C.repeat(4))));
   const { svg, width, bars } = notation.page(1);
   const unitsPerPixel = Number(/definition-scale"[^>]*viewBox="0 0 (\d+)/.exec(svg)![1]) / width;
   const points = /class="hairpin"[^>]*><polyline[^>]* points="([^"]+)/.exec(svg)![1]!;
@@ -270,32 +271,36 @@ test.each([
 });
 
 test('a part can be hidden even if the file uses single quotes', () => {
-  open(createScoreXml([C], [C + C]).replaceAll('"', "'"), { ...PAGE, visibleParts: [1] });
+  openScore(createScoreXml([C], [C + C]).replaceAll('"', "'"), { ...PAGE, visibleParts: [1] });
   expect(countElements('note')).toBe(2);
 });
 
 test('triplets that aren’t marked as tuplets are aligned with the other part', () => {
-  const triplets = createNoteXml('C5', 4, `<type>eighth</type>${TRIPLET_RATIO_XML}`).repeat(6);
-  open(createScoreXml([triplets], [C + C]));
+  const tripletsXml = createNoteXml('C5', 4, `<type>eighth</type>${TRIPLET_RATIO_XML}`).repeat(6);
+  openScore(createScoreXml([tripletsXml], [C + C]));
   const getLeft = (id: string) => new RegExp(`id="${id}".*?translate\\((\\d+)`).exec(notation.svg(1))![1];
   expect(getLeft('p0n3')).toBe(getLeft('p1n1'));
 });
 
 test('bars after a multi-bar rest keep their indexes and times', () => {
-  open(createScoreXml([...createRestBars(3), WHOLE]));
+  openScore(createScoreXml([...createRestBars(3), WHOLE]));
   const { bars, anchors } = notation.page(1);
   expect(bars.map(({ index }) => index)).toEqual([0, 3]);
   expect(anchors.map(({ quarter }) => quarter)).toEqual([0, 12]);
 });
 
 test('the first page shows title, subtitle and composer instead of the file’s credits', () => {
-  const credit = '<credit page="1"><credit-words>Study</credit-words></credit>';
+  const creditXml = '<credit page="1"><credit-words>Study</credit-words></credit>';
   const xml = createSampleScoreXml({ bars: 2 })
     .replace('</work>', '</work><movement-title>In &lt;C&gt;</movement-title>')
-    .replace('<part-list>', `${credit}<part-list>`);
-  open(xml, PAGE);
-  const head = notation.svg(1).match(/class="pgHead[\s\S]*?<\/g>/)?.[0];
-  expect([...head!.matchAll(/>([^<]+)</g)].map(([, text]) => text)).toEqual(['Study', 'In &lt;C&gt;', 'Made by rule']);
+    .replace('<part-list>', `${creditXml}<part-list>`);
+  openScore(xml, PAGE);
+  const headerSvg = notation.svg(1).match(/class="pgHead[\s\S]*?<\/g>/)?.[0];
+  expect([...headerSvg!.matchAll(/>([^<]+)</g)].map(([, text]) => text)).toEqual([
+    'Study',
+    'In &lt;C&gt;',
+    'Made by rule',
+  ]);
 });
 
 test.each([

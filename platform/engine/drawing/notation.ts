@@ -70,13 +70,13 @@ export class Notation {
     return this.getOpenScore().info;
   }
 
-  /** Draws a single page from `bar` on, without changing the layout. `knownPageCount` can be an earlier estimate. */
-  opening(xml: string, layout: Layout, bar = 0, knownPageCount?: number): OpenedPage | undefined {
+  /** Draws a single page from `barIndex` on, without changing the layout. `knownPageCount` can be an earlier estimate. */
+  opening(xml: string, layout: Layout, barIndex = 0, knownPageCount?: number): OpenedPage | undefined {
     // Only the first page can be drawn before the whole score is read.
-    if (bar && xml !== this.text) this.read(xml);
+    if (barIndex && xml !== this.text) this.read(xml);
     const score = xml === this.text ? this.getOpenScore() : undefined;
     const reader = score ? { barCount: score.barLengths.length, read: () => score } : new FirstBars(xml);
-    const opening = drawPageInView(this.getExcerptToolkit(), reader, layout, bar, knownPageCount);
+    const opening = drawPageInView(this.getExcerptToolkit(), reader, layout, barIndex, knownPageCount);
     if (!opening) return undefined;
     if (!score) return { ...opening, ...readNotePositions(opening.svg, []), barPages: [] };
     const [from, to] = opening.span;
@@ -123,16 +123,16 @@ export class Notation {
 
   /** Returns the page of a bar. Within a multi-bar rest, only the first bar is drawn, so the others are on its page. */
   pageOf(requestedBar: number): number {
-    const bar = Math.min(requestedBar, this.getOpenScore().barLengths.length - 1);
-    if (!bar) return 1;
-    if (this.longLine) return Math.floor(bar / this.longLine.barsPerSection) + 1;
+    const barIndex = Math.min(requestedBar, this.getOpenScore().barLengths.length - 1);
+    if (!barIndex) return 1;
+    if (this.longLine) return Math.floor(barIndex / this.longLine.barsPerSection) + 1;
     if (!this.pageByBar) {
       const pages = this.lineSvgs?.map(getBarIndexesInSvg) ?? getBarsByPage(this.toolkit);
       const pageByDrawnBar = new Map(pages.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
       let page = 1;
       this.pageByBar = this.getOpenScore().barLengths.map((_, index) => (page = pageByDrawnBar.get(index) ?? page));
     }
-    return this.pageByBar[bar]!;
+    return this.pageByBar[barIndex]!;
   }
 
   svg(page: number): string {

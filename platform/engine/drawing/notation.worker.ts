@@ -28,9 +28,9 @@ notationPromise.catch(() => {});
 const printJobs = new Map<number, { notation: Notation; pages: string[] }>();
 
 function getPrintJob(printId: number) {
-  const found = printJobs.get(printId);
-  if (!found) throw new Error('nothing is being printed');
-  return found;
+  const printJob = printJobs.get(printId);
+  if (!printJob) throw new Error('nothing is being printed');
+  return printJob;
 }
 
 /** The last unpacked file, cached because each call of `opening` sends it again. */
@@ -52,9 +52,9 @@ async function prepareNotation() {
 /** Timeout for loading a font, in ms. */
 const FONT_TIMEOUT = 5000;
 
-async function readFont(file: string) {
-  const response = await fetch(`/assets/fonts/${file}`, { signal: AbortSignal.timeout?.(FONT_TIMEOUT) });
-  if (!response.ok) throw new Error(`no font ${file}`);
+async function readFont(fileName: string) {
+  const response = await fetch(`/assets/fonts/${fileName}`, { signal: AbortSignal.timeout?.(FONT_TIMEOUT) });
+  if (!response.ok) throw new Error(`no font ${fileName}`);
   return new Uint8Array(await response.arrayBuffer());
 }
 
@@ -72,11 +72,11 @@ const calls = {
       () => notation.layout(PRINT_LAYOUT),
       () => notation.page(1),
     ];
-    for (const step of steps) {
+    for (const runStep of steps) {
       // Let messages arrive, so that a real score can end the warm-up.
       await new Promise((resolve) => setTimeout(resolve));
       if (!shouldDrawSample) return;
-      step();
+      runStep();
     }
     shouldDrawSample = false;
   },
@@ -84,14 +84,14 @@ const calls = {
     const xml = getXml(file);
     return (await prepareNotation()).read(xml);
   },
-  async opening(file: Uint8Array, layout: Layout, bar: number, knownPageCount?: number) {
+  async opening(file: Uint8Array, layout: Layout, barIndex: number, knownPageCount?: number) {
     const xml = getXml(file);
-    const opening = (await prepareNotation()).opening(xml, layout, bar, knownPageCount);
+    const opening = (await prepareNotation()).opening(xml, layout, barIndex, knownPageCount);
     return opening && { ...opening, svg: simplifySvg(opening.svg) };
   },
   layout: async (layout: Layout) => (await prepareNotation()).layout(layout),
   timeline: async () => packNotes((await prepareNotation()).timeline()),
-  pageOf: async (bar: number) => (await prepareNotation()).pageOf(bar),
+  pageOf: async (barIndex: number) => (await prepareNotation()).pageOf(barIndex),
   barPages: async () => (await prepareNotation()).barPages(),
   async page(page: number) {
     const drawnPage = (await prepareNotation()).page(page);

@@ -21,8 +21,8 @@ afterEach(() => {
 test('a call that takes far too long is rejected, and the next one gets a new worker', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('Worker', FakeWorker);
-  const call = createNotationClient();
-  const rejection = expect(call('timeline')).rejects.toThrow('in time');
+  const callNotation = createNotationClient();
+  const rejection = expect(callNotation('timeline')).rejects.toThrow('in time');
   const [firstWorker] = FakeWorker.instances;
   vi.advanceTimersByTime(60_000); // waiting for earlier work doesn't count
   expect(firstWorker!.terminate).not.toHaveBeenCalled();
@@ -33,7 +33,7 @@ test('a call that takes far too long is rejected, and the next one gets a new wo
   await rejection;
   expect(firstWorker!.terminate).toHaveBeenCalled();
 
-  const result = call('barPages');
+  const result = callNotation('barPages');
   const secondWorker = FakeWorker.instances[1]!;
   secondWorker.onmessage({ data: { begun: 1000 } });
   secondWorker.onmessage({ data: { id: secondWorker.postMessage.mock.calls[0]![0].id, result: [] } });
@@ -47,26 +47,26 @@ test.each<[string, (worker: FakeWorker) => void]>([
   ['the notation library', (worker) => worker.onmessage({ data: { id: 1, error: 'no network', isBroken: true } })],
 ])('a worker that can’t load %s is replaced', async (_, fail) => {
   vi.stubGlobal('Worker', FakeWorker);
-  const call = createNotationClient();
-  const calls = Promise.allSettled([call('warmUp'), call('timeline')]);
+  const callNotation = createNotationClient();
+  const calls = Promise.allSettled([callNotation('warmUp'), callNotation('timeline')]);
   fail(FakeWorker.instances[0]!);
   expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
 
-  const result = call('barPages');
+  const result = callNotation('barPages');
   FakeWorker.instances[1]!.onmessage({ data: { id: 3, result: [] } });
   expect(await result).toEqual([]);
 });
 
 test('a new worker first reads the score that the failed one had read', async () => {
   vi.stubGlobal('Worker', FakeWorker);
-  const call = createNotationClient();
+  const callNotation = createNotationClient();
   const file = new Uint8Array([1]);
-  const read = call('read', file);
+  const readPromise = callNotation('read', file);
   const [firstWorker] = FakeWorker.instances;
   firstWorker!.onmessage({ data: { id: 1, result: {} } });
-  await read;
+  await readPromise;
   firstWorker!.onerror();
-  void call('barPages');
+  void callNotation('barPages');
   const messages = FakeWorker.instances[1]!.postMessage.mock.calls.map(([message]) => message);
   expect(messages).toMatchObject([{ name: 'read', args: [file] }, { name: 'barPages' }]);
 });

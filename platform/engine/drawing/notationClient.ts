@@ -7,7 +7,7 @@ export type CallNotation = <Name extends CallName>(
 ) => Promise<Result<Name>>;
 
 /** Timeout in ms for work on a score, far more than a slow phone needs. Only a malicious score should reach it. */
-const getTimeout = (bytes: number) => Math.min(120_000, 30_000 + bytes / 40);
+const getTimeout = (byteCount: number) => Math.min(120_000, 30_000 + byteCount / 40);
 
 type Message = { begun: number } | { id: number; result: never; error?: string; isBroken?: boolean };
 
@@ -23,8 +23,8 @@ interface PendingCall {
  */
 export function createNotationClient(): CallNotation {
   const pendingCalls = new Map<number, PendingCall>();
-  let lastRead: Call | undefined;
-  let count = 0;
+  let lastReadCall: Call | undefined;
+  let callCount = 0;
   let timer: ReturnType<typeof setTimeout>;
   let worker: Worker | undefined;
 
@@ -32,7 +32,7 @@ export function createNotationClient(): CallNotation {
     const newWorker = new Worker(new URL('./notation.worker.ts', import.meta.url), { type: 'module' });
     newWorker.onmessage = ({ data }: MessageEvent<Message>) => handleMessage(data);
     newWorker.onerror = () => abortCalls('notation could not start');
-    if (lastRead) newWorker.postMessage(lastRead);
+    if (lastReadCall) newWorker.postMessage(lastReadCall);
     return newWorker;
   }
 
@@ -47,7 +47,7 @@ export function createNotationClient(): CallNotation {
     // Keep the timeout when a PDF is done: PDFs are created in parallel, so work on the score may still be running.
     if (pendingCall?.call.name !== 'printPdf') clearTimeout(timer);
     if (error === undefined) {
-      if (pendingCall?.call.name === 'read') lastRead = pendingCall.call;
+      if (pendingCall?.call.name === 'read') lastReadCall = pendingCall.call;
       pendingCall?.resolve(result);
     } else if (isBroken) abortCalls(error);
     else pendingCall?.reject(new Error(error));
@@ -63,7 +63,7 @@ export function createNotationClient(): CallNotation {
   }
 
   return (name, ...args) => {
-    const call = { id: ++count, name, args };
+    const call = { id: ++callCount, name, args };
     (worker ??= startWorker()).postMessage(call);
     return new Promise<never>((resolve, reject) => pendingCalls.set(call.id, { call, resolve, reject }));
   };

@@ -34,7 +34,7 @@ interface Step {
   quarter: number;
   ids: string[];
   /** Index of the bar that begins at this time, if any. */
-  bar?: number;
+  barIndex?: number;
 }
 
 /** Groups the notes and rests of `playedBars` by time. Skips grace notes, and rests beyond the end of a bar. */
@@ -43,7 +43,7 @@ export function groupNotesByTime(
   playedBars: { index: number; quarter: number }[],
 ): Step[] {
   return playedBars.flatMap(({ index, quarter: start }) => {
-    const steps = new Map<number, Step>([[0, { quarter: start, ids: [], bar: index }]]);
+    const steps = new Map<number, Step>([[0, { quarter: start, ids: [], barIndex: index }]]);
     for (const { id, quarter, isGrace } of parts.flatMap(({ bars }) => bars[index]!.notes)) {
       if (isGrace || quarter > barLengths[index]! - QUARTER_TOLERANCE) continue;
       const time = Math.round(quarter * 1000);
@@ -79,13 +79,13 @@ export function readNotePositions(svg: string, steps: Step[]): PagePositions {
       ...toBand(system),
     })),
   );
-  const anchors = steps.flatMap(({ quarter, ids, bar }): Anchor[] | Anchor => {
+  const anchors = steps.flatMap(({ quarter, ids, barIndex }): Anchor[] | Anchor => {
     const drawnElements = ids.flatMap((id) => elements.get(id) ?? []);
     if (drawnElements[0])
       return { quarter, x: toX(Math.min(...drawnElements.map(({ x }) => x))), ...toBand(drawnElements[0].system) };
     // If no note or rest is drawn at the start of a bar, use the bar's left edge. For example, the bar can be empty, or
     // a single sign can replace its notes.
-    const drawnBar = bars.find(({ index }) => index === bar);
+    const drawnBar = bars.find(({ index }) => index === barIndex);
     return drawnBar ? { quarter, x: drawnBar.left, top: drawnBar.top, bottom: drawnBar.bottom } : [];
   });
   return { width, height, anchors, bars };

@@ -25,8 +25,8 @@ export function addNoteValues(notes: WrittenNote[], barLength: number): Map<Writ
 }
 
 /** Adds elements to a note. Merges its `<notations>`, because Verovio only reads the first. */
-export function addToNote(note: XmlElement, ...more: XmlElement[]): XmlElement {
-  const children = [...note.children, ...more];
+export function addToNote(note: XmlElement, ...addedElements: XmlElement[]): XmlElement {
+  const children = [...note.children, ...addedElements];
   const notations = children.filter(({ name }) => name === 'notations').flatMap((element) => element.children);
   const otherChildren = children.filter(({ name }) => name !== 'notations');
   return {
@@ -43,8 +43,8 @@ const TRIPLET = createXmlElement('time-modification', [
 function withValue({ source, length, pitch, isGrace }: WrittenNote, barLength: number): XmlElement {
   const writtenLength = getWrittenNoteLength(source);
   if (isGrace) return writtenLength ? source : addToNote(source, createXmlElement('type', 'eighth'));
-  const fillsBar = pitch === undefined && Math.abs(length - barLength) < QUARTER_TOLERANCE;
-  if (fillsBar && (!writtenLength || writtenLength === 4)) {
+  const isFullBarRest = pitch === undefined && Math.abs(length - barLength) < QUARTER_TOLERANCE;
+  if (isFullBarRest && (!writtenLength || writtenLength === 4)) {
     const children = source.children.map((child) =>
       child.name === 'rest' ? { ...child, attributes: { measure: 'yes' } } : child,
     );

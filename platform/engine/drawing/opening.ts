@@ -52,32 +52,47 @@ export function drawPageInView(
 ): Opening | undefined {
   const { width, height, noteSize, visibleParts } = layout;
   const { barCount } = reader;
-  const bar = Math.min(requestedBar, barCount - 1);
+  const barIndex = Math.min(requestedBar, barCount - 1);
   const partialScore = reader.read(1);
   const staffCount = countStaves(partialScore, visibleParts);
   const isSlow = isLongScore(barCount, staffCount);
   const isOneLine = layout.scrollMode === ScrollMode.horizontal;
-  if (!isSlow && (bar || isOneLine)) return undefined;
+  if (!isSlow && (barIndex || isOneLine)) return undefined;
 
   if (isOneLine) {
     const barsPerSection = getBarsPerSection(partialScore, layout);
-    const section = Math.floor(bar / barsPerSection);
-    const svg = drawSection(toolkit, reader.read(bar + barsPerSection + CONTEXT_BARS), layout, section);
-    const span: [number, number] = [section * barsPerSection, (section + 1) * barsPerSection];
-    return { svg, span, pages: Math.ceil(barCount / barsPerSection), page: section + 1, isSlow: false };
+    const sectionIndex = Math.floor(barIndex / barsPerSection);
+    const svg = drawSection(toolkit, reader.read(barIndex + barsPerSection + CONTEXT_BARS), layout, sectionIndex);
+    const span: [number, number] = [sectionIndex * barsPerSection, (sectionIndex + 1) * barsPerSection];
+    return { svg, span, pages: Math.ceil(barCount / barsPerSection), page: sectionIndex + 1, isSlow: false };
   }
 
-  const estimatedBars = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staffCount));
-  for (let count = estimatedBars + MIN_FOLLOWING_BARS; count < barCount / 2; count *= 2) {
-    const score = getExcerpt(reader.read(bar + count + LOOKAHEAD_BARS), bar, bar + count + LOOKAHEAD_BARS);
-    loadScore(toolkit, bar ? formatAsLaterPage(score, layout) : score, layout, Math.min(count, barCount - bar));
+  const estimatedBarCount = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staffCount));
+  for (let count = estimatedBarCount + MIN_FOLLOWING_BARS; count < barCount / 2; count *= 2) {
+    const score = getExcerpt(
+      reader.read(barIndex + count + LOOKAHEAD_BARS),
+      barIndex,
+      barIndex + count + LOOKAHEAD_BARS,
+    );
+    loadScore(
+      toolkit,
+      barIndex ? formatAsLaterPage(score, layout) : score,
+      layout,
+      Math.min(count, barCount - barIndex),
+    );
     const followingBars = getBarsByPage(toolkit).slice(1).flat();
-    if (followingBars.length < MIN_FOLLOWING_BARS && bar + count < barCount) continue;
-    const svg = shiftBarIds(bar, drawPage(toolkit, 1));
-    const barsOnPage = followingBars[0] ?? barCount - bar;
-    const pages = knownPageCount ?? Math.ceil(barCount / barsOnPage);
-    const page = bar ? Math.min(pages, Math.max(2, Math.round((bar / barCount) * pages) + 1)) : 1;
-    return { svg: bar ? svg : addPageHeader(svg, score.info), span: [bar, bar + barsOnPage], pages, page, isSlow };
+    if (followingBars.length < MIN_FOLLOWING_BARS && barIndex + count < barCount) continue;
+    const svg = shiftBarIds(barIndex, drawPage(toolkit, 1));
+    const barCountOnPage = followingBars[0] ?? barCount - barIndex;
+    const pageCount = knownPageCount ?? Math.ceil(barCount / barCountOnPage);
+    const page = barIndex ? Math.min(pageCount, Math.max(2, Math.round((barIndex / barCount) * pageCount) + 1)) : 1;
+    return {
+      svg: barIndex ? svg : addPageHeader(svg, score.info),
+      span: [barIndex, barIndex + barCountOnPage],
+      pages: pageCount,
+      page,
+      isSlow,
+    };
   }
   return undefined;
 }

@@ -75,7 +75,7 @@ export class ScoreView {
   private layoutNumber = 0;
   private quarter?: number;
   /** Bar to show, and the view's position after scrolling to it. Once the view has moved, the bar no longer counts. */
-  private place: { bar: number; viewPosition?: string } = { bar: 0 };
+  private place: { barIndex: number; viewPosition?: string } = { barIndex: 0 };
   private shouldScrollToCursor = false; // once the cursor's page is drawn
   /** Whether the view follows the music. False once the user has turned or scrolled away from it. */
   private isFollowingMusic = true;
@@ -107,8 +107,8 @@ export class ScoreView {
     return this.lastSize;
   }
 
-  /** Removes the score. The next one opens at `bar`. */
-  clear(bar = 0) {
+  /** Removes the score. The next one opens at `barIndex`. */
+  clear(barIndex = 0) {
     this.layoutNumber++;
     this.page = 1;
     this.slots = [];
@@ -117,7 +117,7 @@ export class ScoreView {
     this.positionsByPage.clear();
     this.quarter = undefined;
     this.setPages();
-    this.place = { bar };
+    this.place = { barIndex };
   }
 
   /** Scales the sheet during a pinch. The next layout resets the scale. */
@@ -129,16 +129,16 @@ export class ScoreView {
 
   /** Index of the first bar in view. A new layout doesn't change it, even if its page starts with an earlier bar. */
   get firstBar(): number {
-    if (!this.place.viewPosition || this.place.viewPosition === this.viewPosition) return this.place.bar;
+    if (!this.place.viewPosition || this.place.viewPosition === this.viewPosition) return this.place.barIndex;
     const { scrollLeft, scrollTop } = this.host;
     const inView = this.getBars().filter(({ left, top }) => left >= scrollLeft && top >= scrollTop);
     const bars = inView.length ? inView : this.barPages.filter(({ page }) => page === this.page);
-    return bars.length ? Math.min(...bars.map(({ index }) => index)) : this.place.bar;
+    return bars.length ? Math.min(...bars.map(({ index }) => index)) : this.place.barIndex;
   }
 
   /** Starts a new layout with empty pages, and draws the one in view. */
   show({ pages, widths, page, picture, positions, barPages = [] }: PageInView, layout: Layout) {
-    const bar = this.firstBar;
+    const barIndex = this.firstBar;
     this.layoutNumber++;
     this.barPages = barPages;
     this.isComplete = false;
@@ -160,7 +160,7 @@ export class ScoreView {
     this.sheet.style.transform = '';
     this.setPages(this.cursor, ...this.slots);
     this.draw(page, picture);
-    this.scrollToBar(bar, positions);
+    this.scrollToBar(barIndex, positions);
     if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
     this.onDraw();
   }
@@ -254,7 +254,7 @@ export class ScoreView {
 
   /** Returns the time of the note nearest to a point in the view, in quarters. Prefers notes on the same line. */
   getQuarterAt(x: number, y: number): number | undefined {
-    return findNearestPosition(this.getAnchors(), this.toSheet(x, y), (anchor, left) => Math.abs(anchor.x - left))
+    return findNearestPosition(this.getAnchors(), this.toSheet(x, y), (anchor, sheetX) => Math.abs(anchor.x - sheetX))
       ?.quarter;
   }
 
@@ -278,8 +278,8 @@ export class ScoreView {
 
   /** Returns the index of the bar nearest to a point in the view. */
   getBarAt(x: number, y: number): number | undefined {
-    return findNearestPosition(this.getBars(), this.toSheet(x, y), (bar, left) =>
-      Math.max(bar.left - left, left - bar.right, 0),
+    return findNearestPosition(this.getBars(), this.toSheet(x, y), (bar, sheetX) =>
+      Math.max(bar.left - sheetX, sheetX - bar.right, 0),
     )?.index;
   }
 
@@ -300,8 +300,8 @@ export class ScoreView {
     this.onDraw();
   }
 
-  private moveToBar(bar: number): Promise<void> {
-    this.place = { bar };
+  private moveToBar(barIndex: number): Promise<void> {
+    this.place = { barIndex };
     return this.onLeave();
   }
 
@@ -311,10 +311,10 @@ export class ScoreView {
     return this.mode === ScrollMode.page ? `page ${this.page} ${scrollTop}` : `${scrollLeft} ${scrollTop}`;
   }
 
-  private scrollToBar(bar: number, { bars }: PagePositions) {
+  private scrollToBar(barIndex: number, { bars }: PagePositions) {
     const { host, mode } = this;
     const { offsetLeft, offsetTop } = this.slots[this.page - 1]!;
-    const { left, top, bottom } = (bar && findLastUpTo(bars, 'index', bar)) || {
+    const { left, top, bottom } = (barIndex && findLastUpTo(bars, 'index', barIndex)) || {
       left: EDGE_MARGIN,
       top: EDGE_MARGIN,
       bottom: EDGE_MARGIN,
@@ -324,7 +324,7 @@ export class ScoreView {
     // A page that already shows the bar doesn't move.
     if (mode === ScrollMode.page && !this.isLineVisible({ top, bottom: top }, 1))
       host.scrollTop = this.getScrollTop({ top, bottom });
-    this.place = { bar, viewPosition: this.viewPosition };
+    this.place = { barIndex, viewPosition: this.viewPosition };
   }
 
   private toSheet(x: number, y: number) {

@@ -14,19 +14,21 @@ const WORD_STARTS =
 const TEMPO_WORDS = new RegExp(`(^|[^\\p{L}])(${WHOLE_WORDS}|(${WORD_STARTS})\\p{L}*)(?!\\p{L})`, 'iu');
 
 /** Returns the marks of each drawn part. The top part also gets all tempos, and the shared marks of hidden parts. */
-export function mergeSharedMarks(drawn: PlacedMark[][], hidden: PlacedMark[][]): PlacedMark[][] {
+export function mergeSharedMarks(drawnMarks: PlacedMark[][], hiddenMarks: PlacedMark[][]): PlacedMark[][] {
   const knownKeys = new Set<string>();
   const isNew = (mark: PlacedMark) => {
     const markKey = getMarkKey(mark);
     return !knownKeys.has(markKey) && !!knownKeys.add(markKey);
   };
-  const ownMarks = drawn.map((marks) => marks.filter((mark) => !isTempo(mark) && (!isShared(mark) || isNew(mark))));
+  const ownMarks = drawnMarks.map((marks) =>
+    marks.filter((mark) => !isTempo(mark) && (!isShared(mark) || isNew(mark))),
+  );
   const sharedMarks = [
-    ...drawn.flat().filter(isTempo),
-    ...hidden.flat().filter((mark) => isTempo(mark) || isShared(mark)),
+    ...drawnMarks.flat().filter(isTempo),
+    ...hiddenMarks.flat().filter((mark) => isTempo(mark) || isShared(mark)),
   ];
   const topStaffMarks = sharedMarks.filter(isNew).map(moveAboveTopStaff);
-  return ownMarks.map((marks, part) => (part ? marks : [...topStaffMarks, ...marks]));
+  return ownMarks.map((marks, partIndex) => (partIndex ? marks : [...topStaffMarks, ...marks]));
 }
 
 const isTempo = (mark: PlacedMark) =>
@@ -40,7 +42,7 @@ const isShared = ({ source, written }: PlacedMark) =>
   isJump(written) || getSignsInMark(source).some(({ name }) => SHARED_SIGNS.has(name));
 
 /** Returns a key that is the same for copies of a mark in other parts. */
-const getMarkKey = (mark: PlacedMark) => `${mark.bar} ${getSignsInMark(mark.source).map(getSignKey).join(' ')}`;
+const getMarkKey = (mark: PlacedMark) => `${mark.barIndex} ${getSignsInMark(mark.source).map(getSignKey).join(' ')}`;
 
 const getSignKey = ({ name, text, children }: XmlElement): string =>
   children.length ? children.map(getSignKey).join(' ') : text.trim().toLowerCase() || name;

@@ -28,9 +28,9 @@ export function findNearestPosition<T extends { top: number; bottom: number }>(
 
 /** Returns the first bar of the next page or, if `step` is negative, approximately that of the previous one. */
 export function findBarOnAdjacentPage(barPages: BarPage[], step: number): number {
-  const visibleBars = barPages.filter(({ page }) => page).map(({ index }) => index);
-  const [first, last] = [Math.min(...visibleBars), Math.max(...visibleBars)];
-  const next = barPages.some(({ index }) => index > last) ? last + 1 : first;
+  const visibleIndexes = barPages.filter(({ page }) => page).map(({ index }) => index);
+  const [firstIndex, lastIndex] = [Math.min(...visibleIndexes), Math.max(...visibleIndexes)];
+  const nextIndex = barPages.some(({ index }) => index > lastIndex) ? lastIndex + 1 : firstIndex;
   // It's better to show some bars twice than to skip any.
-  return step > 0 ? next : Math.max(0, first - Math.ceil((last - first + 1) * 0.8));
+  return step > 0 ? nextIndex : Math.max(0, firstIndex - Math.ceil((lastIndex - firstIndex + 1) * 0.8));
 }

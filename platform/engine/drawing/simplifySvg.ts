@@ -16,12 +16,12 @@ const MAX_SIGNS_PER_PATH = 60;
  */
 export function simplifySvg(svg: string): string {
   const getOutline = createOutlineGetter(svg);
-  const plain = svg
+  const strippedSvg = svg
     .replace(/<defs>[\s\S]*?<\/defs>/, '')
     .replace(/<style[^>]*>#[^<]*<\/style>/, '')
     .replace(/ id="[^"]*"(?= class=)/g, '')
     .replace(new RegExp(` class="(?!${USED_CLASSES})[^"]*"`, 'g'), '');
-  return removePlainGroups(plain).replace(SIBLINGS, (siblings) => mergeSiblings(siblings, getOutline));
+  return removePlainGroups(strippedSvg).replace(SIBLINGS, (siblings) => mergeSiblings(siblings, getOutline));
 }
 
 function removePlainGroups(svg: string): string {
@@ -35,18 +35,19 @@ function removePlainGroups(svg: string): string {
 }
 
 function mergeSiblings(siblings: string, getOutline: (reference: string, scale: string) => string): string {
-  const signs = [...siblings.matchAll(SIGN)].map(
+  const signPaths = [...siblings.matchAll(SIGN)].map(
     ([, reference = '', x, y, scale = '']) => `M${x} ${y}${getOutline(reference, scale)}`,
   );
-  const lines = new Map<string, string>();
-  for (const [, line = '', width = ''] of siblings.matchAll(LINE)) lines.set(width, (lines.get(width) ?? '') + line);
-  const beams = [...siblings.matchAll(BEAM)].map(([, points]) => `M${points}Z`).join('');
-  const paths = beams ? [beams] : [];
-  for (let i = 0; i < signs.length; i += MAX_SIGNS_PER_PATH)
-    paths.push(signs.slice(i, i + MAX_SIGNS_PER_PATH).join(''));
+  const linePathByWidth = new Map<string, string>();
+  for (const [, linePath = '', width = ''] of siblings.matchAll(LINE))
+    linePathByWidth.set(width, (linePathByWidth.get(width) ?? '') + linePath);
+  const beamPath = [...siblings.matchAll(BEAM)].map(([, points]) => `M${points}Z`).join('');
+  const paths = beamPath ? [beamPath] : [];
+  for (let i = 0; i < signPaths.length; i += MAX_SIGNS_PER_PATH)
+    paths.push(signPaths.slice(i, i + MAX_SIGNS_PER_PATH).join(''));
   return (
     paths.map((path) => `<path d="${path}"/>`).join('') +
-    [...lines].map(([width, line]) => `<path d="${line}" stroke-width="${width}"/>`).join('')
+    [...linePathByWidth].map(([width, linePath]) => `<path d="${linePath}" stroke-width="${width}"/>`).join('')
   );
 }
 
@@ -73,9 +74,9 @@ function toRelativePath(path: PathStep[]): string {
         [x, y] = [startX, startY];
         return 'z';
       }
-      const rounded = points.map(Math.round);
-      const steps = rounded.map((value, i) => value - (i % 2 ? y : x));
-      [x, y] = rounded.slice(-2) as [number, number];
+      const roundedPoints = points.map(Math.round);
+      const steps = roundedPoints.map((value, i) => value - (i % 2 ? y : x));
+      [x, y] = roundedPoints.slice(-2) as [number, number];
       if (kind === 'M') [startX, startY] = [x, y];
       return kind.toLowerCase() + steps.join(' ');
     })

@@ -9,27 +9,27 @@ interface NotationWorker {
   isLayingOut(): boolean;
 }
 
-function trackLayouts(worker: CallNotation): NotationWorker {
+function trackLayouts(callWorker: CallNotation): NotationWorker {
   let layoutCount = 0;
   return {
     isLayingOut: () => layoutCount > 0,
     call(name, ...args) {
-      if (name !== 'layout') return worker(name, ...args);
+      if (name !== 'layout') return callWorker(name, ...args);
       layoutCount++;
-      return worker(name, ...args).finally(() => layoutCount--);
+      return callWorker(name, ...args).finally(() => layoutCount--);
     },
   };
 }
 
 /**
  * Creates a function that calls one of two notation workers. The layout of a long score takes seconds and can't be
- * interrupted. Meanwhile, the `spare` worker draws the page in view, or takes over if another score is opened. So a
+ * interrupted. Meanwhile, the spare worker draws the page in view, or takes over if another score is opened. So a
  * long layout only starts once the spare worker has read the score, unless that worker is busy with another layout.
  */
-export function combineNotationWorkers(main: CallNotation, spare: CallNotation): CallNotation {
-  let [activeWorker, spareWorker] = [trackLayouts(main), trackLayouts(spare)];
+export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNotation): CallNotation {
+  let [activeWorker, spareWorker] = [trackLayouts(callMain), trackLayouts(callSpare)];
   /** Maps each PDF export to its worker, which has to handle all calls of that export. */
-  const printers = new Map<unknown, NotationWorker>();
+  const workerByPrintId = new Map<unknown, NotationWorker>();
   let isSpareReady = false;
   /** The score file, if its layout takes long. */
   let slowFile: Uint8Array | undefined;
@@ -47,16 +47,16 @@ export function combineNotationWorkers(main: CallNotation, spare: CallNotation):
   }
 
   async function waitForSpare(file: Uint8Array) {
-    const currentRead = readCount;
+    const initialReadCount = readCount;
     if (preparation?.file !== file) preparation = { file, done: prepareSpare(file) };
     if (!spareWorker.isLayingOut()) await preparation.done;
-    if (currentRead !== readCount) throw new Error('another score has come');
+    if (initialReadCount !== readCount) throw new Error('another score has come');
   }
 
-  function getPrinter(printId: unknown) {
-    const printer = printers.get(printId) ?? activeWorker;
-    printers.set(printId, printer);
-    return printer;
+  function getPrintWorker(printId: unknown) {
+    const printWorker = workerByPrintId.get(printId) ?? activeWorker;
+    workerByPrintId.set(printId, printWorker);
+    return printWorker;
   }
 
   return async (name, ...args) => {
@@ -67,7 +67,7 @@ export function combineNotationWorkers(main: CallNotation, spare: CallNotation):
     if (name === 'read' && isBlocked && !spareWorker.isLayingOut())
       [activeWorker, spareWorker] = [spareWorker, activeWorker];
     const worker = PRINT_CALLS.has(name)
-      ? getPrinter(args[0])
+      ? getPrintWorker(args[0])
       : name === 'opening' && isBlocked
         ? spareWorker
         : activeWorker;
@@ -75,7 +75,7 @@ export function combineNotationWorkers(main: CallNotation, spare: CallNotation):
       if (name !== 'opening' || worker === activeWorker) throw error;
       return activeWorker.call(name, ...args);
     });
-    if (name === 'endPrint') printers.delete(args[0]);
+    if (name === 'endPrint') workerByPrintId.delete(args[0]);
     if (name === 'opening') slowFile = (result as Opening | undefined)?.isSlow ? (args[0] as Uint8Array) : undefined;
     return result as never;
   };

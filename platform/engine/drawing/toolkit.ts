@@ -64,10 +64,10 @@ function centerDrawing(svg: string): string {
 }
 
 /** Changes the bar ids of an excerpt, which start from 0, to those of the whole score. */
-export const shiftBarIds = (start: number, svg: string) =>
+export const shiftBarIds = (offset: number, svg: string) =>
   svg.replace(
     /<g id="bar(\d+)" class="measure"/g,
-    (_, index: string) => `<g id="bar${Number(index) + start}" class="measure"`,
+    (_, index: string) => `<g id="bar${Number(index) + offset}" class="measure"`,
   );
 
 const findBarIndexes = (text: string, pattern: RegExp) =>

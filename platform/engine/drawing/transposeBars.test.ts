@@ -4,11 +4,10 @@ import { createNoteXml, createScoreXml } from '../score/testScores';
 import { findAllAtPath, findChild, getChildNumber, getChildText } from '../score/xml';
 import { transposeBars } from './transposeBars';
 
-const chord = '<harmony><root><root-step>F</root-step></root><bass><bass-step>B</bass-step></bass></harmony>';
-const xml = createScoreXml([chord + ['F#4', 'F4', 'B4', 'C5'].map((name) => createNoteXml(name, 12)).join('')]).replace(
-  '</pitch>',
-  '$&<accidental>sharp</accidental>',
-);
+const chordXml = '<harmony><root><root-step>F</root-step></root><bass><bass-step>B</bass-step></bass></harmony>';
+const xml = createScoreXml([
+  chordXml + ['F#4', 'F4', 'B4', 'C5'].map((name) => createNoteXml(name, 12)).join(''),
+]).replace('</pitch>', '$&<accidental>sharp</accidental>');
 
 test.each([
   [2, 2, 'G/C#', 'G#4 sharp, G4, C#5, D5'],
@@ -18,7 +17,7 @@ test.each([
   [-12, 0, 'F/B', 'F#3 sharp, F3, B3, C4'],
 ])(
   'after transposing by %i semitones to a key %i fifths away, notes and chords are spelled correctly',
-  (semitones, fifths, chordName, notes) => {
+  (semitones, fifths, chordName, noteNames) => {
     const [bar] = transposeBars(readScore(xml).parts[0]!.bars, semitones, (key) => key + fifths);
     const getAccidental = (alter = 0) => ['b', '', '#', 'x'][alter + 1];
     const pitches = findAllAtPath(bar!.source, 'note').map((note) => {
@@ -27,10 +26,10 @@ test.each([
         getChildText(pitch, 'step') + getAccidental(getChildNumber(pitch, 'alter')) + getChildText(pitch, 'octave');
       return `${name} ${getChildText(note, 'accidental')}`.trim();
     });
-    const chords = ['root', 'bass'].map((part) => {
-      const [tone] = findAllAtPath(bar!.source, 'harmony', part);
-      return getChildText(tone, `${part}-step`) + getAccidental(getChildNumber(tone, `${part}-alter`));
+    const chords = ['root', 'bass'].map((elementName) => {
+      const [tone] = findAllAtPath(bar!.source, 'harmony', elementName);
+      return getChildText(tone, `${elementName}-step`) + getAccidental(getChildNumber(tone, `${elementName}-alter`));
     });
-    expect([chords.join('/'), pitches.join(', ')]).toEqual([chordName, notes]);
+    expect([chords.join('/'), pitches.join(', ')]).toEqual([chordName, noteNames]);
   },
 );

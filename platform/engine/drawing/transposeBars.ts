@@ -16,8 +16,8 @@ export function transposeBars(
 ): WrittenBar[] {
   const keysByBar = getKeysByBar(bars);
   return bars.map((bar, index) => {
-    const getKeyDistance = (staff: number) => {
-      const fifths = getFifths(getKeyOfStaff(keysByBar[index]!, staff));
+    const getKeyDistance = (staffNumber: number) => {
+      const fifths = getFifths(getKeyOfStaff(keysByBar[index]!, staffNumber));
       return transposeKey(fifths) - fifths;
     };
     const notes = bar.notes.map(

@@ -23,19 +23,21 @@ const PITCHED_CHANNELS = [0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15];
 export function assignMidiChannels(parts: readonly PartSound[]): MidiAssignment[] {
   const programs = new Set(parts.flatMap(({ program, drum }) => (drum ? [] : program)));
   let spareChannelCount = PITCHED_CHANNELS.length - programs.size;
-  let next = 0;
+  let nextIndex = 0;
   const channelByProgram = new Map<number, number>();
   const assignedChannels = parts.map(({ program, drum }) => {
     if (drum) return DRUM_CHANNEL;
     const existingChannel = channelByProgram.get(program);
     if (existingChannel !== undefined && spareChannelCount-- <= 0) return existingChannel;
-    const channel = PITCHED_CHANNELS[next++ % PITCHED_CHANNELS.length]!;
+    const channel = PITCHED_CHANNELS[nextIndex++ % PITCHED_CHANNELS.length]!;
     channelByProgram.set(program, channel);
     return channel;
   });
   return assignedChannels.map((channel, id) => {
-    const partsOnChannel = assignedChannels.flatMap((other, otherId) => (other === channel ? otherId : []));
-    const isShared = partsOnChannel.some((other) => parts[other]!.program !== parts[id]!.program);
-    return { port: partsOnChannel.indexOf(id), channel, isShared };
+    const partIdsOnChannel = assignedChannels.flatMap((otherChannel, otherId) =>
+      otherChannel === channel ? otherId : [],
+    );
+    const isShared = partIdsOnChannel.some((otherId) => parts[otherId]!.program !== parts[id]!.program);
+    return { port: partIdsOnChannel.indexOf(id), channel, isShared };
   });
 }

@@ -19,13 +19,13 @@ function readTracks(file: Uint8Array) {
     let tick = 0;
     for (offset += 8; offset < end;) {
       tick += readNumber();
-      const status = file[offset++]!;
-      const kind = status === 0xff ? file[offset++]! : status & 0xf0;
-      const length = status === 0xff ? readNumber() : kind === 0xc0 ? 1 : 2;
+      const statusByte = file[offset++]!;
+      const kind = statusByte === 0xff ? file[offset++]! : statusByte & 0xf0;
+      const length = statusByte === 0xff ? readNumber() : kind === 0xc0 ? 1 : 2;
       events.push({
         quarter: tick / 480,
         kind,
-        channel: status & 15,
+        channel: statusByte & 15,
         data: [...file.subarray(offset, (offset += length))],
       });
     }
@@ -64,8 +64,8 @@ test('a MIDI file contains the part names, the notes, and all key and time signa
 
   const names = partTracks.map((events) => String.fromCharCode(...events.find(({ kind }) => kind === 3)!.data));
   expect(names).toEqual(['Part 0', 'Horn in Bb']);
-  const playedNotes = partTracks.flatMap((events, part) =>
-    events.filter(({ kind }) => kind === 0x90).map(({ quarter, data }) => [part, quarter, ...data]),
+  const playedNotes = partTracks.flatMap((events, partIndex) =>
+    events.filter(({ kind }) => kind === 0x90).map(({ quarter, data }) => [partIndex, quarter, ...data]),
   );
   const expectedNotes = timeline.notes.map((note) => [note.part, note.quarter, note.pitch, note.velocity]);
   expect(playedNotes).toEqual(expectedNotes.sort(([a], [b]) => a! - b!));
@@ -80,7 +80,7 @@ test.each([true, false])(
     const parts = score.info.parts.map((part, id) => ({ ...part, program: programs[id]!, drum: id === 7 }));
     const tracks = readTracks(encodeMidi(createTimeline(score), { ...score.info, parts })).slice(1);
 
-    const events = tracks.flatMap((track, part) => track.map((event) => ({ ...event, part })));
+    const events = tracks.flatMap((track, partIndex) => track.map((event) => ({ ...event, part: partIndex })));
     const [portByPart, programByChannel, soundByPart] = [
       new Map<number, number>(),
       new Map<string, number>(),

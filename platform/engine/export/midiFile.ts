@@ -45,7 +45,7 @@ export function encodeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<Arra
 function createSignatureEvents({ bars, endQuarter }: Timeline, { keyChanges, meters }: ScoreInfo): MidiEvent[] {
   let [lastKey, lastTime] = ['', ''];
   return bars.flatMap(({ index, quarter }, i) => {
-    const { key = 0, isMinor } = keyChanges.findLast(({ measure }) => measure <= index) ?? {};
+    const { key = 0, isMinor } = keyChanges.findLast(({ barIndex }) => barIndex <= index) ?? {};
     const signature = [0xff, 0x59, 2, key & 255, isMinor ? 1 : 0];
     const { type, beat } = getMeterAt(meters, index);
     const time = encodeTimeSignature((bars[i + 1]?.quarter ?? endQuarter) - quarter, type, beat);
@@ -74,10 +74,10 @@ function createNameEvent(text: string): MidiEvent {
 
 function encodeTrack(events: MidiEvent[]): number[] {
   events.sort((a, b) => a.tick - b.tick || (a.order ?? 0) - (b.order ?? 0));
-  let last = 0;
+  let lastTick = 0;
   const bytes = events.flatMap(({ tick, data }) => {
-    const deltaTime = encodeVariableLength(tick - last);
-    last = tick;
+    const deltaTime = encodeVariableLength(tick - lastTick);
+    lastTick = tick;
     return [...deltaTime, ...data];
   });
   bytes.push(0, 0xff, 0x2f, 0);

@@ -24,11 +24,11 @@ export async function convertSvgToPdf(
       await texts.draw({ x: x * scale, y: y * scale, anchor, runs: scaledRuns });
     }
   }
-  return finish(pdf);
+  return finishPdf(pdf);
 }
 
 /** Creates the file, then empties the document, because jsPDF and the browser keep it in memory for a long time. */
-function finish(pdf: jsPDF) {
+function finishPdf(pdf: jsPDF) {
   const { events, pages, out } = pdf.internal as typeof pdf.internal & { out: (line: string) => unknown[] };
   let lines: unknown[] = [];
   events.subscribe('putCatalog', () => (lines = out('')));

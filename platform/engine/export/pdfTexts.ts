@@ -12,7 +12,7 @@ import type { TextLine, TextRun } from './svgShapes';
 export type Glyphs = Record<string, PathStep[]>;
 
 /** Reads one of the app's font files by name. */
-export type ReadFont = (file: string) => Promise<Uint8Array>;
+export type ReadFont = (fileName: string) => Promise<Uint8Array>;
 
 /** Text that a PDF's built-in fonts can show. */
 const BUILT_IN_FONT_TEXT = /^[\u0020-\u00ff\u2013\u2014\u2018-\u201d\u2022\u2026\u20ac]*$/;
@@ -90,9 +90,9 @@ export class PdfTexts {
     };
   }
 
-  private createTextPiece(run: TextRun, font: string): Piece {
+  private createTextPiece(run: TextRun, fontName: string): Piece {
     const { pdf } = this;
-    const selectFont = () => pdf.setFont(font, getFontStyle(run)).setFontSize(run.size).setTextColor(run.color);
+    const selectFont = () => pdf.setFont(fontName, getFontStyle(run)).setFontSize(run.size).setTextColor(run.color);
     selectFont();
     return {
       width: pdf.getStringUnitWidth(run.text, { doKerning: false }) * run.size, // texts in the PDF have no kerning
@@ -105,11 +105,11 @@ export class PdfTexts {
     const style = getFontStyle(run);
     if (this.pdf.getFontList()[EUROPEAN_FONT]?.includes(style)) return true;
     if (this.isFontMissing) return false;
-    const file = `tinos-${style}.ttf`;
+    const fileName = `tinos-${style}.ttf`;
     try {
-      const bytes = await this.readFont(file);
-      this.pdf.addFileToVFS(file, Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
-      this.pdf.addFont(file, EUROPEAN_FONT, style);
+      const bytes = await this.readFont(fileName);
+      this.pdf.addFileToVFS(fileName, Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
+      this.pdf.addFont(fileName, EUROPEAN_FONT, style);
       return true;
     } catch (error) {
       console.warn('A font for the PDF could not be read.', error);
@@ -122,16 +122,16 @@ export class PdfTexts {
   private async createPicturePiece({ text, size, color, bold, italic }: TextRun): Promise<Piece> {
     if (typeof OffscreenCanvas === 'undefined') return { width: 0, draw: () => {} };
     // Round up: at a fractional font size, the characters would be closer together than on the screen.
-    const pixels = Math.ceil(size * PIXELS_PER_POINT);
-    const scale = size / pixels;
-    const font = `${italic ? 'italic' : ''} ${bold ? 'bold' : ''} ${pixels}px Times, serif`;
+    const pixelSize = Math.ceil(size * PIXELS_PER_POINT);
+    const scale = size / pixelSize;
+    const font = `${italic ? 'italic' : ''} ${bold ? 'bold' : ''} ${pixelSize}px Times, serif`;
     const measuringContext = new OffscreenCanvas(1, 1).getContext('2d')!;
     measuringContext.font = font;
     const { width } = measuringContext.measureText(text);
-    const canvas = new OffscreenCanvas(Math.ceil(width + pixels / 2), Math.ceil(pixels * 1.5));
+    const canvas = new OffscreenCanvas(Math.ceil(width + pixelSize / 2), Math.ceil(pixelSize * 1.5));
     const context = canvas.getContext('2d')!;
     Object.assign(context, { font, fillStyle: color });
-    context.fillText(text, 0, pixels);
+    context.fillText(text, 0, pixelSize);
     const image = new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
     return {
       width: width * scale,

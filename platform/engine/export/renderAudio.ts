@@ -45,9 +45,9 @@ export async function renderAudio(
   const length = Math.ceil((to + TAIL_SECONDS) * sampleRate);
   const left = new Float32Array(length);
   const right = new Float32Array(length);
-  let next = 0;
+  let nextIndex = 0;
   for (let offset = 0; offset < length; offset += BLOCK_SIZE) {
-    for (; events[next] && events[next]!.sec * sampleRate <= offset; next++) events[next]!.play();
+    for (; events[nextIndex] && events[nextIndex]!.sec * sampleRate <= offset; nextIndex++) events[nextIndex]!.play();
     synth.process(left, right, offset, Math.min(BLOCK_SIZE, length - offset));
   }
   normalizeVolume([left, right]);

@@ -12,10 +12,10 @@ test('bar numbers start at the left margin', async () => {
 });
 
 test('an arpeggio is rotated upright, and the frame around a text has no fill', () => {
-  const arpeggio = '<g transform="rotate(-90.0 10,50)"><path d="M10 50 L30 50"/></g>';
-  const frame = '<rect stroke-width="2" fill-opacity="0" x="1" y="1" width="8" height="8"/>';
+  const arpeggioSvg = '<g transform="rotate(-90.0 10,50)"><path d="M10 50 L30 50"/></g>';
+  const frameSvg = '<rect stroke-width="2" fill-opacity="0" x="1" y="1" width="8" height="8"/>';
   const { outlines } = readShapes(
-    `<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${arpeggio}${frame}</svg></svg>`,
+    `<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${arpeggioSvg}${frameSvg}</svg></svg>`,
   );
   const [wave, box] = outlines;
   expect(wave!.path.map(([kind, ...points]) => [kind, ...points.map(Math.round)])).toEqual([
@@ -26,9 +26,9 @@ test('an arpeggio is rotated upright, and the frame around a text has no fill', 
 });
 
 test('whitespace, soft hyphens and accents are read as a browser shows them', () => {
-  const text = '<text x="5" y="9">\n  l’a\u00admour  du\u00a0re\u0301fe\u0301re\u0301 </text>';
+  const textSvg = '<text x="5" y="9">\n  l’a\u00admour  du\u00a0re\u0301fe\u0301re\u0301 </text>';
   const [line] = readShapes(
-    `<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${text}</svg></svg>`,
+    `<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${textSvg}</svg></svg>`,
   ).lines;
   expect(line!.runs.map((run) => run.text)).toEqual(['l’amour du référé ']);
 });

@@ -78,8 +78,8 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
   const outlines: Outline[] = [];
   const lines: TextLine[] = [];
   const frames: Frame[] = [{ ...DEFAULT_STYLE, x: 0, y: 0, scaleX: scale, scaleY: scale }];
-  for (const [, closing, tag = '', attributes = '', isEmpty, text = ''] of drawing.matchAll(TAG)) {
-    if (closing) {
+  for (const [, isClosing, tagName = '', attributes = '', isEmpty, text = ''] of drawing.matchAll(TAG)) {
+    if (isClosing) {
       frames.pop();
       continue;
     }
@@ -88,7 +88,7 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
     if (!isEmpty) frames.push(frame);
     if (frame.isHidden) continue;
 
-    if (tag === 'text' || tag === 'tspan') {
+    if (tagName === 'text' || tagName === 'tspan') {
       const [x, y] = [getAttribute('x'), getAttribute('y')];
       if (x || y)
         lines.push({
@@ -102,7 +102,8 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
       if (visibleText) runs?.push({ ...frame, text: visibleText, color: frame.fill, size: frame.size * frame.scaleY });
       continue;
     }
-    const path = tag === 'use' ? glyphs.get(getAttribute('xlink:href') ?? '') : readShapePath(tag, getAttribute);
+    const path =
+      tagName === 'use' ? glyphs.get(getAttribute('xlink:href') ?? '') : readShapePath(tagName, getAttribute);
     if (!path) continue;
     const transformedPath = transformPath(path, frame);
     const isUnfilled = getAttribute('fill') === 'none' || getAttribute('fill-opacity') === '0';
@@ -137,8 +138,8 @@ const normalizeText = (text: string, isFirst: boolean) =>
 /** Maps the references in `<use>` to the outlines of music signs. Flips them, because a font's y axis points up. */
 export function readGlyphs(svg: string): Map<string, PathStep[]> {
   const flip = { x: 0, y: 0, scaleX: 1, scaleY: -1 };
-  const found = svg.matchAll(/<g id="([^"]+)">\s*<path [^>]*\bd="([^"]+)"/g);
-  return new Map([...found].map(([, id, d = '']) => [`#${id}`, transformPath(parsePath(d), flip)]));
+  const matches = svg.matchAll(/<g id="([^"]+)">\s*<path [^>]*\bd="([^"]+)"/g);
+  return new Map([...matches].map(([, id, d = '']) => [`#${id}`, transformPath(parsePath(d), flip)]));
 }
 
 function createChildFrame(parent: Frame, getAttribute: GetAttribute): Frame {
@@ -159,9 +160,9 @@ function createChildFrame(parent: Frame, getAttribute: GetAttribute): Frame {
   frame.anchor = getAttribute('text-anchor') ?? frame.anchor;
 
   // The same styles are in `scoreView.css`.
-  const group = getAttribute('class') ?? '';
-  if (/^(ending|fing|reh|tempo)\b/.test(group)) frame.bold = true;
-  if (/^(dir|dynam|mNum)\b/.test(group)) frame.italic = true;
+  const className = getAttribute('class') ?? '';
+  if (/^(ending|fing|reh|tempo)\b/.test(className)) frame.bold = true;
+  if (/^(dir|dynam|mNum)\b/.test(className)) frame.italic = true;
   frame.bold = (getAttribute('font-weight') ?? (frame.bold ? 'bold' : '')) === 'bold';
   frame.italic = (getAttribute('font-style') ?? (frame.italic ? 'italic' : '')) === 'italic';
   frame.size = Number.parseFloat(getAttribute('font-size') ?? String(frame.size));
@@ -177,14 +178,14 @@ const parseNumbers = (text = '') =>
     .filter(Boolean)
     .map(Number);
 
-function readShapePath(tag: string, getAttribute: GetAttribute): PathStep[] | undefined {
+function readShapePath(tagName: string, getAttribute: GetAttribute): PathStep[] | undefined {
   const getNumber = (name: string) => Number(getAttribute(name) ?? 0);
-  switch (tag) {
+  switch (tagName) {
     case 'path':
       return parsePath(getAttribute('d') ?? '');
     case 'polygon':
     case 'polyline':
-      return parsePath(`M${getAttribute('points')}${tag === 'polygon' ? 'Z' : ''}`);
+      return parsePath(`M${getAttribute('points')}${tagName === 'polygon' ? 'Z' : ''}`);
     case 'rect':
       return parsePath(
         `M${getNumber('x')} ${getNumber('y')}h${getNumber('width')}v${getNumber('height')}h${-getNumber('width')}Z`,

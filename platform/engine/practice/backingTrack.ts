@@ -19,7 +19,7 @@ interface Clip {
 }
 
 /** Doesn't cache the file, because every new take overwrites it. */
-export async function loadBackingTrack({ context, output }: Sound, part: number, path: string): Promise<Track> {
+export async function loadBackingTrack({ context, output }: Sound, partIndex: number, path: string): Promise<Track> {
   const buffer = await context.decodeAudioData(await (await fileSystem.open(path)).arrayBuffer());
   const takeStart = takeStartByPath.get(path) ?? { from: 0, speed: 1 };
   /** End times of the clips that are playing or scheduled. */
@@ -35,7 +35,7 @@ export async function loadBackingTrack({ context, output }: Sound, part: number,
   }
 
   return {
-    part,
+    part: partIndex,
     play({ start, from, speed }) {
       endAt(start);
       const rate = speed / takeStart.speed;

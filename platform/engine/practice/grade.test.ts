@@ -10,8 +10,8 @@ const FLUTE = { name: 'Flute', program: 74, clefs: ['G2'] };
 const START = 0.3;
 
 /** Synthesizes a recording of a user who plays `playedNotes` instead of `notes`. */
-async function record(notes: TimelineNote[], playedNotes: TimelineNote[], part = PIANO_INSTRUMENT) {
-  const { info, timeline } = await engrave(createSampleScoreXml({ bars: 1, parts: [part] }));
+async function createRecording(notes: TimelineNote[], playedNotes: TimelineNote[], instrument = PIANO_INSTRUMENT) {
+  const { info, timeline } = await engrave(createSampleScoreXml({ bars: 1, parts: [instrument] }));
   const delayedNotes = playedNotes.map((note) => ({ ...note, sec: note.sec + START, end: note.end + START }));
   const duration = Math.max(...notes.map(({ end }) => end)) + 1;
   const soundfont = new Uint8Array(readFileSync('assets/default_font.sf2')).buffer;
@@ -23,12 +23,12 @@ async function record(notes: TimelineNote[], playedNotes: TimelineNote[], part =
   return { samples: new Float32Array(channels[0]!), sampleRate, start: START, from: 0, speed: 1 };
 }
 
-const gradePlaying = async (notes: TimelineNote[], playedNotes: TimelineNote[], part = PIANO_INSTRUMENT) =>
-  gradeTake(await record(notes, playedNotes, part), notes, []);
+const gradePlaying = async (notes: TimelineNote[], playedNotes: TimelineNote[], instrument = PIANO_INSTRUMENT) =>
+  gradeTake(await createRecording(notes, playedNotes, instrument), notes, []);
 
 const { timeline: piece } = await engrave(createSampleScoreXml({ bars: 2, tempo: 60 }));
-const changeEveryFourth = (change: (note: TimelineNote) => TimelineNote) =>
-  piece.notes.map((note, i) => (i % 4 ? note : change(note)));
+const changeEveryFourth = (changeNote: (note: TimelineNote) => TimelineNote) =>
+  piece.notes.map((note, i) => (i % 4 ? note : changeNote(note)));
 
 test('wrong notes lower the accuracy score, and late notes lower the rhythm score', async () => {
   const perfectGrade = await gradePlaying(piece.notes, piece.notes);
@@ -71,7 +71,7 @@ test.each<[string, number, AudioEffect, [min: number, max: number]]>([
   ['low for a tune played an octave too low', -12, noEffect, [0, 20]],
 ])('the grade is %s', async (_, semitones, applyEffect, [min, max]) => {
   const playedNotes = tune.notes.map((note) => ({ ...note, pitch: note.pitch + semitones }));
-  const recording = await record(tune.notes, playedNotes, FLUTE);
+  const recording = await createRecording(tune.notes, playedNotes, FLUTE);
   const samples = recording.samples.map((sample, i) => applyEffect(sample, i / recording.sampleRate));
   const { accuracy, rhythm } = gradeTake({ ...recording, samples }, tune.notes, beats);
   expect(Math.min(accuracy, rhythm)).toBeGreaterThanOrEqual(min);
@@ -106,7 +106,7 @@ test.each([
   ['low if the tune is played a semitone too high', 1, 0, [0, 20]],
 ] as const)('the grade is %s', async (_, semitones, pitchOffset, [min, max]) => {
   const playedNotes = tune.notes.map((note) => ({ ...note, pitch: note.pitch + semitones }));
-  const recording = await record(tune.notes, playedNotes, FLUTE);
+  const recording = await createRecording(tune.notes, playedNotes, FLUTE);
   // Play the recording at another speed to change its pitch.
   const speed = 2 ** (pitchOffset / 12);
   const detunedRecording = { ...recording, sampleRate: recording.sampleRate * speed, start: START / speed, speed };
@@ -117,7 +117,7 @@ test.each([
 
 test('a note counts as correct even if it starts with noise, like a breath', async () => {
   const notes = [57, 62, 59, 64].map((pitch, i) => ({ ...tune.notes[0]!, pitch, sec: i, end: i + 1 }));
-  const { samples, sampleRate, ...recording } = await record(notes, notes, FLUTE);
+  const { samples, sampleRate, ...recording } = await createRecording(notes, notes, FLUTE);
   // Replace the start of each note with noise, like a breath.
   const breathySamples = samples.map((sample, i) =>
     (i / sampleRate - START) % 1 < 0.4 ? getNoise(i / sampleRate) : sample,
@@ -145,15 +145,19 @@ test.each<[string, typeof PIANO_INSTRUMENT, TimelineNote[], [min: number, max: n
   ],
   ['low if played an octave lower', FLUTE, lowerNotes, [0, 20]],
   ['high if sung an octave lower', FLUTE, lowerNotes, [90, 100], true],
-])('the grade for a quick tune is %s', async (_, part, playedNotes, [min, max], isSung) => {
+])('the grade for a quick tune is %s', async (_, instrument, playedNotes, [min, max], isSung) => {
   const expectedNotes = quickNotes.map((note) => ({ ...note, isSung }));
-  const { accuracy, rhythm } = gradeTake(await record(quickNotes, playedNotes, part), expectedNotes, []);
+  const { accuracy, rhythm } = gradeTake(await createRecording(quickNotes, playedNotes, instrument), expectedNotes, []);
   expect(Math.min(accuracy, rhythm)).toBeGreaterThanOrEqual(min);
   expect(Math.max(accuracy, rhythm)).toBeLessThanOrEqual(max);
 });
 
 test('a single held note gets a grade of zero even if its volume wavers, as with a rotating speaker', async () => {
-  const { samples, sampleRate, ...recording } = await record(quickNotes, [{ ...quickNotes[0]!, end: 3.2 }], FLUTE);
+  const { samples, sampleRate, ...recording } = await createRecording(
+    quickNotes,
+    [{ ...quickNotes[0]!, end: 3.2 }],
+    FLUTE,
+  );
   const waveringSamples = samples.map(
     (sample, i) => sample * (1 + 0.9 * Math.sin((2 * Math.PI * 0.3 * i) / sampleRate)),
   );
@@ -183,10 +187,10 @@ test.each<[Mistake | 'nothing', (note: TimelineNote) => TimelineNote[], number?]
   ['OFFSET_EARLY', (note) => [{ ...note, end: note.sec + 0.4 }]],
   ['OFFSET_LATE', (note) => [{ ...note, end: note.end + 0.8 }]],
   ['REST_MISSED', (note) => [note, { ...note, pitch: 65, sec: note.end + 0.3, end: note.end + 0.5 }], 3],
-])('the mistakes marked in a take are correct: %s', async (mistake, play, startMiliSec = 2) => {
+])('the mistakes marked in a take are correct: %s', async (mistake, getPlayedNotes, startMiliSec = 2) => {
   const { marks } = await gradePlaying(
     slowNotes,
-    slowNotes.flatMap((note, i) => (i === 1 ? play(note) : [note])),
+    slowNotes.flatMap((note, i) => (i === 1 ? getPlayedNotes(note) : [note])),
     FLUTE,
   );
   expect(marks).toEqual(mistake === 'nothing' ? [] : [{ startMiliSec, durationSec: 1, mistakes: [mistake] }]);

@@ -111,7 +111,7 @@ interface Chord {
   /** Where to look for the start of the chord: at most halfway to other notes with the same pitch. */
   span: Span;
   /** Other pitches that start at about the same time. */
-  neighbors: number[];
+  neighborPitches: number[];
   /** Start of the next chord. */
   nextStart: number;
   /** Whether a rest follows that is long enough to be graded, and in which no other note is held. */
@@ -121,10 +121,10 @@ interface Chord {
 export function gradeTake(recording: Recording, notes: ExpectedNote[], clicks: number[]): Grade {
   const { start, from, speed } = recording;
   const { samples, sampleRate } = downsample(recording.samples, recording.sampleRate);
-  const toRecording = (sec: number) => (sec - from) / speed + start;
-  const hearing = new Hearing(samples, sampleRate, clicks.map(toRecording));
+  const toRecordingTime = (sec: number) => (sec - from) / speed + start;
+  const hearing = new Hearing(samples, sampleRate, clicks.map(toRecordingTime));
   const { lag, chords, detections } = correctLag((delay) => {
-    const toExpectedTime = (sec: number) => toRecording(sec) + delay;
+    const toExpectedTime = (sec: number) => toRecordingTime(sec) + delay;
     const expectedNotes = notes.map((note) => ({
       ...note,
       sec: toExpectedTime(note.sec),
@@ -133,16 +133,16 @@ export function gradeTake(recording: Recording, notes: ExpectedNote[], clicks: n
     const expectedChords = groupIntoChords(transposeToRecording(expectedNotes, hearing), hearing);
     return { lag: delay, chords: expectedChords, detections: detectChords(expectedChords, hearing) };
   });
-  const toScore = (time: number) => Math.round(((time - lag - start) * speed + from) * 1000) / 1000;
-  const verdicts = detections.map((detection, i) => judge(chords[i]!, detection, hearing));
+  const toScoreTime = (time: number) => Math.round(((time - lag - start) * speed + from) * 1000) / 1000;
+  const verdicts = detections.map((detection, i) => judgeChord(chords[i]!, detection, hearing));
 
   const createMarks = (startTime: number, endTime: number, mistakes: Mistake[]): Mark[] =>
     mistakes.length
-      ? [{ startMiliSec: toScore(startTime), durationSec: toScore(endTime) - toScore(startTime), mistakes }]
+      ? [{ startMiliSec: toScoreTime(startTime), durationSec: toScoreTime(endTime) - toScoreTime(startTime), mistakes }]
       : [];
   return {
-    accuracy: percent(sum(verdicts.map(({ right }) => right)), countPitches(chords)),
-    rhythm: percent(verdicts.filter((verdict) => verdict.isInTime).length, chords.length),
+    accuracy: getPercentage(sum(verdicts.map(({ right }) => right)), countPitches(chords)),
+    rhythm: getPercentage(verdicts.filter((verdict) => verdict.isInTime).length, chords.length),
     marks: chords.flatMap((chord, i) => {
       const { mistakes, isRestMissed } = verdicts[i]!;
       return [
@@ -181,13 +181,13 @@ interface Analysis {
  * is the user's mistake and isn't corrected. Finds the delay in steps, because repeated notes can be mixed up until
  * the delay is known.
  */
-function correctLag(analyze: (lag: number) => Analysis): Analysis {
-  const firstAnalysis = analyze(0);
+function correctLag(analyzeWithLag: (lag: number) => Analysis): Analysis {
+  const firstAnalysis = analyzeWithLag(0);
   let analysis = firstAnalysis;
   for (let step = 0; step < 3; step++) {
     const { median, isSteady } = measureDelay(analysis.detections);
     if (Math.abs(median) < LAG.min) return isSteady ? analysis : firstAnalysis;
-    analysis = analyze(analysis.lag + median);
+    analysis = analyzeWithLag(analysis.lag + median);
   }
   return firstAnalysis;
 }
@@ -246,7 +246,7 @@ function detectChord(chord: Chord, previousDelay: number, hearing: Hearing): Det
   const { start, end, nextStart, pitches, possiblePitches, span } = chord;
   const length = Math.max(ANALYSIS_LENGTH.min, Math.min(ANALYSIS_LENGTH.max, end - start, nextStart - start));
   const candidateDelays = hearing
-    .findOnsets(pitches, span, chord.neighbors)
+    .findOnsets(pitches, span, chord.neighborPitches)
     .map(({ time, growth }) => ({
       delay: time - start,
       clarity: growth / (isInTime(time - start) ? MIN_GROWTH.inTime : MIN_GROWTH.outOfTime),
@@ -279,7 +279,7 @@ function detectChord(chord: Chord, previousDelay: number, hearing: Hearing): Det
   return { right: foundPitches.length + steadyPitches.length, delay };
 }
 
-function judge(chord: Chord, { right, delay }: Detection, hearing: Hearing): Verdict {
+function judgeChord(chord: Chord, { right, delay }: Detection, hearing: Hearing): Verdict {
   const { start, end, pitches, hasRestAfter } = chord;
   if (!right) {
     const isPlayed = hearing.hasTones([start + 0.05, Math.max(start + 0.15, Math.min(end, start + FADE))]);
@@ -300,7 +300,7 @@ const isInTime = (delay: number) => delay >= -TIMING_TOLERANCE.early && delay <=
 const getPitches = (notes: ExpectedNote[]) => [...new Set(notes.map(({ pitch }) => pitch))];
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 const countPitches = (chords: Chord[]) => sum(chords.map(({ pitches }) => pitches.length));
-const percent = (part: number, total: number) => (total ? Math.round((100 * part) / total) : 0);
+const getPercentage = (count: number, total: number) => (total ? Math.round((100 * count) / total) : 0);
 
 /** Returns whether the player tends to release notes late, as on an organ. Ignores notes that are soon repeated. */
 function hasLateReleases(notes: ExpectedNote[], hearing: Hearing): boolean {
@@ -351,7 +351,7 @@ function groupIntoChords(notes: ExpectedNote[], hearing: Hearing): Chord[] {
         Math.max(start - SEARCH_RANGE.early, ...midpoints.filter((time) => time < start)),
         Math.min(start + SEARCH_RANGE.late, ...midpoints.filter((time) => time > start)),
       ],
-      neighbors: nearbyNotes
+      neighborPitches: nearbyNotes
         .filter(({ sec, pitch }) => Math.abs(sec - start) < SEARCH_RANGE.late && !pitches.includes(pitch))
         .map(({ pitch }) => pitch),
       nextStart: nextStart ?? end + MIN_REST,

@@ -16,11 +16,11 @@ export class Grader {
     this.worker.terminate();
   }
 
-  private answer<Value>(pick: (answer: TakeAnswer) => Value | undefined): Promise<Value> {
+  private answer<Value>(getValue: (answer: TakeAnswer) => Value | undefined): Promise<Value> {
     const result = new Promise<Value>((resolve, reject) => {
       this.worker.addEventListener('error', ({ message }) => reject(new Error(message)));
       this.worker.addEventListener('message', ({ data }: MessageEvent<TakeAnswer>) => {
-        const value = pick(data);
+        const value = getValue(data);
         if (value) resolve(value);
       });
     });

@@ -76,23 +76,23 @@ export class Hearing {
 
   /**
    * Finds the times in a span at which the pitches and their overtones get louder fastest, even if they start softly,
-   * like a voice. Ignores overtones shared with `neighbors`, which start at about the same time, unless few others are
+   * like a voice. Ignores overtones shared with `neighborPitches`, which start at about the same time, unless few others are
    * left.
    */
-  findOnsets(pitches: number[], [from, to]: Span, neighbors: number[]): Onset[] {
-    const neighborKeys = getOvertoneKeys(neighbors);
+  findOnsets(pitches: number[], [from, to]: Span, neighborPitches: number[]): Onset[] {
+    const neighborKeys = getOvertoneKeys(neighborPitches);
     const ownKeys = getOvertoneKeys(pitches).filter((key) => !neighborKeys.includes(key));
     const keys = new Set(ownKeys.length > 1 ? ownKeys : getOvertoneKeys(pitches));
-    const firstFrame = Math.round(from / STEP) - 1;
-    const sums = Array.from({ length: Math.round(to / STEP) + 2 - firstFrame }, (_, i) =>
-      this.getGrowth(firstFrame + i, keys),
+    const firstFrameIndex = Math.round(from / STEP) - 1;
+    const sums = Array.from({ length: Math.round(to / STEP) + 2 - firstFrameIndex }, (_, i) =>
+      this.getGrowth(firstFrameIndex + i, keys),
     );
-    const level = Math.max(...sums.map(({ strength }) => strength));
+    const maxStrength = Math.max(...sums.map(({ strength }) => strength));
     return sums.flatMap(({ increase }, i) => {
       const nearbySums = sums.slice(Math.max(0, i - 4), i + 5);
       const isPeak =
         i && i < sums.length - 1 && increase > 0 && nearbySums.every((other) => other.increase <= increase);
-      return isPeak ? { time: (firstFrame + i) * STEP, growth: increase / level } : [];
+      return isPeak ? { time: (firstFrameIndex + i) * STEP, growth: increase / maxStrength } : [];
     });
   }
 
@@ -117,18 +117,18 @@ export class Hearing {
 
   /** Returns whether a pitch sounds clearly in a span without getting much weaker. */
   isHeld(pitch: number, [from, to]: Span): boolean {
-    const frames = getFrameIndexes(from, to);
-    const half = frames.length >> 1;
+    const frameIndexes = getFrameIndexes(from, to);
+    const half = frameIndexes.length >> 1;
     const sumStrength = (indexes: number[]) =>
-      indexes.reduce((total, frame) => total + this.getStrength(frame, pitch - KEYS.lowest), 0);
-    const maxStrength = frames.reduce(
-      (total, frame) =>
-        total + getMaxStrength(this.frames, { low: frame * KEYS.count, high: (frame + 1) * KEYS.count - 1 }),
+      indexes.reduce((total, frameIndex) => total + this.getStrength(frameIndex, pitch - KEYS.lowest), 0);
+    const maxStrength = frameIndexes.reduce(
+      (total, frameIndex) =>
+        total + getMaxStrength(this.frames, { low: frameIndex * KEYS.count, high: (frameIndex + 1) * KEYS.count - 1 }),
       0,
     );
     return (
-      sumStrength(frames) > MIN_CLEAR_SHARE * maxStrength &&
-      sumStrength(frames.slice(-half)) > MIN_HELD_SHARE * sumStrength(frames.slice(0, half))
+      sumStrength(frameIndexes) > MIN_CLEAR_SHARE * maxStrength &&
+      sumStrength(frameIndexes.slice(-half)) > MIN_HELD_SHARE * sumStrength(frameIndexes.slice(0, half))
     );
   }
 
@@ -162,17 +162,17 @@ export class Hearing {
     return frames;
   }
 
-  private getStrength(frame: number, key: number): number {
-    return key >= 0 && key < KEYS.count ? (this.frames[frame * KEYS.count + key] ?? 0) : 0;
+  private getStrength(frameIndex: number, key: number): number {
+    return key >= 0 && key < KEYS.count ? (this.frames[frameIndex * KEYS.count + key] ?? 0) : 0;
   }
 
-  private getGrowth(frame: number, keys: Set<number>) {
+  private getGrowth(frameIndex: number, keys: Set<number>) {
     let [increase, strength] = [0, 0];
     for (const key of keys) {
       let minStrength = Infinity;
-      for (let i = frame + GROWTH.from; i <= frame + GROWTH.to; i++)
+      for (let i = frameIndex + GROWTH.from; i <= frameIndex + GROWTH.to; i++)
         minStrength = Math.min(minStrength, this.getStrength(i, key));
-      increase += Math.max(0, minStrength - this.getStrength(frame - GROWTH.before, key));
+      increase += Math.max(0, minStrength - this.getStrength(frameIndex - GROWTH.before, key));
       strength += minStrength;
     }
     return { increase, strength };

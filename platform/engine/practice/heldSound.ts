@@ -36,10 +36,10 @@ export function isOneNoteHeldThroughout(chords: ExpectedChord[], hearing: Hearin
       matchingChords.some((chord) => chord.start < end + before && chord.end > start - after);
     const isHeardBySpan = pitchesBySpan.map((heardPitches) => heardPitches.includes(pitch));
     const elsewhere = isHeardBySpan.filter((_, i) => !isExpected(spans[i]!, TOLERANCE));
-    const hits = isHeardBySpan.filter((isHeard, i) => isHeard && isExpected(spans[i]!)).length;
-    correctCount += hits;
+    const hitCount = isHeardBySpan.filter((isHeard, i) => isHeard && isExpected(spans[i]!)).length;
+    correctCount += hitCount;
     if (elsewhere.length && elsewhere.filter(Boolean).length >= MIN_ELSEWHERE_SHARE * elsewhere.length)
-      heldCount += hits;
+      heldCount += hitCount;
   }
   return heldCount > MAX_HELD_SHARE * correctCount;
 }

@@ -11,7 +11,7 @@ import type { Mark } from './grade';
 import { MistakeMarks } from './mistakeMarks';
 
 export class Practice {
-  private readonly handles: BarRegion;
+  private readonly barRegion: BarRegion;
   private readonly marks: MistakeMarks;
   private timeline?: Timeline;
   private sound?: Sound;
@@ -25,14 +25,14 @@ export class Practice {
     private readonly emit: EmitViewEvent,
   ) {
     this.marks = new MistakeMarks(view);
-    this.handles = new BarRegion(view, (region) => {
+    this.barRegion = new BarRegion(view, (region) => {
       if (this.timeline) this.selectRange(...getPassageTimes(this.timeline, region));
     });
   }
 
   draw() {
     this.marks.draw();
-    this.handles.draw();
+    this.barRegion.draw();
   }
 
   load(timeline: Timeline, sound?: Sound) {
@@ -91,7 +91,7 @@ export class Practice {
 
   private applyRange(range?: SelectedRange) {
     this.range = range;
-    this.handles.show(
+    this.barRegion.show(
       range && { first: Math.min(range.startIndex, range.endIndex), last: Math.max(range.startIndex, range.endIndex) },
     );
     this.sound?.player.setRange(range && [range.startSec, range.endSec]);

@@ -79,7 +79,7 @@ export async function recordTake(path: string): Promise<void> {
     const notes = session
       .getNotesBetween(from, player.getPosition())
       .map((note) => ({ ...note, isSung: score.info.parts[note.part]!.sung }));
-    assess(take, grader, { recording, notes, clicks })
+    assessTake(take, grader, { recording, notes, clicks })
       .catch((error: unknown) => {
         console.error('The take could not be graded.', error);
         if (!isOutdated(take)) session.emit('onZeqAssessmentFailed', { error });
@@ -88,7 +88,7 @@ export async function recordTake(path: string): Promise<void> {
   });
 }
 
-async function assess(take: Take, grader: Grader, takeToGrade: TakeToGrade) {
+async function assessTake(take: Take, grader: Grader, takeToGrade: TakeToGrade) {
   const { path, session, simulatedResult } = take;
   grader.start(takeToGrade);
   const wav = await grader.wav;

@@ -61,24 +61,25 @@ export function detectTones(samples: Float32Array, sampleRate: number, offset: n
  */
 function createNoiseEstimator(spectrum: Float32Array, windowSize: number): (bin: number) => number {
   const levels: number[] = [];
-  const getLevel = (half: number) => {
+  const getLevel = (halfWindowIndex: number) => {
     const getSortedValues = () =>
-      spectrum.slice(Math.max(0, (half * windowSize) / 2), ((half + 2) * windowSize) / 2).sort();
-    return (levels[half + 2] ??= quantile(getSortedValues(), 0.3));
+      spectrum.slice(Math.max(0, (halfWindowIndex * windowSize) / 2), ((halfWindowIndex + 2) * windowSize) / 2).sort();
+    return (levels[halfWindowIndex + 2] ??= getQuantile(getSortedValues(), 0.3));
   };
   return (bin) => {
-    const half = Math.round((2 * bin) / windowSize);
-    return Math.max(getLevel(half - 2), getLevel(half));
+    const halfWindowIndex = Math.round((2 * bin) / windowSize);
+    return Math.max(getLevel(halfWindowIndex - 2), getLevel(halfWindowIndex));
   };
 }
 
-const quantile = (sorted: Float32Array, share: number) => sorted[Math.floor(sorted.length * share)] ?? 0;
+const getQuantile = (sortedValues: Float32Array, share: number) =>
+  sortedValues[Math.floor(sortedValues.length * share)] ?? 0;
 
 /** Returns how far an instrument is out of tune, in semitones. Positive values are sharp. */
 export function detectTuning(tones: Tone[]): number {
-  const sum = (wave: (angle: number) => number) =>
+  const sumWave = (wave: (angle: number) => number) =>
     tones.reduce((total, { pitch, strength }) => total + strength * wave(2 * Math.PI * pitch), 0);
-  const tuning = Math.atan2(sum(Math.sin), sum(Math.cos)) / (2 * Math.PI);
+  const tuning = Math.atan2(sumWave(Math.sin), sumWave(Math.cos)) / (2 * Math.PI);
   // If the tuning is about halfway between two keys, assume that it's flat: strings and voices tend to sink.
   return tuning > 0.35 ? tuning - 1 : tuning;
 }
@@ -107,15 +108,16 @@ export function hasNote(tones: Tone[], pitch: number, possiblePitches: number[],
 
   const isExpected = matchesAnyPitch(possiblePitches.flatMap((key) => OVERTONE_INTERVALS.map((step) => key + step)));
   const unexpectedTones = tones.filter((tone) => !isExpected(tone));
-  const level = Math.max(...overtoneStrengths.slice(0, 5));
+  const pitchStrength = Math.max(...overtoneStrengths.slice(0, 5));
   const lowerTones = unexpectedTones.filter(
     matchesAnyPitch(OVERTONE_INTERVALS.slice(1, 5).map((step) => pitch - step)),
   );
   const isOvertone = getMaxStrength(lowerTones) > overtoneStrengths[0]! * 0.4;
   // What sounds like this pitch may be the vibrato of a louder neighboring note.
-  const isVibrato = getMaxStrength(unexpectedTones.filter((tone) => Math.abs(tone.pitch - pitch) < 1.5)) > level * 1.5;
+  const isVibrato =
+    getMaxStrength(unexpectedTones.filter((tone) => Math.abs(tone.pitch - pitch) < 1.5)) > pitchStrength * 1.5;
   // In a melody, a pitch much weaker than a wrong note is left over from before. In a chord, it may be an inner voice.
-  const isLeftOver = possiblePitches.length < 4 && getMaxStrength(unexpectedTones) > level * 3;
+  const isLeftOver = possiblePitches.length < 4 && getMaxStrength(unexpectedTones) > pitchStrength * 3;
   return !isOvertone && !isVibrato && !isLeftOver;
 }
 

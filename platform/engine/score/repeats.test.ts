@@ -18,9 +18,11 @@ function createSignXml(sign: string): string {
   return sign && `<sound ${sign}="yes"/>`;
 }
 
-const getBarOrder = (bars: string[]) =>
+const getBarOrder = (signsByBar: string[]) =>
   getPlayingOrder(
-    readScore(createScoreXml(bars.map((bar) => createNoteXml('C4', 12) + bar.split(' ').map(createSignXml).join('')))),
+    readScore(
+      createScoreXml(signsByBar.map((signs) => createNoteXml('C4', 12) + signs.split(' ').map(createSignXml).join(''))),
+    ),
   );
 
 test.each<[string, string[], string]>([
@@ -46,8 +48,8 @@ test.each<[string, string[], string]>([
   ['a da capo in a later movement', ['|.', 'fine |.', '', 'dacapo |.', ''], '012314'],
   ['a dal segno in a later movement', ['segno', '|.', 'segno fine', 'dalsegno'], '01232'],
   ['a dal segno al coda', ['', 'segno tocoda', 'dalsegno', 'coda'], '01213'],
-])('bars are played in the right order with %s', (_, bars, expected) => {
-  expect(getBarOrder(bars).join('')).toBe(expected);
+])('bars are played in the right order with %s', (_, signsByBar, expected) => {
+  expect(getBarOrder(signsByBar).join('')).toBe(expected);
 });
 
 test('repeats that add up to too many bars are rejected', () => {

@@ -7,7 +7,7 @@ import { findAllAtPath, findChild, createXmlElement, parseNumber, getChildText, 
 interface BarSigns {
   startsRepeat?: boolean;
   /** How many times the repeat that ends with this bar is played. */
-  times?: number;
+  repeatCount?: number;
   /** Whether a final bar line follows. A file with several movements has one after each. */
   isLast?: boolean;
   endingStart?: XmlElement;
@@ -44,7 +44,8 @@ function readBarSigns({ parts, barLengths }: Score): BarSigns[] {
           location === 'left' ? [signs[i - 1], signs[i]] : [signs[i], signs[location === 'right' ? i + 1 : i]];
         const [repeat, ending] = [findChild(barline, 'repeat')?.attributes, findChild(barline, 'ending')];
         if (repeat?.['direction'] === 'forward') signsAfter.startsRepeat = true;
-        if (repeat?.['direction'] === 'backward') signsBefore.times ??= Math.max(2, parseNumber(repeat['times']) ?? 2);
+        if (repeat?.['direction'] === 'backward')
+          signsBefore.repeatCount ??= Math.max(2, parseNumber(repeat['times']) ?? 2);
         else if (getChildText(barline, 'bar-style') === 'light-heavy') signsBefore.isLast = true;
         if (ending?.attributes['type'] === 'start') signs[i]!.endingStart ??= ending;
         else if (ending) signsBefore.endingStop ??= ending;
@@ -58,9 +59,9 @@ function readBarSigns({ parts, barLengths }: Score): BarSigns[] {
 export function findEndings(score: Score, signs = readBarSigns(score)): Ending[] {
   // If the start of a first ending isn't marked, assume that the ending is only the bar with the repeat sign.
   let isOpen = false;
-  const starts = signs.flatMap(({ endingStart, endingStop, times }, i) => {
-    const isStart = !!endingStart || (!isOpen && !!endingStop && !!times && !!signs[i + 1]?.endingStart);
-    isOpen = (isOpen || isStart) && !times && !endingStop;
+  const starts = signs.flatMap(({ endingStart, endingStop, repeatCount }, i) => {
+    const isStart = !!endingStart || (!isOpen && !!endingStop && !!repeatCount && !!signs[i + 1]?.endingStart);
+    isOpen = (isOpen || isStart) && !repeatCount && !endingStop;
     return isStart ? i : [];
   });
   const endings: Ending[] = [];
@@ -69,7 +70,7 @@ export function findEndings(score: Score, signs = readBarSigns(score)): Ending[]
     const statedPasses = parsePasses(attributes['number'] || text);
     const previousEnding = endings.at(-1);
     const isAlternative =
-      previousEnding?.last === first - 1 && (!!signs[first - 1]!.times || statedPasses.some((pass) => pass > 1));
+      previousEnding?.last === first - 1 && (!!signs[first - 1]!.repeatCount || statedPasses.some((pass) => pass > 1));
     const group =
       isAlternative && !(previousEnding.group.length > 1 && statedPasses.includes(1)) ? previousEnding.group : [];
     const usedPasses = group.flatMap(({ passes }) => passes);
@@ -80,7 +81,7 @@ export function findEndings(score: Score, signs = readBarSigns(score)): Ending[]
       last,
       passes: unusedPasses.length ? unusedPasses : [Math.max(0, ...usedPasses) + 1],
       label: text.trim(),
-      isClosed: !!signs[last]!.times || signs[last]!.endingStop?.attributes['type'] === 'stop',
+      isClosed: !!signs[last]!.repeatCount || signs[last]!.endingStop?.attributes['type'] === 'stop',
       group,
     };
     group.push(ending);
@@ -97,15 +98,15 @@ const parsePasses = (text: string) =>
 
 function findLastBar(signs: BarSigns[], first: number, nextStart: number | undefined, isFirst: boolean): number {
   const signsUntilNext = signs.slice(first, nextStart);
-  const nextRepeat = signsUntilNext.findIndex(({ startsRepeat }, i) => i && startsRepeat);
-  const bars = nextRepeat < 0 ? signsUntilNext : signsUntilNext.slice(0, nextRepeat);
+  const nextRepeatIndex = signsUntilNext.findIndex(({ startsRepeat }, i) => i && startsRepeat);
+  const bars = nextRepeatIndex < 0 ? signsUntilNext : signsUntilNext.slice(0, nextRepeatIndex);
   const [stopIndex, repeatIndex] = [
     bars.findIndex(({ endingStop }) => endingStop),
-    bars.findIndex(({ times }) => times),
+    bars.findIndex(({ repeatCount }) => repeatCount),
   ];
   // A first ending extends to the repeat sign before the next ending, even if its bracket is shorter.
-  const leadsToNext = nextStart !== undefined && first + repeatIndex + 1 === nextStart;
-  if (repeatIndex >= 0 && (isFirst ? stopIndex < 0 || leadsToNext : stopIndex < 0 && leadsToNext))
+  const isFollowedByEnding = nextStart !== undefined && first + repeatIndex + 1 === nextStart;
+  if (repeatIndex >= 0 && (isFirst ? stopIndex < 0 || isFollowedByEnding : stopIndex < 0 && isFollowedByEnding))
     return first + repeatIndex;
   return first + Math.max(0, stopIndex);
 }
@@ -132,10 +133,10 @@ export function getPlayingOrder(score: Score): number[] {
   const order: number[] = [];
   let [start, pass, jumpedFrom] = [0, 1, -1];
   for (let i = 0; i < signs.length;) {
-    const { startsRepeat, times } = signs[i]!;
+    const { startsRepeat, repeatCount } = signs[i]!;
     const ending = endingByBar.get(i);
     // A repeat without a start sign begins after the previous repeat, ending or movement.
-    const { times: hasRepeat, isLast } = signs[i - 1] ?? {};
+    const { repeatCount: hasRepeat, isLast } = signs[i - 1] ?? {};
     const isAfterEnd = !!hasRepeat || isLast || (endingByBar.get(i - 1)?.first ?? -1) > start;
     const isAmongEndings = ending && i !== ending.group[0]!.first;
     if (i > start && !isAmongEndings && (startsRepeat || isAfterEnd)) [start, pass] = [i, 1];
@@ -150,7 +151,8 @@ export function getPlayingOrder(score: Score): number[] {
     if (startsRepeat && i > start && ending === ending?.group.at(-1)) [start, pass] = [i, 1];
     if (order.push(i) > MAX_BARS) throw new Error('more than a score can hold');
 
-    const goesBack = !isReturn && (ending?.last === i ? isRepeatedAfter(ending, signs[i]!, pass) : pass < (times ?? 0));
+    const goesBack =
+      !isReturn && (ending?.last === i ? isRepeatedAfter(ending, signs[i]!, pass) : pass < (repeatCount ?? 0));
     const target = goesBack ? undefined : findJumpTarget(signs, i, jumpedFrom);
     if (goesBack) [i, pass] = [start, pass + 1];
     else if (target === undefined) i++;
@@ -169,15 +171,15 @@ const hasJumpBack = ({ jumps }: BarSigns) => jumps['dacapo'] === 'yes' || jumps[
 /** Whether the music goes back after an ending. The repeat sign can be missing if other endings are still to come. */
 function isRepeatedAfter(ending: Ending, signs: BarSigns, pass: number): boolean {
   const { group } = ending;
-  if (group.length === 1) return !!signs.times;
-  const hasLaterPass = group.some(({ passes }) => passes.some((other) => other > pass));
-  return hasLaterPass && (!!signs.times || (ending !== group.at(-1) && !hasJumpBack(signs)));
+  if (group.length === 1) return !!signs.repeatCount;
+  const hasLaterPass = group.some(({ passes }) => passes.some((otherPass) => otherPass > pass));
+  return hasLaterPass && (!!signs.repeatCount || (ending !== group.at(-1) && !hasJumpBack(signs)));
 }
 
 /** Maps bars to their endings. Ignores endings if the first one doesn't end with a repeat sign or a jump back. */
 function mapEndingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Ending> {
   const leadsBack = ({ last, passes }: Ending) =>
-    passes.includes(1) && (signs[last]!.times ?? hasJumpBack(signs[last]!));
+    passes.includes(1) && (signs[last]!.repeatCount ?? hasJumpBack(signs[last]!));
   return new Map(
     endings
       .filter(({ group }) => leadsBack(group[0]!))
@@ -188,12 +190,12 @@ function mapEndingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Endi
 }
 
 /** Returns the target of a jump after this bar, if any. "To coda" and "fine" only count after a jump back. */
-function findJumpTarget(signs: BarSigns[], bar: number, jumpedFrom: number): number | undefined {
-  const { dacapo, dalsegno, tocoda, fine } = signs[bar]!.jumps;
-  if (bar > jumpedFrom) {
+function findJumpTarget(signs: BarSigns[], barIndex: number, jumpedFrom: number): number | undefined {
+  const { dacapo, dalsegno, tocoda, fine } = signs[barIndex]!.jumps;
+  if (barIndex > jumpedFrom) {
     // Each movement can have a segno of the same name. The jump leads to the last segno before it.
-    if (dalsegno !== undefined) return findBarsWithSign(signs, 'segno', dalsegno, (i) => i <= bar).at(-1);
-    return dacapo === 'yes' ? findMovementStart(signs, bar) : undefined;
+    if (dalsegno !== undefined) return findBarsWithSign(signs, 'segno', dalsegno, (i) => i <= barIndex).at(-1);
+    return dacapo === 'yes' ? findMovementStart(signs, barIndex) : undefined;
   }
   if (tocoda !== undefined) return findBarsWithSign(signs, 'coda', tocoda, (i) => i > jumpedFrom)[0] ?? jumpedFrom + 1;
   // A fine ends the movement. The next movement starts after the bar with the da capo or dal segno.
@@ -201,14 +203,21 @@ function findJumpTarget(signs: BarSigns[], bar: number, jumpedFrom: number): num
 }
 
 /** Returns the possible targets of a jump: the bars whose sign has this name, or else all bars with the sign. */
-function findBarsWithSign(signs: BarSigns[], sign: string, name: string, isInRange: (i: number) => boolean): number[] {
-  const barsWithSign = signs.flatMap(({ jumps }, i) => (jumps[sign] !== undefined && isInRange(i) ? i : []));
-  const barsWithName = barsWithSign.filter((i) => signs[i]!.jumps[sign] === name);
+function findBarsWithSign(
+  signs: BarSigns[],
+  signType: string,
+  name: string,
+  isInRange: (i: number) => boolean,
+): number[] {
+  const barsWithSign = signs.flatMap(({ jumps }, i) => (jumps[signType] !== undefined && isInRange(i) ? i : []));
+  const barsWithName = barsWithSign.filter((i) => signs[i]!.jumps[signType] === name);
   return barsWithName.length ? barsWithName : barsWithSign;
 }
 
 /** Returns the target of a da capo: the start of the movement with the last "fine" or "to coda", or else bar 0. */
-function findMovementStart(signs: BarSigns[], bar: number): number {
-  const exit = signs.findLastIndex(({ jumps: { fine, tocoda } }, i) => i <= bar && (fine ?? tocoda) !== undefined);
-  return signs.findLastIndex(({ isLast }, i) => i < exit && isLast) + 1;
+function findMovementStart(signs: BarSigns[], barIndex: number): number {
+  const exitIndex = signs.findLastIndex(
+    ({ jumps: { fine, tocoda } }, i) => i <= barIndex && (fine ?? tocoda) !== undefined,
+  );
+  return signs.findLastIndex(({ isLast }, i) => i < exitIndex && isLast) + 1;
 }

@@ -40,41 +40,41 @@ export function createSampleScoreXml({
   tempo = 120,
   hasSlurs,
 }: SampleScore): string {
-  const random = seededRandom(7);
-  const list = parts.map(
+  const random = createRandomGenerator(7);
+  const partEntries = parts.map(
     ({ name, program }, i) =>
       `<score-part id="P${i + 1}"><part-name>${name}</part-name><midi-instrument id="I${i + 1}"><midi-program>${program}</midi-program></midi-instrument></score-part>`,
   );
-  const bodies = parts.map(({ clefs }, part) => {
-    const measures = Array.from({ length: bars }, (_, bar) => {
-      const staves = clefs.map((clef, staff) => createNotes(random, LOWEST[clef] ?? 30, staff + 1));
-      const head = bar ? '' : createAttributes(clefs) + (part ? '' : createTempoMark(tempo));
-      const music = staves.join(`<backup><duration>${4 * DIVISIONS}</duration></backup>`);
-      return `<measure number="${bar + 1}">${head}${hasSlurs ? withSlur(music, bar) : music}</measure>`;
+  const bodies = parts.map(({ clefs }, partIndex) => {
+    const measures = Array.from({ length: bars }, (_, barIndex) => {
+      const staves = clefs.map((clef, staffIndex) => createNotesXml(random, LOWEST[clef] ?? 30, staffIndex + 1));
+      const openingXml = barIndex ? '' : createAttributesXml(clefs) + (partIndex ? '' : createTempoMarkXml(tempo));
+      const notesXml = staves.join(`<backup><duration>${4 * DIVISIONS}</duration></backup>`);
+      return `<measure number="${barIndex + 1}">${openingXml}${hasSlurs ? withSlur(notesXml, barIndex) : notesXml}</measure>`;
     });
-    return `<part id="P${part + 1}">${measures.join('')}</part>`;
+    return `<part id="P${partIndex + 1}">${measures.join('')}</part>`;
   });
   return (
     `<score-partwise version="4.0"><work><work-title>${title}</work-title></work>` +
     `<identification><creator type="composer">Made by rule</creator></identification>` +
-    `<part-list>${list.join('')}</part-list>${bodies.join('')}</score-partwise>`
+    `<part-list>${partEntries.join('')}</part-list>${bodies.join('')}</score-partwise>`
   );
 }
 
-function createNotes(random: (below: number) => number, lowest: number, staff: number): string {
+function createNotesXml(random: (below: number) => number, lowest: number, staffNumber: number): string {
   let position = lowest + 4;
   return RHYTHMS[random(RHYTHMS.length)]!.map((type) => {
     position = Math.max(lowest, Math.min(lowest + 9, position + random(5) - 2));
-    const pitch = `<pitch><step>${STEPS[position % 7]}</step><octave>${Math.floor(position / 7)}</octave></pitch>`;
-    return `<note>${pitch}<duration>${LENGTHS[type]}</duration><voice>${staff}</voice><type>${type}</type><staff>${staff}</staff></note>`;
+    const pitchXml = `<pitch><step>${STEPS[position % 7]}</step><octave>${Math.floor(position / 7)}</octave></pitch>`;
+    return `<note>${pitchXml}<duration>${LENGTHS[type]}</duration><voice>${staffNumber}</voice><type>${type}</type><staff>${staffNumber}</staff></note>`;
   }).join('');
 }
 
 /** Starts a slur in the first bar of each pair and ends it in the second. */
-const withSlur = (music: string, bar: number) =>
-  music.replace('</note>', `<notations><slur type="${bar % 2 ? 'stop' : 'start'}"/></notations></note>`);
+const withSlur = (notesXml: string, barIndex: number) =>
+  notesXml.replace('</note>', `<notations><slur type="${barIndex % 2 ? 'stop' : 'start'}"/></notations></note>`);
 
-function createAttributes(clefs: string[]): string {
+function createAttributesXml(clefs: string[]): string {
   const signs = clefs.map((clef, i) => `<clef number="${i + 1}"><sign>${clef[0]}</sign><line>${clef[1]}</line></clef>`);
   return (
     `<attributes><divisions>${DIVISIONS}</divisions><key><fifths>0</fifths></key><time><beats>4</beats><beat-type>4</beat-type></time>` +
@@ -82,11 +82,11 @@ function createAttributes(clefs: string[]): string {
   );
 }
 
-const createTempoMark = (tempo: number) =>
+const createTempoMarkXml = (tempo: number) =>
   `<direction placement="above"><direction-type><metronome><beat-unit>quarter</beat-unit><per-minute>${tempo}</per-minute></metronome></direction-type>` +
   `<sound tempo="${tempo}"/></direction>`;
 
-function seededRandom(seed: number) {
+function createRandomGenerator(seed: number) {
   return (below: number) => {
     seed = (seed * 1103515245 + 12345) & 0x7fffffff;
     return (seed >> 8) % below;

@@ -30,13 +30,20 @@ test.each([
 });
 
 test('a compressed score is read from the file that its container.xml names', () => {
-  const container = '<container><rootfiles><rootfile full-path="b.xml"/></rootfiles></container>'.replaceAll('"', "'");
-  const files = { 'a.xml': strToU8('<other/>'), 'b.xml': strToU8(xml), 'META-INF/container.xml': strToU8(container) };
+  const containerXml = '<container><rootfiles><rootfile full-path="b.xml"/></rootfiles></container>'.replaceAll(
+    '"',
+    "'",
+  );
+  const files = {
+    'a.xml': strToU8('<other/>'),
+    'b.xml': strToU8(xml),
+    'META-INF/container.xml': strToU8(containerXml),
+  };
   expect(readScoreFile(zipSync(files))).toBe(xml);
 });
 
-const insertXml = (text: string, times = 1, before = '</measure>') =>
-  strToU8(xml.replace(before, text.repeat(times) + before));
+const insertXml = (addedXml: string, count = 1, endTag = '</measure>') =>
+  strToU8(xml.replace(endTag, addedXml.repeat(count) + endTag));
 
 test.each<[string, () => Uint8Array]>([
   ['a long string quartet', () => strToU8(createSampleScoreXml({ bars: 1000, parts: QUARTET_INSTRUMENTS }))],

@@ -13,11 +13,11 @@ const SLICE_SIZE = 2 ** 15;
 const CONTAINER = 'META-INF/container.xml';
 
 export function packScoreFile(xml: string): Uint8Array<ArrayBuffer> {
-  const container =
+  const containerXml =
     '<?xml version="1.0"?><container><rootfiles><rootfile full-path="score.musicxml"/></rootfiles></container>';
   // With a fixed date, the same score always gives the same bytes.
   return zipSync(
-    { [CONTAINER]: strToU8(container), 'score.musicxml': strToU8(xml) },
+    { [CONTAINER]: strToU8(containerXml), 'score.musicxml': strToU8(xml) },
     { level: 6, mtime: '1990-01-01T12:00:00' },
   );
 }
@@ -25,14 +25,14 @@ export function packScoreFile(xml: string): Uint8Array<ArrayBuffer> {
 /** Returns the text of a score file, without checking that it's a score. Throws if the zip is broken or malicious. */
 export function readScoreFile(bytes: Uint8Array): string {
   const isZip = bytes[0] === 0x50 && bytes[1] === 0x4b;
-  return decode(isZip ? readRootFile(bytes) : bytes);
+  return decodeText(isZip ? readRootFile(bytes) : bytes);
 }
 
 function readRootFile(bytes: Uint8Array): Uint8Array {
   const files = unpackXml(bytes);
   const container = files.get(CONTAINER);
   const rootPath =
-    container && findAllAtPath(parseXml(decode(container)), 'rootfiles', 'rootfile')[0]?.attributes['full-path'];
+    container && findAllAtPath(parseXml(decodeText(container)), 'rootfiles', 'rootfile')[0]?.attributes['full-path'];
   const score = (rootPath && files.get(rootPath)) ?? [...files].find(([name]) => !name.startsWith('META-INF/'))?.[1];
   if (!score) throw new Error('no score in the file');
   return score;
@@ -63,7 +63,7 @@ function unpackXml(bytes: Uint8Array): Map<string, Uint8Array> {
   return files;
 }
 
-function decode(bytes: Uint8Array): string {
+function decodeText(bytes: Uint8Array): string {
   if (bytes.length > MAX_SCORE_SIZE) throw new Error('the score is too large');
   try {
     return new TextDecoder(detectEncoding(bytes), { fatal: true }).decode(bytes);
@@ -81,16 +81,18 @@ function detectEncoding(bytes: Uint8Array): string {
   const firstBytes = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
   if (firstBytes === 0xfeff || firstBytes === 0x003c) return 'utf-16be';
   if (firstBytes === 0xfffe || firstBytes === 0x3c00) return 'utf-16le';
-  const declared = /^<\?xml[^>]*encoding\s*=\s*["']([\w-]+)/.exec(String.fromCharCode(...bytes.subarray(0, 100)))?.[1];
-  return declared && !/^utf/i.test(declared) ? declared : 'utf-8';
+  const declaredEncoding = /^<\?xml[^>]*encoding\s*=\s*["']([\w-]+)/.exec(
+    String.fromCharCode(...bytes.subarray(0, 100)),
+  )?.[1];
+  return declaredEncoding && !/^utf/i.test(declaredEncoding) ? declaredEncoding : 'utf-8';
 }
 
 export function joinBytes(pieces: ArrayLike<number>[]): Uint8Array<ArrayBuffer> {
-  const joined = new Uint8Array(pieces.reduce((sum, piece) => sum + piece.length, 0));
+  const joinedBytes = new Uint8Array(pieces.reduce((sum, piece) => sum + piece.length, 0));
   let offset = 0;
   for (const piece of pieces) {
-    joined.set(piece, offset);
+    joinedBytes.set(piece, offset);
     offset += piece.length;
   }
-  return joined;
+  return joinedBytes;
 }

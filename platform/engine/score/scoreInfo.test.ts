@@ -4,9 +4,9 @@ import { readScore } from './score';
 import { createNoteXml, createScoreXml, createMeterXml } from './testScores';
 
 test.each([
-  ['4', 4, [{ measure: 0, beat: 1, length: 4, type: 4 }]],
-  ['6', 8, [{ measure: 0, beat: 1.5, length: 3, type: 8 }]],
-  ['3+2', 8, [{ measure: 0, beat: 0.5, length: 2.5, type: 8 }]],
+  ['4', 4, [{ barIndex: 0, beat: 1, length: 4, type: 4 }]],
+  ['6', 8, [{ barIndex: 0, beat: 1.5, length: 3, type: 8 }]],
+  ['3+2', 8, [{ barIndex: 0, beat: 0.5, length: 2.5, type: 8 }]],
   ['1000000000', 4, []],
   ['4', 1000000000, []],
 ])('the time signature %s/%s is read, or ignored if a number is out of range', (beats, type, meters) => {

@@ -13,9 +13,9 @@ export interface ScorePart {
   volume: number;
 }
 
-/** A time signature, which applies from `measure` on. */
+/** A time signature, which applies from `barIndex` on. */
 export interface Meter {
-  measure: number;
+  barIndex: number;
   /** Length of a beat in quarters, such as 1.5 in 6/8. */
   beat: number;
   /** Length of a full bar in quarters. */
@@ -24,9 +24,9 @@ export interface Meter {
   type: number;
 }
 
-/** The sounding key from `measure` on: -7 is seven flats, 7 is seven sharps. */
+/** The sounding key from `barIndex` on: -7 is seven flats, 7 is seven sharps. */
 export interface KeyChange {
-  measure: number;
+  barIndex: number;
   key: number;
   isMinor: boolean;
 }
@@ -54,10 +54,10 @@ export interface ListedPart {
 /** General MIDI programs for voices, from 0. */
 const VOICES = [52, 53, 54];
 
-const COMMON_TIME: Meter = { measure: 0, beat: 1, length: 4, type: 4 };
+const COMMON_TIME: Meter = { barIndex: 0, beat: 1, length: 4, type: 4 };
 
-export const getMeterAt = (meters: Meter[], measure: number) =>
-  meters.findLast((meter) => meter.measure <= measure) ?? COMMON_TIME;
+export const getMeterAt = (meters: Meter[], barIndex: number) =>
+  meters.findLast((meter) => meter.barIndex <= barIndex) ?? COMMON_TIME;
 
 /** Searches the text, because the first page is drawn before the rest of the score is parsed. */
 export const findKeySignatures = (xml: string) => [
@@ -68,12 +68,12 @@ export function readScoreInfo(root: XmlElement, listedParts: ListedPart[], keys:
   const creators = findAllAtPath(root, 'identification', 'creator');
   const getCreator = (type: string) =>
     creators.find(({ attributes }) => attributes['type'] === type)?.text.trim() ?? '';
-  const movement = getChildText(root, 'movement-title');
+  const movementTitle = getChildText(root, 'movement-title');
   const parts = listedParts.map(readPart);
   const keyChanges = getSoundingKeys(listedParts.find((_, id) => !parts[id]!.drum) ?? listedParts[0]!);
   return {
-    title: getChildText(findChild(root, 'work'), 'work-title') || movement,
-    subtitle: movement,
+    title: getChildText(findChild(root, 'work'), 'work-title') || movementTitle,
+    subtitle: movementTitle,
     composer: getCreator('composer'),
     arranger: getCreator('arranger'),
     key: keyChanges[0]?.key ?? 0,
@@ -107,14 +107,14 @@ const clamp = (min: number, max: number, value: number) => Math.max(min, Math.mi
 /** Returns the keys as they sound. For transposing instruments, they differ from the written ones. */
 function getSoundingKeys({ measures }: ListedPart): KeyChange[] {
   let semitones = 0;
-  return measures.flatMap((bar, measure) => {
+  return measures.flatMap((bar, barIndex) => {
     semitones = getChildNumber(findAllAtPath(bar, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
     const [signature] = findAllAtPath(bar, 'attributes', 'key');
-    const writtenKey = getChildNumber(signature, 'fifths') ?? (measure ? undefined : 0);
+    const writtenKey = getChildNumber(signature, 'fifths') ?? (barIndex ? undefined : 0);
     if (writtenKey === undefined) return [];
     const key = writtenKey + ((((semitones * 7) % 12) + 18) % 12) - 6;
     return {
-      measure,
+      barIndex,
       key: clamp(-7, 7, Math.round(key > 7 ? key - 12 : key < -7 ? key + 12 : key)),
       isMinor: getChildText(signature, 'mode') === 'minor',
     };
@@ -122,7 +122,7 @@ function getSoundingKeys({ measures }: ListedPart): KeyChange[] {
 }
 
 function readMeters({ measures }: ListedPart): Meter[] {
-  return measures.flatMap((bar, measure) => {
+  return measures.flatMap((bar, barIndex) => {
     const [time] = findAllAtPath(bar, 'attributes', 'time');
     const types = findAllAtPath(time, 'beat-type').map(({ text }) => Number(text));
     // Beats can be a sum, such as "3+2", and a time signature can combine several, such as 3/4 + 2/8.
@@ -133,9 +133,9 @@ function readMeters({ measures }: ListedPart): Meter[] {
     const isValid = [...beats, ...types].every((value) => value >= 1 && value < 100);
     if (!beats.length || beats.length !== types.length || !isValid) return [];
     const type = Math.max(...types);
-    const unit = 4 / type;
+    const unitLength = 4 / type;
     const length = beats.reduce((sum, count, i) => sum + (count * 4) / types[i]!, 0);
-    const isCompound = unit < 1 && length / unit > 3 && (length / unit) % 3 === 0;
-    return { measure, beat: isCompound ? 3 * unit : unit, length, type };
+    const isCompound = unitLength < 1 && length / unitLength > 3 && (length / unitLength) % 3 === 0;
+    return { barIndex, beat: isCompound ? 3 * unitLength : unitLength, length, type };
   });
 }

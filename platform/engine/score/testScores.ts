@@ -1,14 +1,14 @@
 /** Functions that create MusicXML for tests. A quarter has 12 divisions. */
 
-/** `name` is a pitch such as "C4" or "F#5", or "r" for a rest. `more` is XML to add to the note. */
-export function createNoteXml(name: string, duration: number, more = ''): string {
+/** `name` is a pitch such as "C4" or "F#5", or "r" for a rest. `extraXml` is XML to add to the note. */
+export function createNoteXml(name: string, duration: number, extraXml = ''): string {
   const [, step, sharp, octave] = /^([A-G])(#?)(\d)$/.exec(name) ?? [];
-  const pitch = `<pitch><step>${step}</step>${sharp && '<alter>1</alter>'}<octave>${octave}</octave></pitch>`;
-  return `<note>${step ? pitch : '<rest/>'}${duration ? `<duration>${duration}</duration>` : ''}${more}</note>`;
+  const pitchXml = `<pitch><step>${step}</step>${sharp && '<alter>1</alter>'}<octave>${octave}</octave></pitch>`;
+  return `<note>${step ? pitchXml : '<rest/>'}${duration ? `<duration>${duration}</duration>` : ''}${extraXml}</note>`;
 }
 
-export const createDirectionXml = (type: string, more = '') =>
-  `<direction><direction-type>${type}</direction-type>${more}</direction>`;
+export const createDirectionXml = (content: string, extraXml = '') =>
+  `<direction><direction-type>${content}</direction-type>${extraXml}</direction>`;
 
 export const createMeterXml = (beats: number | string, type: number) =>
   `<attributes><time><beats>${beats}</beats><beat-type>${type}</beat-type></time></attributes>`;
@@ -18,11 +18,11 @@ export const TRIPLET_RATIO_XML =
 
 /** Each part is an array of bars. */
 export function createScoreXml(...parts: string[][]): string {
-  const opening = '<attributes><divisions>12</divisions></attributes>';
-  const list = parts.map((_, i) => `<score-part id="P${i}"><part-name>Part ${i}</part-name></score-part>`);
+  const openingXml = '<attributes><divisions>12</divisions></attributes>';
+  const partEntries = parts.map((_, i) => `<score-part id="P${i}"><part-name>Part ${i}</part-name></score-part>`);
   const bodies = parts.map((bars, i) => {
-    const measures = bars.map((bar, n) => `<measure number="${n + 1}">${n ? '' : opening}${bar}</measure>`);
+    const measures = bars.map((barXml, n) => `<measure number="${n + 1}">${n ? '' : openingXml}${barXml}</measure>`);
     return `<part id="P${i}">${measures.join('')}</part>`;
   });
-  return `<score-partwise><part-list>${list.join('')}</part-list>${bodies.join('')}</score-partwise>`;
+  return `<score-partwise><part-list>${partEntries.join('')}</part-list>${bodies.join('')}</score-partwise>`;
 }

@@ -8,7 +8,7 @@ export interface WrittenNote {
   id: string;
   source: XmlElement;
   /** Index of the bar. */
-  bar: number;
+  barIndex: number;
   quarter: number;
   /** In quarters: the `<duration>` or, without one, the drawn length. 0 for a grace note. */
   length: number;
@@ -130,19 +130,19 @@ export class BarReader {
     }
   }
 
-  private readNote(source: XmlElement, bar: number, quarter: number, previousNote?: WrittenNote): WrittenNote {
+  private readNote(source: XmlElement, barIndex: number, quarter: number, previousNote?: WrittenNote): WrittenNote {
     const chordNote = findChild(source, 'chord') && previousNote;
     const isGrace = !!findChild(source, 'grace');
     const staff = (getChildNumber(source, 'staff') ?? 1) - 1;
     // `<tie>` is meant for the sound and `<tied>` for the drawing, but some programs only write one of them.
-    const ties = [...findAllAtPath(source, 'tie'), ...findAllAtPath(source, 'notations', 'tied')].map(
+    const tieTypes = [...findAllAtPath(source, 'tie'), ...findAllAtPath(source, 'notations', 'tied')].map(
       (tie) => tie.attributes['type'],
     );
     const length = findChild(source, 'duration') ? this.duration(source) : (getWrittenNoteLength(source) ?? 0);
     return {
       id: `${this.partId}n${this.count++}`,
       source,
-      bar,
+      barIndex,
       quarter: chordNote ? chordNote.quarter : quarter,
       length: isGrace ? 0 : length,
       staff,
@@ -150,8 +150,8 @@ export class BarReader {
       pitch: this.getPitch(source, staff),
       isInChord: !!chordNote,
       isGrace,
-      startsTie: ties.includes('start'),
-      endsTie: ties.includes('stop'),
+      startsTie: tieTypes.includes('start'),
+      endsTie: tieTypes.includes('stop'),
     };
   }
 
@@ -166,8 +166,8 @@ export class BarReader {
   }
 
   private getDrumKey(note: XmlElement): number {
-    const instrument = findChild(note, 'instrument')?.attributes['id'];
-    return this.drumKeys.get(instrument) ?? this.drumKeys.values().next().value ?? SNARE;
+    const instrumentId = findChild(note, 'instrument')?.attributes['id'];
+    return this.drumKeys.get(instrumentId) ?? this.drumKeys.values().next().value ?? SNARE;
   }
 }
 

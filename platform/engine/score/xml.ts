@@ -88,14 +88,16 @@ export function findChild(parent: MaybeElement, name: string): MaybeElement {
 
 /** Returns all elements at a path of names, such as `findAllAtPath(root, 'part', 'measure')`. */
 export function findAllAtPath(parent: MaybeElement, ...path: string[]): XmlElement[] {
-  const found: XmlElement[] = [];
-  if (parent) collect(parent, path, 0, found);
-  return found;
+  const elements: XmlElement[] = [];
+  if (parent) collectElements(parent, path, 0, elements);
+  return elements;
 }
 
-function collect(parent: XmlElement, path: string[], depth: number, found: XmlElement[]) {
-  if (depth === path.length) found.push(parent);
-  else for (const child of parent.children) if (child.name === path[depth]) collect(child, path, depth + 1, found);
+function collectElements(parent: XmlElement, path: string[], depth: number, elements: XmlElement[]) {
+  if (depth === path.length) elements.push(parent);
+  else
+    for (const child of parent.children)
+      if (child.name === path[depth]) collectElements(child, path, depth + 1, elements);
 }
 
 export const getChildText = (parent: MaybeElement, name: string) => findChild(parent, name)?.text.trim() ?? '';

@@ -48,7 +48,7 @@ const HAIRPIN_CHANGE = 14;
 export function createVelocityLookup(
   bars: WrittenBar[],
   barLengths: number[],
-): (bar: number, quarter: number) => number {
+): (barIndex: number, quarter: number) => number {
   let sum = 0;
   const starts = barLengths.map((length) => (sum += length) - length);
   const signs = bars
@@ -69,7 +69,7 @@ export function createVelocityLookup(
         findAllAtPath(source, 'notations', 'dynamics').map((sign) => ({ sign, quarter: starts[i]! + quarter })),
       ),
     ])
-    .sort(byQuarter);
+    .sort(compareByQuarter);
   const getLevels = (velocities: typeof LEVELS) =>
     signs.flatMap(({ sign, quarter }) => {
       const velocity = sign.name === 'dynamics' && velocities[sign.children[0]?.name ?? ''];
@@ -92,8 +92,8 @@ export function createVelocityLookup(
     openHairpin = undefined;
   }
 
-  return (bar, quarterInBar) => {
-    const quarter = starts[bar]! + quarterInBar;
+  return (barIndex, quarterInBar) => {
+    const quarter = starts[barIndex]! + quarterInBar;
     const accent = findLastUpTo(accents, 'quarter', quarter);
     if (accent && Math.abs(accent.quarter - quarter) < QUARTER_TOLERANCE) return accent.velocity;
     const hairpin = findLastUpTo(hairpins, 'quarter', quarter);
@@ -104,7 +104,7 @@ export function createVelocityLookup(
   };
 }
 
-const byQuarter = (a: { quarter: number }, b: { quarter: number }) => a.quarter - b.quarter;
+const compareByQuarter = (a: { quarter: number }, b: { quarter: number }) => a.quarter - b.quarter;
 
 /**
  * Returns the velocities at both ends of a hairpin, and where it ends. It leads to the first dynamic mark up to `end`.

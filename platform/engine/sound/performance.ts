@@ -34,7 +34,7 @@ export function createTimeline(score: Score): Timeline {
     return { index, quarter };
   });
   const tempos = getTempos(score, bars);
-  const notes = score.parts.flatMap((_, part) => getPartNotes(score, part, bars, tempos));
+  const notes = score.parts.flatMap((_, partIndex) => getPartNotes(score, partIndex, bars, tempos));
   return {
     notes: notes.sort((a, b) => a.sec - b.sec || a.part - b.part),
     bars: bars.map((bar) => ({ ...bar, sec: quarterToSec(tempos, bar.quarter) })),
@@ -46,18 +46,18 @@ export function createTimeline(score: Score): Timeline {
 
 function getPartNotes(
   { parts, barLengths, info }: Score,
-  part: number,
+  partIndex: number,
   playedBars: PlayedBar[],
   tempos: Tempo[],
 ): TimelineNote[] {
-  const { bars } = parts[part]!;
+  const { bars } = parts[partIndex]!;
   const getVelocity = createVelocityLookup(bars, barLengths);
-  const { drum } = info.parts[part]!;
-  let count = 0;
+  const { drum } = info.parts[partIndex]!;
+  let noteCount = 0;
   const notes = playedBars
     .flatMap(({ index, quarter }) => {
       const playedNotes = getPlayedNotes(bars[index]!.notes, quarter > 0);
-      if ((count += playedNotes.length) > MAX_NOTES / parts.length) throw new Error('more than a score can hold');
+      if ((noteCount += playedNotes.length) > MAX_NOTES / parts.length) throw new Error('more than a score can hold');
       for (const note of playedNotes) note.quarter = Math.max(0, quarter + note.quarter);
       return drum ? playedNotes : playedNotes.filter(({ written }) => !findChild(written.source, 'unpitched'));
     })
@@ -68,9 +68,9 @@ function getPartNotes(
   return notes.flatMap((note) => {
     const { written, pitch = 0, quarter, isOrnament } = note;
     const tiedSound = soundByNote.get(ties.get(note));
-    const [sec, velocity] = [quarterToSec(tempos, quarter), getVelocity(written.bar, written.quarter)];
+    const [sec, velocity] = [quarterToSec(tempos, quarter), getVelocity(written.barIndex, written.quarter)];
     const sound = tiedSound ?? {
-      part,
+      part: partIndex,
       staff: written.staff,
       pitch,
       velocity,
@@ -123,9 +123,9 @@ function getTempos({ parts, barLengths }: Score, playedBars: PlayedBar[]): Tempo
  */
 function getMarkTempo(mark: WrittenMark): number | undefined {
   const [metronome] = findAllAtPath(mark.source, 'direction-type', 'metronome');
-  const unit =
+  const unitLength =
     noteTypeToQuarters(getChildText(metronome, 'beat-unit'), findAllAtPath(metronome, 'beat-unit-dot').length) ?? 0;
-  const beats = parseNumber(/\d+(\.\d+)?/.exec(getChildText(metronome, 'per-minute'))?.[0]) ?? 0;
-  const tempo = parseNumber(getSoundAttributes(mark)?.['tempo']) || unit * beats;
+  const beatsPerMinute = parseNumber(/\d+(\.\d+)?/.exec(getChildText(metronome, 'per-minute'))?.[0]) ?? 0;
+  const tempo = parseNumber(getSoundAttributes(mark)?.['tempo']) || unitLength * beatsPerMinute;
   return tempo > 0 ? Math.max(TEMPO.slowest, Math.min(TEMPO.fastest, tempo)) : undefined;
 }

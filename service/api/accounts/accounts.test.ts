@@ -59,7 +59,8 @@ test('a reset by the test controls ends every session', async () => {
 
 test('a new user can sign in with their name or email address, but only with their password', async () => {
   await send('POST /auth/login', { username: 'Nora', email: 'nora@example.test', password: 'quaver' });
-  const login = async (field: string, password: string) => (await send('PUT /auth/login', { field, password })).status;
+  const login = async (nameOrEmail: string, password: string) =>
+    (await send('PUT /auth/login', { field: nameOrEmail, password })).status;
   expect(await login('nora', 'quaver')).toBe(200);
   expect(await login('Nora@example.test ', 'quaver')).toBe(200);
   expect(await login('nora', 'Quaver')).toBe(403);
@@ -109,8 +110,8 @@ test('older accounts with names that look alike can still sign in', async () => 
         .where('id', '=', nora.user_id),
     ),
   );
-  const login = async (field: string, password: string) =>
-    (await send('PUT /auth/login', { field, password })).body.user_id;
+  const login = async (nameOrEmail: string, password: string) =>
+    (await send('PUT /auth/login', { field: nameOrEmail, password })).body.user_id;
   expect(await login('аnna', 'a')).toBe(nora.user_id);
   expect(await login('anna', 'practice-1')).toBe(1);
 });
@@ -118,10 +119,10 @@ test('older accounts with names that look alike can still sign in', async () => 
 test('a session can be refreshed and used even if the disk is read-only', async () => {
   const { refresh_token } = (await callTestControl('session', { user: 1 })).body;
   database.exec('PRAGMA query_only = 1');
-  const log = vi.spyOn(console, 'error').mockReturnValue();
+  const consoleSpy = vi.spyOn(console, 'error').mockReturnValue();
   onTestFinished(() => {
     database.exec('PRAGMA query_only = 0');
-    log.mockRestore();
+    consoleSpy.mockRestore();
   });
   const { status, body } = await send('POST /auth/refresh', { refresh_token });
   expect(status).toBe(200);
@@ -206,19 +207,19 @@ test('if the captcha is turned on, signing in requires it, but signing up with o
 });
 
 test('deleting a user also deletes everything they created', async () => {
-  const ben = await createAccessToken(2);
-  const anna = await createAccessToken(1);
-  await send('POST /collection/favorites', { score_id: 1005 }, ben);
-  await send('DELETE /user/me', {}, ben);
-  expect((await send('GET /score/search', {}, ben)).status).toBe(401);
+  const benToken = await createAccessToken(2);
+  const annaToken = await createAccessToken(1);
+  await send('POST /collection/favorites', { score_id: 1005 }, benToken);
+  await send('DELETE /user/me', {}, benToken);
+  expect((await send('GET /score/search', {}, benToken)).status).toBe(401);
   expect((await send('GET /user/profile/info', { user_id: 2 })).status).toBe(404);
   expect((await send('GET /score/info', { id: 1001 })).status).toBe(404);
-  expect((await send('GET /user/profile/statistics', {}, anna)).body.counters).toMatchObject({
+  expect((await send('GET /user/profile/statistics', {}, annaToken)).body.counters).toMatchObject({
     followers_count: 4,
     following_count: 5,
   });
-  for (const call of ['GET /user/feed/dashboard', 'GET /score/view', 'GET /collection/favorites']) {
-    expect((await send(call, { verb_ids: '20,21,22,26,30,31' }, anna)).status).toBe(200);
+  for (const endpoint of ['GET /user/feed/dashboard', 'GET /score/view', 'GET /collection/favorites']) {
+    expect((await send(endpoint, { verb_ids: '20,21,22,26,30,31' }, annaToken)).status).toBe(200);
   }
   const { comments } = (await send('GET /course/comment', { course_id: 301 })).body;
   expect(comments.map(({ user }: { user: { id: number } }) => user.id)).toEqual([131, 1, 104, 118, 104]);
@@ -226,13 +227,13 @@ test('deleting a user also deletes everything they created', async () => {
 });
 
 test('only the ten newest push tokens of a user are stored', async () => {
-  const anna = await createAccessToken(1);
-  for (const push_token of 'abcdefghijkal') await send('POST /user/feed/mobpush/subscribe', { push_token }, anna);
+  const annaToken = await createAccessToken(1);
+  for (const push_token of 'abcdefghijkal') await send('POST /user/feed/mobpush/subscribe', { push_token }, annaToken);
   const getStoredTokens = () =>
     queryRows(db.selectFrom('pushTokens').select('token').where('user', '=', 1).orderBy('id')).map(
       ({ token }) => token,
     );
   expect(getStoredTokens().join('')).toBe('defghijkal');
-  await send('PUT /user/feed/mobpush/subscribe', { old_push_token: 'x', new_push_token: 'm' }, anna);
+  await send('PUT /user/feed/mobpush/subscribe', { old_push_token: 'x', new_push_token: 'm' }, annaToken);
   expect(getStoredTokens().join('')).toBe('efghijkalm');
 });

@@ -2,10 +2,10 @@ import { createHash, randomInt, randomUUID } from 'node:crypto';
 import { getUnixTime } from '../../clock';
 import { queryRows, db, queryFirstRow, tryTransaction, executeUpdate, runInTransaction } from '../../database/database';
 import type { NewRow, User } from '../../database/schema';
+import { badParams, forbidden, notFound, ErrorResponse } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
 import { type Params, parseJson } from '../../http/params';
 import { getClientAddress, createIdWithinLimit } from '../../http/rateLimits';
-import { badParams, forbidden, notFound, Refusal } from '../../http/refusals';
 import { type Call, createRouter } from '../../http/request';
 import { isLockedSampleUser, createTokenPair, refreshTokens, TOUR_PROVIDER } from '../../http/tokens';
 import { settings } from '../../settings';
@@ -105,17 +105,17 @@ authRoutes.get('/auth/capcha', (c) =>
 
 authRoutes.put('/auth/login', async (c) => {
   const { params } = c.var;
-  const field = params.required('field');
+  const nameOrEmail = params.required('field');
   const password = params.required('password');
   checkCaptcha(params);
   // One user's name can be another user's email address. Try the password for both.
-  const similarUsers = findUsersBy('name', field);
+  const similarUsers = findUsersBy('name', nameOrEmail);
   // Some older accounts have names that look alike. Prefer the account with the typed name.
-  const exactMatches = similarUsers.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(field));
+  const exactMatches = similarUsers.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(nameOrEmail));
   const usersByName = exactMatches.length ? exactMatches : similarUsers;
   const users = [
     ...usersByName,
-    ...findUsersBy('email', field).filter(({ id }) => usersByName.every((user) => user.id !== id)),
+    ...findUsersBy('email', nameOrEmail).filter(({ id }) => usersByName.every((user) => user.id !== id)),
   ];
   let isChecked = false;
   for (const user of users.length ? users : [undefined]) {
@@ -123,7 +123,7 @@ authRoutes.put('/auth/login', async (c) => {
     if (user && isCorrect) return signInExistingUser(c, user);
     isChecked ||= isCorrect !== undefined;
   }
-  if (!isChecked) throw new Refusal(429, 'Too many wrong passwords. Try again in ten minutes');
+  if (!isChecked) throw new ErrorResponse(429, 'Too many wrong passwords. Try again in ten minutes');
   throw forbidden('12'); // The app shows its own text for this code.
 });
 
@@ -196,8 +196,8 @@ function readProvider(params: Params) {
   const provider = params.required('provider');
   if (!providers.includes(provider)) throw badParams('Unknown provider');
   try {
-    const token = Buffer.from(params.required('access_token'), 'base64url').toString();
-    const profile = parseJson(token, 'access_token') as Record<string, unknown>;
+    const profileJson = Buffer.from(params.required('access_token'), 'base64url').toString();
+    const profile = parseJson(profileJson, 'access_token') as Record<string, unknown>;
     const getText = (field: string) => (typeof profile[field] === 'string' ? profile[field] : '');
     const id = getText('id');
     // Reject long ids instead of truncating them. Otherwise, two users could end up in the same account.

@@ -1,8 +1,8 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import type { User } from '../../database/schema';
+import { ErrorResponse } from '../../http/errorResponses';
 import { getClientAddress, resetRateLimit, consumeRateLimit } from '../../http/rateLimits';
-import { Refusal } from '../../http/refusals';
 import type { Call } from '../../http/request';
 
 /** Maximum number of passwords per IP address that can wait to be hashed. Enough for a school that signs in at once. */
@@ -16,13 +16,13 @@ const waitingCounts = new Map<string, number>();
 async function withWaitingLimit<Result>(c: Call, work: () => Promise<Result>): Promise<Result> {
   const address = getClientAddress(c);
   const count = waitingCounts.get(address) ?? 0;
-  if (count >= MAX_WAITING) throw new Refusal(429, 'Many people are signing in. Try again in a minute');
+  if (count >= MAX_WAITING) throw new ErrorResponse(429, 'Many people are signing in. Try again in a minute');
   waitingCounts.set(address, count + 1);
   try {
     return await work();
   } finally {
-    const left = waitingCounts.get(address)! - 1;
-    if (left) waitingCounts.set(address, left);
+    const remainingCount = waitingCounts.get(address)! - 1;
+    if (remainingCount) waitingCounts.set(address, remainingCount);
     else waitingCounts.delete(address);
   }
 }
@@ -50,12 +50,12 @@ function endTurn() {
   } else freeSlots++;
 }
 
-const derive = promisify<string, string, number, Buffer>(scrypt);
+const deriveKey = promisify<string, string, number, Buffer>(scrypt);
 
 async function computeHash(c: Call, password: string, salt: string): Promise<Buffer> {
   await waitForTurn(getClientAddress(c));
   try {
-    return await derive(password, salt, 32);
+    return await deriveKey(password, salt, 32);
   } finally {
     endTurn();
   }

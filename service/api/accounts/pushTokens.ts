@@ -8,13 +8,13 @@ const MAX_TOKEN_LENGTH = 4096;
 /** Maximum number of tokens per user. Each device has one. */
 const MAX_TOKENS = 10;
 
-const deleteToken = (user: number, token: string) =>
-  executeUpdate(db.deleteFrom('pushTokens').where('user', '=', user).where('token', '=', token));
+const deleteToken = (userId: number, token: string) =>
+  executeUpdate(db.deleteFrom('pushTokens').where('user', '=', userId).where('token', '=', token));
 
-function storeToken(user: number, token: string) {
-  deleteToken(user, token);
-  executeUpdate(db.insertInto('pushTokens').values({ user, token }));
-  const userTokens = db.selectFrom('pushTokens').select('id').where('user', '=', user).orderBy('id', 'desc');
+function storeToken(userId: number, token: string) {
+  deleteToken(userId, token);
+  executeUpdate(db.insertInto('pushTokens').values({ user: userId, token }));
+  const userTokens = db.selectFrom('pushTokens').select('id').where('user', '=', userId).orderBy('id', 'desc');
   executeUpdate(db.deleteFrom('pushTokens').where('id', 'in', userTokens.limit(-1).offset(MAX_TOKENS)));
 }
 

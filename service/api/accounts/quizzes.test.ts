@@ -5,7 +5,7 @@ beforeEach(async () => {
   await callTestControl('reset', {});
 });
 
-const answers = JSON.stringify([
+const answersJson = JSON.stringify([
   { quiz_page_id: 43, values: [523], type: 'question' },
   { quiz_page_id: 37, values: [382, 358, 999], type: 'question' },
 ]);
@@ -15,7 +15,7 @@ test('saved answers are returned in the order of the quiz, and only to the guest
   const getSavedAnswers = async (key: number, headers = guest) =>
     (await send('GET /quiz/question-answer', { key }, '', headers)).body;
   expect(await getSavedAnswers(2)).toEqual([]);
-  await send('POST /quiz/question-answer', { quiz_id: 25, answers }, '', guest);
+  await send('POST /quiz/question-answer', { quiz_id: 25, answers: answersJson }, '', guest);
   expect(await getSavedAnswers(2)).toEqual([
     {
       quiz_page_id: 37,

@@ -1,8 +1,8 @@
 import { catalogueData } from '../../catalogueData';
 import { db, queryFirstRow, executeUpdate } from '../../database/database';
+import { badParams, notFound } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
-import { badParams, notFound } from '../../http/refusals';
 import { type Viewer, createRouter } from '../../http/request';
 import type { Quiz, QuizAnswer, QuizPage } from '../../records';
 import { translateQuizText } from '../../seed/quizTexts';

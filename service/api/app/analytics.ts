@@ -1,6 +1,6 @@
 import { getCurrentTime } from '../../clock';
+import { badParams } from '../../http/errorResponses';
 import { parseJson } from '../../http/params';
-import { badParams } from '../../http/refusals';
 import { createRouter } from '../../http/request';
 import { settings } from '../../settings';
 import { createSessionReply } from './experiments';

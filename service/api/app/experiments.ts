@@ -1,7 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { queryRows, db, executeUpdate } from '../../database/database';
+import { badParams } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
-import { badParams } from '../../http/refusals';
 import { type Call, createRouter } from '../../http/request';
 import { settings } from '../../settings';
 import { getGuestKey, storeVisitorKey } from '../visitors';
@@ -48,12 +48,12 @@ const MAX_SELECTED = 50;
 
 experimentRoutes.post('/ab/test', (c) => {
   const { params } = c.var;
-  const experiment = params.requiredInteger('experiment_id', 1);
+  const experimentId = params.requiredInteger('experiment_id', 1);
   const variation = params.requiredInteger('variation', 1);
-  const selectedVariations = { ...getSelectedVariations(c), [experiment]: variation };
+  const selectedVariations = { ...getSelectedVariations(c), [experimentId]: variation };
   if (Object.keys(selectedVariations).length > MAX_SELECTED)
     throw badParams('You have chosen variations for too many experiments');
   const visitor = storeVisitorKey(getGuestKey(c));
-  executeUpdate(db.replaceInto('variations').values({ visitor, experiment, variation }));
+  executeUpdate(db.replaceInto('variations').values({ visitor, experiment: experimentId, variation }));
   return done(c);
 });

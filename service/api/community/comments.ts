@@ -1,8 +1,8 @@
 import { getUnixTime } from '../../clock';
 import { queryRows, toSqlList, db, queryFirstRow, executeUpdate } from '../../database/database';
 import type { Comment } from '../../database/schema';
+import { forbidden, notFound } from '../../http/errorResponses';
 import { done, createIdempotentId } from '../../http/idempotency';
-import { forbidden, notFound } from '../../http/refusals';
 import { type Viewer, getCurrentUserId, paginate, createRouter, requireUser } from '../../http/request';
 import { findScore, toCommentReply, getVisibleScores } from '../objects';
 import { checkTextQuota, readCommentText } from '../textLimits';
@@ -10,7 +10,7 @@ import { addFeedEntry } from './feed';
 
 export const commentRoutes = createRouter();
 
-const selectComments = (score: number) => db.selectFrom('comments').selectAll().where('score', '=', score);
+const selectComments = (scoreId: number) => db.selectFrom('comments').selectAll().where('score', '=', scoreId);
 
 /** Sorts threads from newest to oldest. Replies come below the comment that they belong to, also newest first. */
 function compareReadingOrder(a: Comment, b: Comment): number {
@@ -42,9 +42,9 @@ commentRoutes.get('/score/comment', (c) => {
 });
 
 /** Returns the `place` of a new thread: the next free number. */
-function getNextThreadPlace(score: number): string {
-  const latest = queryFirstRow(selectComments(score).orderBy('thread', 'desc').limit(1));
-  return String(1 + (latest?.thread ?? 0));
+function getNextThreadPlace(scoreId: number): string {
+  const latestComment = queryFirstRow(selectComments(scoreId).orderBy('thread', 'desc').limit(1));
+  return String(1 + (latestComment?.thread ?? 0));
 }
 
 /** Returns the `place` of a new reply to a comment, after all earlier replies. */

@@ -8,8 +8,9 @@ import { toCommentReply, toScoreReply, toUserReply, getVisibleScores } from '../
 export const feedRoutes = createRouter();
 
 /** Adds an entry to a user's feed, unless it's about their own action. */
-export function addFeedEntry(user: number, entry: Omit<NewRow<'feed'>, 'user' | 'date'>) {
-  if (entry.actor !== user) executeUpdate(db.insertInto('feed').values({ user, date: getUnixTime(), ...entry }));
+export function addFeedEntry(userId: number, entry: Omit<NewRow<'feed'>, 'user' | 'date'>) {
+  if (entry.actor !== userId)
+    executeUpdate(db.insertInto('feed').values({ user: userId, date: getUnixTime(), ...entry }));
 }
 
 /** Maximum number of entries in a feed. */
@@ -24,12 +25,12 @@ type Entry = Pick<Row<'feed'>, (typeof columns)[number]>;
  * Selects the feed entries about comments on a user's favorites. They aren't stored in the `feed` table, because each
  * comment on a popular score would add thousands of rows.
  */
-const selectFavoriteComments = (user: number) =>
+const selectFavoriteComments = (userId: number) =>
   db
     .selectFrom('favourites')
     .innerJoin('comments', (join) =>
-      join.on('comments.id', 'in', (query) =>
-        query
+      join.on('comments.id', 'in', (eb) =>
+        eb
           .selectFrom('comments as latest')
           .select('latest.id')
           .whereRef('latest.score', '=', 'favourites.score')
@@ -39,9 +40,9 @@ const selectFavoriteComments = (user: number) =>
       ),
     )
     .innerJoin('scores', 'scores.id', 'comments.score')
-    .where('favourites.user', '=', user)
-    .where('comments.author', '!=', user)
-    .where('scores.author', '!=', user)
+    .where('favourites.user', '=', userId)
+    .where('comments.author', '!=', userId)
+    .where('scores.author', '!=', userId)
     .select([
       'comments.id',
       sql<number>`26`.as('verb'),
@@ -53,19 +54,19 @@ const selectFavoriteComments = (user: number) =>
     ]);
 
 /** Selects a user's feed, newest first. Filters each half of the union separately, so that both can use an index. */
-function selectFeed(user: number, condition: Expression<SqlBool>) {
+function selectFeed(userId: number, condition: Expression<SqlBool>) {
   const selectMatching = (half: Query<Entry>) => db.selectFrom(half.as('entries')).selectAll().where(condition);
-  return selectMatching(db.selectFrom('feed').select(columns).where('user', '=', user))
-    .unionAll(selectMatching(selectFavoriteComments(user)))
+  return selectMatching(db.selectFrom('feed').select(columns).where('user', '=', userId))
+    .unionAll(selectMatching(selectFavoriteComments(userId)))
     .orderBy('date', 'desc')
     .orderBy('id', 'desc')
     .limit(MAX_ENTRIES);
 }
 
-const getEntriesByVerb = prepareQuery((user: number, verbs: readonly number[]) =>
-  selectFeed(user, sql`verb IN ${toSqlList(verbs)}`),
+const getEntriesByVerb = prepareQuery((userId: number, verbs: readonly number[]) =>
+  selectFeed(userId, sql`verb IN ${toSqlList(verbs)}`),
 );
-const getEntriesSince = prepareQuery((user: number, date: number) => selectFeed(user, sql`date > ${date}`));
+const getEntriesSince = prepareQuery((userId: number, date: number) => selectFeed(userId, sql`date > ${date}`));
 
 function toFeedItems({ verb, actor, score: id, comment, flaw }: Entry, viewer: Viewer): object[] {
   if (flaw === 'no data') return [];

@@ -1,8 +1,8 @@
 import { getUnixTime } from '../../clock';
 import { countRows, db, type Query, executeUpdate } from '../../database/database';
+import { badParams } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
 import { checkCreationLimit } from '../../http/rateLimits';
-import { badParams } from '../../http/refusals';
 import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import { findUser, selectUserSets, toUserReply } from '../objects';
 import { addFeedEntry } from './feed';
@@ -38,25 +38,29 @@ userRoutes.get('/user/follower/follower', (c) => {
 
 userRoutes.get('/user/follower/following', (c) => {
   const { id } = findUser(c.var.params.id('user_id'));
-  const followed = db.selectFrom('follows').select('followed as id').where('follower', '=', id);
-  return c.json({ followings: paginateUsers(c, followed) });
+  const followedUsers = db.selectFrom('follows').select('followed as id').where('follower', '=', id);
+  return c.json({ followings: paginateUsers(c, followedUsers) });
 });
 
 userRoutes.post('/user/follower/subscribe', (c) => {
-  const { id: follower } = requireUser(c);
-  const { id: followed } = findUser(c.var.params.id('user_id'));
-  if (followed === follower) throw badParams("You can't follow yourself");
-  if (executeUpdate(db.insertInto('follows').orIgnore().values({ follower, followed, date: getUnixTime() }))) {
-    checkCreationLimit(follower);
-    addFeedEntry(followed, { verb: 31, actor: follower });
+  const { id: followerId } = requireUser(c);
+  const { id: followedId } = findUser(c.var.params.id('user_id'));
+  if (followedId === followerId) throw badParams("You can't follow yourself");
+  if (
+    executeUpdate(
+      db.insertInto('follows').orIgnore().values({ follower: followerId, followed: followedId, date: getUnixTime() }),
+    )
+  ) {
+    checkCreationLimit(followerId);
+    addFeedEntry(followedId, { verb: 31, actor: followerId });
   }
   return done(c);
 });
 
 userRoutes.delete('/user/follower/subscribe', (c) => {
-  const { id: follower } = requireUser(c);
-  const { id: followed } = findUser(c.var.params.id('user_id'));
-  executeUpdate(db.deleteFrom('follows').where('follower', '=', follower).where('followed', '=', followed));
+  const { id: followerId } = requireUser(c);
+  const { id: followedId } = findUser(c.var.params.id('user_id'));
+  executeUpdate(db.deleteFrom('follows').where('follower', '=', followerId).where('followed', '=', followedId));
   return done(c);
 });
 

@@ -2,8 +2,8 @@ import { sql } from 'kysely';
 import { getUnixTime } from '../../clock';
 import { countRows, db, queryFirstRow, executeUpdate } from '../../database/database';
 import type { Row } from '../../database/schema';
+import { forbidden, notFound } from '../../http/errorResponses';
 import { done, createIdempotentId } from '../../http/idempotency';
-import { forbidden, notFound } from '../../http/refusals';
 import { type Viewer, getCurrentUserId, paginate, createRouter, requireUser } from '../../http/request';
 import { toUserReply } from '../objects';
 import { queryFirstPage, checkTextQuota, readCommentText } from '../textLimits';
@@ -25,7 +25,7 @@ function findComment(id: number): Row<'courseComments'> {
   return comment;
 }
 
-const selectComments = (course: number) => db.selectFrom('courseComments').selectAll().where('course', '=', course);
+const selectComments = (courseId: number) => db.selectFrom('courseComments').selectAll().where('course', '=', courseId);
 const threadId = sql<number>`coalesce(parent, id)`;
 
 /** Returns a single page: first the threads, newest first, then the replies, oldest first. */
@@ -46,22 +46,26 @@ courseCommentRoutes.get('/course/comment', (c) => {
 });
 
 courseCommentRoutes.post('/course/comment', (c) => {
-  const { id: author } = requireUser(c);
+  const { id: authorId } = requireUser(c);
   const { params } = c.var;
   const body = readCommentText(params);
-  const { id: course } = findCourse(params.id('course_id'));
+  const { id: courseId } = findCourse(params.id('course_id'));
   const parentId = Number(params.text('parent_id') ?? 0);
   const parentComment = parentId ? findComment(parentId) : undefined;
-  if (parentComment && parentComment.course !== course) throw notFound('Comment');
+  if (parentComment && parentComment.course !== courseId) throw notFound('Comment');
   // Threads are only one level deep, so a reply to a reply is stored as a reply to the thread's first comment.
-  const parent = parentComment ? (parentComment.parent ?? parentComment.id) : null;
-  const courseComments = selectComments(course);
+  const threadParentId = parentComment ? (parentComment.parent ?? parentComment.id) : null;
+  const courseComments = selectComments(courseId);
   const id = createIdempotentId(c, courseComments);
-  checkTextQuota({ id, author, body }, courseComments, courseComments.where(threadId, '=', parent ?? id));
+  checkTextQuota(
+    { id, author: authorId, body },
+    courseComments,
+    courseComments.where(threadId, '=', threadParentId ?? id),
+  );
   executeUpdate(
     db
       .insertInto('courseComments')
-      .values({ id, course, author, body, dateCreated: getUnixTime(), parent })
+      .values({ id, course: courseId, author: authorId, body, dateCreated: getUnixTime(), parent: threadParentId })
       .onConflict((conflict) => conflict.column('id').doUpdateSet({ body })),
   );
   return c.json(toCourseCommentReply(findComment(id), c.var));

@@ -39,13 +39,13 @@ const filters = {
 /** Finds and sorts courses. If sorted by relevance, those with the search words in their name come first. */
 export function searchCourses(courses: Course[], params: Params) {
   const hasWords = createWordMatcher(params.text('text'));
-  const sort = params.text('sort') ?? 'relevance';
-  const order = (orders.get(sort) ?? orders.get('relevance')!).order();
+  const sortType = params.text('sort') ?? 'relevance';
+  const compare = (orders.get(sortType) ?? orders.get('relevance')!).order();
   const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`));
-  const getRelevance = ({ name }: Course) => Number(sort === 'relevance' && hasWords(name));
+  const getRelevance = ({ name }: Course) => Number(sortType === 'relevance' && hasWords(name));
   return {
     results: filterByFacets(candidates, facets, params).results.sort(
-      (a, b) => getRelevance(b) - getRelevance(a) || order(a, b) || b.id - a.id,
+      (a, b) => getRelevance(b) - getRelevance(a) || compare(a, b) || b.id - a.id,
     ),
     filters,
   };

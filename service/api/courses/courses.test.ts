@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 import { callTestControl, type Fields, send, createAccessToken } from '../../testClient';
 
-let anna: string;
-let dora: string;
+let annaToken: string;
+let doraToken: string;
 beforeEach(async () => {
   await callTestControl('reset', {});
-  [anna, dora] = [await createAccessToken(1), await createAccessToken(5)];
+  [annaToken, doraToken] = [await createAccessToken(1), await createAccessToken(5)];
 });
 
 const getNames = (list: { name: string }[]) => list.map(({ name }) => name);
@@ -13,7 +13,7 @@ const getNames = (list: { name: string }[]) => list.map(({ name }) => name);
 test('a lesson is completed at 90% of its length, and stays completed', async () => {
   const lesson = { material_id: 302_020 }; // ten seconds long
   const getProgress = async () => {
-    const { body } = await send('GET /course/info', { id: 302 }, dora);
+    const { body } = await send('GET /course/info', { id: 302 }, doraToken);
     return { progress: body.progress, start: body.start_lesson.id };
   };
   const createProgress = (duration: number, status: number) => ({
@@ -22,19 +22,19 @@ test('a lesson is completed at 90% of its length, and stays completed', async ()
   });
 
   expect(await getProgress()).toEqual({ progress: [], start: 30_201 });
-  await send('POST /course/progress/lesson', lesson, dora);
+  await send('POST /course/progress/lesson', lesson, doraToken);
   expect(await getProgress()).toEqual(createProgress(0, 1));
   for (const [duration, status] of [
     [8.99, 1],
     [9, 2],
     [2.5, 2],
   ] as const) {
-    await send('PUT /course/progress/lesson', { ...lesson, duration }, dora);
+    await send('PUT /course/progress/lesson', { ...lesson, duration }, doraToken);
     expect(await getProgress()).toEqual(createProgress(duration, status));
   }
-  await send('POST /course/progress/lesson', lesson, dora);
+  await send('POST /course/progress/lesson', lesson, doraToken);
   expect(await getProgress()).toEqual(createProgress(2.5, 2));
-  const { sections } = (await send('GET /course/section', {}, dora)).body;
+  const { sections } = (await send('GET /course/section', {}, doraToken)).body;
   expect(sections[0]).toMatchObject({ title: 'Continue studying', data: [{ id: 302 }] });
 });
 
@@ -49,15 +49,15 @@ test.each<[Fields, string[]]>([
 });
 
 test('a search in the favorites also returns the ids of all favorites', async () => {
-  await send('POST /course/favorite', { course_id: 312 }, anna);
-  const { body } = await send('GET /course/favorite', { text: 'trumpet' }, anna);
+  await send('POST /course/favorite', { course_id: 312 }, annaToken);
+  const { body } = await send('GET /course/favorite', { text: 'trumpet' }, annaToken);
   expect(getNames(body.courses)).toEqual(['Trumpet without Tears']);
   expect(body.favorites).toEqual([303, 312]);
 });
 
 test('new threads are listed first and replies last, and deleting a thread deletes its replies', async () => {
-  const postComment = async (body: string, parent: number) =>
-    (await send('POST /course/comment', { course_id: 304, body, parent_id: parent }, anna)).body.id;
+  const postComment = async (body: string, parentId: number) =>
+    (await send('POST /course/comment', { course_id: 304, body, parent_id: parentId }, annaToken)).body.id;
   const firstId = await postComment('first', 0);
   await postComment('second', 0);
   const replyId = await postComment('answer', firstId);
@@ -72,22 +72,23 @@ test('new threads are listed first and replies last, and deleting a thread delet
     ['answer', firstId],
     ['answer to the answer', firstId],
   ]);
-  await send('DELETE /course/comment', { comment_id: firstId }, anna);
+  await send('DELETE /course/comment', { comment_id: firstId }, annaToken);
   expect(await getComments()).toEqual([['second', 0]]);
 });
 
 test('a missing rating or a 0 keeps the earlier rating', async () => {
-  const getUserRating = async () => (await send('GET /course/info', { id: 305 }, anna)).body.course.rating.user_rating;
+  const getUserRating = async () =>
+    (await send('GET /course/info', { id: 305 }, annaToken)).body.course.rating.user_rating;
   for (const [fields, expectedRating] of [
     [{ rating: 4 }, 4],
     [{ rating: 0 }, 4],
     [{}, 4],
     [{ rating: 2 }, 2],
   ] as const) {
-    await send('POST /rating/course', { id: 305, ...fields }, anna);
+    await send('POST /rating/course', { id: 305, ...fields }, annaToken);
     expect(await getUserRating()).toBe(expectedRating);
   }
-  expect((await send('POST /rating/course', { id: 305, rating: 6 }, anna)).status).toBe(422);
+  expect((await send('POST /rating/course', { id: 305, rating: 6 }, annaToken)).status).toBe(422);
 });
 
 test('the sample courses contain the special cases that other tests need', async () => {

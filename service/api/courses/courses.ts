@@ -2,8 +2,8 @@ import { catalogueData } from '../../catalogueData';
 import { getUnixTime } from '../../clock';
 import { queryRows, db, queryFirstRow, executeUpdate } from '../../database/database';
 import type { Row } from '../../database/schema';
+import { notFound } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
-import { notFound } from '../../http/refusals';
 import { type Viewer, getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import type { Course, Lesson, Material } from '../../records';
 import { courseTopics } from '../../seed/courseChoices';
@@ -44,7 +44,7 @@ const toCourseReply = (course: Course, { origin }: Viewer) => ({
 
 type Progress = Row<'lessonProgress'>;
 
-const selectProgress = (user: number) => db.selectFrom('lessonProgress').selectAll().where('user', '=', user);
+const selectProgress = (userId: number) => db.selectFrom('lessonProgress').selectAll().where('user', '=', userId);
 
 /** Returns a user's progress in the lessons of a course, latest first. */
 const getCourseProgress = (progress: Progress[], course: Course) =>
@@ -53,13 +53,13 @@ const getCourseProgress = (progress: Progress[], course: Course) =>
     .sort((a, b) => b.date - a.date);
 
 /** Returns the courses that a user has started and that still have videos to watch, latest first. */
-function getStartedCourses(user: number): Course[] {
-  const progress = queryRows(selectProgress(user));
-  const completedLessons = new Set(progress.flatMap(({ lesson, isDone }) => (isDone ? [lesson] : [])));
+function getStartedCourses(userId: number): Course[] {
+  const progress = queryRows(selectProgress(userId));
+  const completedLessonIds = new Set(progress.flatMap(({ lesson, isDone }) => (isDone ? [lesson] : [])));
   const dateByCourse = new Map(
     [...catalogueData.courses.values()].map((course) => [course, getCourseProgress(progress, course)[0]?.date ?? 0]),
   );
-  const isUnwatched = ({ id, main }: Lesson) => !main.score && !completedLessons.has(id);
+  const isUnwatched = ({ id, main }: Lesson) => !main.score && !completedLessonIds.has(id);
   return [...dateByCourse]
     .filter(([course, date]) => date && getLessons(course).some(isUnwatched))
     .sort(([, a], [, b]) => b - a)
@@ -108,12 +108,12 @@ const toMaterialReplies = ({ id, main, files }: Lesson) =>
 courseRoutes.get('/course/info', (c) => {
   const course = findCourse(c.var.params.id('id'));
   const lessons = getLessons(course);
-  const user = getCurrentUserId(c.var);
-  const progress = getCourseProgress(queryRows(selectProgress(user)), course);
+  const userId = getCurrentUserId(c.var);
+  const progress = getCourseProgress(queryRows(selectProgress(userId)), course);
   const rating = db
     .selectFrom('courseRatings')
     .select('stars')
-    .where('user', '=', user)
+    .where('user', '=', userId)
     .where('course', '=', course.id);
   const { preview_link: _, ...summary } = toCourseReply(course, c.var);
   return c.json({
@@ -166,13 +166,13 @@ courseRoutes.get('/course/content', (c) => {
 courseRoutes.get('/course/favorite', (c) => {
   const { id } = requireUser(c);
   const rows = queryRows(db.selectFrom('favouriteCourses').select('course').where('user', '=', id).orderBy('id'));
-  const favorites = rows.map(({ course }) => course);
-  const { results, filters } = searchCourses(favorites.map(findCourse), c.var.params);
+  const favoriteIds = rows.map(({ course }) => course);
+  const { results, filters } = searchCourses(favoriteIds.map(findCourse), c.var.params);
   const { items } = paginate(c, results, results.length || 1);
   return c.json({
     courses: items.map((course) => toCourseReply(course, c.var)),
     filters,
-    favorites,
+    favorites: favoriteIds,
   });
 });
 
@@ -182,30 +182,37 @@ addToggle(courseRoutes, '/course/favorite', (c) => [
 ]);
 
 courseRoutes.post('/course/progress/lesson', (c) => {
-  const { id: user } = requireUser(c);
-  const { id: lesson } = getRequestedMaterial(c).lesson;
-  executeUpdate(db.insertInto('lessonProgress').orIgnore().values({ user, lesson, position: 0, date: getUnixTime() }));
+  const { id: userId } = requireUser(c);
+  const { id: lessonId } = getRequestedMaterial(c).lesson;
+  executeUpdate(
+    db
+      .insertInto('lessonProgress')
+      .orIgnore()
+      .values({ user: userId, lesson: lessonId, position: 0, date: getUnixTime() }),
+  );
   return done(c);
 });
 
 /** Stores the position in a lesson. A lesson that has reached 90% stays completed. The app has the same limit. */
 courseRoutes.put('/course/progress/lesson', (c) => {
-  const { id: user } = requireUser(c);
+  const { id: userId } = requireUser(c);
   const { params } = c.var;
   params.required('duration');
   const position = params.number('duration')!;
-  const { id: lesson, duration } = getRequestedMaterial(c).lesson;
-  const previous = queryFirstRow(selectProgress(user).where('lesson', '=', lesson));
-  const isDone = Number(Math.floor((100 * position) / duration) >= 90 || previous?.isDone === 1);
-  executeUpdate(db.replaceInto('lessonProgress').values({ user, lesson, isDone, position, date: getUnixTime() }));
+  const { id: lessonId, duration } = getRequestedMaterial(c).lesson;
+  const previousProgress = queryFirstRow(selectProgress(userId).where('lesson', '=', lessonId));
+  const isDone = Number(Math.floor((100 * position) / duration) >= 90 || previousProgress?.isDone === 1);
+  executeUpdate(
+    db.replaceInto('lessonProgress').values({ user: userId, lesson: lessonId, isDone, position, date: getUnixTime() }),
+  );
   return done(c);
 });
 
 courseRoutes.post('/rating/course', (c) => {
-  const { id: user } = requireUser(c);
+  const { id: userId } = requireUser(c);
   const stars = c.var.params.integer('rating', 0, 5);
-  const { id: course } = findCourse(c.var.params.id('id'));
-  if (stars) executeUpdate(db.replaceInto('courseRatings').values({ user, course, stars }));
+  const { id: courseId } = findCourse(c.var.params.id('id'));
+  if (stars) executeUpdate(db.replaceInto('courseRatings').values({ user: userId, course: courseId, stars }));
   return done(c);
 });
 

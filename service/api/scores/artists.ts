@@ -1,5 +1,5 @@
 import { catalogueData } from '../../catalogueData';
-import { notFound } from '../../http/refusals';
+import { notFound } from '../../http/errorResponses';
 import { type Viewer, createRouter } from '../../http/request';
 import { getVisibleScores } from '../objects';
 

@@ -16,10 +16,10 @@ favoriteRoutes.get('/collection/favorites', (c) => {
     c.var,
     rows.map(({ score }) => score),
   );
-  const sort = c.var.params.text('sort') ?? 'date_added_desc';
+  const sortType = c.var.params.text('sort') ?? 'date_added_desc';
   const { items, _meta } = paginate(
     c,
-    sortUserScores(favorites, sort, ({ dateFavorited }) => dateFavorited!),
+    sortUserScores(favorites, sortType, ({ dateFavorited }) => dateFavorited!),
   );
   return c.json({
     items: items.map((score) => ({ score: toScoreReply(score, c.var), date_created: score.dateFavorited })),
@@ -28,22 +28,25 @@ favoriteRoutes.get('/collection/favorites', (c) => {
 });
 
 favoriteRoutes.post('/collection/favorites', (c) => {
-  const { id: user } = requireUser(c);
-  const { id: score, author } = findScore(c.var.params.id('score_id'), c.var);
+  const { id: userId } = requireUser(c);
+  const { id: scoreId, author } = findScore(c.var.params.id('score_id'), c.var);
   if (
     executeUpdate(
-      db.insertInto('favourites').orIgnore().values({ user, score, date: getUnixTime(), since: getLastCreatedId() }),
+      db
+        .insertInto('favourites')
+        .orIgnore()
+        .values({ user: userId, score: scoreId, date: getUnixTime(), since: getLastCreatedId() }),
     )
   ) {
-    checkCreationLimit(user);
-    addFeedEntry(author, { verb: 22, actor: user, score });
+    checkCreationLimit(userId);
+    addFeedEntry(author, { verb: 22, actor: userId, score: scoreId });
   }
   return done(c);
 });
 
 favoriteRoutes.delete('/collection/favorites', (c) => {
-  const { id: user } = requireUser(c);
-  const { id: score } = findScore(c.var.params.id('score_id'), c.var);
-  executeUpdate(db.deleteFrom('favourites').where('user', '=', user).where('score', '=', score));
+  const { id: userId } = requireUser(c);
+  const { id: scoreId } = findScore(c.var.params.id('score_id'), c.var);
+  executeUpdate(db.deleteFrom('favourites').where('user', '=', userId).where('score', '=', scoreId));
   return done(c);
 });

@@ -1,7 +1,7 @@
 import { catalogueData } from '../../catalogueData';
 import { queryRows, countRows, db } from '../../database/database';
+import { notFound } from '../../http/errorResponses';
 import { Params } from '../../http/params';
-import { notFound } from '../../http/refusals';
 import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import type { Hub } from '../../records';
 import { toScoreReply, getVisibleScores } from '../objects';

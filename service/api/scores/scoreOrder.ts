@@ -4,7 +4,8 @@ import { getScoreRating, type Score } from '../objects';
 type Order = (a: Score, b: Score) => number;
 
 /** Returns a sorted copy. Scores that are equal are sorted by id, highest first. */
-const sortScores = (scores: Score[], order: Order = () => 0) => [...scores].sort((a, b) => order(a, b) || b.id - a.id);
+const sortScores = (scores: Score[], compare: Order = () => 0) =>
+  [...scores].sort((a, b) => compare(a, b) || b.id - a.id);
 
 const byViews: Order = (a, b) => b.views - a.views;
 
@@ -17,12 +18,13 @@ const searchOrders = new Map<string, Order>([
 ]);
 
 /** By default, sorts by relevance: scores with the search words in their title come first, then the most viewed. */
-export function sortScoresForSearch(scores: Score[], sort = 'relevance', text = ''): Score[] {
+export function sortScoresForSearch(scores: Score[], sortType = 'relevance', text = ''): Score[] {
   const hasWords = createWordMatcher(text);
-  const inTitle = new Set(text ? scores.filter(({ title }) => hasWords(title)) : []);
+  const titleMatches = new Set(text ? scores.filter(({ title }) => hasWords(title)) : []);
   return sortScores(
     scores,
-    searchOrders.get(sort) ?? ((a, b) => Number(inTitle.has(b)) - Number(inTitle.has(a)) || byViews(a, b)),
+    searchOrders.get(sortType) ??
+      ((a, b) => Number(titleMatches.has(b)) - Number(titleMatches.has(a)) || byViews(a, b)),
   );
 }
 
@@ -32,10 +34,10 @@ export function sortScoresForSearch(scores: Score[], sort = 'relevance', text = 
  */
 export function sortUserScores(
   scores: Score[],
-  sort: string,
+  sortType: string,
   getDateAdded = ({ dateCreated }: Score) => dateCreated,
 ): Score[] {
-  const [, kind = '', direction] = /^(\w+)_(asc|desc)$/.exec(sort) ?? [];
+  const [, kind = '', direction] = /^(\w+)_(asc|desc)$/.exec(sortType) ?? [];
   const orders = new Map<string, Order>([
     ['title', (a, b) => foldCaseAndAccents(a.title).localeCompare(foldCaseAndAccents(b.title))],
     ['date_added', (a, b) => getDateAdded(a) - getDateAdded(b)],
@@ -43,6 +45,6 @@ export function sortUserScores(
     ['date_created', (a, b) => b.dateCreated - a.dateCreated],
     ['views', (a, b) => a.views - b.views],
   ]);
-  const order = orders.get(kind);
-  return sortScores(scores, order && direction === 'desc' ? (a, b) => order(b, a) : order);
+  const compare = orders.get(kind);
+  return sortScores(scores, compare && direction === 'desc' ? (a, b) => compare(b, a) : compare);
 }

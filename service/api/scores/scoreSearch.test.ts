@@ -85,10 +85,10 @@ test('depending on the sort order, the most viewed scores, the newest ones or th
 });
 
 test("a user's scores can be sorted by views, date or title, in either direction", async () => {
-  const anna = await createAccessToken(1);
+  const annaToken = await createAccessToken(1);
   type OwnScore = Pick<Score, 'title'> & { hits: number; date_updated: number };
   const getOwnScores = async (sort: string) =>
-    (await send('GET /collection/uploaded', { user_id: 1, 'per-page': 100, sort }, anna)).body as OwnScore[];
+    (await send('GET /collection/uploaded', { user_id: 1, 'per-page': 100, sort }, annaToken)).body as OwnScore[];
   const compareEnds = async (sort: string, field: 'hits' | 'date_updated') => {
     const list = await getOwnScores(sort);
     return Math.sign(list[0]![field] - list.at(-1)![field]);

@@ -12,10 +12,10 @@ const isReserved = ({ license }: Score) => license === 'all-rights-reserved';
 
 /** Creates a filter with a separate condition for each choice. */
 function createFilter(tests: Record<string, [name: string, fits: (score: Score) => boolean]>): Filter {
-  const byId = new Map(Object.entries(tests));
+  const testById = new Map(Object.entries(tests));
   return {
-    choices: [...byId].map(([id, [name]]) => ({ id, name })),
-    fits: (score, id) => Boolean(byId.get(id)?.[1](score)),
+    choices: [...testById].map(([id, [name]]) => ({ id, name })),
+    fits: (score, id) => Boolean(testById.get(id)?.[1](score)),
   };
 }
 
@@ -76,40 +76,40 @@ function createBasicFilter(params: Params) {
   const exactCount = params.integer('parts', 0);
   const min = exactCount || params.integer('parts_min', 0) || 0;
   const max = exactCount || params.integer('parts_max', 0) || Infinity;
-  const artist = params.number('artist_id');
-  const composition = params.number('song_id');
+  const artistId = params.number('artist_id');
+  const compositionId = params.number('song_id');
   return (score: Score) =>
     score.music.parts.length >= min &&
     score.music.parts.length <= max &&
-    (artist === undefined || score.artist === artist) &&
-    (composition === undefined || score.composition === composition) &&
+    (artistId === undefined || score.artist === artistId) &&
+    (compositionId === undefined || score.composition === compositionId) &&
     hasWords(getSearchableText(score));
 }
 
 /** Finds and sorts the matching scores. Also returns filter choices, each with the number of scores that it finds. */
 export function search(scores: Score[], params: Params) {
   const isNewForYou = params.text('hub_alias') === 'new-for-you';
-  const sort = params.text('sort') ?? (isNewForYou ? 'date_uploaded' : undefined);
+  const sortType = params.text('sort') ?? (isNewForYou ? 'date_uploaded' : undefined);
   const candidates = (isNewForYou ? sortScoresForSearch(scores, 'date_uploaded').slice(0, 20) : scores).filter(
     createBasicFilter(params),
   );
 
   const { results, countChoices } = filterByFacets(candidates, filters, params);
-  const instrument = countChoices('instrument');
+  const instrumentChoices = countChoices('instrument');
 
   return {
-    scores: sortScoresForSearch(results, sort, params.text('text')),
+    scores: sortScoresForSearch(results, sortType, params.text('text')),
     filters: {
       parts: null,
       parts_min: 1,
       parts_max: 12,
-      instrument,
+      instrument: instrumentChoices,
       genres: countChoices('genres'),
       complexity: countChoices('complexity'),
       instrumentation: countChoices('instrumentation'),
       type: countChoices('type'),
       recording_type: countChoices('recording_type'),
-      musicxml_instruments: instrument
+      musicxml_instruments: instrumentChoices
         .filter(({ parent_id }) => parent_id !== 0)
         .map(({ id, name, count }) => ({ id, name, count, musicxml_name: name })),
     },

@@ -1,8 +1,8 @@
 import { getUnixTime } from '../../clock';
 import { queryRows, db, executeUpdate } from '../../database/database';
+import { badParams, notFound, ErrorResponse } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
-import { badParams, notFound, Refusal } from '../../http/refusals';
 import { paginate, createRouter, requireUser } from '../../http/request';
 import { findScore, revision, getScoreUrl, toScoreReply, getVisibleScores } from '../objects';
 import { getScoreFileBaseName } from '../scoreFileNames';
@@ -18,7 +18,8 @@ scoreRoutes.get('/score/search', (c) => {
 
 scoreRoutes.get('/score/info', (c) => {
   const score = findScore(c.var.params.id('id'), c.var);
-  if (score.isBlocked) throw new Refusal(403, 'This score is not available in your country', 'score.country_blocked');
+  if (score.isBlocked)
+    throw new ErrorResponse(403, 'This score is not available in your country', 'score.country_blocked');
   const getFileUrl = (extension: string) =>
     `${c.var.origin}/files/scores/${getScoreFileBaseName(score)}-${revision}.${extension}`;
   return c.json({
@@ -62,7 +63,7 @@ const isView = (view: unknown): view is View => typeof view === 'object' && view
 const MAX_VIEWS = 1000;
 
 scoreRoutes.post('/score/view', (c) => {
-  const { id: user } = requireUser(c);
+  const { id: userId } = requireUser(c);
   const views = c.var.params.json('events');
   if (!Array.isArray(views) || !views.every(isView)) throw badParams('Send a list of views');
   const events = views.slice(0, MAX_VIEWS).map((view) => ({ view, score: toNumber(view.score_id) }));
@@ -76,7 +77,7 @@ scoreRoutes.post('/score/view', (c) => {
     executeUpdate(
       db
         .insertInto('scoreViews')
-        .values({ user, score, ...latestView })
+        .values({ user: userId, score, ...latestView })
         .onConflict((conflict) => conflict.columns(['user', 'score']).doUpdateSet(latestView)),
     );
     executeUpdate(
@@ -90,13 +91,13 @@ scoreRoutes.post('/score/view', (c) => {
 });
 
 scoreRoutes.post('/rating/score', (c) => {
-  const { id: user } = requireUser(c);
+  const { id: userId } = requireUser(c);
   const stars = c.var.params.requiredInteger('rating', 1, 5);
-  const { id: score } = findScore(c.var.params.id('id'), c.var);
+  const { id: scoreId } = findScore(c.var.params.id('id'), c.var);
   executeUpdate(
     db
       .insertInto('scoreRatings')
-      .values({ user, score, stars })
+      .values({ user: userId, score: scoreId, stars })
       .onConflict((conflict) => conflict.columns(['user', 'score']).doUpdateSet({ stars })),
   );
   return done(c);

@@ -1,7 +1,7 @@
 import { queryRows, countRows, db, queryFirstRow, insertAll, executeUpdate } from '../../database/database';
 import type { Row } from '../../database/schema';
+import { badParams, forbidden, notFound } from '../../http/errorResponses';
 import { done, createIdempotentId } from '../../http/idempotency';
-import { badParams, forbidden, notFound } from '../../http/refusals';
 import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import { findScore, findUser, selectUserSets, toScoreReply, toScoreSetReply, getVisibleScores } from '../objects';
 import { addToggle } from '../toggles';
@@ -49,7 +49,7 @@ const MAX_TITLE_LENGTH = 200;
 const MAX_DESCRIPTION_LENGTH = 2000;
 
 scoreSetRoutes.post('/collection/set', (c) => {
-  const { id: owner } = requireUser(c);
+  const { id: ownerId } = requireUser(c);
   const { params } = c.var;
   const title = params.text('title', MAX_TITLE_LENGTH);
   if (!title) throw badParams('Give the set a title');
@@ -58,8 +58,8 @@ scoreSetRoutes.post('/collection/set', (c) => {
     description: params.text('description', MAX_DESCRIPTION_LENGTH) ?? '',
     isPrivate: Number(params.flag('is_private')),
   };
-  const set = { id: createIdempotentId(c, selectUserSets(owner, owner)), owner, ...fields };
-  if (countRows(selectUserSets(owner, owner).where('id', '!=', set.id)) >= MAX_SETS)
+  const set = { id: createIdempotentId(c, selectUserSets(ownerId, ownerId)), owner: ownerId, ...fields };
+  if (countRows(selectUserSets(ownerId, ownerId).where('id', '!=', set.id)) >= MAX_SETS)
     throw badParams(`You have ${MAX_SETS} sets. Delete one of them first`);
   executeUpdate(
     db
@@ -87,16 +87,16 @@ scoreSetRoutes.put('/collection/set', (c) => {
   };
   executeUpdate(db.updateTable('sets').set(fields).where('id', '=', set.id));
 
-  const order = params.list('scores').map(Number);
+  const requestedIds = params.list('scores').map(Number);
   const currentIds = getScoreIds(set.id);
   const orderedIds = [
-    ...order.filter((id) => currentIds.includes(id)),
-    ...currentIds.filter((id) => !order.includes(id)),
+    ...requestedIds.filter((id) => currentIds.includes(id)),
+    ...currentIds.filter((id) => !requestedIds.includes(id)),
   ];
   executeUpdate(db.deleteFrom('setScores').where('setId', '=', set.id));
   insertAll(
     'setScores',
-    orderedIds.map((score) => ({ setId: set.id, score })),
+    orderedIds.map((scoreId) => ({ setId: set.id, score: scoreId })),
   );
   return done(c, toScoreSetReply({ ...set, ...fields }));
 });
@@ -118,6 +118,6 @@ scoreSetRoutes.get('/score/sets', (c) => {
 addToggle(scoreSetRoutes, '/score/sets', (c) => {
   requireUser(c);
   c.var.params.required('set_id');
-  const { id: score } = findScore(c.var.params.id('score_id'), c.var);
-  return ['setScores', { setId: findOwnSet(c).id, score }];
+  const { id: scoreId } = findScore(c.var.params.id('score_id'), c.var);
+  return ['setScores', { setId: findOwnSet(c).id, score: scoreId }];
 });

@@ -1,6 +1,6 @@
 import { db, executeUpdate } from '../../database/database';
+import { forbidden } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
-import { forbidden } from '../../http/refusals';
 import { paginate, createRouter, requireUser } from '../../http/request';
 import { createWordMatcher } from '../../text';
 import { findScore, findUser, toScoreReply, getVisibleScores } from '../objects';

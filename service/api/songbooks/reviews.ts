@@ -1,8 +1,8 @@
 import { getUnixTime } from '../../clock';
 import { countRows, db, queryFirstRow, executeUpdate } from '../../database/database';
 import type { Row } from '../../database/schema';
+import { forbidden, notFound } from '../../http/errorResponses';
 import { done, createIdempotentId } from '../../http/idempotency';
-import { forbidden, notFound } from '../../http/refusals';
 import { getCurrentUserId, createRouter, requireUser } from '../../http/request';
 import { toReviewReply } from '../objects';
 import { queryFirstPage, checkTextQuota, readCommentText } from '../textLimits';
@@ -26,15 +26,15 @@ reviewRoutes.get('/ebook/comment', (c) => {
 });
 
 reviewRoutes.post('/ebook/comment', (c) => {
-  const { id: author } = requireUser(c);
+  const { id: authorId } = requireUser(c);
   const body = readCommentText(c.var.params);
-  const { id: songbook } = findSongbook(c.var.params.id('id'));
-  const id = createIdempotentId(c, selectReviews(songbook));
-  checkTextQuota({ id, author, body }, selectReviews(songbook));
+  const { id: songbookId } = findSongbook(c.var.params.id('id'));
+  const id = createIdempotentId(c, selectReviews(songbookId));
+  checkTextQuota({ id, author: authorId, body }, selectReviews(songbookId));
   executeUpdate(
     db
       .insertInto('reviews')
-      .values({ id, songbook, author, body, dateCreated: getUnixTime() })
+      .values({ id, songbook: songbookId, author: authorId, body, dateCreated: getUnixTime() })
       .onConflict((conflict) => conflict.column('id').doUpdateSet({ body })),
   );
   return c.json(toReviewReply(findReview(id), c.var));

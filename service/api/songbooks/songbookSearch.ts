@@ -14,13 +14,13 @@ const orders = new Map<string, { name: string; order: Order }>([
 ]);
 
 /** Sorts songbooks, by default with the most popular first. */
-export function sortSongbooks(books: Songbook[], sort = ''): Songbook[] {
-  const { order } = orders.get(sort) ?? orders.get('popular')!;
+export function sortSongbooks(books: Songbook[], sortType = ''): Songbook[] {
+  const { order } = orders.get(sortType) ?? orders.get('popular')!;
   return [...books].sort((a, b) => order(a, b) || b.id - a.id);
 }
 
-const queryFirstReview = prepareQuery((songbook: number) =>
-  db.selectFrom('reviews').select('id').where('songbook', '=', songbook).limit(1),
+const queryFirstReview = prepareQuery((songbookId: number) =>
+  db.selectFrom('reviews').select('id').where('songbook', '=', songbookId).limit(1),
 );
 
 /** Creates a facet with a separate condition for each choice. The ids are 1, 2, 3 and so on. */
@@ -44,7 +44,7 @@ const facets: Record<string, Facet<Songbook>> = {
 /** Finds and sorts the matching songbooks. Also returns the data for the app's filter sheet. */
 export function searchSongbooks(books: Songbook[], params: Params) {
   const hasWords = createWordMatcher(params.text('text'));
-  const sort = params.text('sort');
+  const sortType = params.text('sort');
   const candidates = books.filter(({ name, composer, description }) =>
     hasWords(`${name}\n${composer}\n${description}`),
   );
@@ -56,12 +56,12 @@ export function searchSongbooks(books: Songbook[], params: Params) {
       selected: params.list(name).includes(String(choice.id)),
     }));
   return {
-    results: sortSongbooks(results, sort),
+    results: sortSongbooks(results, sortType),
     filters: {
       quick: getFilterChoices('quick'),
       instrument: getFilterChoices('instrument'),
       genre: getFilterChoices('genre'),
-      sort: [...orders].map(([type, { name }]) => ({ type, name, selected: type === sort })),
+      sort: [...orders].map(([type, { name }]) => ({ type, name, selected: type === sortType })),
     },
     filter_types: { quick: 'button', instrument: 'multiple', genre: 'multiple', sort: 'singular' },
     total_count: results.length,

@@ -1,17 +1,17 @@
 import { beforeEach, expect, test } from 'vitest';
 import { callTestControl, type Fields, createApiKeyHeaders, send, createAccessToken } from '../../testClient';
 
-let anna: string;
+let annaToken: string;
 beforeEach(async () => {
   await callTestControl('reset', {});
-  anna = await createAccessToken(1);
+  annaToken = await createAccessToken(1);
 });
 
 const getIds = (list: { id: number }[]) => list.map(({ id }) => id);
 
 test('the songbook opened last is first in the list of recently viewed ones, for users and guests', async () => {
   const readers = [
-    { token: anna, headers: createApiKeyHeaders(), before: [403, 405] },
+    { token: annaToken, headers: createApiKeyHeaders(), before: [403, 405] },
     { token: '', headers: createApiKeyHeaders('a guest'), before: [] },
     { token: '', headers: createApiKeyHeaders('another guest'), before: [] },
   ];
@@ -24,9 +24,9 @@ test('the songbook opened last is first in the list of recently viewed ones, for
 });
 
 test('a rating changes the average, the count and the distribution', async () => {
-  const getRating = async () => (await send('GET /ebook/info', { id: 402 }, anna)).body.rating;
+  const getRating = async () => (await send('GET /ebook/info', { id: 402 }, annaToken)).body.rating;
   expect(await getRating()).toMatchObject({ rating_calculated: 0, rating_count: 0, user_rating: 0 });
-  for (const stars of [2, 5]) await send('POST /rating/ebook', { id: 402, rating: stars }, anna);
+  for (const stars of [2, 5]) await send('POST /rating/ebook', { id: 402, rating: stars }, annaToken);
   await send('POST /rating/ebook', { id: 402, rating: 2 }, await createAccessToken(2));
   expect(await getRating()).toEqual({
     rating_calculated: 3.5,
@@ -36,7 +36,7 @@ test('a rating changes the average, the count and the distribution', async () =>
     user_rating: 5,
   });
   for (const stars of [0, 6, 2.5]) {
-    expect((await send('POST /rating/ebook', { id: 402, rating: stars }, anna)).status).toBe(422);
+    expect((await send('POST /rating/ebook', { id: 402, rating: stars }, annaToken)).status).toBe(422);
   }
 });
 
@@ -55,20 +55,20 @@ test('filtering by an instrument finds as many songbooks as its count says', asy
 });
 
 test('a new review is first in the list and can be liked', async () => {
-  const { body: review } = await send('POST /ebook/comment', { id: 403, body: 'Soft and clear' }, anna);
+  const { body: review } = await send('POST /ebook/comment', { id: 403, body: 'Soft and clear' }, annaToken);
   const like = { object: 'ebook_comment', object_id: review.id };
-  const ben = await createAccessToken(2);
-  for (const call of ['POST /content/like', 'POST /content/like']) await send(call, like, ben);
+  const benToken = await createAccessToken(2);
+  for (const endpoint of ['POST /content/like', 'POST /content/like']) await send(endpoint, like, benToken);
   const getFirstReview = async (token: string) =>
     (await send('GET /ebook/comment', { ebook_id: 403 }, token)).body.comments[0];
-  expect(await getFirstReview(ben)).toEqual({
+  expect(await getFirstReview(benToken)).toEqual({
     ...review,
     likes_count: 1,
     is_liked: true,
     user: expect.objectContaining({ id: 1 }),
   });
-  expect(await getFirstReview(anna)).toMatchObject({ likes_count: 1, is_liked: false });
-  await send('DELETE /content/like', like, ben);
+  expect(await getFirstReview(annaToken)).toMatchObject({ likes_count: 1, is_liked: false });
+  await send('DELETE /content/like', like, benToken);
   expect((await send('GET /ebook/info', { id: 403 })).body.comment).toMatchObject({ id: review.id, likes_count: 0 });
 });
 

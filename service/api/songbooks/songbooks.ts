@@ -1,7 +1,7 @@
 import { catalogueData } from '../../catalogueData';
 import { queryRows, db, queryFirstRow, tryTransaction, executeUpdate } from '../../database/database';
+import { notFound } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
-import { notFound } from '../../http/refusals';
 import { type Viewer, getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import type { Songbook } from '../../records';
 import { daysAgo } from '../../seed/dates';
@@ -21,8 +21,8 @@ export function findSongbook(id: number): Songbook {
   return songbook;
 }
 
-export const selectReviews = (songbook: number) =>
-  db.selectFrom('reviews').selectAll().where('songbook', '=', songbook).orderBy('id', 'desc');
+export const selectReviews = (songbookId: number) =>
+  db.selectFrom('reviews').selectAll().where('songbook', '=', songbookId).orderBy('id', 'desc');
 
 /** Returns all songbooks with their current number of views. */
 export function getAllSongbooks(): Songbook[] {
@@ -61,7 +61,7 @@ const sections = new Map<string, { title: string; getBooks: (c: Call) => Songboo
   ['new', { title: 'New', getBooks: () => getSortedBooks('new').slice(0, 20) }],
   ['classics', { title: 'Classics', getBooks: () => [] }],
 ]);
-const getSortedBooks = (sort: string) => sortSongbooks(getAllSongbooks(), sort);
+const getSortedBooks = (sortType: string) => sortSongbooks(getAllSongbooks(), sortType);
 
 songbookRoutes.get('/ebook/section/list', (c) =>
   c.json(
@@ -119,8 +119,10 @@ function toRatingReply({ id, stars }: Songbook, viewer: Viewer) {
   };
 }
 
-function recordView(c: Call, songbook: number) {
-  executeUpdate(db.replaceInto('openedSongbooks').values({ visitor: storeVisitorKey(getVisitorKey(c)), songbook }));
+function recordView(c: Call, songbookId: number) {
+  executeUpdate(
+    db.replaceInto('openedSongbooks').values({ visitor: storeVisitorKey(getVisitorKey(c)), songbook: songbookId }),
+  );
   executeUpdate(
     db
       .deleteFrom('openedSongbooks')
@@ -129,7 +131,7 @@ function recordView(c: Call, songbook: number) {
   executeUpdate(
     db
       .insertInto('songbookViews')
-      .values({ songbook, views: 1 })
+      .values({ songbook: songbookId, views: 1 })
       .onConflict((conflict) => conflict.doUpdateSet(({ eb }) => ({ views: eb('songbookViews.views', '+', 1) }))),
   );
 }
@@ -168,8 +170,8 @@ songbookRoutes.get('/ebook/url/full', (c) => {
   return c.json({ url: `${c.var.origin}/files/songbooks/${id}.html` });
 });
 
-const selectFavorites = (user: number) =>
-  db.selectFrom('favouriteSongbooks').select('songbook').where('user', '=', user);
+const selectFavorites = (userId: number) =>
+  db.selectFrom('favouriteSongbooks').select('songbook').where('user', '=', userId);
 
 /** Returns the favorites that match the search as a single page, latest first. */
 songbookRoutes.get('/ebook/favorite', (c) => {
@@ -191,9 +193,9 @@ addToggle(songbookRoutes, '/ebook/favorite', (c) => [
 ]);
 
 songbookRoutes.post('/rating/ebook', (c) => {
-  const { id: user } = requireUser(c);
+  const { id: userId } = requireUser(c);
   const stars = c.var.params.requiredInteger('rating', 1, 5);
-  const { id: songbook } = findSongbook(c.var.params.id('id'));
-  executeUpdate(db.replaceInto('songbookRatings').values({ user, songbook, stars }));
+  const { id: songbookId } = findSongbook(c.var.params.id('id'));
+  executeUpdate(db.replaceInto('songbookRatings').values({ user: userId, songbook: songbookId, stars }));
   return done(c);
 });

@@ -17,11 +17,12 @@ function addTables(sqlite: Libsql.Database) {
       template,
       `SELECT format('"%w"', name) FROM pragma_table_info('${name}')`,
     ).flat();
-    const [[rows]] = queryRawSql(template, `SELECT json_group_array(json_array(${columns.join()})) FROM ${name}`) as [
-      [string],
-    ];
+    const [[rowsJson]] = queryRawSql(
+      template,
+      `SELECT json_group_array(json_array(${columns.join()})) FROM ${name}`,
+    ) as [[string]];
     const values = columns.map((_, i) => `value ->> ${i}`);
-    sqlite.prepare(`INSERT INTO ${name} (${columns.join()}) SELECT ${values.join()} FROM json_each(?)`).run([rows]);
+    sqlite.prepare(`INSERT INTO ${name} (${columns.join()}) SELECT ${values.join()} FROM json_each(?)`).run([rowsJson]);
   }
   template.close();
 }
@@ -30,7 +31,7 @@ function addTables(sqlite: Libsql.Database) {
 function deleteOrphans(sqlite: Libsql.Database) {
   const findOrphans = () => queryRawSql<[table: string, row: number]>(sqlite, 'PRAGMA foreign_key_check');
   for (let orphans = findOrphans(); orphans.length; orphans = findOrphans())
-    for (const [table, row] of orphans) sqlite.exec(`DELETE FROM "${table}" WHERE rowid = ${row}`);
+    for (const [table, rowId] of orphans) sqlite.exec(`DELETE FROM "${table}" WHERE rowid = ${rowId}`);
 }
 
 /** Repairs texts with a zero byte or half an emoji, which JSON can contain, but libsql can't read. */
@@ -41,9 +42,9 @@ function repairTexts(sqlite: Libsql.Database) {
     );
   const brokenRowsQuery = String.raw`SELECT rowid, key, value FROM rows WHERE value IS NOT NULL AND key || value GLOB '*\u[0d]*'`;
   // If two keys only differ in these characters, one row replaces the other.
-  const update = sqlite.prepare('UPDATE OR REPLACE rows SET key = ?, value = ? WHERE rowid = ?');
-  for (const [row, key, value] of queryRawSql<[number, string, string]>(sqlite, brokenRowsQuery))
-    update.run([repairText(key), repairText(value), row]);
+  const updateStatement = sqlite.prepare('UPDATE OR REPLACE rows SET key = ?, value = ? WHERE rowid = ?');
+  for (const [rowId, key, value] of queryRawSql<[number, string, string]>(sqlite, brokenRowsQuery))
+    updateStatement.run([repairText(key), repairText(value), rowId]);
 }
 
 /** Converts the data of version 2, which stored all changes to the sample data as JSON. */

@@ -4,22 +4,22 @@ import { queryRawSql } from '../queryRawSql';
 
 /** Repairs ids from version 2. They can contain zero bytes, or half a character, whose bytes aren't valid UTF-8. */
 function repairProviderIds(sqlite: Libsql.Database) {
-  const update = sqlite.prepare('UPDATE OR REPLACE providerAccounts SET id = ? WHERE rowid = ?');
-  for (const [row, id] of queryRawSql<[number, Uint8Array]>(
+  const updateStatement = sqlite.prepare('UPDATE OR REPLACE providerAccounts SET id = ? WHERE rowid = ?');
+  for (const [rowId, id] of queryRawSql<[number, Uint8Array]>(
     sqlite,
     'SELECT rowid, CAST(id AS BLOB) FROM providerAccounts',
   )) {
-    const bytes = Buffer.from(id).toString('latin1');
-    const repaired = bytes.replace(/\xed[\xa0-\xbf][\x80-\xbf]/g, '\xef\xbf\xbd').replaceAll('\0', '');
-    if (repaired !== bytes) update.run([Buffer.from(repaired, 'latin1').toString(), row]);
+    const binaryText = Buffer.from(id).toString('latin1');
+    const repairedText = binaryText.replace(/\xed[\xa0-\xbf][\x80-\xbf]/g, '\xef\xbf\xbd').replaceAll('\0', '');
+    if (repairedText !== binaryText) updateStatement.run([Buffer.from(repairedText, 'latin1').toString(), rowId]);
   }
 }
 
 /** Recreates the keys for comparing names. Some contain "rn" instead of "m", and those from version 2 are empty. */
 function recreateKeys(sqlite: Libsql.Database) {
-  const update = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
+  const updateStatement = sqlite.prepare('UPDATE users SET nameKey = ?, emailKey = ? WHERE id = ?');
   for (const [id, name, email] of queryRawSql<[number, string, string]>(sqlite, 'SELECT id, name, email FROM users'))
-    update.run([getLookalikeKey(name), trimAndLowercase(email), id]);
+    updateStatement.run([getLookalikeKey(name), trimAndLowercase(email), id]);
 }
 
 /**
@@ -38,16 +38,16 @@ function separateThreads(sqlite: Libsql.Database) {
       ) GROUP BY score`,
     );
   for (let duplicates = findDuplicates(); duplicates.length; duplicates = findDuplicates())
-    for (const [id, score, place] of duplicates) {
+    for (const [id, scoreId, place] of duplicates) {
       const prefix = place.slice(0, place.lastIndexOf('.') + 1);
-      const [[last]] = queryRawSql(
+      const [[lastNumber]] = queryRawSql(
         sqlite,
         `SELECT max(CAST(substr(place, ${prefix.length + 1}) AS INTEGER)) FROM comments
-        WHERE score = ${score} AND substr(place, 1, ${prefix.length}) = '${prefix}'`,
+        WHERE score = ${scoreId} AND substr(place, 1, ${prefix.length}) = '${prefix}'`,
       ) as [[number]];
       sqlite.exec(`
-        UPDATE comments SET place = '${prefix}${last + 1}' || substr(place, ${place.length + 1})
-        WHERE score = ${score} AND (id = ${id} OR id > ${id} AND place > '${place}.' AND place < '${place}/')`);
+        UPDATE comments SET place = '${prefix}${lastNumber + 1}' || substr(place, ${place.length + 1})
+        WHERE score = ${scoreId} AND (id = ${id} OR id > ${id} AND place > '${place}.' AND place < '${place}/')`);
     }
 }
 
@@ -56,8 +56,8 @@ function renameIndexes(sqlite: Libsql.Database) {
   const numberedIndexes =
     "SELECT name, sql FROM sqlite_schema WHERE name GLOB 'unique[0-9]*' OR name GLOB 'index[0-9]*'";
   for (const [name, sql] of queryRawSql<[string, string]>(sqlite, numberedIndexes)) {
-    const columns = sql.slice(sql.indexOf(' ON ') + 4);
-    sqlite.exec(`DROP INDEX ${name}; ${sql.replace(name, `"${columns}"`)}`);
+    const indexTarget = sql.slice(sql.indexOf(' ON ') + 4);
+    sqlite.exec(`DROP INDEX ${name}; ${sql.replace(name, `"${indexTarget}"`)}`);
   }
 }
 

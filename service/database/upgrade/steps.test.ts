@@ -12,14 +12,14 @@ import { version } from './steps';
 
 type ApiComment = { id: number; thread?: string; parent_id?: number; body: string; likes_count?: number };
 
-const root = mkdtempSync(join(tmpdir(), 'upgrade-'));
-afterAll(() => rmSync(root, { recursive: true }));
+const rootFolder = mkdtempSync(join(tmpdir(), 'upgrade-'));
+afterAll(() => rmSync(rootFolder, { recursive: true }));
 
 const getFilePath = (folder: string) => join(folder, 'catalogue.db');
 
-function createFolder(database: string) {
-  const folder = mkdtempSync(join(root, 'run-'));
-  copyFileSync(database, getFilePath(folder));
+function createFolder(databasePath: string) {
+  const folder = mkdtempSync(join(rootFolder, 'run-'));
+  copyFileSync(databasePath, getFilePath(folder));
   return folder;
 }
 
@@ -75,19 +75,19 @@ test.each(olderVersions)('an upgrade from version %i leads to the current schema
 );
 
 test.each(olderVersions.slice(2))('an upgrade from version %i keeps all rows of the sample data', (oldVersion) => {
-  const before = new Libsql(getFilePath(createVersionFolder(oldVersion)));
-  const after = upgradeAndOpen(oldVersion);
+  const oldDatabase = new Libsql(getFilePath(createVersionFolder(oldVersion)));
+  const upgradedDatabase = upgradeAndOpen(oldVersion);
   const countRows = (sqlite: Libsql.Database, table: string) =>
     queryRawSql<[number]>(sqlite, `SELECT count(*) FROM "${table}"`)[0]![0];
-  const tables = queryRawSql<[string]>(before, "SELECT name FROM sqlite_schema WHERE type = 'table'").flat();
-  expect(tables.filter((table) => countRows(after, table) < countRows(before, table))).toEqual([]);
+  const tables = queryRawSql<[string]>(oldDatabase, "SELECT name FROM sqlite_schema WHERE type = 'table'").flat();
+  expect(tables.filter((table) => countRows(upgradedDatabase, table) < countRows(oldDatabase, table))).toEqual([]);
 });
 
 test('an upgrade is logged once, and the next start logs nothing', () => {
-  const log = vi.spyOn(console, 'log');
-  onTestFinished(() => log.mockRestore());
+  const consoleSpy = vi.spyOn(console, 'log');
+  onTestFinished(() => consoleSpy.mockRestore());
   upgradeAndOpen(1);
-  expect(log.mock.calls).toEqual([[expect.stringContaining(`from version 1 to ${version}`)]]);
+  expect(consoleSpy.mock.calls).toEqual([[expect.stringContaining(`from version 1 to ${version}`)]]);
 });
 
 test.each([
@@ -97,11 +97,11 @@ test.each([
     2,
     "UPDATE rows SET value = json_set(value, '$.comment', json_object('id', value -> 'comment')) WHERE name = 'feed' AND value -> 'comment'",
   ],
-])("an upgrade from version %i preserves users' additions and deletions (case %#)", async (oldVersion, change) => {
-  upgradeAndOpen(oldVersion, change);
+])("an upgrade from version %i preserves users' additions and deletions (case %#)", async (oldVersion, statements) => {
+  upgradeAndOpen(oldVersion, statements);
 
-  const getComments = async (call: string, fields: Fields) =>
-    (await send(`GET ${call}`, fields)).body.comments.map(({ id, thread, parent_id, body, likes_count }: ApiComment) =>
+  const getComments = async (path: string, fields: Fields) =>
+    (await send(`GET ${path}`, fields)).body.comments.map(({ id, thread, parent_id, body, likes_count }: ApiComment) =>
       [id, thread ?? parent_id, likes_count, body.slice(0, 16)].join(' '),
     );
   expect({
@@ -145,21 +145,22 @@ test.each([
 });
 
 test('an upgrade from version 2 keeps changes to sample users and comments', async () => {
-  const anna = "json_set(value, '$.name', 'annabel', '$.email', 'bel@example.test', '$.trackingId', 'seed-1')";
+  const changedAnnaSql =
+    "json_set(value, '$.name', 'annabel', '$.email', 'bel@example.test', '$.trackingId', 'seed-1')";
   upgradeAndOpen(
     2,
-    `INSERT INTO rows SELECT name, '1', ${anna} FROM rows WHERE name = 'users';
+    `INSERT INTO rows SELECT name, '1', ${changedAnnaSql} FROM rows WHERE name = 'users';
     UPDATE rows SET value = json_set(value, '$.body', 'Edited') WHERE key IN ('10148', '30101', '40101')`,
   );
-  const signIn = (field: string, password: string) => send('PUT /auth/login', { field, password });
+  const signIn = (nameOrEmail: string, password: string) => send('PUT /auth/login', { field: nameOrEmail, password });
   expect((await signIn('annabel', 'practice-2')).body).toMatchObject({ user_id: 1, email: 'bel@example.test' });
   expect((await signIn('anna', 'practice-1')).status).toBe(403);
-  for (const [call, fields] of [
+  for (const [endpoint, fields] of [
     ['GET /score/comment', { score_id: 1001 }],
     ['GET /course/comment', { course_id: 301 }],
     ['GET /ebook/comment', { ebook_id: 401 }],
   ] as const)
-    expect((await send(call, fields)).body.comments).toContainEqual(expect.objectContaining({ body: 'Edited' }));
+    expect((await send(endpoint, fields)).body.comments).toContainEqual(expect.objectContaining({ body: 'Edited' }));
 });
 
 test('an upgrade from version 3 deletes the quiz answers and opened songbooks of guests, but not of users', () => {
@@ -179,8 +180,8 @@ test('an upgrade from version 2 subtracts the initial views of songbooks, which 
 test.each([
   ['with stored changes', ''],
   ['without stored changes', "DELETE FROM rows WHERE name = 'scores' AND key = '1001'"],
-])('after an upgrade, each comment on a favorite score %s is in the feed exactly once', async (_name, change) => {
-  upgradeAndOpen(2, change);
+])('after an upgrade, each comment on a favorite score %s is in the feed exactly once', async (_name, statements) => {
+  upgradeAndOpen(2, statements);
   const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: 26 }, await createAccessToken(1))).body;
   const ids = feed.map(({ data: [comment] }: { data: ApiComment[] }) => comment!.id);
   expect(ids.filter((id: number) => id > 900_000)).toEqual([900_004, 900_003, 900_002]);
@@ -199,19 +200,22 @@ test.each([
     String.raw`UPDATE users SET name = 'Tom \ud83d �', nameKey = 'torn' WHERE id = 1;
     INSERT INTO providerAccounts VALUES ('google', CAST(x'746f6deda0bc' AS TEXT), 1)`,
   ],
-])('names and ids with half an emoji still work after upgrading version %i', async (oldVersion, password, change) => {
-  upgradeAndOpen(oldVersion, change);
-  const tom = { username: String.raw`Tom \ud83d �` };
-  expect((await send('PUT /auth/login', { field: tom.username, password })).body).toMatchObject(tom);
-  const accessToken = Buffer.from(String.raw`{"id":"tom\ud83c"}`).toString('base64url');
-  expect((await send('POST /auth/oauth', { provider: 'google', access_token: accessToken })).body).toMatchObject(tom);
-});
+])(
+  'names and ids with half an emoji still work after upgrading version %i',
+  async (oldVersion, password, statements) => {
+    upgradeAndOpen(oldVersion, statements);
+    const tom = { username: String.raw`Tom \ud83d �` };
+    expect((await send('PUT /auth/login', { field: tom.username, password })).body).toMatchObject(tom);
+    const accessToken = Buffer.from(String.raw`{"id":"tom\ud83c"}`).toString('base64url');
+    expect((await send('POST /auth/oauth', { provider: 'google', access_token: accessToken })).body).toMatchObject(tom);
+  },
+);
 
 test('after an upgrade, only three sample users and those with a changed password can sign in', async () => {
   const passwordHash = `salt:${scryptSync('mine', 'salt', 32).toString('hex')}`;
   upgradeAndOpen(4, `UPDATE users SET password = '${passwordHash}' WHERE id = 102`);
-  const signIn = async (field: string, password: string) =>
-    (await send('PUT /auth/login', { field, password })).body.user_id;
+  const signIn = async (nameOrEmail: string, password: string) =>
+    (await send('PUT /auth/login', { field: nameOrEmail, password })).body.user_id;
   const otherUsers = ['Ilse Marwood', 'Tomasz Halvick', 'carla'];
   const userIds = await Promise.all(['anna', 'ben', 'dora', ...otherUsers].map((name) => signIn(name, 'practice-1')));
   expect(userIds).toEqual([1, 2, 5, undefined, undefined, undefined]);
@@ -276,7 +280,7 @@ test.each([
 
 test('an upgrade that runs out of disk space changes nothing', () => {
   const folder = createVersionFolder(2);
-  const before = readContent(folder);
+  const originalContent = readContent(folder);
   // oxlint-disable-next-line typescript/unbound-method -- it's called with the right `this` below
   const { exec } = Libsql.prototype;
   const execSpy = vi.spyOn(Libsql.prototype, 'exec').mockImplementation(function (this: Libsql.Database, statements) {
@@ -285,5 +289,5 @@ test('an upgrade that runs out of disk space changes nothing', () => {
   });
   onTestFinished(() => execSpy.mockRestore());
   expect(() => openDatabase(folder)).toThrow(/can't be written/);
-  expect(readContent(folder)).toEqual(before);
+  expect(readContent(folder)).toEqual(originalContent);
 });

@@ -18,10 +18,10 @@ class Thread extends EventEmitter {
 }
 const startThread = () => new Thread() as unknown as Worker;
 
-function finishExport(name: string, event = 'message', result: unknown = { bytes: Buffer.from(name) }) {
+function finishExport(name: string, eventName = 'message', result: unknown = { bytes: Buffer.from(name) }) {
   const thread = pendingThreads.get(name)!;
   pendingThreads.delete(name);
-  thread.emit(event, result);
+  thread.emit(eventName, result);
 }
 
 test('up to three MP3s are created at the same time, and a PDF doesn’t wait for them', async () => {
@@ -50,12 +50,12 @@ test('if a thread crashes, only its current export fails, and a new thread creat
 });
 
 test('exports that were created before a restart are read from the disk', async () => {
-  const root = mkdtempSync(join(tmpdir(), 'made-'));
-  onTestFinished(() => rmSync(root, { recursive: true }));
+  const rootFolder = mkdtempSync(join(tmpdir(), 'made-'));
+  onTestFinished(() => rmSync(rootFolder, { recursive: true }));
   const exportAfterStart = async () => {
     vi.resetModules();
     const { getExport, enableEngraverThreads } = await import('./exportCache');
-    enableEngraverThreads(startThread, pathToFileURL(`${root}/made/`));
+    enableEngraverThreads(startThread, pathToFileURL(`${rootFolder}/made/`));
     return getExport({ id: 1, format: 'pdf' });
   };
   const firstExport = exportAfterStart();

@@ -8,37 +8,37 @@ type QueuedJob = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (erro
 /** Runs one job at a time in a thread, which starts with the first job. Replaces the thread if it crashes. */
 function createThreadRunner(start: () => Worker): RunJob {
   const queue: QueuedJob[] = [];
-  let current: QueuedJob | undefined;
-  let thread: Worker | undefined;
+  let currentJob: QueuedJob | undefined;
+  let worker: Worker | undefined;
 
-  function openThread(): Worker {
-    const newThread = start();
-    newThread.unref();
-    newThread.on('message', (result: JobResult) => {
-      if ('bytes' in result) current?.resolve(result.bytes);
-      else current?.reject(new Error(result.error));
+  function openWorker(): Worker {
+    const newWorker = start();
+    newWorker.unref();
+    newWorker.on('message', (result: JobResult) => {
+      if ('bytes' in result) currentJob?.resolve(result.bytes);
+      else currentJob?.reject(new Error(result.error));
       startNext();
     });
-    newThread.on('error', (error) => {
-      thread = undefined;
-      current?.reject(error);
+    newWorker.on('error', (error) => {
+      worker = undefined;
+      currentJob?.reject(error);
       startNext();
     });
-    return newThread;
+    return newWorker;
   }
 
   /** Starts the newest job, so that a user who requests all scores at once doesn't delay other users. */
   function startNext() {
-    current = queue.pop();
-    if (!current) return;
-    thread ??= openThread();
-    thread.postMessage(current.job);
+    currentJob = queue.pop();
+    if (!currentJob) return;
+    worker ??= openWorker();
+    worker.postMessage(currentJob.job);
   }
 
   return (job) =>
     new Promise((resolve, reject) => {
       queue.push({ job, resolve, reject });
-      if (!current) startNext();
+      if (!currentJob) startNext();
     });
 }
 
@@ -46,9 +46,9 @@ function createThreadRunner(start: () => Worker): RunJob {
 function distributeJobs(runners: RunJob[]): RunJob {
   const jobCounts = runners.map(() => 0);
   return (job) => {
-    const leastBusy = jobCounts.indexOf(Math.min(...jobCounts));
-    jobCounts[leastBusy]!++;
-    return runners[leastBusy]!(job).finally(() => jobCounts[leastBusy]!--);
+    const leastBusyIndex = jobCounts.indexOf(Math.min(...jobCounts));
+    jobCounts[leastBusyIndex]!++;
+    return runners[leastBusyIndex]!(job).finally(() => jobCounts[leastBusyIndex]!--);
   };
 }
 

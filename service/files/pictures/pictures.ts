@@ -63,14 +63,15 @@ function drawCover(name: string, width: number, height: number): string {
   const background = name === 'quiz' ? brandColors.violet : randomColor;
   const [amplitude, phase] = [pick([18, 26, 34]), pick([0, 1, 2, 3, 4, 5])];
   const gap = height / 14;
-  const y = (x: number, line: number) => height * 0.34 + line * gap + amplitude * Math.sin((x / width) * 5 + phase);
+  const getY = (x: number, lineIndex: number) =>
+    height * 0.34 + lineIndex * gap + amplitude * Math.sin((x / width) * 5 + phase);
   const xs = Array.from({ length: 41 }, (_, i) => (i * width) / 40);
   const lines = [0, 1, 2, 3, 4].map(
-    (line) => `<path d="M${xs.map((x) => `${x.toFixed(0)} ${y(x, line).toFixed(1)}`).join('L')}"/>`,
+    (lineIndex) => `<path d="M${xs.map((x) => `${x.toFixed(0)} ${getY(x, lineIndex).toFixed(1)}`).join('L')}"/>`,
   );
   const notes = Array.from({ length: Math.round(width / 90) }, (_, i) => {
     const x = 50 + i * 90 + pick([0, 12, 24]);
-    const transform = `translate(${x} ${y(x, pick([0.5, 1, 1.5, 2, 2.5, 3, 3.5])).toFixed(1)}) scale(${(gap / 20).toFixed(2)})`;
+    const transform = `translate(${x} ${getY(x, pick([0.5, 1, 1.5, 2, 2.5, 3, 3.5])).toFixed(1)}) scale(${(gap / 20).toFixed(2)})`;
     return `<g transform="${transform}"><ellipse rx="12" ry="9" transform="rotate(-22)"/><path d="M8-2h3v-58h-3z"/></g>`;
   });
   return svg(
@@ -83,8 +84,8 @@ function drawCover(name: string, width: number, height: number): string {
 
 /** Checks whether a user or an artist exists. Users are named by their id, artists as in "artist-1". */
 function isKnown(name: string): boolean {
-  const [, artist, id] = /^(artist-)?(\d+)$/.exec(name) ?? [];
-  if (artist) return catalogueData.artists.has(Number(id));
+  const [, artistPrefix, id] = /^(artist-)?(\d+)$/.exec(name) ?? [];
+  if (artistPrefix) return catalogueData.artists.has(Number(id));
   return Boolean(queryFirstRow(db.selectFrom('users').select('id').where('id', '=', Number(id))));
 }
 

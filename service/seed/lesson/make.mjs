@@ -83,32 +83,32 @@ function mixColors(from, to, share) {
 const [LOWEST, HIGHEST] = [43, 79];
 const isBlack = (pitch) => [1, 3, 6, 8, 10].includes(pitch % 12);
 const keys = Array.from({ length: HIGHEST - LOWEST + 1 }, (_, i) => LOWEST + i);
-const whites = keys.filter((pitch) => !isBlack(pitch));
+const whiteKeys = keys.filter((pitch) => !isBlack(pitch));
 
 function drawKeyboard(noteByPitch) {
   const [left, top, height] = [60, 548, 152];
-  const width = (WIDTH - 2 * left) / whites.length;
+  const width = (WIDTH - 2 * left) / whiteKeys.length;
   const getFill = (pitch, defaultColor) =>
     noteByPitch.has(pitch)
       ? mixColors(defaultColor, COLORS[noteByPitch.get(pitch).hand], noteByPitch.get(pitch).light)
       : defaultColor;
-  const white = whites.map(
+  const whiteRectangles = whiteKeys.map(
     (pitch, i) =>
       `<rect x="${left + i * width + 1.5}" y="${top}" width="${width - 3}" height="${height}" rx="6" fill="${getFill(pitch, '#FFFFFF')}" stroke="#D9D3EA"/>`,
   );
-  const black = keys.filter(isBlack).map((pitch) => {
-    const x = left + whites.filter((other) => other < pitch).length * width;
+  const blackRectangles = keys.filter(isBlack).map((pitch) => {
+    const x = left + whiteKeys.filter((other) => other < pitch).length * width;
     return `<rect x="${x - width * 0.3}" y="${top - 2}" width="${width * 0.6}" height="${height * 0.6}" rx="5" fill="${getFill(pitch, INK)}"/>`;
   });
-  return white.join('') + black.join('');
+  return whiteRectangles.join('') + blackRectangles.join('');
 }
 
 function drawFrame(now) {
   const litNotes = notes.map((note) => ({ ...note, light: getBrightness(note, now) })).filter(({ light }) => light > 0);
-  let score = drawing;
+  let scoreSvg = drawing;
   for (const { id, hand, light } of litNotes) {
     const color = mixColors(INK, COLORS[hand], light);
-    score = score.replace(
+    scoreSvg = scoreSvg.replace(
       `<g id="${id}" class="note"`,
       `<g id="${id}" class="note" color="${color}" fill="${color}" stroke="${color}"`,
     );
@@ -116,7 +116,7 @@ function drawFrame(now) {
   const noteByPitch = new Map(litNotes.sort((a, b) => a.light - b.light).map((note) => [note.pitch, note]));
   return `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${WIDTH}" height="${HEIGHT}">
     <rect width="100%" height="100%" fill="#EDE9FB"/><rect x="30" y="26" width="1220" height="496" rx="26" fill="#FFFFFF"/>
-    <g color="${INK}" fill="${INK}"><svg x="43" y="34" width="1194" height="480">${score}</svg></g>${drawKeyboard(noteByPitch)}</svg>`;
+    <g color="${INK}" fill="${INK}"><svg x="43" y="34" width="1194" height="480">${scoreSvg}</svg></g>${drawKeyboard(noteByPitch)}</svg>`;
 }
 
 if (process.argv[2]) {
@@ -127,8 +127,8 @@ if (process.argv[2]) {
 }
 
 const folder = mkdtempSync(join(tmpdir(), 'lesson-'));
-const sound = join(folder, 'sound.wav');
-writeFileSync(sound, await createWavFile(await engrave(xml)));
+const soundPath = join(folder, 'sound.wav');
+writeFileSync(soundPath, await createWavFile(await engrave(xml)));
 
 const splitOptions = (options) => options.trim().split(/\s+/);
 
@@ -146,7 +146,7 @@ const ffmpeg = spawn(
   [
     ...splitOptions(`-loglevel error -y -f rawvideo -pix_fmt rgb24 -s ${WIDTH}x${HEIGHT} -r ${FPS} -i -`),
     '-i',
-    sound,
+    soundPath,
     '-filter_complex',
     `[0:v]split[v720][v];[v]scale=640:360:flags=lanczos[v360];[1:a]aresample=48000,adelay=${LEAD * 1000}:all=1,apad,asplit[a720][a360]`,
     ...createStreamOptions(360, 36, '48k'),

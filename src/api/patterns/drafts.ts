@@ -56,22 +56,22 @@ export function useStoredDraft<Target = never>(subject: string) {
    * Stores the draft. If a guest may have signed in since the last render, pass a function instead: it's called with
    * the latest draft, and returns the new one.
    */
-  function write(next: Draft<Target> | ((current: Draft<Target>) => Draft<Target>)) {
+  function setDraft(next: Draft<Target> | ((current: Draft<Target>) => Draft<Target>)) {
     const newDraft = typeof next === 'function' ? next(readDraft<Target>(getStoreValue(getRoot), subject).draft) : next;
     keep({ ...newDraft, subject, id: createUUID() });
   }
-  return { ...readDraft<Target>(drafts, subject), write };
+  return { ...readDraft<Target>(drafts, subject), setDraft };
 }
 
 /**
- * Manages a comment field, which is emptied when `post` starts. If `post` fails or resolves to false, the text is put
+ * Manages a comment field, emptied when `postComment` starts. If that fails or resolves to false, the text is put
  * back. If the user has typed something else meanwhile, this waits until the field is empty again.
  */
 export function useCommentDraft<Target>(
   subject: string,
-  post: (draft: Draft<Target> & { key: string }) => Promise<boolean>,
+  postComment: (draft: Draft<Target> & { key: string }) => Promise<boolean>,
 ) {
-  const { key, draft, write: setDraft } = useStoredDraft<Target>(subject);
+  const { key, draft, setDraft } = useStoredDraft<Target>(subject);
   const { startSending, endSending } = useActions(draftsStoreChunk.actions);
 
   const [send, isSending] = useSubmit(async () => {
@@ -79,7 +79,7 @@ export function useCommentDraft<Target>(
     startSending(key);
     let isAccepted = false;
     try {
-      isAccepted = await post({ ...draft, key });
+      isAccepted = await postComment({ ...draft, key });
     } finally {
       endSending({ sentId: key, isAccepted });
     }

@@ -104,19 +104,18 @@ export async function trackNonOptimisticChange<Result>(key: string, change: Prom
 /**
  * Detects outdated replies. Call this function before a read, and the returned function after it. The result is
  * undefined if the reply is up to date. If a change was running meanwhile, or a guest has signed in, the result is a
- * promise that resolves once the running changes have ended. `subject` selects the changes: "course heart" includes
+ * promise that resolves once the running changes have ended. `keyPrefix` selects the changes: "course heart" includes
  * those with the key "course heart 301".
  */
-export function createStaleReplyCheck(subject: string) {
-  const matchesSubject = ([key]: [string, unknown]) => `${key} `.startsWith(`${subject} `);
-  const getVersion = () =>
-    [...changeTracker.versions].filter(matchesSubject).reduce((sum, [, version]) => sum + version, 0);
+export function createStaleReplyCheck(keyPrefix: string) {
+  const hasPrefix = ([key]: [string, unknown]) => `${key} `.startsWith(`${keyPrefix} `);
+  const getVersion = () => [...changeTracker.versions].filter(hasPrefix).reduce((sum, [, version]) => sum + version, 0);
   const initialVersion = getVersion();
-  const user = getPersistStorageUser();
+  const userId = getPersistStorageUser();
   return () => {
-    const pendingRequests = [...changeTracker.pending].filter(matchesSubject).flatMap(([, { last }]) => last ?? []);
+    const pendingRequests = [...changeTracker.pending].filter(hasPrefix).flatMap(([, { last }]) => last ?? []);
     const isUpToDate =
-      getVersion() === initialVersion && getPersistStorageUser() === user && pendingRequests.length === 0;
+      getVersion() === initialVersion && getPersistStorageUser() === userId && pendingRequests.length === 0;
     return isUpToDate ? undefined : Promise.all(pendingRequests);
   };
 }
@@ -125,11 +124,11 @@ export function createStaleReplyCheck(subject: string) {
  * Fetches data that contains hearts or likes. If the user changes one of them meanwhile, fetches the data again,
  * because the reply may contain the old state.
  */
-export async function fetchUntilUpToDate<Reply>(subject: string, request: () => Promise<Reply>): Promise<Reply> {
-  const findChanges = createStaleReplyCheck(subject);
-  const reply = await request();
+export async function fetchUntilUpToDate<Reply>(keyPrefix: string, sendRequest: () => Promise<Reply>): Promise<Reply> {
+  const findChanges = createStaleReplyCheck(keyPrefix);
+  const reply = await sendRequest();
   const changes = findChanges();
   if (!changes) return reply;
   await changes;
-  return fetchUntilUpToDate(subject, request);
+  return fetchUntilUpToDate(keyPrefix, sendRequest);
 }

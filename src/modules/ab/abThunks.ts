@@ -23,14 +23,14 @@ const maxAttempts = 10;
 
 /** Retries the request for the installation's id: at once, then after 1 s, 2 s, 4 s and so on. */
 const recursivelyRequestUnifiedId =
-  (attempt: number): Thunk<Promise<void>> =>
+  (attemptCount: number): Thunk<Promise<void>> =>
   async (dispatch) => {
-    if (attempt === maxAttempts || getUnifiedId()) return;
+    if (attemptCount === maxAttempts || getUnifiedId()) return;
     try {
       checkConnection(false);
       await requestUnifiedId();
     } catch {
-      setTimeout(() => void dispatch(recursivelyRequestUnifiedId(attempt + 1)), 2 ** attempt * 1000);
+      setTimeout(() => void dispatch(recursivelyRequestUnifiedId(attemptCount + 1)), 2 ** attemptCount * 1000);
     }
   };
 

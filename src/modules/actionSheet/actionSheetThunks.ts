@@ -30,11 +30,11 @@ const { TITLE, DATE_ADDED, DATE_UPDATED, DATE_CREATED } = TSortKindEnum;
 const showScoreSortPopup =
   (
     onSelect: OnSelect,
-    list: keyof typeof sortingSelectors = 'favorites',
+    listType: keyof typeof sortingSelectors = 'favorites',
     kinds: TSortKindEnum[] = [TITLE, DATE_ADDED, DATE_UPDATED, DATE_CREATED],
   ): Thunk =>
   (dispatch, getState) => {
-    const currentSorting = sortingSelectors[list](getState());
+    const currentSorting = sortingSelectors[listType](getState());
     const getRow = (kind: TSortKindEnum, order: TSortOrderEnum) => ({
       text: translate(`sorting.${kind}_${order}`),
       selected: kind === currentSorting?.kind && order === currentSorting.order,

@@ -27,10 +27,10 @@ export const runSheetActionWhenSignedIn = <Result>(action: () => Result) =>
   });
 
 const closeAndNavigate =
-  (screen: ScreenName, params: object): Thunk =>
+  (screenName: ScreenName, params: object): Thunk =>
   (dispatch) => {
     dispatch(changeActionSheetModalStatus(false));
-    NavigationService.navigate(screen, params);
+    NavigationService.navigate(screenName, params);
   };
 
 export const openProfileScreen = ({ authorId, authorName }: VLScore) =>
@@ -50,10 +50,10 @@ export const openCommentsScreen =
 export const toggleFavorite =
   (score: VLScore): Thunk =>
   (dispatch, getState) => {
-    const event = favoritesThunks.isInFavorites(score)
+    const eventTitle = favoritesThunks.isInFavorites(score)
       ? AnalyticsEvents.SCORE_UNLIKE_CLICK
       : AnalyticsEvents.SCORE_LIKE_CLICK;
-    reportEvent(event, { ...getScoreMetaEvent(score), ...createEventParam('placement', 'modal_info', 0) });
+    reportEvent(eventTitle, { ...getScoreMetaEvent(score), ...createEventParam('placement', 'modal_info', 0) });
     // For a guest, this runs after the sign-in. Their account may already have the favorite, and a toggle would remove
     // it.
     const updateFavorite = getIsAuthorized(getState()) ? toggleFavoriteAndRateScore : addIntoFavorites;

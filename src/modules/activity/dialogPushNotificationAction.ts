@@ -14,8 +14,8 @@ export const dialogPushNotificationAction =
     if (getNotificationSubscribeStatus(getState())) return;
     if (Date.now() - getLastTimeNotificationDialogShown(getState()) < week) return;
 
-    const report = (title: string) => reportEvent(title, { modalName });
-    report(AnalyticsEvents.DIALOG_PUSH_SHOW);
+    const reportDialogEvent = (title: string) => reportEvent(title, { modalName });
+    reportDialogEvent(AnalyticsEvents.DIALOG_PUSH_SHOW);
     dispatch(updateLastTimeNotificationDialogShown());
     const pressedButton = await presentAlert({
       rawTitle: "Don't want to miss out?",
@@ -25,7 +25,7 @@ export const dialogPushNotificationAction =
         { id: 'accept', rawText: 'Sure!' },
       ],
     });
-    if (pressedButton !== 'accept') return report(AnalyticsEvents.DIALOG_PUSH_CANCEL);
-    report(AnalyticsEvents.DIALOG_PUSH_SUBMIT);
+    if (pressedButton !== 'accept') return reportDialogEvent(AnalyticsEvents.DIALOG_PUSH_CANCEL);
+    reportDialogEvent(AnalyticsEvents.DIALOG_PUSH_SUBMIT);
     await dispatch(requestAndManagePermission());
   };

@@ -24,7 +24,7 @@ async function sendResponse(isScore: boolean, methodName: string, response: Resp
 }
 
 /** Sends an error to the crash reporter, and returns its details for the analytics event. */
-function capture(methodName: string, error: string | Fields | Error, extra?: Fields) {
+function captureError(methodName: string, error: string | Fields | Error, extra?: Fields) {
   if (typeof error === 'string') {
     CrashClient.captureMessage(error, { methodName, extra });
     return { message: 'unknown error', extra: error, status: noStatus };
@@ -52,7 +52,7 @@ function sendMessage(methodName: string, error: unknown, extra?: unknown) {
     sendResponse(isScore, methodName, error, details).catch(() => {});
     return;
   }
-  const errorDetails = capture(methodName, error as string | Fields | Error, details);
+  const errorDetails = captureError(methodName, error as string | Fields | Error, details);
   reportEvent(isScore ? 'errorOpenScore' : `Dev: ${methodName} error`, { error: errorDetails });
 }
 

@@ -55,13 +55,13 @@ async function readRecords(key: string) {
 
 /** Reads the stored queue. If there's none at the first start, returns the events that older versions stored. */
 async function readStoredQueue() {
-  const stored = await asyncStorage.getItem(queueKey);
+  const storedText = await asyncStorage.getItem(queueKey);
   const legacyRecords: ChannelRecord[] = [];
   if (!(await asyncStorage.getItem(migratedKey))) {
     for (const key of legacyKeys) legacyRecords.push(...(await readRecords(key)));
     await asyncStorage.setItem(migratedKey, '1');
   }
-  return stored === null ? legacyRecords : readRecords(queueKey);
+  return storedText === null ? legacyRecords : readRecords(queueKey);
 }
 
 async function loadQueue() {
@@ -141,17 +141,18 @@ const getSecondsBetween = (from: ChannelRecord, to: ChannelRecord) =>
 
 function isBatchDue(title: string, rules: CollectorRules) {
   const pendingRecords = buffer.queue.filter((record) => !buffer.inFlight.has(record));
-  const count = (field: string, value: string) => pendingRecords.filter((record) => record[field] === value).length;
+  const countRecords = (field: string, value: string) =>
+    pendingRecords.filter((record) => record[field] === value).length;
   return (
     pendingRecords.length >= rules.buffer_size ||
-    count('type', 'kv_monetization') >= rules.buffer_size_monetization ||
-    count('event', PUSH_DELIVERED) >= rules.buffer_size_push_notifications ||
-    count('type', 'kv_user_session') >= rules.buffer_size_push_notifications ||
+    countRecords('type', 'kv_monetization') >= rules.buffer_size_monetization ||
+    countRecords('event', PUSH_DELIVERED) >= rules.buffer_size_push_notifications ||
+    countRecords('type', 'kv_user_session') >= rules.buffer_size_push_notifications ||
     rules.flush_triggers.includes(title)
   );
 }
 
-function enqueue(title: string, rawRecord: ChannelRecord) {
+function enqueueRecord(title: string, rawRecord: ChannelRecord) {
   const rules = buffer.settings.rt_analytics;
   if (!rules?.enabled) return;
   const record = addCommonFields(rawRecord);
@@ -174,7 +175,7 @@ function enqueue(title: string, rawRecord: ChannelRecord) {
 /** Adds a record to the queue, and sends a batch if one is due. Never throws. */
 export function addEvent(title: string, record: ChannelRecord) {
   try {
-    enqueue(title, record);
+    enqueueRecord(title, record);
   } catch (error) {
     if (title === PUSH_DELIVERED || title === PUSH_CLICKED) sendMessage('reportPushEvent', error);
   }

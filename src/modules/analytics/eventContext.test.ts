@@ -47,14 +47,17 @@ describe('the screen names of an event', () => {
   const createTabsRoute = (...visitedTabs: [tab: string, screen: string][]) => ({
     ...createRoute('TabNavigator'),
     state: {
-      history: visitedTabs.map(([tab]) => ({ key: `${tab}-1` })),
-      routes: visitedTabs.map(([tab, screen]) => ({ ...createRoute(tab), state: { routes: [createRoute(screen)] } })),
+      history: visitedTabs.map(([tabName]) => ({ key: `${tabName}-1` })),
+      routes: visitedTabs.map(([tabName, screenName]) => ({
+        ...createRoute(tabName),
+        state: { routes: [createRoute(screenName)] },
+      })),
     },
   });
   const browseTab: [string, string] = ['BrowseTab', 'BrowseMain'];
-  const search = () =>
+  const enterSearchTerm = () =>
     void store.dispatch(searchStoreChunk.actions.setSearchTerm({ moduleKey: 'browse', searchTerm: 'Bach' }));
-  const filter = () =>
+  const selectFilter = () =>
     void store.dispatch(
       searchStoreChunk.actions.setSelectedFilters({ moduleKey: 'browse', filterKey: 'genre', itemId: 1 }),
     );
@@ -68,13 +71,13 @@ describe('the screen names of an event', () => {
       'a score above a search',
       [createTabsRoute(browseTab), createRoute('ScoreMain')],
       ['ScoreMain', 'SearchMain'],
-      search,
+      enterSearchTerm,
     ],
     [
       'a score above filtered scores',
       [createTabsRoute(browseTab), createRoute('ScoreMain')],
       ['ScoreMain', 'SearchMain'],
-      filter,
+      selectFilter,
     ],
     ['a score above all scores', [createTabsRoute(browseTab), createRoute('ScoreMain')], ['ScoreMain', 'BrowseMain']],
     ['screens without a name in events', [createRoute('CourseMain'), createRoute('CoursesSearch')], ['Other', 'Other']],

@@ -19,7 +19,7 @@ type EventRecord = Record<string, unknown>;
 
 prepareApp();
 const { dispatch } = store;
-const metrica = vi.spyOn(AppMetrica, 'reportEvent');
+const metricaSpy = vi.spyOn(AppMetrica, 'reportEvent');
 const titles = Object.values(AnalyticsEvents);
 
 /** Sends all events, and returns the records that the service has received. */
@@ -36,7 +36,7 @@ async function getReceivedRecords(count: number): Promise<EventRecord[]> {
 beforeEach(async () => {
   await callTestControl('reset', {});
   dispatch(resetStoreState());
-  metrica.mockClear();
+  metricaSpy.mockClear();
 });
 
 test('events have different titles, with three known exceptions', () => {
@@ -52,7 +52,7 @@ test('each channel receives its events', async () => {
   expected.forEach(({ event }) => reportEvent(event));
   const records = await getReceivedRecords(expected.flatMap(({ event }) => getChannelNames(event)).length);
   for (const expectedRecord of expected) expect(records).toContainEqual(expect.objectContaining(expectedRecord));
-  expect(metrica).toHaveBeenCalledTimes(expected.length);
+  expect(metricaSpy).toHaveBeenCalledTimes(expected.length);
 });
 
 const device = { app_version: '1.0.0', build_number: '100', os: 'Android', source: 'VL_ANDROID', platform: 2 };
@@ -168,18 +168,18 @@ test.each<{
     const records = await getReceivedRecords(expectedRecords.length);
     expect(records).toMatchObject(expectedRecords);
     for (const field of absentFields) expect(records[0]).not.toHaveProperty([field]);
-    expect(metrica).toHaveBeenCalledExactlyOnceWith(title, expect.objectContaining({ event: title }));
+    expect(metricaSpy).toHaveBeenCalledExactlyOnceWith(title, expect.objectContaining({ event: title }));
   },
 );
 
 test('an event without a title is not reported', () => {
   reportEvent(undefined);
   reportEvent('');
-  expect(metrica).not.toHaveBeenCalled();
+  expect(metricaSpy).not.toHaveBeenCalled();
 });
 
 test('reportEvent does not throw if AppMetrica fails', () => {
-  metrica.mockImplementationOnce(() => {
+  metricaSpy.mockImplementationOnce(() => {
     throw new Error('No metrics');
   });
   expect(() => reportEvent('Dev: test')).not.toThrow();

@@ -84,15 +84,15 @@ export function reportEvent(title?: string, params: EventParams = {}) {
 }
 
 function sendTestCopy(title: string, params: EventParams) {
-  const [channel] = getChannelNames(title);
-  if (!channel || !getIsAnalyticsTestEnabled()) return;
+  const [channelName] = getChannelNames(title);
+  if (!channelName || !getIsAnalyticsTestEnabled()) return;
 
   const state = store.getState();
   const getExtras = () => {
-    if (channel === 'score_events') return getScoreChannelSpecialParams(state, params);
-    return channel === 'kv_monetization' ? getRouteNames(state) : getScreens(params);
+    if (channelName === 'score_events') return getScoreChannelSpecialParams(state, params);
+    return channelName === 'kv_monetization' ? getRouteNames(state) : getScreens(params);
   };
-  analyticsChannels[channel].send({ event: `[TEST] ${title}`, params: { ...params, ...getExtras() } });
+  analyticsChannels[channelName].send({ event: `[TEST] ${title}`, params: { ...params, ...getExtras() } });
 }
 
 /** Reports an event. While the service has the analytics test turned on, also sends a copy through `collector/`. */

@@ -13,8 +13,8 @@ export function NoAuthBlock({ feed }: { feed?: boolean }) {
   const actions = useActions({ setIsVisible, setStep });
   if (isAuthorized) return null;
 
-  function openAuthModal(step: AuthModalStep, event: string) {
-    reportEvent(event);
+  function openAuthModal(step: AuthModalStep, eventTitle: string) {
+    reportEvent(eventTitle);
     actions.setStep(step);
     actions.setIsVisible(true);
   }

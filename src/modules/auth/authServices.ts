@@ -52,12 +52,12 @@ export const authServices = {
       payload: { access_token, provider, consent: toJson(consent) },
     }),
 
-  auth: (field: string, password: string, recaptchaToken?: string | null) =>
+  auth: (login: string, password: string, recaptchaToken?: string | null) =>
     getApi().put<AuthResponse>({
       url: apiEndpoints.authLoginEndpoint,
       needs: sessionFields,
       params: deviceParams,
-      payload: { field, password, capcha: recaptchaToken || undefined },
+      payload: { field: login, password, capcha: recaptchaToken || undefined },
     }),
 
   createAccount: ({ consent, ...account }: NewAccount) =>

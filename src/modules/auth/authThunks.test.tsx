@@ -143,12 +143,12 @@ describe('a session', () => {
     await signInWithOldToken();
     const dropNextRefresh = () => callTestControl('next', { path: '/v2/auth/refresh', drop: 'before' });
     const score = { id: 1001 };
-    for (const read of [
+    for (const sendRequest of [
       () => getApi().get({ url: '/score/info', params: score }),
       async () => (await baseResponse('/score/info', undefined, 'get', score)) ?? Promise.reject(new Error('Lost')),
     ]) {
       await dropNextRefresh();
-      await expect(read()).rejects.toThrow();
+      await expect(sendRequest()).rejects.toThrow();
     }
     expect(await countRequests('/auth/refresh')).toBe(2);
 
@@ -216,10 +216,10 @@ describe('a session', () => {
 
   test('stays if the service responds to the token refresh with 500', async () => {
     const { refresh_token } = await signInWithOldToken();
-    const before = getStoreValue(props.getToken);
+    const previousToken = getStoreValue(props.getToken);
     await callTestControl('next', { path: '/v2/auth/refresh', status: 500 });
     await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toMatchObject({ status: 500 });
-    expect(getStoreValues(props.getToken, props.getRefreshToken)).toEqual([before, refresh_token]);
+    expect(getStoreValues(props.getToken, props.getRefreshToken)).toEqual([previousToken, refresh_token]);
   });
 
   test('does not come back if the user signs out during a token refresh', async () => {
@@ -263,10 +263,10 @@ describe('a session', () => {
     await baseResponse('/score/info');
     await vi.waitFor(() => expect(getReportedTitles('errorOpenScore')).toHaveLength(1));
 
-    const log = JSON.stringify(debugStoreChunk.getRoot(store.getState()));
-    expect(log).toMatch(/score\/info.*auth\/login/s);
+    const logText = JSON.stringify(debugStoreChunk.getRoot(store.getState()));
+    expect(logText).toMatch(/score\/info.*auth\/login/s);
     const reports = getDeviceCalls().filter(({ api }) => /^(AppMetrica|CrashClient)/.test(api));
-    for (const text of [log, JSON.stringify(reports)]) expect(text).not.toMatch(/eyJ|practice-1/);
+    for (const text of [logText, JSON.stringify(reports)]) expect(text).not.toMatch(/eyJ|practice-1/);
   });
 });
 
@@ -332,13 +332,13 @@ describe('signing in or up', () => {
     ["the tour's sign-up", '/v2/auth/login', () => authThunks.createAccountTour(), {}],
     ['a sign-in with Google', '/v2/auth/oauth', () => authThunks.googleLogin({ token: 'nonsense' }), {}],
     ['a sign-in that fails', '/v2/auth/login', () => authThunks.login(anna), { status: 500 }],
-  ])('ignores the response to %s if the form has been closed', async (_, path, attempt, fault) => {
+  ])('ignores the response to %s if the form has been closed', async (_, path, createThunk, fault) => {
     const slowResponse = holdResponse(path);
     dispatch(actions.setTourEmail('tour@example.test'));
     await callTestControl('next', { path, ...fault });
     const onEnd = vi.fn();
     dispatch(actions.setIsLoginLoading(true));
-    void dispatch(attempt()).then(onEnd);
+    void dispatch(createThunk()).then(onEnd);
     await slowResponse.arrived;
     dispatch(authThunks.closeAuthModal());
     clearDeviceCalls();
@@ -355,9 +355,9 @@ describe('signing in or up', () => {
   test.each([
     ['a sign-in', () => authThunks.login(anna)],
     ['a sign-up', () => authThunks.createAccount(newcomer)],
-  ])('continues %s after the user has solved the captcha', async (_, attempt) => {
+  ])('continues %s after the user has solved the captcha', async (_, createThunk) => {
     await callTestControl('settings', { captcha: true });
-    await dispatch(attempt());
+    await dispatch(createThunk());
     const { getIsRecaptchaShown, getError, getIsLoginLoading } = props;
     expect(getStoreValues(getIsRecaptchaShown, getError, getIsLoginLoading)).toEqual([true, null, false]);
     expect(await countRequests('/auth/login')).toBe(0);
@@ -375,14 +375,14 @@ describe('signing in or up', () => {
   test.each([
     ['a sign-up', () => authThunks.createAccount(newcomer)],
     ["the tour's sign-up", () => authThunks.createAccountTour()],
-  ])('succeeds at the second attempt if the form was closed during %s', async (_, attempt) => {
+  ])('succeeds at the second attempt if the form was closed during %s', async (_, createThunk) => {
     dispatch(actions.setTourEmail('tour@example.test'));
     const slowResponse = holdResponse('/v2/auth/login');
-    void dispatch(attempt());
+    void dispatch(createThunk());
     await slowResponse.arrived;
     dispatch(authThunks.closeAuthModal());
     await slowResponse.release();
-    await dispatch(attempt());
+    await dispatch(createThunk());
     expect(getStoreValues(getIsAuthorized, props.getError)).toEqual([true, null]);
   });
 
@@ -455,9 +455,9 @@ describe('signing in or up', () => {
     ['a sign-up', () => authThunks.createAccount(newcomer), 'Please try again later'],
     ["the tour's sign-up", () => authThunks.createAccountTour(), null],
     ['a sign-in', () => authThunks.login(anna), null],
-  ])('shows an alert if %s fails without a message from the service', async (_, attempt, error) => {
+  ])('shows an alert if %s fails without a message from the service', async (_, createThunk, error) => {
     await callTestControl('next', { path: '/v2/auth/login', status: 502, body: '<h1>Bad Gateway</h1>' });
-    await dispatch(attempt());
+    await dispatch(createThunk());
     expect(getAlerts()).toEqual(['Please try again later']);
     expect(getStoreValues(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
   });

@@ -54,13 +54,13 @@ const session = createStateOutsideStore('user', () => ({
 /** Resolves at once or, if the service has ended the session, when the user signs in again or signs out. */
 const waitWhileSessionEnded = () =>
   new Promise<void>((resolve) => {
-    function check() {
+    function checkSession() {
       if (getHasSessionEnded(store.getState())) return;
       unsubscribe();
       resolve();
     }
-    const unsubscribe = store.subscribe(check);
-    check();
+    const unsubscribe = store.subscribe(checkSession);
+    checkSession();
   });
 
 const serverValues = createStateOutsideStore('device', () => ({

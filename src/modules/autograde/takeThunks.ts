@@ -1,4 +1,4 @@
-import { type Mistake, NotKeptError } from '@platform';
+import { type Mistake, NotStoredError } from '@platform';
 import { createReadTracker } from '@/api';
 import { fileSystem, wait } from '@/core';
 import { translate } from '@/locale';
@@ -40,7 +40,7 @@ export function handleAssessmentFailure(error: unknown) {
   sendMessage('gradeTake', error);
   if (isInState(Preparing)) return;
   store.dispatch(actions.setState(Initial));
-  if (error instanceof NotKeptError) void alertIfNotStored(error);
+  if (error instanceof NotStoredError) void alertIfNotStored(error);
   else showAlertNotification({ title: translate('alerts.something_went_wrong') });
 }
 

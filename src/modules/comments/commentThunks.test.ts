@@ -34,7 +34,7 @@ test('a page of comments that fails to load is requested again, and a new commen
   await dispatch(replyComment('New'));
   await callTestControl('next', { path: '/v2/score/comment', status: 500 });
   const counts = [];
-  for (let times = 0; times < 4; times++) {
+  for (let index = 0; index < 4; index++) {
     await dispatch(loadMoreComments(1001));
     counts.push(countThreads());
   }
@@ -116,13 +116,13 @@ test.each([
     'Like Comment: press',
   ],
   ['a rejected deletion', () => dispatch(removeComment(annasCommentId)), { status: 403 }, 'Comment: remove'],
-])('%s leaves the comments and their count unchanged', async (_, write, fault, event) => {
-  const before = getList();
+])('%s leaves the comments and their count unchanged', async (_, sendChange, fault, eventTitle) => {
+  const previousComments = getList();
   await callTestControl('next', { path: '/v2/*', ...fault });
-  await write();
-  expect(getList()).toEqual(before);
+  await sendChange();
+  expect(getList()).toEqual(previousComments);
   expect(getCount()).toBe(50);
-  expect(getReportedTitles()).not.toContain(event);
+  expect(getReportedTitles()).not.toContain(eventTitle);
 });
 
 test.each([

@@ -85,20 +85,20 @@ export const loadMoreComments =
   };
 
 /** Changes the comments on a score, in the store and in the screens that have a copy. */
-function changeList(scoreId: number, change: (list: CommentList) => CommentList) {
+function changeList(scoreId: number, updater: (list: CommentList) => CommentList) {
   const commentsState = getStoreValue(getCommentsState);
   if (commentsState.scoreId === scoreId)
-    store.dispatch(loadCommentsAction(change(commentsState.comments), scoreId, commentsState.info));
-  perScreenComments.change(scoreId, (screenState) => ({ ...screenState, comments: change(screenState.comments) }));
+    store.dispatch(loadCommentsAction(updater(commentsState.comments), scoreId, commentsState.info));
+  perScreenComments.change(scoreId, (screenState) => ({ ...screenState, comments: updater(screenState.comments) }));
 }
 
 /** Changes the number of comments that the score's screen shows. */
-function changeCount(scoreId: number, step: 1 | -1) {
+function changeCount(scoreId: number, delta: 1 | -1) {
   if (getStoreValue(isScoreOpen(scoreId)))
-    store.dispatch(step > 0 ? incrementCurrentCommentsCount() : decrementCurrentCommentsCount());
+    store.dispatch(delta > 0 ? incrementCurrentCommentsCount() : decrementCurrentCommentsCount());
   perScreenScores.change(scoreId, (score) => ({
     ...score,
-    commentsCount: Math.max((score.commentsCount ?? 0) + step, 0),
+    commentsCount: Math.max((score.commentsCount ?? 0) + delta, 0),
   }));
 }
 

@@ -20,7 +20,7 @@ export const getIsFavoriteCourse = (id?: number) => (state: RootState) =>
   id !== undefined && getCoursesState(state).favoriteIds.includes(id);
 
 /** Looks up the name of a level in the catalogue's filters or, if they haven't loaded, in those of the favorites. */
-export const getLevelName = (level: number) => (state: RootState) => {
+export const getLevelName = (levelId: number) => (state: RootState) => {
   const { filters, favoriteFilters } = getCoursesState(state);
-  return (filters ?? favoriteFilters)?.['level']?.find(({ id }) => Number(id) === level)?.name;
+  return (filters ?? favoriteFilters)?.['level']?.find(({ id }) => Number(id) === levelId)?.name;
 };

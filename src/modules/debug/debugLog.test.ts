@@ -103,10 +103,10 @@ test.each([
   ],
   ['all events', debugThunks.shareAllEvents, 'events.txt', 'Events', `${eventText}\n\n${separator}\n\n`],
   ['all requests', debugThunks.shareAllRequest, 'requests.txt', 'Events', `${requestText}${separator}\n\n`],
-])('%s can be shared as a file', async (_, share, name, title, text) => {
+])('%s can be shared as a file', async (_, createThunk, name, title, text) => {
   dispatch(actions.setAnalytics([event]));
   dispatch(actions.setApi([request]));
-  await dispatch(share());
+  await dispatch(createThunk());
   const path = `${directiryPaths.cachesDirectory}/${name}`;
   expect(openShareDialog).toHaveBeenCalledExactlyOnceWith({
     url: `file://${path}`,

@@ -12,7 +12,7 @@ const describeRequest = ({ time, url, method, headers, params, body }: DebugRequ
   (body ? `Body - ${body}\n\n` : '');
 
 /** Saves a text as a file, and opens the share sheet for it. */
-async function share(fileName: string, title: string, text: string) {
+async function shareFile(fileName: string, title: string, text: string) {
   try {
     const path = `${directiryPaths.cachesDirectory}/${fileName}`;
     await fileSystem.writeFile(path, text, 'utf8');
@@ -28,7 +28,7 @@ const getRequestFileName = (url: string) => `${url.slice(url.indexOf('v2') + 3).
 export const debugThunks = {
   shareAllEvents: (): Thunk<Promise<void>> => () => {
     const entries = getStoreValue(debugStoreChunk.props.getAnalytics);
-    return share(
+    return shareFile(
       'events.txt',
       'Events',
       entries.map((entry) => `${describeEvent(entry)}\n\n${separator}\n\n`).join(''),
@@ -37,7 +37,7 @@ export const debugThunks = {
 
   shareAllRequest: (): Thunk<Promise<void>> => () => {
     const entries = getStoreValue(debugStoreChunk.props.getApi);
-    return share(
+    return shareFile(
       'requests.txt',
       'Events',
       entries.map((entry) => `${describeRequest(entry)}${separator}\n\n`).join(''),
@@ -45,8 +45,8 @@ export const debugThunks = {
   },
 
   shareEvent: (entry: DebugEventEntry) => (): Promise<void> =>
-    share(`${entry.title.replaceAll(':', '')}.txt`, entry.title, describeEvent(entry)),
+    shareFile(`${entry.title.replaceAll(':', '')}.txt`, entry.title, describeEvent(entry)),
 
   shareRequest: (entry: DebugRequestEntry) => (): Promise<void> =>
-    share(getRequestFileName(entry.url), entry.url, `${describeRequest(entry)}\n`),
+    shareFile(getRequestFileName(entry.url), entry.url, `${describeRequest(entry)}\n`),
 };

@@ -26,5 +26,5 @@ export function inject<Chunk extends TStoreChunk>(storeChunk: Chunk) {
 
 export const rejection = { status: 403, message: 'Not for you' };
 export const connectionLoss = { drop: 'before' };
-export const failNext = (path: string, fault: object = rejection) =>
+export const failNextRequest = (path: string, fault: object = rejection) =>
   callTestControl('next', { path: `/v2${path}`, ...fault });

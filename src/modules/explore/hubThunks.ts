@@ -20,24 +20,24 @@ import { reportResultViews } from './resultEvents';
 /** Returns the event parameters for a hub's list of scores. */
 export const getHubEventContext = (hubId: number) => ({ filters: [{ key: 'hub', value: String(hubId) }] });
 
-const getIconName = (imageBase: string) => imageBase.slice(imageBase.lastIndexOf('/') + 1);
+const hubIconName = (imageBase: string) => imageBase.slice(imageBase.lastIndexOf('/') + 1);
 
 const processHubInfo = ({ id, title, alias, featured, imageBase }: ApiHub): HubListItem => ({
   id,
   title,
   alias,
   featured: !!featured,
-  icon: getIconName(imageBase ?? ''),
+  icon: hubIconName(imageBase ?? ''),
 });
 
 /** Sorts the hubs: first those that suit the user, then those they follow, then the rest. */
 export function processHubList({ hubs, ...reply }: HubListReply) {
-  const [preferred, subscribed] = [reply.preferred ?? [], reply.subscribed ?? []];
-  const getRank = ({ id }: ApiHub) => [preferred.includes(id), subscribed.includes(id), true].indexOf(true);
+  const [preferredIds, subscribedIds] = [reply.preferred ?? [], reply.subscribed ?? []];
+  const getRank = ({ id }: ApiHub) => [preferredIds.includes(id), subscribedIds.includes(id), true].indexOf(true);
   return hubs
     .filter(({ visible }) => visible)
     .sort((a, b) => getRank(a) - getRank(b))
-    .map((hub) => processHubInfo({ ...hub, featured: preferred.includes(hub.id) || hub.featured }));
+    .map((hub) => processHubInfo({ ...hub, featured: preferredIds.includes(hub.id) || hub.featured }));
 }
 
 const catalogueReads = createReadTracker();
@@ -85,23 +85,23 @@ export const fetchHubScores =
       const { items, info } = getCurrent();
       // A reload loads all pages again, but only counts as a view of the first.
       const page = isNextPage ? info.currentPage : 1;
-      const list = { ...getHubEventContext(hubId), page, offset, screen: 'HubMain' };
-      reportResultViews(items.slice(offset, offset + info.perPage), list);
+      const listInfo = { ...getHubEventContext(hubId), page, offset, screen: 'HubMain' };
+      reportResultViews(items.slice(offset, offset + info.perPage), listInfo);
     }
     return hasLoaded;
   };
 
 /** Follows or unfollows a hub. The button doesn't change before the request has succeeded. */
-async function changeHubSubscription(hubId: number, subscribed: boolean) {
-  if (!(await succeeds(requestHubSubscription(hubId, subscribed), 'requestHubSubscription'))) return;
+async function changeHubSubscription(hubId: number, shouldSubscribe: boolean) {
+  if (!(await succeeds(requestHubSubscription(hubId, shouldSubscribe), 'requestHubSubscription'))) return;
   const info = getHubInfo(store.getState(), hubId);
   if (!info) return;
   // Drop a running request for the hub's info. Its response can be from before the change.
   getInfoReads(hubId).drop();
-  store.dispatch(changeHubInfo(hubId, { ...info, subscribed }));
+  store.dispatch(changeHubInfo(hubId, { ...info, subscribed: shouldSubscribe }));
 }
 
 export const updateHubSubscription =
-  (hubId: number, subscribed: boolean): Thunk<Promise<void> | undefined> =>
+  (hubId: number, shouldSubscribe: boolean): Thunk<Promise<void> | undefined> =>
   () =>
-    runWhenSignedIn(() => changeHubSubscription(hubId, subscribed));
+    runWhenSignedIn(() => changeHubSubscription(hubId, shouldSubscribe));

@@ -11,12 +11,12 @@ export const requestTrackersByList = {
 
 /** Runs a request for a list. All lists share the loading flag, which stays on until none of them is loading. */
 export async function runListRequest(
-  list: keyof typeof requestTrackersByList,
+  listType: keyof typeof requestTrackersByList,
   kind: 'runLatest' | 'nextPage',
   read: (isCurrent: IsCurrent) => Promise<void>,
 ) {
   try {
-    await requestTrackersByList[list][kind]((isCurrent) => {
+    await requestTrackersByList[listType][kind]((isCurrent) => {
       store.dispatch(changeLoadingStatus(true));
       return read(isCurrent);
     });

@@ -46,20 +46,20 @@ export function buildSearchEventParams({ filters = [], offset = 0, position, sco
 }
 
 /** Reports an event for each score of a loaded page. */
-export function reportResultViews(page: ScoreRecord[], list: ResultList) {
-  const totalCount = (list.offset ?? 0) + page.length;
-  page.forEach((score, position) =>
+export function reportResultViews(scores: ScoreRecord[], listInfo: ResultList) {
+  const totalCount = (listInfo.offset ?? 0) + scores.length;
+  scores.forEach((score, position) =>
     reportEvent(
       AnalyticsEvents.SEARCH_BROWSE_RESULTS_VIEW,
-      buildSearchEventParams({ ...list, score, position, totalCount }),
+      buildSearchEventParams({ ...listInfo, score, position, totalCount }),
     ),
   );
 }
 
 /** Reports a tap on a score. Returns its position in the list, or -1 if it's no longer there. */
-export function reportResultClick(score: ScoreRecord, shownScores: readonly ScoreRecord[], list: ResultList) {
+export function reportResultClick(score: ScoreRecord, shownScores: readonly ScoreRecord[], listInfo: ResultList) {
   const position = shownScores.findIndex(({ id }) => id === score.id);
-  const params = buildSearchEventParams({ ...list, score, position, totalCount: shownScores.length, page: 0 });
+  const params = buildSearchEventParams({ ...listInfo, score, position, totalCount: shownScores.length, page: 0 });
   experimentalReportEvent(AnalyticsEvents.SEARCH_BROWSE_RESULTS_CLICK, params);
   return position;
 }

@@ -19,7 +19,7 @@ import { getSearchState, processSearchOptions, processSearchOptionsNew } from '.
 const { dispatch } = store;
 const { setSearchTerm, setSelectedFilters, setSelectedSort } = searchStoreChunk.actions;
 const getScoresState = () => getStoreValue(getCommonScoresState);
-const type = (searchTerm: string) => dispatch(setSearchTerm({ moduleKey: 'browse', searchTerm }));
+const typeSearchTerm = (searchTerm: string) => dispatch(setSearchTerm({ moduleKey: 'browse', searchTerm }));
 const getSearchRequests = () => getLoggedRequestFields('GET /score/search');
 
 async function search(text: string) {
@@ -64,7 +64,7 @@ test('the search request for refreshing a set contains the ids of instruments wi
 test('a search loads each page once, and reports each score once with its position', async () => {
   await search('polonaise');
   await Promise.all([dispatch(loadScores()), dispatch(loadScores())]);
-  type('typed, not sent');
+  typeSearchTerm('typed, not sent');
   await dispatch(loadScores());
   await dispatch(loadScores());
 
@@ -207,7 +207,7 @@ test('a late response with the filters of the whole catalogue doesn’t replace 
 });
 
 test.each([
-  ['a search term', () => type('a')],
+  ['a search term', () => typeSearchTerm('a')],
   [
     'a minimum number of instruments',
     () => dispatch(setSelectedFilters({ moduleKey: 'browse', filterKey: 'parts', itemId: 'partsMin', value: '2' })),
@@ -225,14 +225,14 @@ test('the feed stays until a typed search term is submitted', async () => {
   await signIn(1);
   await dispatch(loadExploreScores());
   const feed = getStoreValue(getExploreScores);
-  type('nocturne');
+  typeSearchTerm('nocturne');
   expect(getStoreValue(getExploreScores)).toBe(feed);
   await search('nocturne');
   expect(getStoreValue(getExploreScores)).toBe(getScoresState().scores);
 });
 
 async function loadSuggestions(term: string) {
-  type(term);
+  typeSearchTerm(term);
   await dispatch(requestSuggestions(term));
 }
 
@@ -254,7 +254,7 @@ test.each([
 test('suggestions are dropped if the search term has changed meanwhile', async () => {
   await loadSuggestions('moonlight w');
   const olderRequest = loadSuggestions('noc');
-  type('nocx');
+  typeSearchTerm('nocx');
   await olderRequest;
   expect(getStoreValue(getSuggestions)).toEqual(['moonlight walk']);
 });

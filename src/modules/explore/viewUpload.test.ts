@@ -58,13 +58,13 @@ test.each([
 test('a view is counted once, even if the response was lost and it’s uploaded again', async () => {
   const getViewCount = async () => (await send('GET /score/info', { id: 1001 })).body.hits as number;
   await signIn(1);
-  const before = await getViewCount();
+  const previousViewCount = await getViewCount();
   viewScore(1001);
   await callTestControl('next', { path: '/v2/score/view', drop: 'after', times: 3 });
   await updateRecentlyScores();
   expect(getQueuedIds()).toEqual([1001]);
   await updateRecentlyScores();
-  expect([getQueuedIds(), await getViewCount()]).toEqual([[], before + 1]);
+  expect([getQueuedIds(), await getViewCount()]).toEqual([[], previousViewCount + 1]);
 });
 
 test('a view of a deleted score doesn’t keep other views from being uploaded', async () => {

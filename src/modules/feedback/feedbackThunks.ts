@@ -11,7 +11,7 @@ function postNetPromoterScore(level_satisfaction: number, description: string) {
 
 /** Sends the user's answer to the survey. If that works, shows a thank-you message. */
 export const postNetPromoterScoreFeedback =
-  (score: number, text: string): Thunk<Promise<void>> =>
+  (satisfactionLevel: number, text: string): Thunk<Promise<void>> =>
   async (dispatch) => {
-    if (await succeeds(postNetPromoterScore(score, text))) dispatch(changeFeedbackConfirmModalStatus(true));
+    if (await succeeds(postNetPromoterScore(satisfactionLevel, text))) dispatch(changeFeedbackConfirmModalStatus(true));
   };

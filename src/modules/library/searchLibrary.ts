@@ -23,15 +23,15 @@ interface Input {
  * section, even if it's empty.
  */
 export function searchLibrary(input: Input, context?: 'favorites' | 'songbook'): ScoreSection[] {
-  const search = (source: 'favorites' | 'my' | 'songbook', scores?: ScoreRecord[]): ScoreSection => ({
+  const createSection = (source: 'favorites' | 'my' | 'songbook', scores?: ScoreRecord[]): ScoreSection => ({
     title: translate(`new_search.sources.${source}`),
     context: `library.${source}`,
     data: legacyUtils.searchScores(scores, input.searchText),
   });
   const sections: ScoreSection[] = [
-    search('favorites', input.favScores),
-    search('my', input.myScores),
-    search('songbook', input.songBookScores),
+    createSection('favorites', input.favScores),
+    createSection('my', input.myScores),
+    createSection('songbook', input.songBookScores),
     { title: translate('new_search.sources.everywhere'), context: 'library.common', data: input.commonScores ?? [] },
   ];
   return sections.filter((section) => (context ? section.context === `library.${context}` : section.data.length));

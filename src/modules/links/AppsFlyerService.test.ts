@@ -51,12 +51,12 @@ test.each([
 test('a linked score is loaded before its link opens', async () => {
   const { device, service, links, settle } = await startApp();
   await service.startListeningDeepLinks();
-  let finish = () => {};
-  vi.mocked(setCurrentScoreForDeepLink).mockReturnValueOnce(new Promise((resolve) => (finish = resolve)));
+  let finishLoading = () => {};
+  vi.mocked(setCurrentScoreForDeepLink).mockReturnValueOnce(new Promise((resolve) => (finishLoading = resolve)));
   device.deepLink({ value: 'score_id', sub1: '1001' });
   await settle();
   expect(links).toEqual([]);
-  finish();
+  finishLoading();
   await settle();
   expect(links).toEqual(['vellora://score/1001']);
 });

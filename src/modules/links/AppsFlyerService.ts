@@ -26,7 +26,7 @@ const links = createStateOutsideStore('device', () => ({
 
 const isSupported = (url: string) => getLinkPath(url, SUPPORTED_LINKS) !== undefined;
 
-function notify(link: string) {
+function notifySubscribers(link: string) {
   links.subscribers.filter(({ predicate }) => predicate(link)).forEach(({ onLink }) => onLink(link));
 }
 
@@ -60,7 +60,7 @@ async function followDeepLink({ deepLinkStatus, isDeferred, data }: DeepLinkResu
   }
   if (value === 'score_id') await setCurrentScoreForDeepLink(target);
   reportReferer();
-  if (globalStorage.get('isDeepLinkEnabled')) notify(link ?? unknownLink);
+  if (globalStorage.get('isDeepLinkEnabled')) notifySubscribers(link ?? unknownLink);
 }
 
 const removeDeepLinkListener = AppsFlyer.onDeepLink((result) => void followDeepLink(result));
@@ -84,7 +84,7 @@ export const AppsFlyerService = {
     const isLaunchUrlSupported = acceptUrl(launchUrl);
 
     if (links.pendingDeferredLink) {
-      notify(links.pendingDeferredLink);
+      notifySubscribers(links.pendingDeferredLink);
       links.pendingDeferredLink = undefined;
     } else if (launchUrl && isLaunchUrlSupported) {
       resolveLink(launchUrl);

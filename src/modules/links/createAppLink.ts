@@ -4,7 +4,7 @@ import { linksByScreen, linksByTab } from '@/modules/navigation/linkTargets';
 const parameterPattern = /:\w+(\(.*\))?/;
 
 /** Functions that create a path in the app, one for each kind of target that the attribution service reports. */
-const pathCreators = new Map(
+const CREATORS = new Map(
   Object.values({ ...linksByTab, ...linksByScreen }).map(({ sharedAs, path, defaultText }) => [
     sharedAs,
     // The target comes from outside. Encode it, so that it can't change the rest of the path.
@@ -15,6 +15,6 @@ const pathCreators = new Map(
 
 /** Converts a target from the attribution service to a link of the app, or to undefined if its kind is unknown. */
 export function createAppLink(value?: string, target?: string) {
-  const getPath = value && pathCreators.get(value);
+  const getPath = value && CREATORS.get(value);
   return getPath ? `vellora://${getPath(target)}` : undefined;
 }

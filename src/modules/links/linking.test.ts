@@ -9,8 +9,8 @@ function getOpenScreens(url: string) {
   let state = getStateFromLink(url);
   while (state) {
     const route = state.routes.at(-1)!;
-    const names = state.routes.map(({ name }) => name).join(', ');
-    levels.push(route.params ? `${names} ${JSON.stringify(route.params)}` : names);
+    const joinedNames = state.routes.map(({ name }) => name).join(', ');
+    levels.push(route.params ? `${joinedNames} ${JSON.stringify(route.params)}` : joinedNames);
     state = route.state;
   }
   return levels.join(' > ');
@@ -48,5 +48,5 @@ test.each([
 
 test.each(Object.entries({ ...linksByTab, ...linksByScreen }).filter(([, { sharedAs }]) => sharedAs))(
   'a shared link opens %s',
-  (screen, { sharedAs }) => expect(getOpenScreens(createAppLink(sharedAs, '7')!)).toContain(screen),
+  (screenName, { sharedAs }) => expect(getOpenScreens(createAppLink(sharedAs, '7')!)).toContain(screenName),
 );

@@ -33,8 +33,8 @@ const getIdParsers = (path: string) =>
 /** Converts link targets for React Navigation, which rejects our own fields. */
 const getPaths = (targets: LinkTargets) =>
   Object.fromEntries(
-    Object.entries(targets).map(([screen, { path, parse }]) => [
-      screen,
+    Object.entries(targets).map(([screenName, { path, parse }]) => [
+      screenName,
       { path, parse: { ...getIdParsers(path), ...parse } },
     ]),
   );

@@ -37,11 +37,11 @@ test.each<[string, NavHeaderProps, string[]]>([
 
 describe('a score file from the device', () => {
   const user = userEvent.setup();
-  const upload = async () => {
+  const pressUpload = async () => {
     renderHeader({ isSongBook: true });
     await user.click(screen.getByRole('button', { name: 'Upload' }));
   };
-  const pick = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });
+  const pickFile = (filePath: string | null) => handleResponse(GET_FILE_PATH_FROM_FILE_MANAGER, { filePath });
 
   beforeEach(() => {
     vi.mocked(openOfflineFile).mockClear();
@@ -49,16 +49,16 @@ describe('a score file from the device', () => {
   });
 
   test('opens', async () => {
-    await upload();
-    pick('/device/caches/picked/1/song.vlpz');
+    await pressUpload();
+    pickFile('/device/caches/picked/1/song.vlpz');
     await vi.waitFor(() =>
       expect(openOfflineFile).toHaveBeenCalledExactlyOnceWith('/device/caches/picked/1/song.vlpz'),
     );
   });
 
   test.each(['pdf', 'VLPZ', ''])('with the extension "%s" is rejected', async (extension) => {
-    await upload();
-    pick(`/device/caches/picked/1/song.${extension}`);
+    await pressUpload();
+    pickFile(`/device/caches/picked/1/song.${extension}`);
     expect(await screen.findByText(`The file extension should be named "vlpz". Instead - "${extension}"`)).toBeTruthy();
     await user.click(screen.getByText('Ok'));
     expect(openOfflineFile).not.toHaveBeenCalled();
@@ -67,7 +67,7 @@ describe('a score file from the device', () => {
   test('can’t be selected on old versions of Android without the storage permission', async () => {
     vi.spyOn(device, 'systemVersion', 'get').mockReturnValue('9');
     phone.permission('storage', 'denied');
-    await upload();
+    await pressUpload();
     await vi.waitFor(() => expect(getStoreValue(getStoragePermissionModalVisibility)).toBe(true));
     expect(phone.calls.map(({ api }) => api)).not.toContain('GeneralModule.openFileManager');
   });

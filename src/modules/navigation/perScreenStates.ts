@@ -1,8 +1,8 @@
-type Change<Value> = (value: Value) => Value;
+type Updater<Value> = (value: Value) => Value;
 
 interface Copy<Value> {
   id: number;
-  apply: (change: Change<Value>) => void;
+  apply: (updater: Updater<Value>) => void;
 }
 
 /**
@@ -18,9 +18,9 @@ export function createPerScreenStates<Value>() {
       copies.add(copy);
       return () => void copies.delete(copy);
     },
-    change: (id: number, change: Change<Value>) =>
+    change: (id: number, updater: Updater<Value>) =>
       copies.forEach((copy) => {
-        if (copy.id === id) copy.apply(change);
+        if (copy.id === id) copy.apply(updater);
       }),
   };
 }

@@ -19,7 +19,7 @@ export function usePerScreenState<Value extends object>(current: Value | undefin
   const [ownCopy, setOwnCopy] = useState(current);
   if (current && current !== ownCopy) setOwnCopy(current);
   const { states, id = 0 } = options.copies ?? {};
-  useEffect(() => states?.register(id, (change) => setOwnCopy((value) => value && change(value))), [states, id]);
+  useEffect(() => states?.register(id, (updater) => setOwnCopy((value) => value && updater(value))), [states, id]);
 
   function resume() {
     if (current) return;

@@ -7,7 +7,7 @@ import { showAlertNotification } from '@/ui';
 
 type Feedback = { message: string; experiment_id: number };
 
-const postFeedback = (payload: Feedback, key: string) =>
+const feedbackService = (payload: Feedback, key: string) =>
   getApi().post({ url: apiEndpoints.userFeedbackEndpoint, payload, key, needs: [] });
 
 /** Sends feedback and shows the user the result. `callback` is only called on success. */
@@ -24,7 +24,7 @@ export const sendFeedbackThunk =
   async () => {
     if (!checkConnectionSafely()) return;
     try {
-      await postFeedback(feedbackData, key);
+      await feedbackService(feedbackData, key);
     } catch (error) {
       sendMessage('sendFeedbackThunk', error);
       const reason = await getServiceMessage(error);

@@ -16,7 +16,7 @@ export interface PushMessage {
   data: Record<string, unknown>;
 }
 
-function parse(text: string): unknown {
+function parseJson(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {
@@ -28,7 +28,7 @@ function parse(text: string): unknown {
 export function parsePushMessage(notification: object): PushMessage {
   const { data: originalData }: Partial<PushMessage> = notification;
   const data = { ...(originalData ?? notification) } as PushMessage['data'];
-  if (typeof data['attributes'] === 'string') data['attributes'] = parse(data['attributes']);
+  if (typeof data['attributes'] === 'string') data['attributes'] = parseJson(data['attributes']);
   return { ...notification, data };
 }
 

@@ -136,10 +136,10 @@ describe('the notification permission', () => {
     ['granted', true, 'Permission Accepted'],
     ['denied', false, 'Permission Denied'],
     ['closed', false, 'Permission Denied'],
-  ] as const)('is reported once after the answer "%s"', async (answer, isAllowed, event) => {
+  ] as const)('is reported once after the answer "%s"', async (answer, isAllowed, eventTitle) => {
     device.permission('notifications', 'prompt', answer);
     expect([await requestPermission(), await requestPermission()]).toEqual([isAllowed, isAllowed]);
-    expect(reportEvent.mock.calls).toEqual([[event, { push_token: undefined }]]);
+    expect(reportEvent.mock.calls).toEqual([[eventTitle, { push_token: undefined }]]);
   });
 
   test('isn’t requested at startup, nor at all on Android 12', async () => {

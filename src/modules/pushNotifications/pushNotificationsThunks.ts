@@ -14,9 +14,9 @@ const { PUSH_CLICKED, PUSH_DELIVERED, PUSH_PERMISSION_ACCEPTED, PUSH_PERMISSION_
 
 /** Wraps a step in a thunk that ignores errors, as notifications are never critical. */
 const ignoreErrors =
-  (step: () => Promise<void>): Thunk<Promise<void>> =>
+  (callback: () => Promise<void>): Thunk<Promise<void>> =>
   () =>
-    step().catch(() => {});
+    callback().catch(() => {});
 
 /** Delay in ms before a push token is sent, so that startup comes first. */
 const tokenDelay = platform.isAndroid ? 15_000 : 0;
@@ -39,9 +39,9 @@ async function sendToken(token: string) {
 }
 
 /** Reports an event about a push notification, if it's from a campaign. */
-function reportPush(event: string, message: PushMessage) {
+function reportPush(eventTitle: string, message: PushMessage) {
   if (getMessageAttributes(message).campaign_id)
-    addEvent(event, { ...getAnalyticParams(message, getPushToken()), event });
+    addEvent(eventTitle, { ...getAnalyticParams(message, getPushToken()), event: eventTitle });
 }
 
 async function requestPermission() {

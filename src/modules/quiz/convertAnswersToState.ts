@@ -18,8 +18,10 @@ export function convertAnswersToState(
   savedAnswers: TQuizSavedAnswer[],
   { quizIds, quizAnalyticsQuestions }: LoadedQuiz,
 ) {
-  const groupByPage = <Value>(pick: (value: { answer_id: number; value: string }) => Value): ByPage<Value[]> =>
-    Object.fromEntries(savedAnswers.map(({ quiz_page_id, values = [] }) => [`id${quiz_page_id}`, values.map(pick)]));
+  const groupByPage = <Value>(getValue: (value: { answer_id: number; value: string }) => Value): ByPage<Value[]> =>
+    Object.fromEntries(
+      savedAnswers.map(({ quiz_page_id, values = [] }) => [`id${quiz_page_id}`, values.map(getValue)]),
+    );
 
   const quizAnswers = groupByPage(({ answer_id }) => answer_id);
   const quizQuestions = getQuestionsOfAnswers(quizAnswers, quizAnalyticsQuestions);

@@ -13,11 +13,11 @@ export function parsePageSettings(page: TQuizPage | undefined): TQuizPageSetting
 export function fillContentWithReplacements(
   content: string,
   quizAnswers: ByPage<number[]>,
-  texts: TQuizPageSettings['answers'],
+  placeholderTexts: TQuizPageSettings['answers'],
 ) {
-  if (!texts) return content;
+  if (!placeholderTexts) return content;
   return content.replaceAll(/\{(.+?)\}/gs, (_, pageKey: string) => {
     const answerId = quizAnswers[pageKey]?.[0];
-    return answerId === undefined ? '' : (texts[pageKey]?.[answerId] ?? '');
+    return answerId === undefined ? '' : (placeholderTexts[pageKey]?.[answerId] ?? '');
   });
 }

@@ -21,7 +21,7 @@ const createPage = (id: number, type = 'question') => ({
   answers: [],
 });
 const quiz: TQuiz = { id: 25, external_id: 2, pages: [createPage(37), createPage(50, 'social'), createPage(40)] };
-const select = (answerId: number, title: string) =>
+const selectAnswer = (answerId: number, title: string) =>
   store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title, isMultiSelect: true }));
 const createSavedAnswer = (pageId: number, ...values: string[]): TQuizSavedAnswer => ({
   quiz_page_id: pageId,
@@ -56,19 +56,19 @@ test.each<TQuiz>([
 });
 
 test('tapping an answer adds or removes both its id and its text', () => {
-  const tap = (answerId: number, isMultiSelect = true) =>
+  const tapAnswer = (answerId: number, isMultiSelect = true) =>
     store.dispatch(actions.setTourQuizDataFlatItem({ answerId, title: `t${answerId}`, isMultiSelect }));
-  [358, 376, 361, 376].forEach((id) => tap(id));
+  [358, 376, 361, 376].forEach((id) => tapAnswer(id));
   expect([getState().quizAnswers['id37'], getState().quizAnswersValues['id37']]).toEqual([
     [358, 361],
     ['t358', 't361'],
   ]);
 
   store.dispatch(actions.setQuizStep(2));
-  tap(517, false);
-  tap(520, false);
+  tapAnswer(517, false);
+  tapAnswer(520, false);
   expect(getState().quizAnswers['id43']).toEqual([520]);
-  tap(520, false);
+  tapAnswer(520, false);
   expect(getState().quizAnswers['id43']).toEqual([]);
 });
 
@@ -121,8 +121,8 @@ test.each([
   ['stays if the page has no texts', { id37: [358] }, null, 'Hello {id37}!'],
   ['is removed if the user has not answered', {}, { id37: { 358: 'pianists' } }, 'Hello !'],
   ['is removed if the answer has no text', { id37: [1] }, { id37: { 358: 'pianists' } }, 'Hello !'],
-])('a placeholder %s', (_, answers, texts, filledText) => {
-  expect(fillContentWithReplacements('Hello {id37}!', answers, texts)).toBe(filledText);
+])('a placeholder %s', (_, answers, placeholderTexts, filledText) => {
+  expect(fillContentWithReplacements('Hello {id37}!', answers, placeholderTexts)).toBe(filledText);
 });
 
 describe('saved answers', () => {
@@ -183,7 +183,7 @@ describe('saved answers', () => {
     getAnswers.mockResolvedValue([createSavedAnswer(37, 'Piano')]);
     sendAnswers.mockRejectedValueOnce(new Error('Aborted'));
     store.dispatch(actions.setTourQuiz(quiz));
-    select(1, 'Piano');
+    selectAnswer(1, 'Piano');
     expect(await store.dispatch(sendTourAnswersThunk())).toBe(false);
     await store.dispatch(loadTourAnswerThunk());
     await store.dispatch(loadTourAnswerThunk());
@@ -203,7 +203,7 @@ describe('saved answers', () => {
 
   test('of a guest who signs in and out again aren’t sent for the next guest', async () => {
     sendAnswers.mockRejectedValueOnce(new Error('Aborted'));
-    select(1, 'Piano');
+    selectAnswer(1, 'Piano');
     await store.dispatch(sendTourAnswersThunk());
     store.dispatch(switchUser(7));
     store.dispatch(switchUser());
@@ -215,10 +215,10 @@ describe('saved answers', () => {
     let resolveSend = () => {};
     sendAnswers.mockReturnValueOnce(new Promise((resolve) => (resolveSend = () => resolve({}))));
     store.dispatch(actions.setTourQuiz(quiz));
-    select(1, 'Piano');
+    selectAnswer(1, 'Piano');
     const olderSave = store.dispatch(sendTourAnswersThunk());
     await Promise.resolve();
-    select(2, 'Violin');
+    selectAnswer(2, 'Violin');
     const newerSave = store.dispatch(sendTourAnswersThunk());
     await new Promise((resolve) => setTimeout(resolve));
     expect(sendAnswers).toHaveBeenCalledTimes(1);
@@ -244,7 +244,7 @@ describe('saved answers', () => {
     getQuiz.mockImplementation(loadQuiz);
     await store.dispatch(loadTourAnswerThunk());
     expect(getState().quizAnswersNames).toEqual(['Piano', '30 to 44']);
-    select(2, 'Violin');
+    selectAnswer(2, 'Violin');
     await store.dispatch(sendTourAnswersThunk());
     expect(JSON.parse(sendAnswers.mock.lastCall![0].answers)).toEqual([
       { quiz_page_id: 37, values: [1, 2], type: 'question' },
@@ -267,7 +267,7 @@ describe('saved answers', () => {
     ['the account has none', [], { id37: ['Violin'] }],
   ])('that load during the quiz don’t replace the selected ones: %s', async (_, tourAnswers, quizAnswersValues) => {
     getAnswers.mockResolvedValue(tourAnswers).mockImplementationOnce(async () => {
-      select(2, 'Violin');
+      selectAnswer(2, 'Violin');
       return tourAnswers;
     });
     // Fake timers keep the reload after the quiz from running in the next test.
@@ -285,7 +285,7 @@ describe('saved answers', () => {
     await store.dispatch(loadTourAnswerThunk());
     vi.useFakeTimers();
     markQuizOpened();
-    select(1, 'Piano');
+    selectAnswer(1, 'Piano');
     await store.dispatch(loadTourAnswerThunk());
     expect(getState().quizAnswersValues['id37']).toEqual([]);
     await store.dispatch(endQuizThunk());

@@ -138,15 +138,15 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
       const { quizAnswers, quizAnswersValues, changedAnswers } = state;
       const key = getPageKey(state);
       // Compare ids, because two answers can have the same text.
-      const position = quizAnswers[key]?.indexOf(answerId) ?? -1;
-      function toggle<Entry>(entries: Entry[] | undefined = [], entry: Entry) {
-        if (position >= 0) return entries.filter((_, index) => index !== position);
+      const answerIndex = quizAnswers[key]?.indexOf(answerId) ?? -1;
+      function toggleEntry<Entry>(entries: Entry[] | undefined = [], entry: Entry) {
+        if (answerIndex >= 0) return entries.filter((_, index) => index !== answerIndex);
         return isMultiSelect ? [...entries, entry] : [entry];
       }
-      const ids = toggle(quizAnswers[key], answerId);
+      const ids = toggleEntry(quizAnswers[key], answerId);
       return {
         quizAnswers: { ...quizAnswers, [key]: ids },
-        quizAnswersValues: { ...quizAnswersValues, [key]: toggle(quizAnswersValues[key], title) },
+        quizAnswersValues: { ...quizAnswersValues, [key]: toggleEntry(quizAnswersValues[key], title) },
         changedAnswers: { ...changedAnswers, [key]: ids },
       };
     },

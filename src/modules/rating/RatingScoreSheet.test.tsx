@@ -22,7 +22,7 @@ const thankYouText = 'Thank you for rating this score! 🤘';
 const successTitles = ['Score: 4star click', 'Score Comment', 'Score Rating'];
 const getSendButton = () => screen.getByRole('button', { name: 'Rate Score' });
 const pressStar = (star: number) => user.click(screen.getByRole('radio', { name: String(star) }));
-const write = (text: string) => fillField(screen.getByRole('textbox'), text);
+const writeComment = (text: string) => fillField(screen.getByRole('textbox'), text);
 const waitForClose = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
 /** Returns the comments and ratings that were sent to the service, in order. */
@@ -57,7 +57,7 @@ test.each([
   await openSheet();
   expect(screen.getByText('Sketch'), 'the sheet shows the title of the score').toBeTruthy();
   await pressStar(4);
-  await write(text);
+  await writeComment(text);
   await callTestControl('next', { path: '/v2/rating/score', ...fault });
   await user.click(getSendButton());
   expect(await screen.findByText('Please try again later')).toBeTruthy();
@@ -84,7 +84,7 @@ test.each([
   const text = `Bar 12 needs a fingering, ${fault.status}`;
   await openSheet();
   await pressStar(2);
-  await write(text);
+  await writeComment(text);
   await callTestControl('next', { path: '/v2/score/comment', ...fault });
   await user.click(getSendButton());
   await user.click(await screen.findByRole('button', { name: 'Ok' }));
@@ -97,18 +97,18 @@ test.each([
 });
 
 test('an unsent comment is restored for the same score, but not for another one', async () => {
-  const close = () => user.keyboard('{Escape}{Escape}').then(waitForClose);
+  const closeSheet = () => user.keyboard('{Escape}{Escape}').then(waitForClose);
   const getText = () => screen.getByRole<HTMLTextAreaElement>('textbox').value;
   await openSheet();
-  await write('Bar 12 needs');
-  await close();
+  await writeComment('Bar 12 needs');
+  await closeSheet();
   await openSheet('playback', { id: 1010 });
   expect(getText()).toBe('');
-  await close();
+  await closeSheet();
   await openSheet();
   expect(getText()).toBe('Bar 12 needs');
 
-  await write('Bar 12 needs a fingering');
+  await writeComment('Bar 12 needs a fingering');
   await pressStar(3);
   await user.click(getSendButton());
   await waitForClose();
@@ -119,7 +119,7 @@ test('an unsent comment is restored for the same score, but not for another one'
 test('a comment whose response was lost is restored after a restart, and posted only once', async () => {
   await openSheet();
   await pressStar(2);
-  await write('Bar 12 needs a fingering');
+  await writeComment('Bar 12 needs a fingering');
   await callTestControl('next', { path: '/v2/score/comment', drop: 'after', times: 3 });
   await user.click(getSendButton());
   await user.click(await screen.findByRole('button', { name: 'Ok' }));
@@ -140,14 +140,14 @@ test('a comment whose response was lost is restored after a restart, and posted 
 test('if the sheet is closed while sending, the thank-you still appears and the next sheet isn’t affected', async () => {
   await openSheet();
   await pressStar(2);
-  await write('Bar 12');
+  await writeComment('Bar 12');
   const slowResponse = holdResponse('/rating/score');
   await user.click(getSendButton());
   expect(getSendButton().getAttribute('aria-busy')).toBe('true');
   await user.keyboard('{Escape}{Escape}');
   await waitForClose();
   await openSheet('playback');
-  await write('Bar 12 needs a fingering');
+  await writeComment('Bar 12 needs a fingering');
   await act(slowResponse.release);
   expect(await screen.findByText(thankYouText)).toBeTruthy();
   expect(screen.getByRole<HTMLTextAreaElement>('textbox').value).toBe('Bar 12 needs a fingering');
@@ -178,7 +178,7 @@ test.each<[ActionSheetContext, number, boolean, { title?: string; hasToast: bool
 test('changing the rating after sending doesn’t post the comment again', async () => {
   await openSheet();
   await pressStar(4);
-  await write('Well made');
+  await writeComment('Well made');
   await user.click(getSendButton());
   await screen.findByRole('heading', { name: 'Rating Saved!' });
   await pressStar(5);
@@ -199,7 +199,7 @@ test('writing the same comment for a later rating posts it again, but a blank co
   ] as const) {
     await openSheet();
     await pressStar(star);
-    await write(text);
+    await writeComment(text);
     await user.click(getSendButton());
     await waitForClose();
   }
@@ -232,7 +232,7 @@ test.each([
   ['Still good', ['/score/comment', '/rating/score']],
 ])('an unchanged rating is only sent if it has a comment: "%s"', async (comment, paths) => {
   await openSheet('score_details', { userRating: 3 });
-  if (comment) await write(comment);
+  if (comment) await writeComment(comment);
   await user.click(getSendButton());
   await waitForClose();
   expect((await getSentRequests()).map(({ path }) => path)).toEqual(paths);

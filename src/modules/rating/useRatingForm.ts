@@ -22,10 +22,10 @@ export function useRatingForm(score: VLScore) {
 
   async function onRate(rating: number) {
     reportEvent(AnalyticsEvents.RATING_STAR_CLICK, getScoreMetaEvent(score));
-    await runSheetActionWhenSignedIn(() => send(rating));
+    await runSheetActionWhenSignedIn(() => sendRating(rating));
   }
 
-  async function send(rating: number) {
+  async function sendRating(rating: number) {
     setIsCommentVisible(true);
     if (needsComment(rating)) return setLowRating(rating);
     setLowRating(undefined);
@@ -38,7 +38,7 @@ export function useRatingForm(score: VLScore) {
     void showRatingFailure();
   }
 
-  async function submit() {
+  async function submitRating() {
     const rating = lowRating ?? changingRating ?? score.userRating;
     if (!rating) return;
     const isAccepted = await rate({ score, rating, comment });
@@ -53,7 +53,7 @@ export function useRatingForm(score: VLScore) {
     });
   }
 
-  const [onSubmit, isSending] = useSubmit(submit);
+  const [onSubmit, isSending] = useSubmit(submitRating);
 
   function onSkip() {
     setIsCommentVisible(false);

@@ -11,10 +11,10 @@ import { scoreExtension } from './scoreFiles';
 export const checkByOpenableExtension = (extension: string) => extension === scoreExtension;
 
 const openPickedFile =
-  (pick: () => Promise<string | null>): Thunk<Promise<void>> =>
+  (pickFile: () => Promise<string | null>): Thunk<Promise<void>> =>
   async (dispatch) => {
     reportEvent(AnalyticsEvents.FILE_MANAGER_SERVE);
-    const path = await pick();
+    const path = await pickFile();
     if (!path) return;
     reportEvent(AnalyticsEvents.FILE_MANAGER_RESOLVE);
     const extension = getFileExtension(path);
@@ -42,12 +42,12 @@ export function pickAndOpenScoreFile() {
     void store.dispatch(serveFileManagerIOS());
     return;
   }
-  const open = () => void store.dispatch(serveFileManager());
+  const openFilePicker = () => void store.dispatch(serveFileManager());
   if (parseInt(device.systemVersion, 10) >= firstVersionWithoutPermission) {
-    open();
+    openFilePicker();
     return;
   }
-  void legacyUtils.onGrantStoragePermission(open, () => {
+  void legacyUtils.onGrantStoragePermission(openFilePicker, () => {
     reportEvent(AnalyticsEvents.PERMISSION_STORAGE_REQUEST);
     store.dispatch(changeStoragePermissionModalVisibility(true));
   });

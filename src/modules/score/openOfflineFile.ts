@@ -26,15 +26,15 @@ export const openOfflineFile =
       showProgress(0.1, translate('locale_file_status.start'));
 
       const id = legacyUtils.hashCode(url);
-      const target = getOfflineScoreFileUrl(id, 0, scoreExtension);
-      const isCopied = await exists(target);
+      const targetPath = getOfflineScoreFileUrl(id, 0, scoreExtension);
+      const isCopied = await exists(targetPath);
       showProgress(0.2, translate('locale_file_status.copy'));
       // The file's name is shown if the score itself has no title.
       const title = getScoreNameParts(url)?.fileName;
       const score: ScoreRecord = { id, title, isOffline: true, isDeviceFile: true };
       const isSameUser = createSameUserCheck();
       songbookService.addPendingScore(score);
-      if (!isCopied) await copyFile(url, target);
+      if (!isCopied) await copyFile(url, targetPath);
       if (!isSameUser()) return;
 
       showProgress(0.5, translate('locale_file_status.font_loading'));

@@ -1,4 +1,4 @@
-import { NotKeptError } from '@platform';
+import { NotStoredError } from '@platform';
 import { ApiErrorCodes, responseCode } from '@/api';
 import { platform } from '@/core';
 import { strings, type TranslationKey } from '@/locale';
@@ -23,7 +23,7 @@ async function showFailure(alert: AlertRequest, button: AlertButton, onClose: ()
   if (pressedButton === button.id) onClose();
 }
 
-const toastByCode: Record<string, TranslationKey> = {
+const toastKeyByCode: Record<string, TranslationKey> = {
   [ApiErrorCodes.globalTooManyRequests]: 'alertNotifications.tooManyRequests',
   [ApiErrorCodes.globalNotFound]: 'new_search.not_found',
 };
@@ -42,13 +42,13 @@ export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: nu
   const code = await responseCode(error);
   const closeScreen = () => closeScoreScreen(scoreId);
 
-  if (error instanceof NotKeptError) {
+  if (error instanceof NotStoredError) {
     await alertIfNotStored(error);
     return closeScreen();
   }
-  const toast = toastByCode[String(code)];
-  if (toast) {
-    showAlertNotification({ text: localStrings(toast) });
+  const toastKey = toastKeyByCode[String(code)];
+  if (toastKey) {
+    showAlertNotification({ text: localStrings(toastKey) });
     return closeScreen();
   }
   if (code === ApiErrorCodes.scoreCountryBlocked) {

@@ -184,10 +184,10 @@ test('sharing a score sends its link, and isn’t reported if the user cancels',
   expect(getReportedTitles()).not.toContain('Share');
 
   clearDeviceCalls();
-  for (const leave of [() => showScreen({ id: 1002 }), () => coverScreen(Screen.comments)]) {
+  for (const leaveScore of [() => showScreen({ id: 1002 }), () => coverScreen(Screen.comments)]) {
     showScreen(score);
     const abandonedSharing = shareScoreLink(score);
-    leave();
+    leaveScore();
     await abandonedSharing;
     expect(getArguments('Share.open'), 'no share dialog if the user has left the score').toEqual([]);
   }

@@ -39,14 +39,14 @@ test('file names consist of id, revision and type, and extensions are read from 
 });
 
 describe('a score from the service', () => {
-  const download = async (id: number) => downloadScore(await performGetScoreInfoRequest(id, 'ONLINE'));
+  const downloadById = async (id: number) => downloadScore(await performGetScoreInfoRequest(id, 'ONLINE'));
   const countDownloads = async () => (await getLoggedRequests('/files/*')).length;
 
   test('is downloaded once per revision, and its old revision is deleted', async () => {
     await putFile(`${cacheFolder}/1001-900.vlpz`, 'old notes');
     await prepareFile(1001);
-    const path = await download(1001);
-    expect(await download(1001)).toBe(path);
+    const path = await downloadById(1001);
+    expect(await downloadById(1001)).toBe(path);
     expect(await countDownloads()).toBe(1);
     expect((await listFiles(cacheFolder)).map((name) => `${cacheFolder}/${name}`)).toEqual([path]);
     expect(await readFile(path)).toBe('notes of 1001');
@@ -54,12 +54,12 @@ describe('a score from the service', () => {
 
   test('is downloaded as a PDF if it is one', async () => {
     await prepareFile(1003);
-    expect(await download(1003)).toMatch(/1003-\d+\.pdf$/);
+    expect(await downloadById(1003)).toMatch(/1003-\d+\.pdf$/);
   });
 
   test('is only downloaded once for simultaneous requests', async () => {
     await prepareFile(1001, { body: 'notes', delay_ms: 20 });
-    const [firstPath, secondPath] = await Promise.all([download(1001), download(1001)]);
+    const [firstPath, secondPath] = await Promise.all([downloadById(1001), downloadById(1001)]);
     expect(firstPath).toBe(secondPath);
     expect(await countDownloads()).toBe(1);
   });
@@ -70,7 +70,7 @@ describe('a score from the service', () => {
     ['lost', { drop: 'before' }],
   ])('leaves nothing in the cache if its file is %s', async (_, response) => {
     await prepareFile(1001, response);
-    await expect(download(1001)).rejects.toThrow('downloadFile2');
+    await expect(downloadById(1001)).rejects.toThrow('downloadFile2');
     expect(await listFiles(cacheFolder)).toEqual([]);
   });
 });

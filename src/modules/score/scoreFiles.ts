@@ -71,15 +71,15 @@ const state = createStateOutsideStore('device', () => ({ deletedCaches: new Set<
 
 /** Deletes the cache of a user who has deleted their account. Running downloads are deleted when they finish. */
 export function removeUserCache() {
-  const cache = getCache();
-  state.deletedCaches.add(cache);
-  return fileSystem.deleteOlder(cache, Infinity);
+  const cachePath = getCache();
+  state.deletedCaches.add(cachePath);
+  return fileSystem.deleteOlder(cachePath, Infinity);
 }
 
 /** Finds the cached or saved files of a score, newest revision first. */
 async function findScoreFiles(id: Id, isOffline?: boolean) {
-  const folders = isOffline ? [directiryPaths.documentDirectory] : [...new Set([getCache(), guestsCache])];
-  const entries = await Promise.all(folders.map(readDir));
+  const folderPaths = isOffline ? [directiryPaths.documentDirectory] : [...new Set([getCache(), guestsCache])];
+  const entries = await Promise.all(folderPaths.map(readDir));
   return entries
     .flatMap((folderEntries) => folderEntries ?? [])
     .filter((entry) => entry.isFile())
@@ -109,7 +109,7 @@ export async function removeOfflineCopies(id: Id, excludedPath?: string) {
 /** Resolves to the path of the score's file. Downloads it unless this revision is in the cache. */
 export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const { score, revision } = info;
-  const cache = getCache();
+  const cachePath = getCache();
   const kind = score.isPdf ? 'pdf' : scoreExtension;
   const toFile = getScoreFileUrl(score.id, revision, kind);
   const cachedFiles = await findScoreFiles(score.id);
@@ -119,7 +119,7 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
 
   const result = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile });
   if (result.type === 'error') throw result.error;
-  if (state.deletedCaches.has(cache)) await unlink(toFile);
+  if (state.deletedCaches.has(cachePath)) await unlink(toFile);
   return toFile;
 }
 

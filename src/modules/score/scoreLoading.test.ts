@@ -42,14 +42,14 @@ test.each<[string, () => ScoreRecord, (score: ScoreRecord) => unknown, typeof he
   ['a heart tapped while the record reloads after a sign-in', createListedScore, reloadOpenScore, heart],
   ['stars given while the score opens', createListedScore, open, stars],
   ['stars given while a saved score opens', createSavedScore, open, stars],
-])('an outdated reply doesn’t undo %s', async (_, createScore, read, { createThunk, path, shown }) => {
+])('an outdated reply doesn’t undo %s', async (_, createScore, loadScore, { createThunk, path, shown }) => {
   const score = createScore();
   await signIn(1);
   await putFile(`${documents}/1009-1.vlpz`, 'notes');
   await prepareFile(1009);
   showScreen(score);
   const { arrived, release } = holdResponse('/v2/score/info');
-  const reading = read(score);
+  const reading = loadScore(score);
   await arrived;
   await store.dispatch(createThunk(score));
   await vi.waitFor(async () => expect(await getLoggedRequests(path)).toHaveLength(1));

@@ -23,15 +23,15 @@ const getUserValues = (currentScore: ScoreRecord, loadedScore: VLScore) => ({
 
 /** Shows a loaded record on all screens of its score, and returns it. If `isOlder`, keeps the user's newer changes. */
 function showRecord(loadedScore: VLScore, isOlder: boolean) {
-  const update = (currentScore: ScoreRecord): ScoreRecord => ({
+  const getUpdatedScore = (currentScore: ScoreRecord): ScoreRecord => ({
     ...loadedScore,
     ...(isOlder && getUserValues(currentScore, loadedScore)),
     isOffline: !!currentScore.isOffline,
   });
-  perScreenScores.change(loadedScore.id, update);
+  perScreenScores.change(loadedScore.id, getUpdatedScore);
   const openScore = getStoreValue(getCurrentScore);
   if (openScore?.id !== loadedScore.id) return loadedScore;
-  const updatedScore = update(openScore);
+  const updatedScore = getUpdatedScore(openScore);
   store.dispatch(scoreStoreChunk.actions.setCurrentScore(updatedScore));
   return updatedScore;
 }

@@ -75,8 +75,8 @@ test('turning on auto-scroll resets the note size and fits the notes to the scre
 });
 
 test('a pedal key that gets a new action loses its old one', () => {
-  const bind = (activeKey: string) => actions.setPedalSettingsCustom({ activeKey, activeCode: '66' });
-  dispatchAll(bind('prevPage'), bind('nextPage'), bind('nextPage'));
+  const bindKey = (activeKey: string) => actions.setPedalSettingsCustom({ activeKey, activeCode: '66' });
+  dispatchAll(bindKey('prevPage'), bindKey('nextPage'), bindKey('nextPage'));
   expect(getStoreValue(props.getPedalSettings)).toMatchObject({ prevPage: null, nextPage: '66' });
 });
 

@@ -33,8 +33,8 @@ const { text: newSound, body } = createArchive();
 
 const path = '/static/vellora/soundfont/original/Vellora_General.sf2.zip';
 const prepareResponse = (response: object) => callTestControl('next', { path, ...response });
-const download = () => store.dispatch(downloadSoundfontThunk());
-const cancel = () => store.dispatch(cancelDownloadingSoundfontThunk());
+const downloadSoundfont = () => store.dispatch(downloadSoundfontThunk());
+const cancelDownload = () => store.dispatch(cancelDownloadingSoundfontThunk());
 const getState = () =>
   [getSoundfontId, getSoundfontDownloadProgressStatus].map((selector) => getStoreValue<unknown>(selector));
 const successTitle = 'ScreenSettingsMixerId: HQ-sound download success';
@@ -46,7 +46,7 @@ beforeEach(async () => {
 
 test('the high-quality soundfont can be installed, is found after a restart, and can be removed', async () => {
   await prepareResponse({ body });
-  await Promise.all([download(), download()]);
+  await Promise.all([downloadSoundfont(), downloadSoundfont()]);
   expect(await readFile(hqSoundfontPath)).toBe(newSound);
   expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
   expect(await listFiles('/device/caches/soundfonts')).toEqual(['hqsf.sf2']);
@@ -79,10 +79,10 @@ test.each([
   ['a full device', async () => (await prepareResponse({ body }), failNextDeviceCalls('fileSystem.moveFile'))],
 ])('%s doesn’t change the installed soundfont', async (_, prepareFailure) => {
   await prepareResponse({ body });
-  await download();
+  await downloadSoundfont();
   await putFile(hqSoundfontPath, 'old sound');
   await prepareFailure();
-  await download();
+  await downloadSoundfont();
   expect(await readFile(hqSoundfontPath)).toBe('old sound');
   expect(getState()).toEqual([5, false]);
   expect(getReportedTitles().filter((title) => title === successTitle)).toHaveLength(1);
@@ -94,13 +94,13 @@ test.each([
     'canceled before the service responds',
     { delay_ms: 30 },
     () => getStoreValue(getSoundfontDownloadProgressStatus),
-    cancel,
+    cancelDownload,
   ],
-  ['canceled before it reports any progress', { rate: 100 }, hasStarted, cancel],
+  ['canceled before it reports any progress', { rate: 100 }, hasStarted, cancelDownload],
   ['deleted', { rate: 100 }, hasStarted, () => store.dispatch(removeSoundfontThunk())],
 ])('a download that is %s stops and installs nothing', async (_, throttling, isReady, stopDownload) => {
   await prepareResponse({ body, ...throttling });
-  const downloading = download();
+  const downloading = downloadSoundfont();
   await vi.waitUntil(isReady, { interval: 1 });
   await stopDownload();
   await downloading;
@@ -112,9 +112,9 @@ test('a download that is canceled after its last byte leaves no archive', async 
   await prepareResponse({ body });
   const unsubscribe = store.subscribe(() => {
     const hasProgress = !!getStoreValue(getSoundfontDownloadProgress).bytesWritten;
-    if (hasProgress && getStoreValue(getSoundfontDownloadProgressStatus)) void cancel();
+    if (hasProgress && getStoreValue(getSoundfontDownloadProgressStatus)) void cancelDownload();
   });
-  await download();
+  await downloadSoundfont();
   unsubscribe();
   expect(getState()).toEqual([0, false]);
   expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
@@ -122,18 +122,18 @@ test('a download that is canceled after its last byte leaves no archive', async 
 
 test('a canceled download neither stops nor corrupts the next one', async () => {
   await prepareResponse({ status: 500, delay_ms: 50 });
-  const canceledDownload = download();
+  const canceledDownload = downloadSoundfont();
   await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
-  await cancel();
+  await cancelDownload();
   await prepareResponse({ body, delay_ms: 500 });
-  await Promise.all([canceledDownload, download()]);
+  await Promise.all([canceledDownload, downloadSoundfont()]);
   expect(await readFile(hqSoundfontPath)).toBe(newSound);
 });
 
 test('a download continues after a sign-out, because all users of the device share the soundfont', async () => {
   store.dispatch(switchUser(1));
   await prepareResponse({ body, delay_ms: 30 });
-  const downloading = download();
+  const downloading = downloadSoundfont();
   store.dispatch(switchUser());
   await downloading;
   expect(getState()).toEqual([5, false]);

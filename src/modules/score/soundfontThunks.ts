@@ -77,7 +77,7 @@ const reportScoreEvent = (title: string) =>
 const getInstalledSize = async () => (await fileSystem.stat(hqSoundfontPath).catch(() => undefined))?.size;
 
 /** Unpacks the archive and replaces the installed soundfont. If this fails, the old soundfont stays. */
-async function unpack(isCurrent: IsCurrent) {
+async function unpackSoundfont(isCurrent: IsCurrent) {
   if (await exists(unpackFolder)) await unlink(unpackFolder);
   if (!(await unzipArchive(archivePath, unpackFolder))) return false;
   const [file] = (await readDir(unpackFolder)) ?? [];
@@ -90,9 +90,9 @@ async function unpack(isCurrent: IsCurrent) {
  * Installs the soundfont from the archive and resolves to its size, or to undefined if that fails. Always deletes the
  * archive. If two tabs install the soundfont, the second one waits for the first and then finds it installed.
  */
-const install = (size: number, isCurrent: IsCurrent) =>
+const installSoundfont = (size: number, isCurrent: IsCurrent) =>
   runWithTabLock(archivePath, async () => {
-    const isInstalled = isCurrent() && ((await getInstalledSize()) === size || (await unpack(isCurrent)));
+    const isInstalled = isCurrent() && ((await getInstalledSize()) === size || (await unpackSoundfont(isCurrent)));
     if (await exists(archivePath)) await unlink(archivePath);
     return isInstalled ? getInstalledSize() : undefined;
   });
@@ -102,10 +102,10 @@ const progressInterval = 300;
 const downloads = createReadTracker('device');
 
 export const downloadSoundfontThunk = (): Thunk<Promise<void>> => async () => {
-  if (!getStoreValue(getSoundfontDownloadProgressStatus)) await downloads.runLatest(download);
+  if (!getStoreValue(getSoundfontDownloadProgressStatus)) await downloads.runLatest(downloadSoundfont);
 };
 
-async function download(isCurrent: IsCurrent) {
+async function downloadSoundfont(isCurrent: IsCurrent) {
   store.dispatch(changeSoundfontDownloadProgressStatus(true));
   store.dispatch(changeSoundfontDownloadProgress({}));
   const score = getStoreValue(scoreStoreChunk.props.getCurrentScore);
@@ -124,7 +124,7 @@ async function download(isCurrent: IsCurrent) {
     },
     progress: (report) => void store.dispatch(changeSoundfontDownloadProgress(report)),
   });
-  const size = result?.statusCode === 200 ? await install(Number(file.size), isCurrent) : undefined;
+  const size = result?.statusCode === 200 ? await installSoundfont(Number(file.size), isCurrent) : undefined;
   if (!isCurrent() && size === undefined) return;
   store.dispatch(changeSoundfontDownloadProgressStatus(false));
   if (size === undefined) return;

@@ -58,11 +58,11 @@ export const showDonePopup = (): Thunk => (dispatch) =>
 export const showBlockedPopup = (score: ScoreRecord): Thunk => {
   const isFavorite = favoritesThunks.isInFavorites(score);
   return (dispatch) => {
-    function remove() {
+    function removeFavorite() {
       void dispatch(removeFromFavorites(score));
       dispatch(showDonePopup());
     }
-    function contact() {
+    function contactSupport() {
       dispatch(closeSheet);
       dispatch(showSupportPopup());
     }
@@ -74,14 +74,14 @@ export const showBlockedPopup = (score: ScoreRecord): Thunk => {
             {
               text: translate('score_action_sheet.score_unavailable_remove'),
               icon: icons().removeFavourite,
-              onPress: remove,
+              onPress: removeFavorite,
             },
           ]
         : []),
       {
         text: translate('score_action_sheet.score_unavailable_contact'),
         icon: icons().contactSupport,
-        onPress: contact,
+        onPress: contactSupport,
       },
     ]);
   };

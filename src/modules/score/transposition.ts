@@ -70,8 +70,8 @@ export const changeTransposeThunk =
     }
     await dispatch(incrementActivityScoreCount());
 
-    const resume = () => void rzn.sdk.setCurrentSecond(getPlaybackPosition(score?.id)(getState()));
-    if (wasPlaying) setTimeout(resume, resumeDelay);
+    const resumePlayback = () => void rzn.sdk.setCurrentSecond(getPlaybackPosition(score?.id)(getState()));
+    if (wasPlaying) setTimeout(resumePlayback, resumeDelay);
     reportEvent(AnalyticsEvents.SCORE_TRANSPOSE, {
       ...getScoreMetaEvent(score),
       ...createEventParam('transpose_value', String(diff), diff),

@@ -54,7 +54,7 @@ function ScoreListItemRatingInstruments({ score, isSmall }: ScoreProps & { isSma
 const Preview = ({ score, size }: ScoreProps & { size?: number }) => (
   <ScorePreviewImage
     url={score.previewImageUrl}
-    copy={score.isOffline ? getSavedPreviewPath(score.id) : undefined}
+    localPath={score.isOffline ? getSavedPreviewPath(score.id) : undefined}
     isOfficial={score.isOfficial}
     original={score.isOrigin}
     complexity={score.complexity}

@@ -9,7 +9,7 @@ interface Props extends BadgeElementsProps {
   /** URL, or the name of a file in the folder of the saved scores. */
   url?: string | null;
   /** Path of a local file to show if `url` can't be loaded. */
-  copy?: string;
+  localPath?: string;
   blocked?: boolean;
   size?: number;
 }
@@ -18,11 +18,11 @@ export const getPreviewUri = (url: string) =>
   url.startsWith('http') ? url.replace('@180', '@720') : getLocalScoreRelativePath(url, true);
 
 /** Shows the image or, if it can't be loaded, its local copy or a note icon. */
-function Page({ url, copy }: Pick<Props, 'url' | 'copy'>) {
+function Page({ url, localPath }: Pick<Props, 'url' | 'localPath'>) {
   // Count failures for each URL, because lists reuse a row for other scores.
   const [failures, setFailures] = useState({ url, count: 0 });
   const failureCount = failures.url === url ? failures.count : 0;
-  const uri = url && [getPreviewUri(url), copy][failureCount];
+  const uri = url && [getPreviewUri(url), localPath][failureCount];
   // Memoized, because a new handler makes the image reload.
   const tryNext = useCallback(() => setFailures({ url, count: failureCount + 1 }), [url, failureCount]);
   useOnReconnect(() => {
@@ -33,9 +33,9 @@ function Page({ url, copy }: Pick<Props, 'url' | 'copy'>) {
 }
 
 /** The top of a score's first page. Its size is fixed, so nothing shifts when the image loads. */
-export const ScorePreviewImage = ({ url, copy, blocked, size = 132, ...badgeProps }: Props) => (
+export const ScorePreviewImage = ({ url, localPath, blocked, size = 132, ...badgeProps }: Props) => (
   <View style={[styles.box, { width: size, height: size }]}>
-    <Page url={url} copy={copy} />
+    <Page url={url} localPath={localPath} />
     {!!blocked && <View style={[StyleSheet.absoluteFill, styles.overlay]} />}
     <BadgeElements {...badgeProps} />
   </View>

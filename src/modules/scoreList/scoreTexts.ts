@@ -8,7 +8,7 @@ export const getPartsString = ({ partsCount = 0, instruments }: ScoreRecord) =>
   [partsCount > 1 && `${partsCount} parts`, lowercaseNouns(formatInstruments(instruments))].filter(Boolean).join(': ');
 
 /** Returns the text that follows the rating in a list. */
-export function getDescriptionInstrumentsString(description: string, parts: string) {
-  const [trimmedDescription, trimmedParts] = [description.trim(), parts.trim()];
+export function getDescriptionInstrumentsString(description: string, partsText: string) {
+  const [trimmedDescription, trimmedParts] = [description.trim(), partsText.trim()];
   return ` · ${trimmedDescription ? `${trimmedDescription} ${trimmedParts}`.trim() : layoutHelpers.capitalizeFirstLetter(trimmedParts)}`;
 }

@@ -7,12 +7,12 @@ import { userScoresService } from '@/modules/uploads/userScoresService';
 import { store, StoreProvider } from '@/store';
 import { useScorePages } from './useScorePages';
 
-const request = (page: number) => performSearch({ page });
+const requestPage = (page: number) => performSearch({ page });
 
 test('a deleted score disappears from the list at once, and the next pages don’t skip any scores', async () => {
   await resetApp();
   await signIn(1);
-  const { result } = renderHook(() => useScorePages(request), {
+  const { result } = renderHook(() => useScorePages(requestPage), {
     wrapper: (props) => <StoreProvider store={store} {...props} />,
   });
   const getIds = () => result.current.scores.map(({ id }) => id);

@@ -15,9 +15,9 @@ interface Pages {
 
 /**
  * Loads scores page by page for a `SectionedScoreList`. Each screen has its own pages, so several can be open. Memoize
- * `request`: a new function starts over with the first page.
+ * `requestPage`: a new function starts over with the first page.
  */
-export function useScorePages(request: (page: number) => Promise<{ scores: VLScore[] }>) {
+export function useScorePages(requestPage: (page: number) => Promise<{ scores: VLScore[] }>) {
   const [{ scores, page, status }, setPages] = useState<Pages>({ scores: [], page: 1, status: 'loading' });
   const [removedIds] = useValues([getRemovedScoreIds]);
   const remainingScores = scores.filter(({ id }) => !removedIds.includes(id));
@@ -32,10 +32,10 @@ export function useScorePages(request: (page: number) => Promise<{ scores: VLSco
 
   const load = useCallback(() => {
     void reads.runLatest(async (isCurrent) => {
-      const result = await request(1).catch(() => undefined);
+      const result = await requestPage(1).catch(() => undefined);
       if (isCurrent()) setPages({ scores: result?.scores ?? [], page: 2, status: result ? 'ready' : 'failed' });
     });
-  }, [request, reads]);
+  }, [requestPage, reads]);
   useEffect(load, [load]);
 
   function reload(newStatus: 'loading' | 'refreshing') {
@@ -47,7 +47,7 @@ export function useScorePages(request: (page: number) => Promise<{ scores: VLSco
   /** Appends up to `maxPages` further pages. Resolves to false if one can't be loaded. */
   async function loadPages(maxPages: number, isCurrent: IsCurrent) {
     for (let nextPage = page; nextPage < page + maxPages; nextPage++) {
-      const result = await request(nextPage).catch(() => undefined);
+      const result = await requestPage(nextPage).catch(() => undefined);
       if (!isCurrent()) return;
       if (!result?.scores.length) {
         setStatus(result ? 'complete' : 'ready');

@@ -18,20 +18,22 @@ export interface RoughFilters {
   musicxml_instruments: RoughList;
 }
 
-const convert = (list: RoughList): FilterEntry[] => list.map(convertObjectKeysToCamelCase);
+const convertEntries = (list: RoughList): FilterEntry[] => list.map(convertObjectKeysToCamelCase);
 
 /** Throws if a list is missing. */
 export const convertBrowseFiltersData = (rough: RoughFilters) => ({
   parts: rough.parts,
-  instrument: convert(rough.instrument),
-  genres: convert(rough.genres),
-  complexity: convert(rough.complexity),
-  instrumentation: convert(rough.instrumentation),
-  type: convert(rough.type),
-  recordingType: convert(rough.recording_type),
+  instrument: convertEntries(rough.instrument),
+  genres: convertEntries(rough.genres),
+  complexity: convertEntries(rough.complexity),
+  instrumentation: convertEntries(rough.instrumentation),
+  type: convertEntries(rough.type),
+  recordingType: convertEntries(rough.recording_type),
   partsMin: rough.parts_min,
   partsMax: rough.parts_max,
-  musicxmlInstruments: convert(rough.musicxml_instruments.map((item) => ({ ...item, name: item['musicxml_name'] }))),
+  musicxmlInstruments: convertEntries(
+    rough.musicxml_instruments.map((item) => ({ ...item, name: item['musicxml_name'] })),
+  ),
 });
 
 export type BrowseFilterKey = keyof ReturnType<typeof convertBrowseFiltersData> | 'license';
@@ -40,7 +42,7 @@ export type BrowseFilterKey = keyof ReturnType<typeof convertBrowseFiltersData> 
  * Returns the entries without a `parentId`, and then the parents (`parentId` 0), sorted by id, with their children.
  * Drops children whose parent is missing.
  */
-function nest(entries: FilterEntry[]) {
+function nestEntries(entries: FilterEntry[]) {
   const standaloneEntries = entries.filter(({ parentId }) => parentId !== 0 && !parentId);
   const parentById = Object.fromEntries(
     entries.filter(({ parentId }) => parentId === 0).map((entry) => [entry.id, entry]),
@@ -62,7 +64,7 @@ const licenses = Object.entries({
 
 export function processBrowseFilters(filters: Record<string, unknown>): Record<string, FilterGroup> {
   const groups = Object.entries({ ...filters, license: licenses }).map(([filterKey, value]) => {
-    const items = Array.isArray(value) ? nest(value) : [value as FilterEntry];
+    const items = Array.isArray(value) ? nestEntries(value) : [value as FilterEntry];
     return [filterKey, { filterKey, items }];
   });
   return Object.fromEntries(groups);

@@ -27,8 +27,8 @@ export const getSortAsQueryParams = (key: ModuleKey) =>
 export const getFiltersAsQueryParams = (key: ModuleKey) =>
   createSelector([getSelections(key)], (selections) => {
     const params: Record<string, string> = {};
-    for (const [group, items] of Object.entries(selections ?? {})) {
-      params[camelToSnake(group)] = Object.keys(items)
+    for (const [groupKey, items] of Object.entries(selections ?? {})) {
+      params[camelToSnake(groupKey)] = Object.keys(items)
         .filter((id) => items[id] === true)
         .join(',');
       for (const [id, value] of Object.entries(items)) if (typeof value === 'string') params[id] = value;
@@ -41,9 +41,9 @@ export const getFiltersAsQueryParams = (key: ModuleKey) =>
  */
 export const getFlattenedSelectedFilters = (key: ModuleKey) =>
   createSelector([getSelections(key)], (selections) =>
-    Object.entries(selections ?? {}).flatMap(([group, items]) =>
+    Object.entries(selections ?? {}).flatMap(([groupKey, items]) =>
       Object.entries(items).flatMap(([id, value]): FlatSelectedFilter[] =>
-        value ? [{ key: camelToSnake(group), value: value === true ? id : value }] : [],
+        value ? [{ key: camelToSnake(groupKey), value: value === true ? id : value }] : [],
       ),
     ),
   );

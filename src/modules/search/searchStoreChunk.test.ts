@@ -42,14 +42,14 @@ test('a search session lasts half an hour from its start, even if it is in use',
 });
 
 test('selecting a filter toggles it or stores the typed value', () => {
-  const select = (filterKey: string, itemId: string | number, value?: string) =>
+  const selectFilter = (filterKey: string, itemId: string | number, value?: string) =>
     store.dispatch(actions.setSelectedFilters({ moduleKey: 'browse', filterKey, itemId, value }));
-  select('genres', 12);
-  select('genres', 5);
-  select('genres', 12);
-  select('parts', 'partsMin', '7');
+  selectFilter('genres', 12);
+  selectFilter('genres', 5);
+  selectFilter('genres', 12);
+  selectFilter('parts', 'partsMin', '7');
   expect(getState().selectedFilters.browse).toEqual({ genres: { 5: true, 12: false }, parts: { partsMin: '7' } });
-  select('parts', 'partsMin', '');
+  selectFilter('parts', 'partsMin', '');
   expect(getState().selectedFilters.browse!['parts']).toEqual({ partsMin: false });
 
   store.dispatch(actions.resetSelectedFilters({ moduleKey: 'browse', filterKey: 'genres' }));

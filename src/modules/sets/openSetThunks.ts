@@ -88,11 +88,11 @@ export const reloadSetWithScores =
   (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     try {
-      const sort = getSortInBrowse(getState());
+      const sortKey = getSortInBrowse(getState());
       const params = { ...processSearchOptions(getSearchState(getState())), v: '1.2' };
       await withLoadingFlag(() => getApi().get({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] }));
       const current = getSetWithScoresFn(userId)(getState());
-      const compare = comparators[sort];
+      const compare = comparators[sortKey];
       if (compare) dispatch(changeSetWithScores({ ...current, items: current.items.toSorted(compare) }, userId));
     } catch (error) {
       sendMessage('reload Set', error);

@@ -31,8 +31,8 @@ export async function deleteScoreInSet(setId: number, scoreId: number) {
   return isDeleted;
 }
 
-async function applyToSets(setIds: number[], change: (setId: number) => Promise<boolean>) {
-  const results = await Promise.all(setIds.map(change));
+async function applyToSets(setIds: number[], changeSet: (setId: number) => Promise<boolean>) {
+  const results = await Promise.all(setIds.map(changeSet));
   return setIds.filter((_, index) => results[index]);
 }
 

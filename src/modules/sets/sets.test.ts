@@ -18,90 +18,90 @@ import { addIntoSet } from './setEntries';
 import { fetchScoreSetIds } from './setServices';
 import { fetchSets, loadMoreSets } from './setsThunks';
 
-const anna = 1;
+const annaId = 1;
 const score = { id: 1009, title: 'A score' };
 const { dispatch } = store;
 
-const getSets = () => getStoreValue(getSetsFn(anna)).items;
-const getOpenSet = () => getStoreValue(getSetWithScoresFn(anna));
+const getSets = () => getStoreValue(getSetsFn(annaId)).items;
+const getOpenSet = () => getStoreValue(getSetWithScoresFn(annaId));
 const getOpenIds = () => getOpenSet().items.map(({ id }) => id);
-const failNext = (path: string, rule: object = {}) =>
+const failNextRequest = (path: string, rule: object = {}) =>
   callTestControl('next', { path: `/v2${path}`, status: 500, ...rule });
 const countRequests = async (path: string) => (await getLoggedRequests(`/v2${path}`)).length;
 
 beforeEach(async () => {
   await resetApp();
-  await signIn(anna);
+  await signIn(annaId);
 });
 
 test('sets load page by page, each page once, and stay if a reload fails', async () => {
-  await dispatch(fetchSets(anna));
+  await dispatch(fetchSets(annaId));
   expect(getSets()).toHaveLength(20);
-  await Promise.all([dispatch(loadMoreSets(anna)), dispatch(loadMoreSets(anna))]);
-  await dispatch(loadMoreSets(anna));
+  await Promise.all([dispatch(loadMoreSets(annaId)), dispatch(loadMoreSets(annaId))]);
+  await dispatch(loadMoreSets(annaId));
   expect(getSets()).toHaveLength(25);
   expect(await countRequests('/collection/sets')).toBe(2);
 
-  await dispatch(fetchSets(anna));
+  await dispatch(fetchSets(annaId));
   expect(getSets()).toHaveLength(25);
-  await failNext('/collection/sets');
-  await dispatch(fetchSets(anna));
+  await failNextRequest('/collection/sets');
+  await dispatch(fetchSets(annaId));
   expect(getSets()).toHaveLength(25);
   expect(getStoreValue(getIsLoading)).toBe(false);
 });
 
 test('all scores of a set can be loaded, even if one of the pages fails at first', async () => {
-  await dispatch(fetchSetWithScores(1, anna));
-  await failNext('/collection/set', { where: { page: '3' } });
-  expect(await loadRemainingScores(anna)).toBe(false);
+  await dispatch(fetchSetWithScores(1, annaId));
+  await failNextRequest('/collection/set', { where: { page: '3' } });
+  expect(await loadRemainingScores(annaId)).toBe(false);
   expect(getOpenIds()).toHaveLength(40);
-  expect(await loadRemainingScores(anna)).toBe(true);
+  expect(await loadRemainingScores(annaId)).toBe(true);
   expect(new Set(getOpenIds()).size).toBe(45);
 });
 
 test('a page of the previous set isn’t added to the next one', async () => {
-  await dispatch(fetchSetWithScores(1, anna));
-  await Promise.all([dispatch(loadMoreScoresForSet(anna)), dispatch(fetchSetWithScores(3, anna))]);
+  await dispatch(fetchSetWithScores(1, annaId));
+  await Promise.all([dispatch(loadMoreScoresForSet(annaId)), dispatch(fetchSetWithScores(3, annaId))]);
   expect(getOpenSet()).toMatchObject({ set: { id: 3 }, items: [] });
   expect(getStoreValue(getIsLoading)).toBe(false);
 });
 
 test('a page that waits for a slow reload doesn’t bring back the previous set', async () => {
-  await dispatch(fetchSetWithScores(2, anna));
+  await dispatch(fetchSetWithScores(2, annaId));
   const { arrived, release } = holdResponse('/collection/set');
-  reloadOpenSetIfChanged([2], anna);
-  const pageLoad = dispatch(loadMoreScoresForSet(anna));
+  reloadOpenSetIfChanged([2], annaId);
+  const pageLoad = dispatch(loadMoreScoresForSet(annaId));
   await arrived;
-  await dispatch(fetchSetWithScores(1, anna));
+  await dispatch(fetchSetWithScores(1, annaId));
   await release();
   await pageLoad;
   expect(getOpenSet().set?.id).toBe(1);
 });
 
 test('the previous set isn’t shown in place of one that fails to load', async () => {
-  await dispatch(fetchSetWithScores(1, anna));
-  await failNext('/collection/set');
-  const opening = dispatch(fetchSetWithScores(2, anna));
+  await dispatch(fetchSetWithScores(1, annaId));
+  await failNextRequest('/collection/set');
+  const opening = dispatch(fetchSetWithScores(2, annaId));
   expect(getOpenSet()).toMatchObject({ set: undefined, items: [], missing: 'loading' });
   expect(await opening).toBe(false);
-  await dispatch(loadMoreScoresForSet(anna));
+  await dispatch(loadMoreScoresForSet(annaId));
   expect(getOpenSet()).toMatchObject({ set: undefined, items: [], missing: 'failed' });
 });
 
 test('a refresh sorts the loaded scores of a set in the order selected in Browse, without requesting the set again', async () => {
-  await dispatch(fetchSetWithScores(1, anna));
+  await dispatch(fetchSetWithScores(1, annaId));
   const getCounts = () => getOpenSet().items.map(({ ratingCount }) => ratingCount!);
-  const before = getCounts();
+  const previousCounts = getCounts();
   dispatch(changeSortInBrowse('rating'));
-  await dispatch(reloadSetWithScores(anna));
-  expect(getCounts()).not.toEqual(before);
-  expect(getCounts()).toEqual(before.toSorted((a, b) => a - b));
+  await dispatch(reloadSetWithScores(annaId));
+  expect(getCounts()).not.toEqual(previousCounts);
+  expect(getCounts()).toEqual(previousCounts.toSorted((a, b) => a - b));
   expect(await countRequests('/collection/set')).toBe(1);
 });
 
 test('adding a score to sets and removing it from others returns the changes that succeeded', async () => {
   await updateScoreInSets(score, { deleted: [], added: [2] });
-  await failNext('/score/sets', { where: { set_id: '4' } });
+  await failNextRequest('/score/sets', { where: { set_id: '4' } });
   expect(await updateScoreInSets(score, { deleted: [2], added: [3, 4] })).toEqual({ deleted: [2], added: [3] });
   const setIds = await fetchScoreSetIds(score.id);
   expect([2, 3, 4].filter((id) => setIds.includes(id))).toEqual([3]);
@@ -113,9 +113,9 @@ test('a set can be made private, and public again', async () => {
 });
 
 test.each([403, 500])('saving and deleting a set fail if the service returns %i', async (status) => {
-  await failNext('/collection/set', { status });
+  await failNextRequest('/collection/set', { status });
   expect(await updateSetAsync(3, 'Rock', '', false, [])).toBeUndefined();
-  await failNext('/collection/set', { status });
+  await failNextRequest('/collection/set', { status });
   expect(await deleteSetAsync(3)).toBe(false);
   expect(getReportedTitles()).not.toContain('Set: delete success');
   expect(await deleteSetAsync(3)).toBe(true);
@@ -125,7 +125,7 @@ test.each([403, 500])('saving and deleting a set fail if the service returns %i'
 test('creating a set for a score returns whether the score was added, or the error message', async () => {
   expect(await createNewSetAsync('Rock', '', true, score)).toMatchObject({ is_private: 1, holdsScore: true });
   expect(getReportedTitles()).toEqual(['Set: new create success', 'Set: score add', 'Score Add To Set']);
-  await failNext('/score/sets');
+  await failNextRequest('/score/sets');
   expect(await createNewSetAsync('Jazz', '', false, score)).toMatchObject({ title: 'Jazz', holdsScore: false });
   expect(getReportedTitles().at(-1)).toBe('Set: score add failure');
   expect(await createNewSetAsync('', '', false)).toBe('Give the set a title');
@@ -145,7 +145,7 @@ test('a guest who adds a score to a set signs in first, and then selects one of 
   expect(getStoreValue(getIsVisible)).toBe(true);
   vi.useRealTimers();
 
-  await signIn(anna);
+  await signIn(annaId);
   getStoreValue(getModalAction)!();
   expect(navigation.dispatch.mock.lastCall).toMatchObject([
     { payload: { name: 'AddSet', params: { score, userId: 1 } } },

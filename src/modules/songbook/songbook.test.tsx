@@ -164,11 +164,11 @@ test('removing a score doesn’t close another screen that the user has opened m
 });
 
 describe('a score that is still being saved', () => {
-  const [anna, dora] = [1, 5];
+  const [annaId, doraId] = [1, 5];
 
   /** Lets Anna save a score while the response to `slowPath` is delayed. */
   async function startSaving(slowPath: string) {
-    await signIn(anna);
+    await signIn(annaId);
     const score = await getScore(1001);
     showScreen(score);
     await callTestControl('next', { path: slowPath, delay_ms: 200 });
@@ -181,14 +181,14 @@ describe('a score that is still being saved', () => {
     'is saved for its owner, not for the next user, if the owner signs out and %s responds late',
     async (slowPath) => {
       const { saving } = await startSaving(slowPath);
-      await signIn(dora);
+      await signIn(doraId);
       // Requests of a user who has signed out never settle.
       await Promise.race([saving, wait(400)]);
       await store.dispatch(updateSongBook());
       expect(getTitles()).toEqual([]);
       expect(screen.queryAllByText(/saved for offline use|Aborted|Error/)).toEqual([]);
 
-      await signIn(anna);
+      await signIn(annaId);
       await finishPendingSaves();
       expect(getTitles()).toEqual(['Moonlight Walk']);
       expect(await listFiles(documents)).toContainEqual(expect.stringMatching(/^1001-/));
@@ -244,14 +244,14 @@ test('an interrupted save of a device file is dropped if the file is missing, wi
 });
 
 test('deleting an account doesn’t affect another user who signs in meanwhile', async () => {
-  const [anna, dora] = [1, 5];
-  await signIn(dora);
+  const [annaId, doraId] = [1, 5];
+  await signIn(doraId);
   store.dispatch(setScores([createOfflineScoreModel({ id: 1002, title: 'Dora’s' })]));
-  await signIn(anna);
+  await signIn(annaId);
   const removeFiles = vi.spyOn(songbookService, 'removeAllFiles');
   removeFiles.mockImplementationOnce(async () => {
     await Promise.resolve();
-    store.dispatch(switchUser(dora));
+    store.dispatch(switchUser(doraId));
     return [];
   });
   await store.dispatch(profileThunks.remove());

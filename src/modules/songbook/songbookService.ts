@@ -31,9 +31,9 @@ async function removeFiles(score: ScoreRecord) {
 }
 
 /** Changes a list. Rereads it from storage first, so that the new list includes changes from other tabs. */
-function updateList({ read, write }: ListAccess, edit: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
+function updateList({ read, write }: ListAccess, updater: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
   store.dispatch(songbookStoreChunk.reloadStoredValues());
-  store.dispatch(write(edit(getStoreValue(read))));
+  store.dispatch(write(updater(getStoreValue(read))));
 }
 
 /** Updates a score in place, or appends it. */

@@ -1,4 +1,4 @@
-import { NotKeptError } from '@platform';
+import { NotStoredError } from '@platform';
 import { isPermanentError } from '@/api';
 import { directiryPaths, getIsOffline, readDir } from '@/core';
 import { getCommonScoresState } from '@/legacy/commonScores';
@@ -73,7 +73,7 @@ export const addIntoSongBook =
       if (!isSameUser()) return;
       songbookService.removePendingScore(score);
       // If the score can't be stored, keep its screen open, because the user can still read it.
-      void (error instanceof NotKeptError ? alertIfNotStored(error) : showFetchScoreInfoErrorsPopup(error, score.id));
+      void (error instanceof NotStoredError ? alertIfNotStored(error) : showFetchScoreInfoErrorsPopup(error, score.id));
     }
   };
 

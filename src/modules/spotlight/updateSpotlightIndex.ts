@@ -20,8 +20,8 @@ const joinNonEmpty = (texts: (string | null | undefined)[], separator: string) =
 
 function createSpotlightItem(score: Score, domain: Domain): SpotlightItem {
   const { id, title = '', partsCount = 0, instruments, authorName, previewImageUrl } = score;
-  const parts = partsCount > 1 ? `${partsCount} ${translate('spotlight.parts')}` : '';
-  const content = joinNonEmpty([parts, formatInstruments(instruments)], ': ');
+  const partsText = partsCount > 1 ? `${partsCount} ${translate('spotlight.parts')}` : '';
+  const content = joinNonEmpty([partsText, formatInstruments(instruments)], ': ');
   return {
     uniqueIdentifier: String(id),
     title,

@@ -11,14 +11,14 @@ import { leaveTour } from './leaveTour';
 /** Numbers of the announcement's steps, which analytics events also use. */
 export const TourUpdateSteps = { FIRST_STEP: 0, LAST_STEP: 5 } as const;
 
-const report = (title: string, params?: object) =>
+const reportTourEvent = (title: string, params?: object) =>
   reportEvent(title, { ...params, funnel_source: 'digital_books_quiz' });
 
 export const reportTourUpdateStep = (value: 'start' | 'review') =>
-  report(AnalyticsEvents.TOUR_UPDATE_STEP_VIEW, { value });
+  reportTourEvent(AnalyticsEvents.TOUR_UPDATE_STEP_VIEW, { value });
 
 export function reportAnnouncementStart() {
-  report(AnalyticsEvents.TOUR_UPDATE_START, { value: TourUpdateSteps.FIRST_STEP });
+  reportTourEvent(AnalyticsEvents.TOUR_UPDATE_START, { value: TourUpdateSteps.FIRST_STEP });
   reportTourUpdateStep('start');
 }
 
@@ -29,7 +29,7 @@ export function loadAnnouncementQuiz() {
 }
 
 function endAnnouncement() {
-  report(AnalyticsEvents.TOUR_UPDATE_END);
+  reportTourEvent(AnalyticsEvents.TOUR_UPDATE_END);
   store.dispatch(quizStoreChunk.actions.resetState());
   void store.dispatch(loadTourAnswerThunk());
 }
@@ -50,8 +50,10 @@ export function skipAnnouncement() {
 }
 
 export function rateAppAndClose() {
-  const step = { value: TourUpdateSteps.LAST_STEP };
-  report(AnalyticsEvents.TOUR_UPDATE_RATING_CLICK, step);
-  requestReviewApp(RequestReviewAppSources.TOUR_UPDATE, () => report(AnalyticsEvents.TOUR_UPDATE_RATING, step));
+  const params = { value: TourUpdateSteps.LAST_STEP };
+  reportTourEvent(AnalyticsEvents.TOUR_UPDATE_RATING_CLICK, params);
+  requestReviewApp(RequestReviewAppSources.TOUR_UPDATE, () =>
+    reportTourEvent(AnalyticsEvents.TOUR_UPDATE_RATING, params),
+  );
   closeAnnouncement();
 }

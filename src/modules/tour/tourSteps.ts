@@ -9,7 +9,7 @@ export const TourSteps = {
   UPDATE_QUIZ_STEP: 9,
 } as const;
 
-export const getNextTourStep = (step: number) => Object.values(TourSteps).find((other) => other > step) ?? step;
+export const getNextTourStep = (step: number) => Object.values(TourSteps).find((otherStep) => otherStep > step) ?? step;
 
 /** The steps after which the tour ends. */
 export const stepsThatEndTour: number[] = [TourSteps.SET_NOTIFICATION_SCREEN, TourSteps.UPDATE_QUIZ_STEP];

@@ -6,7 +6,7 @@ import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { loadMoreMyScores, setSortingForMyScores, updateMyScores, updateUserScores } from './userScoresThunks';
 
-const anna = 1;
+const annaId = 1;
 const path = '/v2/collection/uploaded';
 const { dispatch } = store;
 
@@ -16,7 +16,7 @@ const getQueries = async () => (await getLoggedRequests(path)).map(({ query }) =
 beforeEach(async () => {
   await resetApp();
   dispatch(changeLibrarySearchText(''));
-  await signIn(anna);
+  await signIn(annaId);
 });
 
 test('uploads load in pages of 15, and no request follows the last page', async () => {
@@ -31,7 +31,7 @@ test('the selected order and search text apply to uploads in the Library, but no
   dispatch(changeLibrarySearchText('walk'));
   await dispatch(updateMyScores());
   const ids = getIds();
-  await dispatch(updateUserScores(anna));
+  await dispatch(updateUserScores(annaId));
   expect(getIds()).toEqual(ids);
   const [libraryQuery, profileQuery] = await getQueries();
   expect(libraryQuery).toMatchObject({ sort: 'views_asc', text: 'walk' });

@@ -9,12 +9,12 @@ export type FollowList = 'followers' | 'followings';
 const perPage = 50;
 
 const createPageRequest =
-  (list: FollowList, url: string) =>
+  (listType: FollowList, url: string) =>
   async (userId: number, page: number): Promise<PagedList<UserProfileInfo>> => {
     const params = { user_id: userId, page, 'per-page': perPage };
     const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
     const reply = await readReply<Partial<Record<FollowList, ApiUser[] | null>>>(response, []);
-    const items = (reply[list] ?? []).flatMap((user) => processUserInfo(user) ?? []);
+    const items = (reply[listType] ?? []).flatMap((user) => processUserInfo(user) ?? []);
     return { items, info: readPageHeaders(page, perPage, response) };
   };
 

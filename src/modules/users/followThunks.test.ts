@@ -8,85 +8,85 @@ import { callTestControl, getLoggedRequests, send, createAccessToken } from '../
 import { fetchFollowerInfo, fetchFollowingInfo, followUserAction, loadMoreUsers } from './followThunks';
 import { fetchUserInfo } from './userThunks';
 
-const [anna, ben, dora] = [1, 2, 5];
+const [annaId, benId, doraId] = [1, 2, 5];
 const { dispatch } = store;
 
-const getLists = () => getCurrentUserMeta(ben, getUsersState(store.getState()));
+const getLists = () => getCurrentUserMeta(benId, getUsersState(store.getState()));
 const isFollowed = (userId: number) => !!getUserProfileInfo(userId, store.getState())?.isFollowing;
-const failNext = (path: string, rule: object = { status: 500 }) =>
+const failNextRequest = (path: string, rule: object = { status: 500 }) =>
   callTestControl('next', { path: `/v2/user/follower/${path}`, ...rule });
 const countRequests = async (path: string) => (await getLoggedRequests(`/v2/user/follower/${path}`)).length;
 
 beforeEach(resetApp);
 
 test('a page of followers that failed to load can be requested again', async () => {
-  await dispatch(fetchFollowerInfo(ben));
+  await dispatch(fetchFollowerInfo(benId));
   const { followers } = getLists();
   expect(followers).toMatchObject({ items: { length: 50 } });
-  await failNext('follower');
-  await loadMoreUsers('followers', ben);
+  await failNextRequest('follower');
+  await loadMoreUsers('followers', benId);
   expect(getLists().followers).toBe(followers);
 
-  await loadMoreUsers('followers', ben);
+  await loadMoreUsers('followers', benId);
   expect(getLists().followers).toMatchObject({ items: { length: 60 } });
-  await dispatch(fetchFollowerInfo(ben));
+  await dispatch(fetchFollowerInfo(benId));
   expect(await countRequests('follower')).toBe(3);
 });
 
 test('the list of followed users stays if a reload fails, but a reply without a list clears it', async () => {
-  await dispatch(fetchFollowingInfo(ben));
-  await failNext('following');
-  await dispatch(fetchFollowingInfo(ben));
-  expect(getLists().followings).toMatchObject({ items: [{ userId: anna }] });
+  await dispatch(fetchFollowingInfo(benId));
+  await failNextRequest('following');
+  await dispatch(fetchFollowingInfo(benId));
+  expect(getLists().followings).toMatchObject({ items: [{ userId: annaId }] });
   expect(getStoreValue(getIsLoading)).toBe(false);
-  await failNext('following', { status: 200, body: '{}' });
-  await dispatch(fetchFollowingInfo(ben));
+  await failNextRequest('following', { status: 200, body: '{}' });
+  await dispatch(fetchFollowingInfo(benId));
   expect(getLists().followings).toMatchObject({ items: [] });
 });
 
 test('if a user is unfollowed between two page loads, only that user is missing from the list of followed users', async () => {
-  const token = await createAccessToken(ben);
+  const token = await createAccessToken(benId);
   for (const id of followerIds) await send('POST /user/follower/subscribe', { user_id: id }, token);
   const getIds = () => getLists().followings!.items.map(({ userId }) => userId);
-  await dispatch(fetchFollowingInfo(ben));
+  await dispatch(fetchFollowingInfo(benId));
   const [firstId] = getIds();
   await send('DELETE /user/follower/subscribe', { user_id: firstId! }, token);
-  await loadMoreUsers('followings', ben);
-  await dispatch(fetchFollowingInfo(ben));
-  expect(new Set(getIds())).toEqual(new Set([anna, ...followerIds].filter((id) => id !== firstId)));
+  await loadMoreUsers('followings', benId);
+  await dispatch(fetchFollowingInfo(benId));
+  expect(new Set(getIds())).toEqual(new Set([annaId, ...followerIds].filter((id) => id !== firstId)));
 });
 
 test('following applies to the given user, not the one loaded last, and a failed unfollow is undone', async () => {
-  await signIn(dora);
-  await dispatch(fetchUserInfo(ben));
-  await dispatch(fetchUserInfo(anna));
-  await dispatch(followUserAction(ben));
-  expect([isFollowed(ben), isFollowed(anna)]).toEqual([true, false]);
-  await failNext('subscribe');
-  await dispatch(followUserAction(ben));
-  expect(isFollowed(ben)).toBe(true);
+  await signIn(doraId);
+  await dispatch(fetchUserInfo(benId));
+  await dispatch(fetchUserInfo(annaId));
+  await dispatch(followUserAction(benId));
+  expect([isFollowed(benId), isFollowed(annaId)]).toEqual([true, false]);
+  await failNextRequest('subscribe');
+  await dispatch(followUserAction(benId));
+  expect(isFollowed(benId)).toBe(true);
   expect(getReportedTitles()).toEqual(['Follow User', 'Follow User']);
 });
 
 test('after quick taps on "Follow", the app matches the service, even if an older profile arrives late', async () => {
-  await signIn(dora);
-  await dispatch(fetchUserInfo(ben));
+  await signIn(doraId);
+  await dispatch(fetchUserInfo(benId));
   await callTestControl('next', { path: '/v2/user/profile/info', delay_ms: 20 });
-  const reading = dispatch(fetchUserInfo(ben));
-  const following = dispatch(followUserAction(ben));
-  await vi.waitFor(() => expect(isFollowed(ben)).toBe(true));
-  await Promise.all([following, dispatch(followUserAction(ben)), dispatch(followUserAction(ben)), reading]);
-  expect(isFollowed(ben)).toBe(true);
-  await dispatch(fetchUserInfo(ben));
-  expect(isFollowed(ben)).toBe(true);
+  const reading = dispatch(fetchUserInfo(benId));
+  const following = dispatch(followUserAction(benId));
+  await vi.waitFor(() => expect(isFollowed(benId)).toBe(true));
+  await Promise.all([following, dispatch(followUserAction(benId)), dispatch(followUserAction(benId)), reading]);
+  expect(isFollowed(benId)).toBe(true);
+  await dispatch(fetchUserInfo(benId));
+  expect(isFollowed(benId)).toBe(true);
 });
 
 test('tapping "Follow" as a guest and signing in doesn’t unfollow a user that the account already follows', async () => {
-  await dispatch(followUserAction(ben));
-  await signIn(anna);
-  await dispatch(fetchUserInfo(ben));
+  await dispatch(followUserAction(benId));
+  await signIn(annaId);
+  await dispatch(fetchUserInfo(benId));
   getStoreValue(authStoreChunk.props.getModalAction)!();
-  await dispatch(fetchUserInfo(ben));
+  await dispatch(fetchUserInfo(benId));
   expect(await countRequests('subscribe')).toBe(0);
-  expect(isFollowed(ben)).toBe(true);
+  expect(isFollowed(benId)).toBe(true);
 });

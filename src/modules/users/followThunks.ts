@@ -60,23 +60,23 @@ const lists = {
   followers: { request: requestFollowerInfo, write: writeFollowers, getReads: createReadTrackersByKey<number>() },
   followings: { request: requestFollowingInfo, write: writeFollowings, getReads: createReadTrackersByKey<number>() },
 };
-const getCurrent = (state: RootState, list: FollowList, userId: number) =>
-  getCurrentUserMeta(userId, getUsersState(state))[list];
+const getCurrent = (state: RootState, listType: FollowList, userId: number) =>
+  getCurrentUserMeta(userId, getUsersState(state))[listType];
 
-function createListLoader(list: FollowList, userId: number) {
-  const { request, write, getReads } = lists[list];
+function createListLoader(listType: FollowList, userId: number) {
+  const { request, write, getReads } = lists[listType];
   return createPageLoader<PagedList<UserProfileInfo>>(getReads(userId), {
     ...createPageMergeMethods(({ userId: id }: UserProfileInfo) => id),
-    getCurrent: () => getCurrent(store.getState(), list, userId) ?? emptyPagedList,
+    getCurrent: () => getCurrent(store.getState(), listType, userId) ?? emptyPagedList,
     setCurrent: (users) => store.dispatch(write(users, userId)),
     request: (page) => request(userId, page),
   });
 }
 
 const fetchUsers =
-  (list: FollowList, userId: number): Thunk<Promise<unknown>> =>
+  (listType: FollowList, userId: number): Thunk<Promise<unknown>> =>
   () =>
-    withLoadingFlag(() => succeeds(createListLoader(list, userId).reload(), `fetchUsers ${list}`));
+    withLoadingFlag(() => succeeds(createListLoader(listType, userId).reload(), `fetchUsers ${listType}`));
 
 /** Loads a user's followers, unless all of them have already loaded. */
 export const fetchFollowerInfo =
@@ -89,5 +89,5 @@ export const fetchFollowerInfo =
 export const fetchFollowingInfo = (userId: number) => fetchUsers('followings', userId);
 
 /** Loads the next page. If that fails, the same page is requested next time. */
-export const loadMoreUsers = (list: FollowList, userId: number) =>
-  succeeds(createListLoader(list, userId).readNext(), `loadMoreUsers ${list}`);
+export const loadMoreUsers = (listType: FollowList, userId: number) =>
+  succeeds(createListLoader(listType, userId).readNext(), `loadMoreUsers ${listType}`);

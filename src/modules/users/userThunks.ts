@@ -14,9 +14,9 @@ export const fetchUserInfo =
   async (dispatch, getState) => {
     if (!userId) return;
     // The signed-in user's profile says how many users they follow, so following anybody makes the reply outdated.
-    const subject = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
+    const keyPrefix = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
     const user = await catchAndReport('requestUserProfileInfo', undefined, () =>
-      fetchUntilUpToDate(subject, () => requestUserProfileInfo(userId)),
+      fetchUntilUpToDate(keyPrefix, () => requestUserProfileInfo(userId)),
     );
     const info = processUserInfo(user);
     if (info) dispatch(writeCurrentProfileInfo(info));

@@ -19,11 +19,11 @@ import { SetupApiContainer } from '../startUp/SetupApiContainer';
 import '../wiring';
 import { AppNavigator } from './AppNavigator';
 
-const fail = vi.hoisted(() => () => {
+const failImport = vi.hoisted(() => () => {
   throw new Error('Failed to fetch dynamically imported module');
 });
-vi.mock('@/screens/ebooks/reader/EbookWebViewScreen', fail);
-vi.mock('@/screens/explore/hubs/ScreenHubs', fail);
+vi.mock('@/screens/ebooks/reader/EbookWebViewScreen', failImport);
+vi.mock('@/screens/explore/hubs/ScreenHubs', failImport);
 
 const reportEvent = vi.fn();
 setEventReporter(reportEvent);
@@ -43,7 +43,7 @@ function getOpenScreens() {
 const navigate = (name: ScreenName, params?: object) => act(async () => NavigationService.navigate(name, params));
 const goBack = () => act(async () => device.back());
 
-async function open(findFirstScreen = (): Promise<unknown> => screen.findByRole('tablist')) {
+async function renderApp(findFirstScreen = (): Promise<unknown> => screen.findByRole('tablist')) {
   render(
     <StoreProvider store={store}>
       <InitStoreChunksContainer>
@@ -73,19 +73,19 @@ test.each([
   ['all other starts', true, 'general', 20240101, 'App'],
 ] as const)(
   'for %s, the app starts with the right navigator and can’t go back',
-  async (_, wasOnTour, mode, lastTour, route) => {
+  async (_, wasOnTour, mode, lastTourId, routeName) => {
     marketingStorage.set('tourInstallshown', wasOnTour);
     dispatch(
-      marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode as StartMode, tourUpdateId: lastTour }),
+      marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode as StartMode, tourUpdateId: lastTourId }),
     );
-    await open(() => screen.findAllByTestId(route));
-    expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual([route]);
+    await renderApp(() => screen.findAllByTestId(routeName));
+    expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual([routeName]);
     expect(NavigationService.goBack()).toBe(false);
   },
 );
 
 test('a screen opens on top of the others, even by a link, unless the same one is already on top', async () => {
-  await open();
+  await renderApp();
   await navigate(Screen.score, { score: { id: 1001, title: 'Etude' } });
   await navigate(Screen.comments, { scoreId: 1001 });
   const links = ['score/1002', 'score/1002', 'user/7', 'score/1001', 'user/8'];
@@ -102,7 +102,7 @@ test('a screen opens on top of the others, even by a link, unless the same one i
 });
 
 test('a profile opens within the Profile tab or, from other tabs, above the tabs', async () => {
-  await open();
+  await renderApp();
   await navigate(Screen.profileMain, { userId: 1 });
   expect(getOpenScreens()).toHaveLength(1);
   await navigate(Screen.profile);
@@ -114,7 +114,7 @@ test('a profile opens within the Profile tab or, from other tabs, above the tabs
 });
 
 test('each change of screen is reported, and updates the stored screen names, including custom ones', async () => {
-  await open();
+  await renderApp();
   await navigate(Screen.activity);
   await act(async () => NavigationService.replace(Screen.activity, { customScreenName: 'Unread' }));
   expect(getScreenNames()).toEqual({ currentScreenName: 'Unread', previousScreenName: 'Activity' });
@@ -125,7 +125,7 @@ test('each change of screen is reported, and updates the stored screen names, in
 
 test('the tab bar reports its tabs and each tap, and marks tabs that have something new', async () => {
   const user = userEvent.setup();
-  await open();
+  await renderApp();
   expect(getEvents('Navigation Bar Element Show')).toEqual([
     {
       'params.keys': ['tab1', 'tab2', 'tab3', 'tab4', 'tab5'],
@@ -145,7 +145,7 @@ test('the tab bar reports its tabs and each tap, and marks tabs that have someth
 test.each([Screen.ebookWebView, Screen.allHubs])(
   'if the code of %s can’t be loaded, there is exactly one back button',
   async (name) => {
-    await open();
+    await renderApp();
     await navigate(name);
     await screen.findByText('Try again');
     expect(screen.getAllByRole('button', { name: 'Go back' })).toHaveLength(1);
@@ -153,7 +153,7 @@ test.each([Screen.ebookWebView, Screen.allHubs])(
 );
 
 test('the Profile tab shows the picture of the signed-in user', async () => {
-  await open();
+  await renderApp();
   const { setToken, setUser } = authStoreChunk.actions;
   const getPicture = () => getTab('Profile').querySelector('img')?.getAttribute('src');
   const user = { id: 1, name: 'anna', email: null, avatar: 'http://localhost/files/avatars/1' };

@@ -54,12 +54,12 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
   const [launch, setLaunch] = useState<{ state: InitialState; isLink: boolean }>();
 
   useEffect(() => {
-    function open(url: string | null) {
+    function openInitialScreen(url: string | null) {
       const linkState = getStateFromLink(url);
       setLaunch({ state: linkState ?? { routes: [{ name: chooseStartNavigator() }] }, isLink: !!linkState });
     }
-    if (link) open(link);
-    else consumeLaunchLink().then(open, () => open(null));
+    if (link) openInitialScreen(link);
+    else consumeLaunchLink().then(openInitialScreen, () => openInitialScreen(null));
   }, [link]);
 
   useEffect(() => {

@@ -7,7 +7,7 @@ import { getStoreValue } from '@/store';
 const { getStartMode, getTourUpdateId } = marketingStoreChunk.props;
 
 /** Returns the first tour for new users, the tour of an update if it hasn't been shown, or the app. */
-export function getStartNavigator() {
+export function getNavigator() {
   if (!marketingStorage.get('tourInstallshown')) return appNavigators.tourInstall;
   const lastTourId = getStoreValue(getTourUpdateId);
   const isUpdate = getStoreValue(getStartMode) === typeOfStart.UPDATE;
@@ -26,5 +26,5 @@ async function stopStartTrace() {
 /** Returns the navigator that the user starts with, and reports how long the start took. */
 export function chooseStartNavigator() {
   stopStartTrace().catch(() => {});
-  return getStartNavigator();
+  return getNavigator();
 }

@@ -7,10 +7,10 @@ import { LoadKoreanFontContainer } from './LoadKoreanFontContainer';
 vi.mock('../FirstScreenWatcher', () => ({ firstScreenPromise: Promise.resolve() }));
 
 const listPath = `${fileSystem.paths.documentDirectory}/fonts/fontslist.json`;
-const download = vi.spyOn(fileSystem, 'downloadFile');
+const downloadFile = vi.spyOn(fileSystem, 'downloadFile');
 const loadAdditionalFonts = vi.spyOn(rzn.sdk, 'tryLoadingAdditionalFonts');
 const mockDownload = (statusCode: number) =>
-  download.mockImplementationOnce(async ({ begin, toFile: path }) => {
+  downloadFile.mockImplementationOnce(async ({ begin, toFile: path }) => {
     begin?.({ jobId: 1, statusCode, contentLength: 9000, headers: {} });
     return { jobId: 1, statusCode, bytesWritten: 9000, path };
   });
@@ -21,7 +21,7 @@ beforeEach(() => void vi.clearAllMocks());
 test('the font for East Asian texts is listed after a successful download, and isn’t downloaded again', async () => {
   mockDownload(404);
   start();
-  await vi.waitFor(() => expect(download.mock.results[0]?.type).toBe('return'));
+  await vi.waitFor(() => expect(downloadFile.mock.results[0]?.type).toBe('return'));
   expect(await fileSystem.exists(listPath)).toBe(false);
 
   mockDownload(200);
@@ -34,5 +34,5 @@ test('the font for East Asian texts is listed after a successful download, and i
   const getItem = vi.spyOn(asyncStorage, 'getItem');
   start();
   await vi.waitFor(() => expect(getItem.mock.settledResults[0]?.value).toBe('true'));
-  expect(download).toHaveBeenCalledTimes(2);
+  expect(downloadFile).toHaveBeenCalledTimes(2);
 });

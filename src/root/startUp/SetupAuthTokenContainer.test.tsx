@@ -10,8 +10,8 @@ import { SetupAuthTokenContainer } from './SetupAuthTokenContainer';
 
 prepareApp();
 const refresh = vi.spyOn(authThunks, 'refreshToken').mockReturnValue(async () => {});
-const report = vi.fn();
-setEventReporter(report);
+const reportEvent = vi.fn();
+setEventReporter(reportEvent);
 beforeEach(() => void vi.clearAllMocks());
 
 const createToken = (minutes: number) =>
@@ -33,17 +33,17 @@ test.each<[who: string, token: string | null]>([
   ['an unreadable token', 'shreds'],
 ])('the app opens without a token refresh for %s', async (_, token) => {
   await start(token);
-  expect([refresh, report].flatMap(({ mock }) => mock.calls)).toEqual([]);
+  expect([refresh, reportEvent].flatMap(({ mock }) => mock.calls)).toEqual([]);
 });
 
 test('a token that expires soon is refreshed first, but the app opens even if that fails', async () => {
   refresh.mockReturnValueOnce(() => Promise.reject(new Error('No network')));
   await start(createToken(14), 'again');
   expect(refresh).toHaveBeenCalledWith('again');
-  expect(report).toHaveBeenCalledWith('Dev: refresh token on start', { left_to_live: 14 });
+  expect(reportEvent).toHaveBeenCalledWith('Dev: refresh token on start', { left_to_live: 14 });
 });
 
 test('an expired token without a refresh token is reported', async () => {
   await start(createToken(-1));
-  expect(report.mock.calls.map(([title]) => title)).toEqual(['Dev: refresh token not found on start']);
+  expect(reportEvent.mock.calls.map(([title]) => title)).toEqual(['Dev: refresh token not found on start']);
 });

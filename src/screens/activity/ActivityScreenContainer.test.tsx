@@ -10,21 +10,21 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { signIn } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../service/testClient';
-import { openScreen, prepare } from '../community.test.setup';
+import { openScreen, prepareResponse } from '../community.test.setup';
 import ActivityScreenContainer from './ActivityScreenContainer';
 import { formatHits } from './FeedScoreInfo';
 
-const show = () => openScreen('Activity', ActivityScreenContainer);
+const openActivity = () => openScreen('Activity', ActivityScreenContainer);
 
 test('a guest sees an offer to sign up, and no feed is requested', async () => {
-  await show();
+  await openActivity();
   await screen.findByText('Stay informed');
   screen.getByRole('button', { name: 'Sign up to get updates' });
   expect(await getLoggedRequestFields('GET /user/feed/*')).toEqual([]);
 });
 
 test('the feed loads when a guest signs in on the Activity screen', async () => {
-  await show();
+  await openActivity();
   await screen.findByText('Stay informed');
   await act(() => signIn(1));
   await screen.findAllByText('started following you');
@@ -32,7 +32,7 @@ test('the feed loads when a guest signs in on the Activity screen', async () => 
 
 test('turning off a kind of activity removes it from the open feed', async () => {
   await signIn(1);
-  await show();
+  await openActivity();
   await screen.findAllByText('started following you');
   act(() => store.dispatch(changeActivitySetting(31)));
   await screen.findAllByText('added the score');
@@ -42,7 +42,7 @@ test('turning off a kind of activity removes it from the open feed', async () =>
 test('opening the feed resets the number of unread notifications', async () => {
   await signIn(1);
   store.dispatch(changeActivityNotificationCount(3));
-  await show();
+  await openActivity();
   await waitFor(() => expect(getStoreValue(getActivityNotificationCount)).toBe(0));
 });
 
@@ -60,8 +60,8 @@ test.each([
 ])('a tap on %s opens the right screen, if any', async (_, verb, item, text, routeName, routeParams) => {
   await signIn(1);
   const feed = [{ verb, date: 1, data: item ? [item] : [] }];
-  await prepare({ path: '/v2/user/feed/dashboard', status: 200, body: JSON.stringify({ feed }) });
-  await show();
+  await prepareResponse({ path: '/v2/user/feed/dashboard', status: 200, body: JSON.stringify({ feed }) });
+  await openActivity();
   await userEvent.click(await screen.findByText(text));
   expect(NavigationService.getEventSource()).toMatchObject({ routeName, routeParams });
 });

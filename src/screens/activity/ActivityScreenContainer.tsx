@@ -15,7 +15,7 @@ import { FeedListItem } from './FeedListItem';
 /** Feed of other users' activity, such as new followers, comments and scores. */
 export default function ActivityScreenContainer() {
   useNavHeader(translate('screens_titles.activity_screen'));
-  const [entries, settings, hideLoader] = useValues([
+  const [entries, settings, isLoaderHidden] = useValues([
     getActivity,
     getActivitySettings,
     getActivityNotificationHideLoader,
@@ -44,7 +44,7 @@ export default function ActivityScreenContainer() {
         recycleItems
         onEndReached={() => void loadMoreActivity()}
         onRefresh={load}
-        refreshing={!hideLoader}
+        refreshing={!isLoaderHidden}
         ListEmptyComponent={isLoading ? null : emptyView}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={styles.content}

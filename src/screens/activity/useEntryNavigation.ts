@@ -17,10 +17,10 @@ export function useEntryNavigation(entry: FeedEntry) {
   const scoreId = data.score?.id ?? data.scoreId;
   const score = { ...data.score, id: scoreId };
 
-  function openProfile(event: string, userId?: number, userName?: string) {
+  function openProfile(eventTitle: string, userId?: number, userName?: string) {
     if (!userId) return;
     reportEvent(AnalyticsEvents.NOTIFICATION_MODAL_CLICK);
-    reportEvent(event, { verb, userId });
+    reportEvent(eventTitle, { verb, userId });
     reportEvent(AnalyticsEvents.NOTIFICATIONS_SETTINGS_FOLLOWER_TURN);
     navigate(Screen.profileMain, { userId, userName });
   }

@@ -25,7 +25,8 @@ const titles = segments.map(({ title }) => title);
 
 /** Whether to report this screen's events as "official". Depends on the search settings, not on the artist's scores. */
 const getIsOfficial = () => getStoreValue(getCommonScoresState).isOffScores;
-const reportWithType = (event?: string) => reportEvent(event, getIsOfficial() ? { type: 'official' } : undefined);
+const reportWithType = (eventTitle?: string) =>
+  reportEvent(eventTitle, getIsOfficial() ? { type: 'official' } : undefined);
 
 function openScore(score: VLScore) {
   reportEvent(AnalyticsEvents.SCORE_CLICK, getScoreMetaEvent(score, getIsOfficial()));

@@ -13,8 +13,8 @@ import { fillField } from '../../../tools/fillField';
 import ArtistScreenContainer from './ArtistScreenContainer';
 import { ArtistInfoContainer } from './infoSheets';
 
-const open = (artistId?: number) => act(() => NavigationService.navigate(Screen.artist, { artistId }));
-const show = () =>
+const openArtist = (artistId?: number) => act(() => NavigationService.navigate(Screen.artist, { artistId }));
+const renderStack = () =>
   renderScreens([
     { name: Screen.browseMain, component: () => null },
     { name: Screen.artist, component: ArtistScreenContainer },
@@ -23,11 +23,11 @@ const show = () =>
 beforeEach(resetApp);
 
 test('two stacked artist screens each show their own scores, even if the bottom one loads last', async () => {
-  show();
+  renderStack();
   const { release } = holdResponse('artist_id=1');
-  open(1);
+  openArtist(1);
   await screen.findByText('Elias Wendelin');
-  open(2);
+  openArtist(2);
   await screen.findByTestId('score-row');
   await act(release);
   await vi.waitFor(() => expect(screen.getAllByTestId('score-row').length).toBeGreaterThan(1));
@@ -37,8 +37,8 @@ test('two stacked artist screens each show their own scores, even if the bottom 
 
 test('"Try again" reloads scores that failed to load', async () => {
   await callTestControl('next', { path: '/v2/score/search', status: 500 });
-  show();
-  open(1);
+  renderStack();
+  openArtist(1);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await screen.findAllByTestId('score-row');
   expect((await getLoggedRequestFields('GET /score/search')).slice(0, 2)).toMatchObject([{ page: '1' }, { page: '1' }]);
@@ -46,16 +46,16 @@ test('"Try again" reloads scores that failed to load', async () => {
 
 test('"Try again" reloads the name of an artist, even if the scores have loaded', async () => {
   await callTestControl('next', { path: '/v2/artist/info', status: 500 });
-  show();
-  open(1);
+  renderStack();
+  openArtist(1);
   await screen.findAllByTestId('score-row');
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await screen.findByText('Elias Wendelin');
 });
 
 test('a search by title requests each page of scores only once', async () => {
-  show();
-  open(18);
+  renderStack();
+  openArtist(18);
   await screen.findAllByTestId('score-row');
   await fillField(screen.getByRole('textbox'), 'Wa');
   const getPages = async () => (await getLoggedRequestFields('GET /score/search')).map(({ page }) => page).join();
@@ -63,8 +63,8 @@ test('a search by title requests each page of scores only once', async () => {
 });
 
 test('an artist screen opened without an id shows an error and requests no scores', async () => {
-  show();
-  open();
+  renderStack();
+  openArtist();
   await screen.findByRole('button', { name: 'Try again' });
   expect(await getLoggedRequestFields('GET /score/search')).toEqual([]);
 });

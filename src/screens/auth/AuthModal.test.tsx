@@ -20,7 +20,7 @@ const user = userEvent.setup();
 
 const getField = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
 const getButton = (name: string) => screen.getByRole('button', { name });
-const press = (name: string) => fireEvent.click(getButton(name));
+const pressButton = (name: string) => fireEvent.click(getButton(name));
 const isDisabled = (name: string) => getButton(name).matches(':disabled, [aria-disabled=true]');
 const enterText = (name: string, text: string) => fillField(getField(name), text);
 const getUserName = () => getStoreValue(props.getUser).name;
@@ -32,7 +32,7 @@ const getEvents = () =>
 const getAuthRequests = async () =>
   (await getLoggedRequests('/v2/auth/*')).map(({ method, path }) => `${method} ${path.slice(9)}`);
 
-function open(step: AuthModalStep, isInTour = false) {
+function openModal(step: AuthModalStep, isInTour = false) {
   dispatch(actions.setIsModalInTour(isInTour));
   dispatch(actions.setStep(step));
   dispatch(actions.setIsVisible(true));
@@ -50,24 +50,24 @@ afterEach(() => waitFor(() => expect(getStoreValue(getIsAuthorized) && getStoreV
 
 describe('logging in', () => {
   test('with a wrong password shows an error until the user name changes', async () => {
-    open(AuthModalStep.Login);
+    openModal(AuthModalStep.Login);
     expect(isDisabled('Sign in')).toBe(true);
     await user.type(getField('Username or email'), 'anna{Enter}wrong');
     expect(getField('Password').value).toBe('wrong');
     expect(getField('Username or email').getAttribute('aria-invalid')).toBe('false');
-    press('Sign in');
+    pressButton('Sign in');
     expect((await screen.findByRole('alert')).textContent).toBe('Invalid login or password');
     expect(getField('Username or email').getAttribute('aria-invalid')).toBe('true');
 
     await user.type(getField('Password'), '!');
     expect(screen.queryByRole('alert')).not.toBeNull();
-    press('Clear');
+    pressButton('Clear');
     expect(screen.queryByRole('alert')).toBeNull();
     expect(getField('Username or email').value).toBe('');
   });
 
   test('opens the keyboard for email addresses, but also accepts a user name', async () => {
-    open(AuthModalStep.Login);
+    openModal(AuthModalStep.Login);
     const field = getField('Username or email');
     await user.type(field, 'anna');
     expect([field.getAttribute('inputmode')?.toLowerCase(), field.checkValidity()]).toEqual(['email', true]);
@@ -76,23 +76,23 @@ describe('logging in', () => {
   test('shows the service’s own message if the account is blocked', async () => {
     const message = 'Nobody can use this account here';
     await callTestControl('next', { path: '/v2/auth/login', status: 403, message });
-    open(AuthModalStep.Login);
+    openModal(AuthModalStep.Login);
     await enterText('Username or email', 'anna');
     await user.type(getField('Password'), 'practice-1{Enter}');
     expect((await screen.findByRole('alert')).textContent).toBe(message);
   });
 
   test('hides the error when the user switches to the sign-up form', async () => {
-    open(AuthModalStep.Login);
+    openModal(AuthModalStep.Login);
     await user.type(getField('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
-    press('Create one');
+    pressButton('Create one');
     expect(getField('Email')).toBeTruthy();
     expect(screen.queryByRole('alert')).toBeNull();
   });
 
   test('works with the Enter key, and shows an error if the form is empty', async () => {
-    open(AuthModalStep.Login);
+    openModal(AuthModalStep.Login);
     await user.type(getField('Password'), '{Enter}');
     expect(await screen.findByRole('alert')).toBeTruthy();
     // Phone keyboards add a space after a word that they complete.
@@ -105,39 +105,39 @@ describe('logging in', () => {
   test.each([
     [AuthModalStep.Login, { 'Username or email': 'anna' }, 'PUT login'],
     [AuthModalStep.CreateAccount, { Username: 'nadia', Email: 'nadia@example.test' }, 'POST login'],
-  ])('sends the form only once if Enter is pressed repeatedly: $2', async (step, fields, request) => {
+  ])('sends the form only once if Enter is pressed repeatedly: $2', async (step, fields, expectedRequest) => {
     const modalAction = vi.fn();
     dispatch(actions.setModalAction(modalAction));
-    open(step);
+    openModal(step);
     for (const [name, text] of Object.entries(fields)) await enterText(name, text);
     await enterText('Password', 'practice-1');
     for (let presses = 0; presses < 3; presses++) fireEvent.keyDown(getField('Password'), { key: 'Enter' });
     await waitFor(() => expect(modalAction).toHaveBeenCalled());
-    expect(await getAuthRequests()).toEqual(['GET capcha', request]);
+    expect(await getAuthRequests()).toEqual(['GET capcha', expectedRequest]);
   });
 
   test.each([
     ['Close', 0],
     ['Fail', 0],
     ['Solve', 1],
-  ])('only continues if the user solves the captcha (button: %s)', async (buttonName, count) => {
+  ])('only continues if the user solves the captcha (button: %s)', async (buttonName, loginCount) => {
     await callTestControl('settings', { captcha: true });
-    open(AuthModalStep.Login);
+    openModal(AuthModalStep.Login);
     await enterText('Username or email', 'anna');
     await enterText('Password', 'practice-1');
-    press('Sign in');
+    pressButton('Sign in');
     const challenge = await screen.findByRole('dialog', { name: 'Are you human?' });
     fireEvent.click(within(challenge).getByRole('button', { name: buttonName }));
     await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Are you human?' })).toBeNull());
-    await waitFor(() => expect(getUserName()).toBe(count ? 'anna' : null));
+    await waitFor(() => expect(getUserName()).toBe(loginCount ? 'anna' : null));
     expect(getStoreValue(props.getRecaptchaActionParams)).toBeNull();
-    expect(await getAuthRequests()).toEqual(['GET capcha', ...Array(count).fill('PUT login')]);
+    expect(await getAuthRequests()).toEqual(['GET capcha', ...Array(loginCount).fill('PUT login')]);
   });
 });
 
 describe('creating an account', () => {
   test('requires a user name, an email address and a password that isn’t weak', async () => {
-    open(AuthModalStep.CreateAccount);
+    openModal(AuthModalStep.CreateAccount);
     const fields = { Username: 'nadia', Email: 'nadia@example.test', Password: 'practice-9' };
     for (const [name, text] of Object.entries(fields)) {
       expect(isDisabled('Sign up')).toBe(true);
@@ -151,7 +151,7 @@ describe('creating an account', () => {
   });
 
   test('lets the Tab key skip the list of password rules', async () => {
-    open(AuthModalStep.CreateAccount);
+    openModal(AuthModalStep.CreateAccount);
     await enterText('Username', 'nadia');
     await enterText('Email', 'nadia@example.test');
     await user.type(getField('Password'), 'practice-9');
@@ -165,21 +165,21 @@ describe('creating an account', () => {
     ['user name', 'anna', 'new@example.test', 'This user name is already taken'],
     ['email address', 'nadia', 'anna@example.test', 'Invalid login or password'],
   ])('shows an error for a taken %s until the user switches to the login form', async (_, name, email, message) => {
-    open(AuthModalStep.CreateAccount);
+    openModal(AuthModalStep.CreateAccount);
     await enterText('Username', name);
     await enterText('Email', email);
     await enterText('Password', 'practice-9');
-    press('Sign up');
+    pressButton('Sign up');
     expect((await screen.findByRole('alert')).textContent).toBe(message);
     await enterText('Username', 'other');
     expect(screen.queryByRole('alert')).not.toBeNull();
-    press('Login');
+    pressButton('Login');
     expect(getStoreValue(props.getError)).toBeNull();
   });
 
   test('doesn’t show an old error from the tour’s sign-up form', async () => {
     dispatch(actions.setErrorCustom('This email address is already registered'));
-    open(AuthModalStep.CreateAccount);
+    openModal(AuthModalStep.CreateAccount);
     expect(screen.queryByRole('alert')).toBeNull();
   });
 
@@ -197,7 +197,7 @@ describe('creating an account', () => {
           consentScreenType,
         }),
       );
-      open(AuthModalStep.CreateAccount);
+      openModal(AuthModalStep.CreateAccount);
       expect(!!screen.queryByText('Sign up to Vellora')).toBe(isSeparate);
       expect(!!screen.queryByLabelText('Username')).toBe(!isSeparate);
     },
@@ -207,7 +207,7 @@ describe('creating an account', () => {
     await callTestControl('settings', { consent_screen: 'korean', switches: { 'auth.consent': true } });
     await callTestControl('next', { path: '/v2/common/hello', status: 500 });
     await dispatch(authThunks.getServerValuesThunk());
-    open(AuthModalStep.CreateAccount);
+    openModal(AuthModalStep.CreateAccount);
     expect(await screen.findByText('Sign up to Vellora')).toBeTruthy();
   });
 });
@@ -224,8 +224,8 @@ describe('signing in with a provider', () => {
     'signs in a new account, and only shows an alert if the email address is missing (%s, %s)',
     async (provider, _, outcome, alerts, name) => {
       setNextSignInOutcome(provider.toLowerCase() as 'google' | 'facebook', outcome);
-      open(AuthModalStep.WelcomeModal);
-      press(`Continue with ${provider}`);
+      openModal(AuthModalStep.WelcomeModal);
+      pressButton(`Continue with ${provider}`);
       await waitFor(() => expect(getStoreValue(props.getPendingAuthMethod)).toBeNull());
       expect(getUserName()).toBe(name);
       expect(getStoreValue(props.getIsLoginLoading)).toBe(false);
@@ -240,7 +240,7 @@ describe('signing in with a provider', () => {
 
   test('isn’t offered for a provider that the service has disabled', async () => {
     dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isFacebookAvailable: false }));
-    open(AuthModalStep.WelcomeModal);
+    openModal(AuthModalStep.WelcomeModal);
     expect(screen.queryByText('Continue with Facebook')).toBeNull();
     expect(screen.getByText('Continue with Google')).toBeTruthy();
   });
@@ -251,11 +251,11 @@ describe('reopening the modal after "Skip login"', () => {
     [false, 'intentional', undefined],
     [true, 'unintentional', 'Tour install'],
   ])('is reported as "intentional", except in the tour (in the tour: %s)', async (isInTour, funnelType, source) => {
-    const { unmount } = open(AuthModalStep.WelcomeModal, isInTour);
+    const { unmount } = openModal(AuthModalStep.WelcomeModal, isInTour);
     expect(!!screen.queryByText('Create account')).toBe(!isInTour);
-    press('Skip login');
+    pressButton('Skip login');
     unmount();
-    open(AuthModalStep.WelcomeModal, isInTour);
+    openModal(AuthModalStep.WelcomeModal, isInTour);
     const views = getEvents().filter(([title]) => title === 'Landing Sign Up View');
     expect(views.map(([, { funnel_type }]) => funnel_type)).toEqual(['unintentional', funnelType]);
     expect(views[0]![1]).toMatchObject({ ui: 'modal-short', have_quiz: 'no' });

@@ -44,11 +44,11 @@ const getAlerts = () =>
     api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).message] : [],
   );
 
-const allConsents = 'I agree to all of the following';
-const terms = 'I agree to the';
-const personalData = 'I agree to the collection and use of required personal information';
-const age = 'I am over 14 years old';
-const news = 'I would like to receive news and offers';
+const allConsentsLabel = 'I agree to all of the following';
+const termsLabel = 'I agree to the';
+const personalDataLabel = 'I agree to the collection and use of required personal information';
+const ageLabel = 'I am over 14 years old';
+const newsLabel = 'I would like to receive news and offers';
 
 async function getSentConsents() {
   return (await getLoggedRequests()).flatMap(({ form }) =>
@@ -96,7 +96,7 @@ test('a user can sign up by email, even if their first email, user name and pass
 
   await screen.findByText('Before you start');
   expect(JSON.stringify(NavigationService.getState())).not.toContain('practice-9');
-  for (const name of [terms, personalData, age]) {
+  for (const name of [termsLabel, personalDataLabel, ageLabel]) {
     expect(isDisabled()).toBe(true);
     toggleCheckbox(name);
   }
@@ -146,13 +146,13 @@ test('a new user who signs in with Google must give consent first, and then retu
     null,
   ]);
 
-  toggleCheckbox(allConsents);
-  toggleCheckbox(news);
-  expect([isChecked(allConsents), isChecked(age)]).toEqual([false, true]);
+  toggleCheckbox(allConsentsLabel);
+  toggleCheckbox(newsLabel);
+  expect([isChecked(allConsentsLabel), isChecked(ageLabel)]).toEqual([false, true]);
   const openPage = vi.spyOn(InAppBrowser, 'open').mockResolvedValue(undefined as never);
   fireEvent.click(screen.getByText('Terms of Use'));
   expect(openPage.mock.lastCall?.[0]).toMatch(/\/legal\/terms$/);
-  expect(isChecked(terms)).toBe(true);
+  expect(isChecked(termsLabel)).toBe(true);
   pressButton();
   await waitFor(() => expect(getUserName()).toBe('Hana'));
   expect(getRouteName()).toBe('ScoreMain');
@@ -174,13 +174,13 @@ test('consents can be selected all at once or one by one', async () => {
   openSignUp();
   act(() => NavigationService.navigate('KoreanPrivacyComplianceScreen'));
   await screen.findByText('Before you start');
-  toggleCheckbox(age);
-  toggleCheckbox(allConsents);
-  expect(isChecked(age)).toBe(true);
-  toggleCheckbox(allConsents);
-  expect(isChecked(age)).toBe(false);
+  toggleCheckbox(ageLabel);
+  toggleCheckbox(allConsentsLabel);
+  expect(isChecked(ageLabel)).toBe(true);
+  toggleCheckbox(allConsentsLabel);
+  expect(isChecked(ageLabel)).toBe(false);
   for (const checkbox of screen.getAllByRole('checkbox').slice(1)) fireEvent.click(checkbox);
-  expect(isChecked(allConsents)).toBe(true);
+  expect(isChecked(allConsentsLabel)).toBe(true);
 
   const toggles = getDeviceCalls().flatMap(({ api, args: [title, params] }) =>
     api === 'AppMetrica.reportEvent' && String(title).includes('Terms')

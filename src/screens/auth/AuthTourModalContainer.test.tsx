@@ -11,10 +11,10 @@ import { AuthTourModalContainer } from './AuthTourModalContainer';
 const { actions, props } = authStoreChunk;
 const { dispatch } = store;
 
-const press = async (testID: string) => fireEvent.click(await screen.findByTestId(testID));
+const pressButton = async (testID: string) => fireEvent.click(await screen.findByTestId(testID));
 const enterText = async (testID: string, text: string) => fillField(await screen.findByTestId(testID), text);
 const getError = () => screen.queryByRole('alert')?.textContent;
-const open = () => act(() => void dispatch(actions.setIsOpenTourAuthModal(true)));
+const openSheet = () => act(() => void dispatch(actions.setIsOpenTourAuthModal(true)));
 
 beforeEach(async () => {
   await resetApp();
@@ -22,10 +22,10 @@ beforeEach(async () => {
 });
 
 test('the error for a rejected email address stays until the user clears the field', async () => {
-  open();
+  openSheet();
   expect((await screen.findByTestId('Create account button')).matches(':disabled, [aria-disabled=true]')).toBe(true);
   await enterText('Email input', 'anna@example.test');
-  await press('Create account button');
+  await pressButton('Create account button');
   await waitFor(() => expect(getError()).toBe('This email address is already registered'));
   await enterText('Email input', 'anna@example');
   expect(getError()).toBe('This email address is already registered');
@@ -34,36 +34,36 @@ test('the error for a rejected email address stays until the user clears the fie
 });
 
 test('Enter in the empty email field sends nothing', async () => {
-  open();
+  openSheet();
   fireEvent.keyDown(await screen.findByTestId('Email input'), { key: 'Enter' });
   expect(await getLoggedRequests('/v2/auth/*')).toEqual([]);
 });
 
 test('a login error isn’t shown on the sign-up form, and a successful login closes the sheet', async () => {
-  open();
-  await press('Login button');
+  openSheet();
+  await pressButton('Login button');
   await enterText('Password input', 'practice-1');
   await enterText('Email input', 'nobody');
-  await press('Sign in button');
+  await pressButton('Sign in button');
   await waitFor(() => expect(getError()).toBe('Invalid login or password'));
-  await press('Login button');
+  await pressButton('Login button');
   await screen.findByTestId('Create account button');
   expect(getError()).toBeUndefined();
-  await press('Login button');
+  await pressButton('Login button');
   await enterText('Password input', 'practice-1');
   await enterText('Email input', 'anna');
-  await press('Sign in button');
+  await pressButton('Sign in button');
   await waitFor(() => expect(getStoreValue(props.getUser).name).toBe('anna'));
   await waitFor(() => expect(getStoreValue(props.getIsOpenTourAuthModal)).toBe(false));
 });
 
 test('if a captcha is required, the sheet shows exactly one, and solving it signs the user in', async () => {
   await callTestControl('settings', { captcha: true });
-  open();
-  await press('Login button');
+  openSheet();
+  await pressButton('Login button');
   await enterText('Password input', 'practice-1');
   await enterText('Email input', 'anna');
-  await press('Sign in button');
+  await pressButton('Sign in button');
   fireEvent.click(await screen.findByText('Solve'));
   await waitFor(() => expect(getStoreValue(props.getUser).name).toBe('anna'));
 });

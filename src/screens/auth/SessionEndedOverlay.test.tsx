@@ -12,10 +12,10 @@ import { SessionEndedOverlay } from './SessionEndedOverlay';
 
 beforeEach(resetApp);
 
-const show = () => renderInApp(<SessionEndedOverlay />);
+const renderOverlay = () => renderInApp(<SessionEndedOverlay />);
 
 test('the end of the session cancels an open alert', async () => {
-  show();
+  renderOverlay();
   const pressedButton = presentAlert({ title: 'screen_profile.want_to_delete_account', cancelable: true });
   await screen.findByRole('alertdialog');
   act(() => void store.dispatch(authStoreChunk.actions.endSession()));
@@ -33,7 +33,7 @@ test.each([
   await callTestControl('next', { method: 'DELETE', path: '/v2/user/me', ...fault });
   await store.dispatch(profileThunks.remove());
   expect(getStoreValue(getUserId)).toBe(1);
-  show();
+  renderOverlay();
   act(() => void store.dispatch(authStoreChunk.actions.endSession()));
   await waitFor(() => expect(getStoreValue(getUserId)).toBe(id));
   await waitFor(async () => expect(await listFiles(documents)).toHaveLength(fileCount));

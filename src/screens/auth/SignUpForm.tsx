@@ -18,11 +18,11 @@ import { PasswordRulesView } from './controls/PasswordRulesView';
 const { getError, getIsLoginLoading } = authStoreChunk.props;
 const { LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_FIELD_ERROR, LANDING_SIGN_UP_FIELD_SUCCESS } = AnalyticsEvents;
 
-const reportFieldEvent = (event: string, value: string) => reportEvent(event, { value, ui: 'modal-short' });
+const reportFieldEvent = (eventTitle: string, value: string) => reportEvent(eventTitle, { value, ui: 'modal-short' });
 
-const getFieldHandlers = (value: string) => ({
-  onFocus: () => reportFieldEvent(LANDING_SIGN_UP_CLICK, value),
-  onBlur: () => reportFieldEvent(LANDING_SIGN_UP_FIELD_SUCCESS, value),
+const getFieldHandlers = (fieldName: string) => ({
+  onFocus: () => reportFieldEvent(LANDING_SIGN_UP_CLICK, fieldName),
+  onBlur: () => reportFieldEvent(LANDING_SIGN_UP_FIELD_SUCCESS, fieldName),
 });
 
 /** Returns the form's last error. All sign-in forms share it, so this form clears it when it opens and closes. */

@@ -30,7 +30,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
   function submit() {
     if (!isLoading && email.trim()) void createAccount();
   }
-  function clear() {
+  function clearEmail() {
     setErrorCustom(null);
     setTourEmail('');
   }
@@ -54,7 +54,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
         isBrandStyle={isRebrandingExp}
         email={email}
         setEmail={setTourEmail}
-        clearEmail={clear}
+        clearEmail={clearEmail}
         error={!!error}
         placeholder={translate('screen_tour.enter_email')}
         testID="Email input"

@@ -36,7 +36,7 @@ export function WelcomeModalContainer() {
     reportClick('continue-email', 'email');
     setStep(AuthModalStep.Login);
   }
-  function skip() {
+  function skipLogin() {
     reportClick('close');
     closeAuthModal();
   }
@@ -66,7 +66,7 @@ export function WelcomeModalContainer() {
           disabled={isLoginLoading}
           onPress={continueWithEmail}
         />
-        <CommonTouchable onPress={skip} hitSlop={8} style={styles.skip}>
+        <CommonTouchable onPress={skipLogin} hitSlop={8} style={styles.skip}>
           <AppText localized="screen_welcome.skip_button" oldColor="link" style={styles.skipText} />
         </CommonTouchable>
       </ScrollView>

@@ -34,9 +34,9 @@ interface Props {
 export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
   const [status] = useValues([getCalibrationStatus]);
   const [hasAnimationEnded, setHasAnimationEnded] = useState(false);
-  const [start, isStarting] = useSubmit(startMicrophoneCalibration);
+  const [startCalibration, isStarting] = useSubmit(startMicrophoneCalibration);
 
-  const isBusy = isStarting || status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
+  const isDisabled = isStarting || status === 'calibrating' || (status === 'completed' && !hasAnimationEnded);
   return (
     // During the exit animation, taps reach the controls below.
     <Animated.View pointerEvents="box-none" entering={SlideInDown} exiting={FadeOut} style={StyleSheet.absoluteFill}>
@@ -57,9 +57,9 @@ export function AutogradeCalibrationOverlay({ onDone, onClose }: Props) {
           />
           <PrimaryButton
             text={hasAnimationEnded ? 'Continue' : 'Start Calibration'}
-            disabled={isBusy}
-            inactive={isBusy}
-            onPress={() => (hasAnimationEnded ? onDone() : start())}
+            disabled={isDisabled}
+            inactive={isDisabled}
+            onPress={() => (hasAnimationEnded ? onDone() : startCalibration())}
             style={styles.button}
           />
         </View>

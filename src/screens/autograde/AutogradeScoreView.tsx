@@ -23,7 +23,7 @@ const singleLineLayout = { scrollMode: TScrollMode.HORIZONTAL, margins: { left: 
 /** The only pedal actions in practice mode. To play the score or record a take, the user taps a button. */
 const allowedPedalActions: PedalSettings[] = ['nextPage', 'prevPage'];
 
-const createSource = (uri: string, part: number) => ({
+const createSource = (uri: string, partIndex: number) => ({
   uri,
   format: 'VELLORA_ANY',
   configuration: {
@@ -33,8 +33,8 @@ const createSource = (uri: string, part: number) => ({
     noteSize: getStoreValue(props.getNoteSizeState).current,
     metronomeVolume: 1,
     playbackSpeed: 1,
-    visibleParts: [part],
-    playableParts: [part],
+    visibleParts: [partIndex],
+    playableParts: [partIndex],
     withAdditionalFonts: true,
     loadScoreToZeq: true,
   },
@@ -51,7 +51,7 @@ interface Props {
  * recording replaces the sound of the part.
  */
 export function AutogradeScoreView({ uri, onFailure }: Props) {
-  const [isLoaded, state, activePart, recordPath, playbackSpeed, isCropped, selectedRange] = useValues([
+  const [isLoaded, state, activePartIndex, recordPath, playbackSpeed, isCropped, selectedRange] = useValues([
     props.getIsLoaded,
     props.getState,
     props.getActivePart,
@@ -63,7 +63,7 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
   const boundActions = useActions({ ...actions, onAutogradeAssessmentDone });
   usePedalListener(allowedPedalActions);
   // Memoized, because a new object would reload the score.
-  const source = useMemo(() => createSource(uri, activePart), [uri, activePart]);
+  const source = useMemo(() => createSource(uri, activePartIndex), [uri, activePartIndex]);
   // Cancel an unfinished take or calibration on unmount, because neither can continue without this view.
   useEffect(
     () => () => {
@@ -82,10 +82,10 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
       soundFont={{ enabled: false }}
       backingTrack={{
         enabled: !!recordPath && state === AutogradeState.Reviewing,
-        data: [{ trackIndex: activePart, uri: recordPath ?? '' }],
+        data: [{ trackIndex: activePartIndex, uri: recordPath ?? '' }],
       }}
       isEnabledMetronomeFile={isTakeActive}
-      playableParts={isTakeActive ? [] : [activePart]}
+      playableParts={isTakeActive ? [] : [activePartIndex]}
       isEnabledRangeSelection={isCropped}
       isActiveRangeSelection={isCropped}
       rangeSelectionRegion={isCropped ? selectedRange : undefined}

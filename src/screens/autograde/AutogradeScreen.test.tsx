@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { NoSoundError, NotKeptError } from '@platform';
+import { NoSoundError, NotStoredError } from '@platform';
 import { emitKeyRelease } from '@platform/device/hardwareKeys';
 import { setPermission } from '@platform/device/permissions';
 import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
@@ -38,8 +38,8 @@ const calibrateZeq = vi.spyOn(rzn.sdk, 'calibrateZeq');
 const advanceTime = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
 /** Finds a button by its label or text. Animations don't run in tests, so `findByRole` ignores views that slide in. */
 const getButton = (name: string) => screen.queryByLabelText(name, { selector: 'button' }) ?? screen.getByText(name);
-const press = async (name: string) => (fireEvent.click(getButton(name)), advanceTime());
-const getRoute = () => NavigationService.getEventSource().routeName;
+const pressButton = async (name: string) => (fireEvent.click(getButton(name)), advanceTime());
+const getRouteName = () => NavigationService.getEventSource().routeName;
 const getCalls = (api: string) => getDeviceCalls().filter((call) => call.api === api);
 const startPlaying = () => act(() => sound.statusListeners.emit(playbackStatus.playing));
 const emitGrade = async (Accuracy: number, Rhythm: number) => {
@@ -47,14 +47,14 @@ const emitGrade = async (Accuracy: number, Rhythm: number) => {
   await advanceTime();
 };
 
-function open(name: typeof Screen.autogradeScreen | typeof Screen.autoGradeOnboardingScreen) {
+function openScreen(name: typeof Screen.autogradeScreen | typeof Screen.autoGradeOnboardingScreen) {
   act(() => NavigationService.navigate(Screen.score));
   act(() => NavigationService.navigate(name, { uri: '/device/tmp/1.vlpz', score: { id: 1, title: 'Sketch' } }));
 }
 
-async function openAndLoad(calibration: 'initial' | 'calibrating' | 'completed' = 'completed') {
-  store.dispatch(actions.setCalibrationStatus(calibration));
-  open(Screen.autogradeScreen);
+async function openAndLoad(calibrationStatus: 'initial' | 'calibrating' | 'completed' = 'completed') {
+  store.dispatch(actions.setCalibrationStatus(calibrationStatus));
+  openScreen(Screen.autogradeScreen);
   await advanceTime(5000);
   const parts = [{ partName: 'Violin' }, { partName: '' }];
   engine.emit('onLoaded', { status: 0, meta: { duration: 24, parts } });
@@ -81,13 +81,13 @@ afterEach(() => void vi.useRealTimers());
 
 test('a take is counted in, recorded and graded, and can be played back until the next one starts', async () => {
   await openAndLoad();
-  await press('Record');
+  await pressButton('Record');
   expect(engine.getProps()).toMatchObject({ playableParts: [], isCountIn: true, isEnabledMetronomeFile: true });
   await advanceTime(1000);
   expect(play.mock.calls).toEqual([[1, recordingPath]]);
   startPlaying();
   expect(screen.queryByRole('button', { name: 'Crop' })).toBeNull();
-  await press('Stop recording');
+  await pressButton('Stop recording');
   expect(screen.queryByText('Song Complete')).toBeNull();
 
   await putFile(
@@ -100,19 +100,19 @@ test('a take is counted in, recorded and graded, and can be played back until th
   const texts = screen.getAllByText(/^(Pitch|rhythm|8[18]%)$/).map(({ textContent }) => textContent);
   expect(texts).toEqual(['Pitch', '81%', 'rhythm', '88%']);
   expect(getStoreValue(props.getDetailedResults)).toEqual([{ start: 3, duration: 1, mistakes: ['PITCH_WRONG'] }]);
-  await press('Review & Try Again');
+  await pressButton('Review & Try Again');
   expect(engine.getProps().backingTrack).toEqual({ enabled: true, data: [{ trackIndex: 0, uri: recordingPath }] });
   expect(getReportedTitles().filter((title) => title === 'Practice Mode Complete')).toHaveLength(1);
 
-  await press('Record');
+  await pressButton('Record');
   expect(engine.getProps().backingTrack).toMatchObject({ enabled: false });
 });
 
 test('a second tap on Record restarts the delay before the take, and a late grade is ignored', async () => {
   await openAndLoad();
-  await press('Record');
+  await pressButton('Record');
   await advanceTime(600);
-  await press('Record');
+  await pressButton('Record');
   await emitGrade(100, 100);
   await advanceTime(600);
   expect(play).not.toHaveBeenCalled();
@@ -129,7 +129,7 @@ test.each<[problem: string, message: string, event?: Parameters<typeof engine.em
 ])('if %s, the take ends and a toast says why', async (_, message, event) => {
   await openAndLoad();
   if (!event) play.mockRejectedValueOnce(new Error('Requested device not found'));
-  await press('Record');
+  await pressButton('Record');
   await advanceTime(1000);
   if (event) {
     startPlaying();
@@ -142,41 +142,44 @@ test.each<[problem: string, message: string, event?: Parameters<typeof engine.em
 
 test('if the device has no room for a take, the take ends and an alert says why', async () => {
   await openAndLoad();
-  await press('Record');
+  await pressButton('Record');
   await advanceTime(1000);
   startPlaying();
-  engine.emit('onZeqAssessmentFailed', { error: new NotKeptError('full') });
+  engine.emit('onZeqAssessmentFailed', { error: new NotStoredError('full') });
   expect(screen.getByText('No room left on this device')).toBeTruthy();
-  await press('Ok');
+  await pressButton('Ok');
   expect(getButton('Record')).toBeTruthy();
 });
 
 test.each([
   ['Record', 'completed', play],
   ['Start Calibration', 'initial', calibrateZeq],
-] as const)('if "%s" can’t load sounds, an alert mentions the connection', async (name, calibration, operation) => {
-  await openAndLoad(calibration);
-  operation.mockRejectedValueOnce(new NoSoundError('files'));
-  await press(name);
-  await advanceTime(1000);
-  expect(screen.getByText('Please check your internet connection')).toBeTruthy();
-  expect(screen.queryByText('No signal from the microphone')).toBeNull();
-  await press('Ok');
-  expect(getButton(name)).toBeTruthy();
-});
+] as const)(
+  'if "%s" can’t load sounds, an alert mentions the connection',
+  async (name, calibrationStatus, operation) => {
+    await openAndLoad(calibrationStatus);
+    operation.mockRejectedValueOnce(new NoSoundError('files'));
+    await pressButton(name);
+    await advanceTime(1000);
+    expect(screen.getByText('Please check your internet connection')).toBeTruthy();
+    expect(screen.queryByText('No signal from the microphone')).toBeNull();
+    await pressButton('Ok');
+    expect(getButton(name)).toBeTruthy();
+  },
+);
 
 test.each(['begins', 'fails'])('a soundcheck that %s after practice mode closes is ignored', async (outcome) => {
-  let settle = () => {};
+  let settleCalibration = () => {};
   const calibration = new Promise<void>((resolve, reject) => {
-    settle = outcome === 'begins' ? resolve : () => reject(new NoSoundError('files'));
+    settleCalibration = outcome === 'begins' ? resolve : () => reject(new NoSoundError('files'));
   });
   calibrateZeq.mockReturnValueOnce(calibration);
   await openAndLoad('initial');
-  await press('Start Calibration');
+  await pressButton('Start Calibration');
   act(pressBack);
   await advanceTime(5000);
   await openAndLoad('initial');
-  settle();
+  settleCalibration();
   await advanceTime(1000);
   expect(getStoreValue(props.getCalibrationStatus)).toBe('initial');
   expect(screen.queryByRole('alertdialog')).toBeNull();
@@ -184,12 +187,12 @@ test.each(['begins', 'fails'])('a soundcheck that %s after practice mode closes 
 
 test('pressing back twice during a take returns to the score, cancels the take and keeps the calibration', async () => {
   await openAndLoad();
-  await press('Record');
+  await pressButton('Record');
   act(pressBack);
   await advanceTime(1000);
   act(pressBack);
   await advanceTime(5000);
-  expect([getRoute(), play.mock.calls]).toEqual([Screen.score, []]);
+  expect([getRouteName(), play.mock.calls]).toEqual([Screen.score, []]);
   expect(getStoreValue(autogradeStoreChunk.getRoot)).toMatchObject({
     isLoaded: false,
     state: 0,
@@ -211,7 +214,7 @@ test('the viewer mode is "practice" only while practice mode is the top screen',
 
 test('a take doesn’t start while the user has to sign in again', async () => {
   await openAndLoad();
-  await press('Record');
+  await pressButton('Record');
   act(() => void store.dispatch(authStoreChunk.actions.endSession()));
   await advanceTime(1000);
   expect(play).not.toHaveBeenCalled();
@@ -224,18 +227,18 @@ test('if another screen opens while practice mode is closing, practice mode clos
   act(pressBack);
   act(() => NavigationService.navigate(Screen.browseMain));
   await advanceTime(5000);
-  expect(getRoute()).toBe(Screen.browseMain);
+  expect(getRouteName()).toBe(Screen.browseMain);
   act(() => void NavigationService.goBack());
   await advanceTime(1500);
-  expect(getRoute()).toBe(Screen.score);
+  expect(getRouteName()).toBe(Screen.score);
 });
 
 test('closing the speed panel moves the focus back to its button, and the back button only closes the panel, unless another screen covers it', async () => {
   await openAndLoad();
-  await press('Speed 1.0x');
+  await pressButton('Speed 1.0x');
   fireEvent.click(screen.getAllByRole('button', { name: 'Close', hidden: true }).at(-1)!);
   expect(getButton('Speed 1.0x').closest(':focus')).toBeTruthy();
-  await press('Speed 1.0x');
+  await pressButton('Speed 1.0x');
   act(() => NavigationService.navigate(Screen.browseMain));
   act(pressBack);
   expect(screen.getByLabelText('Speed')).toBeTruthy();
@@ -248,10 +251,10 @@ test('closing the speed panel moves the focus back to its button, and the back b
 test('the back button closes the results, but not practice mode, and the grade is kept', async () => {
   await openAndLoad();
   for (const grade of [81, 82]) {
-    await press('Record');
+    await pressButton('Record');
     await advanceTime(1000);
     startPlaying();
-    await press('Stop recording');
+    await pressButton('Stop recording');
     await emitGrade(grade, grade);
     await vi.waitFor(() => expect(screen.getByTestId('practice-grade').textContent).toBe(`${grade}%`));
     act(pressBack);
@@ -262,11 +265,11 @@ test('the back button closes the results, but not practice mode, and the grade i
 });
 
 test('closing practice mode right after it opens neither rotates the display nor uses the engine', async () => {
-  open(Screen.autogradeScreen);
+  openScreen(Screen.autogradeScreen);
   await advanceTime(1000);
   act(pressBack);
   await advanceTime(6000);
-  expect([getRoute(), getCalls('Orientation.lockToLandscape'), engine.getProps()]).toEqual([
+  expect([getRouteName(), getCalls('Orientation.lockToLandscape'), engine.getProps()]).toEqual([
     Screen.score,
     [],
     undefined,
@@ -274,20 +277,20 @@ test('closing practice mode right after it opens neither rotates the display nor
 });
 
 test('if the score can’t be loaded, an error is shown and the screen closes', async () => {
-  open(Screen.autogradeScreen);
+  openScreen(Screen.autogradeScreen);
   await advanceTime(5000);
   engine.emit('onLoaded', { status: -1 });
   expect(screen.getByText('Please try again later')).toBeTruthy();
   await advanceTime(1500);
-  expect(getRoute()).toBe(Screen.score);
+  expect(getRouteName()).toBe(Screen.score);
 });
 
 test('the score reloads when the user chooses another part, but not when they tap "Crop"', async () => {
   await openAndLoad();
   const { source } = engine.getProps();
-  await press('Crop');
+  await pressButton('Crop');
   expect(engine.getProps().source).toBe(source);
-  await press('Violin');
+  await pressButton('Violin');
   fireEvent.click(screen.getByRole('option', { name: 'Part #2' }));
   expect(engine.getProps().source).toMatchObject({ configuration: { visibleParts: [1] } });
 });
@@ -295,7 +298,7 @@ test('the score reloads when the user chooses another part, but not when they ta
 test('the chosen note size is kept for other parts and later visits, even after a narrow window has limited it', async () => {
   await openAndLoad();
   engine.emit('onNoteSizeChanged', { noteSize: 17 });
-  await press('Violin');
+  await pressButton('Violin');
   fireEvent.click(screen.getByRole('option', { name: 'Part #2' }));
   const expectedSource = { configuration: { noteSize: 17 } };
   expect(engine.getProps().source).toMatchObject(expectedSource);
@@ -307,7 +310,7 @@ test('the chosen note size is kept for other parts and later visits, even after 
   // A narrow window limits the note size.
   engine.emit('onLoaded', { status: 0, meta: { parts: [{}, {}], maxNoteSize: 12 } });
   engine.emit('onNoteSizeChanged', { noteSize: 12 });
-  await press('Part #1');
+  await pressButton('Part #1');
   fireEvent.click(screen.getByRole('option', { name: 'Part #2' }));
   expect(engine.getProps().source).toMatchObject(expectedSource);
 });
@@ -319,9 +322,9 @@ test('without a microphone, the introduction says so instead of showing a permis
   const originalNavigator = navigator;
   vi.stubGlobal('navigator', { mediaDevices });
   onTestFinished(() => void vi.stubGlobal('navigator', originalNavigator));
-  open(Screen.autoGradeOnboardingScreen);
+  openScreen(Screen.autoGradeOnboardingScreen);
   await advanceTime(1500);
-  await press('Sounds good');
+  await pressButton('Sounds good');
   expect(screen.getByText('No signal from the microphone')).toBeTruthy();
   expect(screen.queryByText('Permissions Error')).toBeNull();
 });
@@ -329,39 +332,39 @@ test('without a microphone, the introduction says so instead of showing a permis
 test('an interrupted calibration can be restarted, and its result may arrive before the start call resolves', async () => {
   await openAndLoad('calibrating');
   calibrateZeq.mockImplementation(async () => engine.emit('onZeqCalibrationDone', { latency: 40 }));
-  await press('Start Calibration');
+  await pressButton('Start Calibration');
   expect(getStoreValue(props.getCalibrationStatus)).toBe('completed');
   expect(getCalls('RznModule.setZeqLatency')).toMatchObject([{ args: [40] }]);
 });
 
 test('the introduction resumes at the step where the user left it, and is skipped once it is completed', async () => {
   setPermission('microphone', 'prompt', 'denied');
-  open(Screen.autoGradeOnboardingScreen);
+  openScreen(Screen.autoGradeOnboardingScreen);
   await advanceTime(1500);
-  await press('Sounds good');
+  await pressButton('Sounds good');
   await vi.waitFor(() => screen.getByText('Permissions Error'));
   act(pressBack);
   expect(screen.getByText('Microphone access')).toBeTruthy();
   act(() => void NavigationService.goBack());
 
   setPermission('microphone', 'granted');
-  open(Screen.autoGradeOnboardingScreen);
+  openScreen(Screen.autoGradeOnboardingScreen);
   await advanceTime(1500);
-  await press('Continue');
+  await pressButton('Continue');
   act(() => void NavigationService.goBack());
-  open(Screen.autoGradeOnboardingScreen);
+  openScreen(Screen.autoGradeOnboardingScreen);
   await advanceTime(1500);
   expect(screen.getByText('Step 2 / 4')).toBeTruthy();
-  await press('Continue');
+  await pressButton('Continue');
   const continueButton = getButton('Continue');
   act(() => [1, 2].forEach(() => continueButton.click()));
   await advanceTime();
-  expect(getRoute()).toBe(Screen.autogradeScreen);
+  expect(getRouteName()).toBe(Screen.autogradeScreen);
   act(() => void NavigationService.goBack());
-  expect(getRoute()).toBe(Screen.score);
+  expect(getRouteName()).toBe(Screen.score);
 
-  open(Screen.autoGradeOnboardingScreen);
-  expect(getRoute()).toBe(Screen.autogradeScreen);
+  openScreen(Screen.autoGradeOnboardingScreen);
+  expect(getRouteName()).toBe(Screen.autogradeScreen);
 });
 
 test('a pedal turns pages in practice mode, but its play key doesn’t start the score on the screen below', async () => {

@@ -8,10 +8,10 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { events, signIn } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../service/testClient';
-import { openScreen, prepare, press } from '../community.test.setup';
+import { openScreen, prepareResponse, press } from '../community.test.setup';
 import CommentsScreen from './CommentsScreen';
 
-const show = (scoreId = 1001) => openScreen('Comments', CommentsScreen, { scoreId });
+const openComments = (scoreId = 1001) => openScreen('Comments', CommentsScreen, { scoreId });
 const getField = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'Add a comment' });
 
 async function replyTo(text: string) {
@@ -20,7 +20,7 @@ async function replyTo(text: string) {
 }
 
 test('two replies to a comment are shown, but three are collapsed', async () => {
-  await show();
+  await openComments();
   await screen.findByText('Whoever is around. We had a bassoon once.');
   expect(screen.queryByText('88, and slower at the bridge.')).toBeNull();
   await press('3 replies');
@@ -30,9 +30,9 @@ test('two replies to a comment are shown, but three are collapsed', async () => 
 
 test('a rejected reply returns to the field, and isn’t collapsed after it is sent again', async () => {
   await signIn(5);
-  await show();
+  await openComments();
   await replyTo('What is the third part for?');
-  await prepare({ method: 'POST', path: '/v2/score/comment', status: 403 });
+  await prepareResponse({ method: 'POST', path: '/v2/score/comment', status: 403 });
   await userEvent.keyboard(' A viola {Enter}');
   await waitFor(() => expect(getField().value).toBe(' A viola '));
   screen.getByText('Replying to Kwame Adisson');
@@ -50,8 +50,8 @@ test('a rejected reply returns to the field, and isn’t collapsed after it is s
 
 test('the Send button shows that a comment is being sent, until the response has arrived', async () => {
   await signIn(5);
-  await show();
-  await prepare({ method: 'POST', path: '/v2/score/comment', delay_ms: 300 });
+  await openComments();
+  await prepareResponse({ method: 'POST', path: '/v2/score/comment', delay_ms: 300 });
   await userEvent.type(getField(), 'Slowly{Enter}');
   const sendButton = screen.getByRole('button', { name: 'Send', busy: true });
   await screen.findByText('Slowly');
@@ -60,7 +60,7 @@ test('the Send button shows that a comment is being sent, until the response has
 
 test('expanded threads and the draft are still there after a visit to another score’s comments', async () => {
   await signIn(5);
-  await show();
+  await openComments();
   await press('3 replies');
   await userEvent.type(getField(), 'Half a thought');
   const countComments = () => screen.getAllByTestId('Comments')[0]!.querySelectorAll('[data-testid=comment]').length;
@@ -77,8 +77,8 @@ test('expanded threads and the draft are still there after a visit to another sc
 
 test('late responses to a comment and a like update the right screen, even if another score’s comments are open', async () => {
   await signIn(5);
-  await show();
-  await prepare({ path: '/v2/content/like', status: 403 });
+  await openComments();
+  await prepareResponse({ path: '/v2/content/like', status: 403 });
   const responses = ['/content/like', '/score/comment'].map(holdResponse);
   await press('Like, 24');
   await userEvent.type(getField(), 'Late{Enter}');
@@ -91,7 +91,7 @@ test('late responses to a comment and a like update the right screen, even if an
 
 test('a guest who taps "Reply" and signs in gets the comment field with their earlier draft', async () => {
   await signIn(5);
-  await show();
+  await openComments();
   await userEvent.type(getField(), 'At 92');
   act(() => store.dispatch(switchUser()));
   await replyTo('How fast do you take it?');
@@ -104,8 +104,8 @@ test('a guest who taps "Reply" and signs in gets the comment field with their ea
 });
 
 test('if comments fail to load, the screen offers to try again instead of saying that there are none', async () => {
-  await prepare({ path: '/v2/score/comment', status: 500 });
-  await show(1009);
+  await prepareResponse({ path: '/v2/score/comment', status: 500 });
+  await openComments(1009);
   await press('Try again');
   await screen.findByText(/^No comments/);
 });

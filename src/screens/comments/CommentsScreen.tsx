@@ -95,8 +95,8 @@ function Comments({ scoreId }: { scoreId: number }) {
   });
   const setTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
 
-  const like = (id: number, isLiked: boolean) => runWhenSignedIn(() => void actions.likeAction(id, isLiked));
-  function reply(comment: ScoreComment) {
+  const handleLike = (id: number, isLiked: boolean) => runWhenSignedIn(() => void actions.likeAction(id, isLiked));
+  function handleReply(comment: ScoreComment) {
     if (!comment.user.name) return;
     reportCommentsEvent(AnalyticsEvents.SCORE_REPLY_CLICK, scoreId);
     runWhenSignedIn(() => {
@@ -117,8 +117,8 @@ function Comments({ scoreId }: { scoreId: number }) {
           <CommentListItem
             {...item}
             comment={comments.byIds[item.id]!}
-            onLike={like}
-            onReply={reply}
+            onLike={handleLike}
+            onReply={handleReply}
             onOpenThread={openThread}
           />
         )}

@@ -12,12 +12,12 @@ export function DebugButton() {
   const { setIsEnabled } = useActions(debugStoreChunk.actions);
   if (!isEnabled) return null;
 
-  const open = () => {
+  const openDebugScreen = () => {
     setIsEnabled(false);
     NavigationService.navigate(Screen.debug);
   };
   return (
-    <CommonTouchable accessibilityLabel="Debug" onPress={open} style={styles.button}>
+    <CommonTouchable accessibilityLabel="Debug" onPress={openDebugScreen} style={styles.button}>
       <Image source={images.bug} resizeMode="contain" style={styles.icon} />
     </CommonTouchable>
   );

@@ -56,9 +56,9 @@ function FcmToken() {
 }
 
 function DeviceIds({ clientId = '' }: { clientId?: string }) {
-  const ids = `Device ID: ${device.uniqueId}\nClient ID: ${clientId}`;
-  const copyIds = () => copyText(ids, 'Device ID and Client ID were copied to Clipboard!');
-  return <MenuItem text={ids} onPress={copyIds} isSmall />;
+  const idsText = `Device ID: ${device.uniqueId}\nClient ID: ${clientId}`;
+  const copyIds = () => copyText(idsText, 'Device ID and Client ID were copied to Clipboard!');
+  return <MenuItem text={idsText} onPress={copyIds} isSmall />;
 }
 
 const showScheduledNotifications = () =>
@@ -101,7 +101,7 @@ export default function EngineerMenuScreen() {
   useNavHeader('Engineer menu');
   const { navigate } = useAppNavigation();
   const { clientId, currentSF = '', historySF = '', updateAppVersion } = useInstallationInfo();
-  const [isDebugEnabled, timestampOffset, showFitModeSwitcher] = useValues([
+  const [isDebugEnabled, timestampOffset, isFitModeSwitcherShown] = useValues([
     debugStoreChunk.props.getIsEnabled,
     apiStoreChunk.props.getTimestampOffset,
     scoreStoreChunk.props.getShowFitModeSwitcher,
@@ -143,8 +143,8 @@ export default function EngineerMenuScreen() {
       <MenuItem text="Clear Global storage" onPress={clearGlobalStorage} />
       <MenuItem text={`Push token:\n${getPushToken()}`} />
       <MenuItem
-        text={`Show score fit mode switcher: ${showFitModeSwitcher}`}
-        onPress={() => actions.setShowFitModeSwitcher(!showFitModeSwitcher)}
+        text={`Show score fit mode switcher: ${isFitModeSwitcherShown}`}
+        onPress={() => actions.setShowFitModeSwitcher(!isFitModeSwitcherShown)}
       />
       <ReviewInfo />
       <MenuItem text="Crash App" onPress={() => CrashClient.crash()} />

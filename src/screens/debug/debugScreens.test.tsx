@@ -16,7 +16,7 @@ import DebugScreen from './DebugScreen';
 
 prepareApp();
 const { actions, props } = debugStoreChunk;
-const copy = vi.spyOn(Clipboard, 'setString');
+const copyToClipboard = vi.spyOn(Clipboard, 'setString');
 
 const HomeScreen = () => null;
 const screens: ScreenEntry[] = [
@@ -29,7 +29,7 @@ const screens: ScreenEntry[] = [
 ];
 
 const renderDebugScreens = () => renderScreens(screens, <DebugButton />);
-const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+const pressButton = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 const pressText = (text: string) => fireEvent.click(screen.getByText(text));
 
 beforeEach(() => {
@@ -57,7 +57,7 @@ test('the Debug button appears while logging is on, and logging pauses while the
   renderDebugScreens();
   expect(screen.queryByRole('button', { name: 'Debug' })).toBeNull();
   act(() => void store.dispatch(actions.setIsEnabled(true)));
-  press('Debug');
+  pressButton('Debug');
   expect(getStoreValue(props.getIsEnabled)).toBe(false);
   await screen.findByText('Analytics: 1');
   act(() => void NavigationService.goBack());
@@ -67,13 +67,13 @@ test('the Debug button appears while logging is on, and logging pauses while the
 test('the parameters of an event can be copied one by one, as key, value or both', async () => {
   renderDebugScreens();
   act(() => NavigationService.navigate('Debug'));
-  press('Analytics: 1');
+  pressButton('Analytics: 1');
   pressText('Page View');
   await screen.findByText('"Page View"');
   pressText('event');
   pressText('"Page View"');
   fireEvent.click(screen.getAllByRole('button', { name: 'Copy' }).at(-2)!);
-  expect(copy.mock.calls.map(([text]) => text)).toEqual(['event', '"Page View"', 'event: "Page View"']);
+  expect(copyToClipboard.mock.calls.map(([text]) => text)).toEqual(['event', '"Page View"', 'event: "Page View"']);
   expect(getStoreValue(props.getEvent)!.map(({ key }) => key)).toEqual(['auth', 'event', 'gone']);
   act(() => void NavigationService.goBack());
   await vi.waitFor(() => expect(getStoreValue(props.getEvent)).toBeNull());
@@ -82,16 +82,16 @@ test('the parameters of an event can be copied one by one, as key, value or both
 test('the values of a request are copied without quotes, and "Reset" clears the log', async () => {
   renderDebugScreens();
   act(() => NavigationService.navigate('Debug'));
-  press('Api: 1');
+  pressButton('Api: 1');
   pressText('https://host/v2/a');
   await screen.findByText('"GET"');
-  copy.mockClear();
+  copyToClipboard.mockClear();
   pressText('"GET"');
   pressText(String.raw`"{\"accept\":\"json\"}"`);
-  expect(copy.mock.calls.map(([text]) => text)).toEqual(['GET', String.raw`{\accept\:\json\}`]);
+  expect(copyToClipboard.mock.calls.map(([text]) => text)).toEqual(['GET', String.raw`{\accept\:\json\}`]);
   expect(screen.queryByText('body')).toBeNull();
 
   for (const _ of ['request', 'list']) act(() => void NavigationService.goBack());
-  press('Reset');
+  pressButton('Reset');
   expect(screen.getByText('Api: 0')).toBeTruthy();
 });

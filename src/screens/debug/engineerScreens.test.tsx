@@ -16,7 +16,7 @@ import ABScreen from './ABScreen';
 import EngineerMenuScreen from './EngineerMenuScreen';
 
 prepareApp();
-const copy = vi.spyOn(Clipboard, 'setString').mockImplementation(() => {});
+const copyToClipboard = vi.spyOn(Clipboard, 'setString').mockImplementation(() => {});
 
 const screens: ScreenEntry[] = [
   { name: 'EngineerMenu', component: EngineerMenuScreen },
@@ -24,7 +24,7 @@ const screens: ScreenEntry[] = [
 ];
 
 const renderEngineerMenu = () => renderScreens(screens, <PlainModal />);
-const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+const pressButton = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -35,28 +35,28 @@ beforeEach(async () => {
 
 test('the engineer menu can change debug settings, schedule demo notifications and copy the FCM token', async () => {
   renderEngineerMenu();
-  press('Debug enabled: false');
-  press('Debug enabled: true');
+  pressButton('Debug enabled: false');
+  pressButton('Debug enabled: true');
   expect(getStoreValue(debugStoreChunk.props.getIsEnabled)).toBe(false);
 
-  press('Is hide response logs: false');
+  pressButton('Is hide response logs: false');
   expect(screen.getByText('Is hide response logs: true')).toBeTruthy();
   expect(globalStorage.get('isHideResponseLogs')).toBe(true);
 
-  press('Show score fit mode switcher: false');
+  pressButton('Show score fit mode switcher: false');
   expect(screen.getByText('Show score fit mode switcher: true')).toBeTruthy();
 
-  press('Change to show tourinstall');
+  pressButton('Change to show tourinstall');
   expect(marketingStorage.get('tourInstallshown')).toBe(true);
 
-  press('Turn ON Demo Push Notifications');
+  pressButton('Turn ON Demo Push Notifications');
   expect(testHooks.notifications.scheduled()).toMatchObject([{ id: '20210310', repeatType: 'minute' }]);
-  press('Turn OFF Demo Push Notifications');
+  pressButton('Turn OFF Demo Push Notifications');
   expect(testHooks.notifications.scheduled()).toEqual([]);
 
-  press('Get FCM token');
-  await vi.waitFor(() => expect(copy).toHaveBeenCalledOnce());
-  expect(await screen.findByText(copy.mock.lastCall![0])).toBeTruthy();
+  pressButton('Get FCM token');
+  await vi.waitFor(() => expect(copyToClipboard).toHaveBeenCalledOnce());
+  expect(await screen.findByText(copyToClipboard.mock.lastCall![0])).toBeTruthy();
 });
 
 test('the engineer menu shows the hash and the date of the installed soundfont', async () => {
@@ -69,9 +69,9 @@ test('the engineer menu shows the hash and the date of the installed soundfont',
 test('an engineer can change and reset the variation of an experiment', async () => {
   await store.dispatch(getExperiments(0));
   renderEngineerMenu();
-  press('A/B Experiments');
-  press(/Practice mode/);
-  press('Variation: 2');
+  pressButton('A/B Experiments');
+  pressButton(/Practice mode/);
+  pressButton('Variation: 2');
   const getVariation = () => getStoreValue(abStoreChunk.props.getExperiments).find(({ id }) => id === 5236)!.variation;
   expect(getVariation()).toBe(2);
   expect(screen.getByRole('button', { name: 'Variation: 2' }).getAttribute('aria-pressed')).toBe('true');

@@ -16,7 +16,7 @@ import EbookWebViewScreen from './reader/EbookWebViewScreen';
 
 export const open = (name: ScreenName, params?: object) => act(() => NavigationService.navigate(name, params));
 export const goBack = () => act(() => void NavigationService.goBack());
-export const currentScreen = () => NavigationService.getEventSource().routeName;
+export const getRouteName = () => NavigationService.getEventSource().routeName;
 
 const Blank = () => null;
 
@@ -43,7 +43,7 @@ export const hasSpinner = () => !!screen.queryByRole('progressbar');
 export const isAskedToSignIn = () => getStoreValue(authStoreChunk.props.getIsVisible);
 
 /** Signs a guest in. Then runs the action that they wanted to sign in for, as the sign-in modal does. */
-export async function finishSignIn(user: number) {
-  await act(() => signIn(user));
+export async function finishSignIn(userId: number) {
+  await act(() => signIn(userId));
   act(() => getStoreValue(authStoreChunk.props.getModalAction)?.());
 }

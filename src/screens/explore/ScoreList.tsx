@@ -34,11 +34,11 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
   const actions = useActions({ loadMoreExploreScores });
   const pullToRefresh = usePullToRefresh(reloadExplore);
   const query = useValues([getSelectedBrowseFilters, getSelectedSort, getIsFeedShown]);
-  const list = useScrollToTopOnChange(query, { animated: true });
+  const listRef = useScrollToTopOnChange(query, { animated: true });
 
   return (
     <SectionedScoreList
-      ref={list}
+      ref={listRef}
       testID="Explore score"
       scores={scores}
       isLoading={isLoading}

@@ -33,7 +33,7 @@ const getLastSearch = async () =>
   (await getLoggedRequestFields('GET /score/search')).findLast(({ page }) => page === '1');
 const getField = () => screen.getByTestId('Explore search input');
 
-async function show({ withFilters = false } = {}) {
+async function renderExplore({ withFilters = false } = {}) {
   const view = renderScreens(screens, withFilters && <ScreenFilterNew onClose={closeSheet} />);
   await screen.findAllByTestId('score-row');
   await waitUntilLoaded();
@@ -51,16 +51,16 @@ beforeEach(async () => {
 
 test('a guest is asked to sign in once per installation', async () => {
   globalStorage.delete('authShowedAfterMigration');
-  const { unmount } = await show();
+  const { unmount } = await renderExplore();
   expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(true);
   unmount();
   store.dispatch(authStoreChunk.actions.setIsVisible(false));
-  await show();
+  await renderExplore();
   expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(false);
 });
 
 test('after clearing the search field, the user can continue typing and gets new suggestions', async () => {
-  await show();
+  await renderExplore();
   await userEvent.type(getField(), 'xylo');
   await userEvent.click(screen.getByTestId('Explore search delete'));
   expect(screen.queryByRole('option')).toBeNull();
@@ -69,7 +69,7 @@ test('after clearing the search field, the user can continue typing and gets new
 });
 
 test('screen readers announce the suggestion selected with the arrow keys', async () => {
-  await show();
+  await renderExplore();
   await userEvent.type(getField(), 'moonl');
   const option = await screen.findByRole('option', { name: 'moonlight walk' });
   expect(getField().getAttribute('aria-activedescendant')).toBeNull();
@@ -78,7 +78,7 @@ test('screen readers announce the suggestion selected with the arrow keys', asyn
 });
 
 test('clearing a search shows the personal feed if the user signed in during the search', async () => {
-  await show();
+  await renderExplore();
   await search('xylo');
   await screen.findByText('No Results Found');
   await act(() => signIn(1));
@@ -89,7 +89,7 @@ test('clearing a search shows the personal feed if the user signed in during the
 });
 
 test('submitting a search hides the hubs, and erasing the term ends the search', async () => {
-  await show();
+  await renderExplore();
   await userEvent.type(getField(), 'xylo');
   expect(screen.getByText('Top hubs')).toBeTruthy();
   await search('');
@@ -99,7 +99,7 @@ test('submitting a search hides the hubs, and erasing the term ends the search',
 });
 
 test('the back key or a tap outside the recent searches closes them', async () => {
-  await show();
+  await renderExplore();
   await search('xylo');
   await userEvent.click(screen.getByTestId('Explore search delete'));
   const isCovered = () => screen.getAllByTestId('score-row').every((row) => row.closest('[inert]'));
@@ -115,7 +115,7 @@ test('the back key or a tap outside the recent searches closes them', async () =
 });
 
 test('the back key first closes the suggestions, then clears the search', async () => {
-  await show();
+  await renderExplore();
   await search('moon');
   await userEvent.click(getField());
   await userEvent.keyboard('l');
@@ -129,7 +129,7 @@ test('the back key first closes the suggestions, then clears the search', async 
 });
 
 test('the back key first clears the search term, then the filters', async () => {
-  await show({ withFilters: true });
+  await renderExplore({ withFilters: true });
   await search('polonaise');
   await press('Instruments');
   await press(/^Strings/);
@@ -145,7 +145,7 @@ test('the back key first clears the search term, then the filters', async () => 
 });
 
 test('a failed search shows an error, and is repeated when the network is back', async () => {
-  await show();
+  await renderExplore();
   await callTestControl('next', { path: '/v2/score/search', where: { text: 'nocturne' }, status: 500 });
   await search('nocturne');
   await screen.findByText('Something went wrong');
@@ -167,7 +167,7 @@ test('if both the scores and the hubs fail to load, "Try again" loads both', asy
 test('if the filters failed to load, the filter sheet offers to try again', async () => {
   await signIn(5);
   await callTestControl('next', { path: '/v2/score/search', status: 500, times: 2 });
-  await show({ withFilters: true });
+  await renderExplore({ withFilters: true });
   await press('Try again');
   await screen.findByRole('radio', { name: 'Rating' });
 });
@@ -176,7 +176,7 @@ test('a blocked score shows an alert instead of opening, and only scores that op
   const { body } = await send('GET /score/search');
   body.scores[0].score_blocked_by_country = true;
   await callTestControl('next', { path: '/v2/score/search', where: { page: 1 }, body: JSON.stringify(body) });
-  await show();
+  await renderExplore();
   await userEvent.click(screen.getByText('Moonlight Walk'));
   await userEvent.click(within(await screen.findByRole('alertdialog', { name: 'Score blocked' })).getByText('Cancel'));
   expect(events('Score: read')).toEqual([]);
@@ -187,7 +187,7 @@ test('a blocked score shows an alert instead of opening, and only scores that op
 });
 
 test('filters apply immediately, even during a search, and "Reset" keeps the search term', async () => {
-  await show({ withFilters: true });
+  await renderExplore({ withFilters: true });
   await search('polonaise');
   await press('Instruments');
   await press(/^Strings/);
@@ -217,7 +217,7 @@ test('filters apply immediately, even during a search, and "Reset" keeps the sea
 
 test('a hub can be opened from the list of all hubs, and followed', async () => {
   await signIn(5);
-  await show();
+  await renderExplore();
   await screen.findByText('Education');
   expect(within(screen.getByTestId('Hubs scroll view')).getAllByRole('button')).toHaveLength(6);
   await press('Top hubs');
@@ -234,7 +234,7 @@ test.each([
 ] as const)('turning on the weekly reminder opens the site settings if %s', async (_, permission) => {
   setPermission('notifications', permission, 'denied');
   store.dispatch(changeNotificationSubscribeStatus(null));
-  await show();
+  await renderExplore();
   await press('New for you');
   await press('Weekly reminder', 'switch');
   await screen.findByRole('dialog', { name: 'Site settings' });
@@ -245,7 +245,7 @@ test.each([
 test('the site settings don’t open if the user leaves the screen before denying the permission', async () => {
   setPermission('notifications', 'prompt', 'denied');
   store.dispatch(changeNotificationSubscribeStatus(null));
-  await show();
+  await renderExplore();
   await press('New for you');
   const reminderSwitch = await screen.findByRole('switch', { name: 'Weekly reminder' });
   act(() => {

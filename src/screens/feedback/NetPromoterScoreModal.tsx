@@ -59,13 +59,13 @@ function Survey() {
   useCloseOnRotate(closeModal);
 
   /** Reports an event and closes the survey. Ignores taps while it is already closing. */
-  function reportAndClose(event: string, params?: Record<string, unknown>) {
+  function reportAndClose(eventTitle: string, params?: Record<string, unknown>) {
     if (isClosing) return;
-    reportEvent(event, params);
+    reportEvent(eventTitle, params);
     close();
   }
   const requestClose = () => reportAndClose(AnalyticsEvents.NPS_CLOSE);
-  function accept() {
+  function showQuestions() {
     reportEvent(AnalyticsEvents.NPS_ACCEPT);
     setIsCollapsed(false);
   }
@@ -86,7 +86,7 @@ function Survey() {
         <Animated.View style={[styles.box, slideStyle]}>
           <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
             {isCollapsed ? (
-              <Invitation onReject={() => reportAndClose(AnalyticsEvents.NPS_REJECT)} onAccept={accept} />
+              <Invitation onReject={() => reportAndClose(AnalyticsEvents.NPS_REJECT)} onAccept={showQuestions} />
             ) : (
               <Questions onSubmit={submit} />
             )}

@@ -20,7 +20,7 @@ import { openFavoriteScore } from './openLibraryScore';
 import { SortingSearchBar } from './SortingSearchBar';
 import { useLoadSortedScores } from './useLoadSortedScores';
 
-function sort(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
+function sortFavorites(sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) {
   reportEvent(AnalyticsEvents.FAVORITES_SORT_CHANGE, { value: { sortKind, sortOrder } });
   favoritesThunks.sortFavorites(sortKind, sortOrder);
 }
@@ -41,7 +41,7 @@ export default function ScreenFavorites() {
     setScreen: navigationThunks.setScreen,
   });
   useEffect(() => void setScreen('LibraryScores'), [setScreen]);
-  const [searchText, search] = usePerScreenSearchTerm('favorites');
+  const [searchText, setSearchText] = usePerScreenSearchTerm('favorites');
   const listRef = useScrollToTopOnChange([sorting, searchText]);
   const { load, hasFailed, pullToRefresh, ...result } = useLoadSortedScores({
     getScores: getPagedFavorites,
@@ -63,8 +63,8 @@ export default function ScreenFavorites() {
       {isAuthorized && (platform.isTablet || favorites.length > 0) && (
         <SortingSearchBar
           moduleKey="favorites"
-          onSearch={search}
-          onSortPress={() => showSortPopup(sort, 'favorites')}
+          onSearch={setSearchText}
+          onSortPress={() => showSortPopup(sortFavorites, 'favorites')}
         />
       )}
       {favorites.length > 0 && !hasFailed && (

@@ -50,7 +50,7 @@ export default function ScreenMyScores() {
     sort: setSortingForMyScores,
     showSortPopup: actionSheetThunks.showScoreSortPopup,
   });
-  const [searchText, search] = useSearchText();
+  const [searchText, setSearchText] = useSearchText();
   const listRef = useScrollToTopOnChange([kind, order, searchText]);
   useEffect(() => () => void storeSearchText(''), [storeSearchText]);
 
@@ -72,7 +72,7 @@ export default function ScreenMyScores() {
       {isAuthorized && (scores.length > 0 || isSearching) && (
         <SortingSearchBar
           moduleKey="uploaded"
-          onSearch={search}
+          onSearch={setSearchText}
           onSortPress={() => showSortPopup(sort, 'my', sortKinds)}
         />
       )}

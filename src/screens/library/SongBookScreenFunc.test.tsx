@@ -15,7 +15,7 @@ const Notes = () => `Notes of ${useAppRoute<{ score: { id: number } }>().score?.
 
 beforeEach(resetApp);
 
-function show(scores: { id: number; title: string; isOfficial?: boolean }[]) {
+function showSongBook(scores: { id: number; title: string; isOfficial?: boolean }[]) {
   store.dispatch(songbookStoreChunk.actions.setScores(scores.map(createOfflineScoreModel)));
   renderScreens([
     { name: Screen.songBook, component: SongBookScreenFunc },
@@ -25,7 +25,7 @@ function show(scores: { id: number; title: string; isOfficial?: boolean }[]) {
 const getRows = () => screen.queryAllByTestId('score-row').map(({ textContent }) => textContent);
 
 test('saved scores can be sorted, searched and opened offline', async () => {
-  show([
+  showSongBook([
     { id: 1, title: 'b' },
     { id: 2, title: 'A (easy)' },
     { id: 3, title: 'Official', isOfficial: true },
@@ -46,7 +46,7 @@ test('saved scores can be sorted, searched and opened offline', async () => {
 });
 
 test('a damaged score in the songbook can only be deleted', async () => {
-  show([{ title: 'Broken' } as { id: number; title: string }]);
+  showSongBook([{ title: 'Broken' } as { id: number; title: string }]);
   await userEvent.click(screen.getByText('Broken'));
   await userEvent.click(
     within(await screen.findByRole('alertdialog', { name: 'This file is corrupted' })).getByRole('button', {

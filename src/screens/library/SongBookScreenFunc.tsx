@@ -19,7 +19,7 @@ import { KeyboardSpacer, presentAlert, ScreenLayoutWrapperElement, useAppSafeAre
 import { EmptySongBookList } from './EmptySongBookList';
 import { SortingSearchBar } from './SortingSearchBar';
 
-function sort(sortKind: TSortKindEnum, sortType: TSortOrderEnum) {
+function sortSongBook(sortKind: TSortKindEnum, sortType: TSortOrderEnum) {
   reportEvent(AnalyticsEvents.SONG_BOOK_SORT_CHANGE, { value: { sortKind, sortType } });
   songbookService.sortSongBook(sortKind, sortType);
 }
@@ -78,7 +78,7 @@ export default function SongBookScreenFunc() {
       <SortingSearchBar
         moduleKey="songbook"
         onSearch={setSearchText}
-        onSortPress={() => showSortPopup(sort, 'songBook')}
+        onSortPress={() => showSortPopup(sortSongBook, 'songBook')}
       />
       <SectionedScoreList
         ref={listRef}

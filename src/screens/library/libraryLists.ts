@@ -35,8 +35,8 @@ export function openMyScores() {
 export function openSets() {
   store.dispatch(openMySets());
   if (!getStoreValue(getIsAuthorized)) return;
-  const { set_count: elements } = getStoreValue(countersStoreChunk.props.getCounters);
-  reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements });
+  const { set_count: setsCount } = getStoreValue(countersStoreChunk.props.getCounters);
+  reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements: setsCount });
 }
 
 export const openSavedOrders = () => navigate(Screen.songBookOrders);

@@ -24,7 +24,7 @@ import ScreenLibrary from './ScreenLibrary';
 import ScreenMyScores from './ScreenMyScores';
 import SongbookOrdersScreen from './SongbookOrdersScreen';
 
-const [anna, dora] = [1, 5];
+const [annaId, doraId] = [1, 5];
 const screens = [
   { name: Screen.libraryMain, component: ScreenLibrary },
   { name: Screen.myProfileFavorites, component: ScreenFavorites },
@@ -35,14 +35,14 @@ const screens = [
   ),
 ];
 
-const getRoute = () => NavigationService.getEventSource().routeName;
-const getSentValues = async (path: string, field: string) =>
-  (await getLoggedRequests(`/v2${path}`)).map(({ query }) => query[field]);
-const type = (text: string) => fillField(screen.getByRole('textbox'), text);
+const getRouteName = () => NavigationService.getEventSource().routeName;
+const getSentValues = async (path: string, fieldName: string) =>
+  (await getLoggedRequests(`/v2${path}`)).map(({ query }) => query[fieldName]);
+const enterText = (text: string) => fillField(screen.getByRole('textbox'), text);
 
-async function show(firstScreen: ScreenName, user?: number) {
-  if (user) await signIn(user);
-  return renderScreens(screens.toSorted((a, b) => Number(b.name === firstScreen) - Number(a.name === firstScreen)));
+async function openScreen(screenName: ScreenName, userId?: number) {
+  if (userId) await signIn(userId);
+  return renderScreens(screens.toSorted((a, b) => Number(b.name === screenName) - Number(a.name === screenName)));
 }
 
 async function sortBy(order: string) {
@@ -62,35 +62,35 @@ test.each([
   ['Songbooks you have added to Favorites', Screen.ebooksFavoriteScreen],
   ['Scores you have uploaded to the Vellora website', Screen.mySheetmusic],
   ['My sets', Screen.profileSet],
-])('"%s" asks a guest to sign in, and then opens %s', async (row, route) => {
-  await show(Screen.libraryMain);
+])('"%s" asks a guest to sign in, and then opens %s', async (rowText, routeName) => {
+  await openScreen(Screen.libraryMain);
   expect(screen.queryByRole('textbox')).toBeNull();
-  await userEvent.click(screen.getByText(row));
-  expect([getRoute(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([Screen.libraryMain, true]);
-  await act(() => signIn(anna));
+  await userEvent.click(screen.getByText(rowText));
+  expect([getRouteName(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([Screen.libraryMain, true]);
+  await act(() => signIn(annaId));
   act(getStoreValue(authStoreChunk.props.getModalAction)!);
-  expect(getRoute()).toBe(route);
+  expect(getRouteName()).toBe(routeName);
 });
 
 test('the library shows counts after a sign-in, and a sign-out clears them and the search', async () => {
-  await show(Screen.libraryMain);
-  await act(() => signIn(anna));
+  await openScreen(Screen.libraryMain);
+  await act(() => signIn(annaId));
   await screen.findByRole('button', { name: /^My sets.*25$/ });
   await screen.findByText('Recent favorites');
-  await type('walk');
+  await enterText('walk');
   act(() => void store.dispatch(authStoreChunk.actions.resetAuth()));
   expect(screen.getByRole('button', { name: /^My sets\D*$/ })).toBeTruthy();
 });
 
 test('a search shows matches in the user’s lists immediately, and queries the catalog after a pause', async () => {
   store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
-  await show(Screen.libraryMain, dora);
+  await openScreen(Screen.libraryMain, doraId);
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
-  await type('wal');
+  await enterText('wal');
   expect(screen.getByRole('heading', { name: /^In Songbook 1/ })).toBeTruthy();
   act(() => void vi.advanceTimersByTime(499));
-  await type('walk');
+  await enterText('walk');
   act(() => void vi.advanceTimersByTime(500));
   vi.useRealTimers();
   await screen.findByRole('heading', { name: /^Everywhere \d/ });
@@ -100,38 +100,38 @@ test('a search shows matches in the user’s lists immediately, and queries the 
 test('the search finds saved scores offline, and offers to upload a file if nothing matches', async () => {
   store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
   setConnected(false);
-  await show(Screen.libraryMain, dora);
-  await type('tango');
+  await openScreen(Screen.libraryMain, doraId);
+  await enterText('tango');
   expect(screen.queryByRole('button', { name: 'Upload now' })).toBeNull();
   await screen.findByRole('button', { name: 'Upload now' });
-  await type('cake');
+  await enterText('cake');
   await userEvent.click(await screen.findByText('Cakewalk'));
-  expect(getRoute()).toBe(Screen.score);
+  expect(getRouteName()).toBe(Screen.score);
 });
 
 test('a failed search of the catalog can be retried, and runs again when the network is back', async () => {
   const findCatalogHeading = () => screen.findByRole('heading', { name: /^Everywhere \d/ });
-  await show(Screen.libraryMain, dora);
+  await openScreen(Screen.libraryMain, doraId);
   await callTestControl('next', { path: '/v2/score/search', status: 500 });
-  await type('walk');
+  await enterText('walk');
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await findCatalogHeading();
 
   act(() => void setConnected(false));
-  await type('snow');
+  await enterText('snow');
   await screen.findByRole('button', { name: 'Upload now' });
   act(() => void setConnected(true));
   await findCatalogHeading();
 
   store.dispatch(songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 7, title: 'Cakewalk' })]));
   await callTestControl('next', { path: '/v2/score/search', status: 500 });
-  await type('cake');
+  await enterText('cake');
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(screen.getByText('Cakewalk')).toBeTruthy();
 });
 
 test('choosing the same order twice sorts the favorites only once, and their search runs on the device', async () => {
-  const { unmount } = await show(Screen.myProfileFavorites, anna);
+  const { unmount } = await openScreen(Screen.myProfileFavorites, annaId);
   await sortBy('By title A - Z');
   await sortBy('By title A - Z');
   await waitFor(async () => expect(await getSentValues('/collection/favorites', 'sort')).toContain('title_asc'));
@@ -142,7 +142,7 @@ test('choosing the same order twice sorts the favorites only once, and their sea
   expect(sorts.filter((_, index) => pages[index] === '1')).toEqual(['date_added_desc', 'title_asc']);
   expect(getReportedTitles()).toContain('Favorites: sort change');
 
-  await type('no such title');
+  await enterText('no such title');
   await screen.findByText('Alas, nothing was found.');
   unmount();
   expect(getStoreValue(getLibrarySearchText)).toBe('');
@@ -159,7 +159,7 @@ test('each list keeps its own search while another one is open above it', async 
     await waitFor(() => expect(getTitles(name)).toEqual([title]));
   }
 
-  await show(Screen.mySheetmusic, anna);
+  await openScreen(Screen.mySheetmusic, annaId);
   await search(Screen.mySheetmusic, 'snow', 'Snow');
   act(() => NavigationService.navigate(Screen.myProfileFavorites));
   await waitFor(() => expect(getTitles(Screen.myProfileFavorites).length).toBeGreaterThan(2));
@@ -175,9 +175,9 @@ test('each list keeps its own search while another one is open above it', async 
 });
 
 test('uploads are searched from the third letter on, and changing the order keeps the search', async () => {
-  await show(Screen.mySheetmusic, anna);
+  await openScreen(Screen.mySheetmusic, annaId);
   await screen.findByRole('textbox');
-  for (const text of ['x', 'xy', 'xyz']) await type(text);
+  for (const text of ['x', 'xy', 'xyz']) await enterText(text);
   await screen.findByText(/^Sorry, we couldn't find any matches/);
   await sortBy('By views (highest first)');
   await waitFor(async () => expect(await getSentValues('/collection/uploaded', 'sort')).toContain('views_desc'));
@@ -185,9 +185,9 @@ test('uploads are searched from the third letter on, and changing the order keep
 });
 
 test('the user can delete a search without results and type another one', async () => {
-  await show(Screen.mySheetmusic, anna);
+  await openScreen(Screen.mySheetmusic, annaId);
   await screen.findAllByTestId('score-row');
-  await type('xyz');
+  await enterText('xyz');
   await screen.findByText(/^Sorry, we couldn't find any matches/);
   const response = holdResponse('/collection/uploaded');
   await userEvent.keyboard('{Backspace>3/}snow');
@@ -200,7 +200,7 @@ test.each([
   [Screen.myProfileFavorites, '/collection/favorites', 'By title A - Z'],
   [Screen.mySheetmusic, '/collection/uploaded', 'By views (highest first)'],
 ])('%s offers to try again if sorting fails', async (name, path, order) => {
-  await show(name, anna);
+  await openScreen(name, annaId);
   const getFirstRow = async () => (await screen.findAllByTestId('score-row'))[0]!.textContent;
   const initialRow = await getFirstRow();
   await callTestControl('next', { path: `/v2${path}`, status: 500 });
@@ -214,7 +214,7 @@ test.each([
   [Screen.mySheetmusic, 'Keep your scores on Vellora'],
   [Screen.songBookOrders, 'Scores offline!'],
 ])('%s without scores explains how to add some, and has no search bar', async (name, heading) => {
-  await show(name, dora);
+  await openScreen(name, doraId);
   await screen.findByRole('heading', { name: heading });
   expect(screen.queryByRole('textbox')).toBeNull();
 });
@@ -224,7 +224,7 @@ test.each([
   [Screen.mySheetmusic, '/collection/uploaded'],
 ])('%s offers to try again if its list fails to load', async (name, path) => {
   await callTestControl('next', { path: `/v2${path}`, status: 500 });
-  await show(name, anna);
+  await openScreen(name, annaId);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(await screen.findAllByTestId('score-row')).not.toEqual([]);
 });
@@ -232,7 +232,7 @@ test.each([
 test('favorites that failed to load are loaded on the next visit, even if one was added in the meantime', async () => {
   const path = '/v2/collection/favorites';
   await callTestControl('next', { path, status: 500 });
-  await show(Screen.libraryMain, anna);
+  await openScreen(Screen.libraryMain, annaId);
   await waitFor(async () => expect(await getLoggedRequests(path)).toMatchObject([{ status: 500 }]));
   await waitFor(() => expect(getStoreValue(getFavoritesLoadingStatus)).toBe(false));
   act(() => NavigationService.navigate(Screen.score));
@@ -246,7 +246,7 @@ test('the library waits for the recent favorites before it shows its rows', asyn
   vi.useFakeTimers({ toFake: ['setTimeout'] }); // so that the rows don't stop waiting after a second
   onTestFinished(() => void vi.useRealTimers());
   const response = holdResponse('/collection/favorites');
-  await show(Screen.libraryMain, anna);
+  await openScreen(Screen.libraryMain, annaId);
   await response.arrived;
   expect(screen.queryByText('My sets')).toBeNull();
   await response.release();
@@ -258,7 +258,7 @@ test('the library waits for the recent favorites before it shows its rows', asyn
 test('when the network is back, the library loads its counts, but shows favorites only on the next visit', async () => {
   for (const path of ['/collection/favorites', '/user/profile/statistics'])
     await callTestControl('next', { path: `/v2${path}`, status: 500 });
-  await show(Screen.libraryMain, anna);
+  await openScreen(Screen.libraryMain, annaId);
   await screen.findByRole('button', { name: /^My sets\D*$/ });
   act(() => void setConnected(false));
   act(() => void setConnected(true));

@@ -12,7 +12,7 @@ import { AppText, colors, Input, layout, layoutHelpers, ThemedButton } from '@/u
 const { getResponsiveSizeExtended: scaleSize } = layoutHelpers;
 
 const experiment_id = platform.isIos ? 3190 : 3187;
-const info =
+const infoText =
   "You asked and we listened. This feature is now available in the Vellora app. Currently still in Beta due to the large number of devices out there. We've tested a lot but not all and appreciate your feedback.";
 
 export default function FeedbackPedalScreen() {
@@ -39,7 +39,7 @@ export default function FeedbackPedalScreen() {
   return (
     <ScrollView style={styles.screen} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
       <View style={styles.block}>
-        <AppText rawText={info} oldColor="text900" style={styles.info} />
+        <AppText rawText={infoText} oldColor="text900" style={styles.info} />
         <Input
           multiline
           aria-label="Your feedback"

@@ -9,7 +9,7 @@ interface Props {
   /** Whether the next pressed key will be assigned to this action. */
   isSetupMode: boolean;
   pedalKeyValue?: string | null;
-  onPressSetupKey: (action: PedalSettings) => void;
+  onPressSetupKey: (actionName: PedalSettings) => void;
 }
 
 const arrows: Record<string, string> = {

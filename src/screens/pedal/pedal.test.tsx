@@ -10,7 +10,7 @@ import { callTestControl } from '../../../service/testClient';
 import BluetoothPedalScreen from './BluetoothPedalScreen';
 import FeedbackPedalScreen from './FeedbackPedalScreen';
 
-const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
+const pressButton = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
 /** Returns the labels of actions that have a key or wait for one, such as "Next Page: 22". */
 const getKeys = () =>
   screen.queryAllByRole('button', { name: /: (?!Set up)/ }).map((row) => row.getAttribute('aria-label'));
@@ -29,20 +29,20 @@ beforeEach(async () => {
 
 test('pressing a key assigns it to the action that is being set up, and removes it from its previous action', async () => {
   act(() => emitKeyRelease('ArrowRight'));
-  await press('Next Page: Set up');
+  await pressButton('Next Page: Set up');
   act(() => emitKeyRelease({ keyCode: 0, pressedKey: '' }));
   expect(getKeys()).toEqual([`Next Page: ${keyPrompt}`]);
   act(() => emitKeyRelease('ArrowRight'));
-  await press('Start/stop playing: Set up');
+  await pressButton('Start/stop playing: Set up');
   act(() => emitKeyRelease({ pressedKey: 'UIKeyInputDownArrow' }));
   expect(getKeys()).toEqual(['Next Page: 22', 'Start/stop playing:  ↓']);
 
-  await press('Previous page: Set up');
+  await pressButton('Previous page: Set up');
   act(() => emitKeyRelease('ArrowRight'));
   expect(getKeys()).toEqual(['Previous page: 22', 'Start/stop playing:  ↓']);
 
-  await press('Switch autoscroll: Set up');
-  await press('Reset');
+  await pressButton('Switch autoscroll: Set up');
+  await pressButton('Reset');
   expect(getKeys()).toEqual([`Switch autoscroll: ${keyPrompt}`]);
 });
 
@@ -59,15 +59,15 @@ test.each([
   [{ status: 422, message: 'Too long' }, 'Too long'],
   [{ drop: 'before', times: 3 }, 'Please try again later'],
 ])('feedback that fails to send (%j) stays in its field, and can be sent again', async (fault, message) => {
-  await press('Feedback');
+  await pressButton('Feedback');
   const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
   await userEvent.type(field, 'Works well');
   await callTestControl('next', { path: '/v2/user/feedback', ...fault });
-  await press('Send');
+  await pressButton('Send');
   await screen.findByText(message);
   expect(field.value).toBe('Works well');
 
-  await press('Send');
+  await pressButton('Send');
   await screen.findByText('Thanks for your feedback!');
   await waitFor(() => expect(field.value).toBe(''));
 });

@@ -25,9 +25,9 @@ export function useKeyAssignment() {
     return listenToHardwareKeys(handleKeyPress, () => !!activeKey);
   }, [activeKey, bind]);
 
-  function waitForKey(action: PedalSettings) {
-    setActiveKey(action);
-    reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_CLICK, { value: action });
+  function waitForKey(actionName: PedalSettings) {
+    setActiveKey(actionName);
+    reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_CLICK, { value: actionName });
   }
   return { activeKey, waitForKey };
 }

@@ -7,7 +7,7 @@ import { updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { store } from '@/store';
 import { getLoggedRequestFields } from '../../../service/testClient';
-import { openScreen, prepare } from '../community.test.setup';
+import { openScreen, prepareResponse } from '../community.test.setup';
 import { OwnProfileCard } from './OwnProfileCard';
 
 test('the number of scores is a dash until all of them have loaded, even after a search in My Scores', async () => {
@@ -24,7 +24,7 @@ test('the number of scores is a dash until all of them have loaded, even after a
 
 test('if the profile card fails to load, its spinners disappear, and it loads when the network is back', async () => {
   await signIn(5);
-  await prepare({ path: '/v2/user/profile/info', status: 500 });
+  await prepareResponse({ path: '/v2/user/profile/info', status: 500 });
   await openScreen('MyProfileMain', () => <OwnProfileCard userId={5} />);
   expect(screen.getAllByRole('progressbar')).toHaveLength(4);
   await waitFor(() => expect(screen.queryAllByRole('progressbar')).toEqual([]));

@@ -20,13 +20,13 @@ interface Props {
 /** Header of a profile: the user's name and pictures, and four counts that link to their lists. */
 export function ProfileCard({ userId, userProfileInfo: info, isLoading, onFollowPress, ...props }: Props) {
   const { navigate } = useAppNavigation();
-  const openList = (mode: 'followers' | 'followings') => () =>
+  const createListOpener = (mode: 'followers' | 'followings') => () =>
     navigate(Screen.followers, { mode, userId, title: translate(`user.${mode}`) });
   const columns = [
     { label: translate('user.scores'), count: props.scoresNumber, onPress: props.openScores },
     { label: translate('user.sets'), count: props.sets, onPress: props.openSets },
-    { label: translate('user.followers'), count: info?.followersCount, onPress: openList('followers') },
-    { label: translate('user.followings'), count: info?.followingsCount, onPress: openList('followings') },
+    { label: translate('user.followers'), count: info?.followersCount, onPress: createListOpener('followers') },
+    { label: translate('user.followings'), count: info?.followingsCount, onPress: createListOpener('followings') },
   ];
 
   return (

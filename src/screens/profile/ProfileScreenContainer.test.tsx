@@ -15,15 +15,15 @@ const { dispatch } = store;
 const { getIsVisible, getStep, getUser } = authStoreChunk.props;
 const anna = { login: 'anna', password: 'practice-1' };
 
-const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
+const pressButton = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
 
 beforeEach(resetApp);
 
-const show = () => renderScreens([{ name: 'MyProfileMain', component: ProfileScreenContainer }]);
+const showProfile = () => renderScreens([{ name: 'MyProfileMain', component: ProfileScreenContainer }]);
 
 test('a guest can sign up or log in, and has no menu', async () => {
-  show();
-  await press('Sign up');
+  showProfile();
+  await pressButton('Sign up');
   expect([getStoreValue(getIsVisible), getStoreValue(getStep)]).toEqual([true, AuthModalStep.CreateAccount]);
   await userEvent.click(screen.getByText('Log in to your account'));
   expect(getStoreValue(getStep)).toBe(AuthModalStep.WelcomeModal);
@@ -32,10 +32,10 @@ test('a guest can sign up or log in, and has no menu', async () => {
 
 test('a user can sign out from the menu', async () => {
   await dispatch(authThunks.login(anna));
-  show();
+  showProfile();
   await screen.findByRole('heading', { name: 'anna' });
-  await press('More actions');
-  await press('Logout');
+  await pressButton('More actions');
+  await pressButton('Logout');
   await screen.findByText('Log in to your account');
   expect(getStoreValue(getIsAuthorized)).toBe(false);
 });
@@ -48,19 +48,19 @@ test.each([
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   await callTestControl('next', { method: 'DELETE', path: '/v2/user/me', status, delay_ms: 300 });
-  show();
-  await press('More actions');
+  showProfile();
+  await pressButton('More actions');
   const [, menuButton] = await waitFor(() => {
     const buttons = screen.getAllByRole('button', { name: 'More actions' });
     expect(buttons).toHaveLength(2);
     return buttons;
   });
   await userEvent.click(menuButton!);
-  await press('Delete account');
+  await pressButton('Delete account');
   await userEvent.click((await screen.findAllByRole('button', { name: 'Delete account' })).at(-1)!);
   await screen.findByRole('progressbar');
   await waitFor(async () => expect(await getLoggedRequests('/v2/user/me')).toHaveLength(1));
-  if (status) await press('Ok');
+  if (status) await pressButton('Ok');
   await waitFor(() => expect(getStoreValue(getUser).name).toBe(name));
   expect(globalStorage.get('currentUserId')).toBe(name ? 1 : undefined);
   expect(await listFiles(documents)).toHaveLength(name ? 1 : 0);

@@ -147,7 +147,7 @@ test('a score returns to its last page after going back, even if another score o
 });
 
 test('if the same score is open on two screens, each play is reported only once', async () => {
-  const count = (title: string) => getReportedTitles().filter((reported) => reported === title).length;
+  const countEvents = (title: string) => getReportedTitles().filter((reported) => reported === title).length;
   const app = openApp();
   for (const isDeepLink of [false, true]) {
     app.push({ id: 1001 }, isDeepLink);
@@ -155,13 +155,13 @@ test('if the same score is open on two screens, each play is reported only once'
     await engine.waitFor(/1001-/);
     engine.load();
     act(() => void store.dispatch(setIsPlaying(true)));
-    expect(count('Score Play Start')).toBe(isDeepLink ? 2 : 1);
+    expect(countEvents('Score Play Start')).toBe(isDeepLink ? 2 : 1);
   }
   app.goBack();
   await engine.waitFor(/1001-/);
   engine.load();
   act(() => void store.dispatch(setIsPlaying(true)));
-  expect(count('Score Play Start')).toBe(3);
+  expect(countEvents('Score Play Start')).toBe(3);
 });
 
 test('opening practice mode pauses a playing score', async () => {
@@ -217,7 +217,7 @@ test.each([
   ['a saved file is kept if the user cancels', { id: 1001, isOffline: true }, 'Cancel', documents, 1],
   ['a saved file is deleted if the user agrees', { id: 1001, isOffline: true }, 'Delete', documents, 0],
   ['a newly chosen file is deleted', { id: 1001, isOffline: true, isDeviceFile: true }, 'Cancel', documents, 0],
-])('if a file can’t be read, the score closes and %s', async (_, score, button, folder, fileCount) => {
+])('if a file can’t be read, the score closes and %s', async (_, score, buttonName, folder, fileCount) => {
   await putFile(`${documents}/1001-1.vlpz`, 'notes');
   if (!('isDeviceFile' in score)) songbookService.addIntoSongBook(score);
   const app = openApp();
@@ -225,7 +225,7 @@ test.each([
   await engine.waitFor(/1001-/);
   engine.emit('onLoaded', { status: -1 });
   await screen.findByRole('alertdialog', { name: 'Failed open score' });
-  await userEvent.click(screen.getByRole('button', { name: button }));
+  await userEvent.click(screen.getByRole('button', { name: buttonName }));
   await waitFor(() => expect(app.getRouteName()).toBe(Screen.browse));
   await waitFor(async () =>
     expect((await listFiles(folder)).filter((name) => name.startsWith('1001'))).toHaveLength(fileCount),

@@ -10,7 +10,7 @@ type EventName = Extract<keyof EngineProps, `on${string}`>;
 const views: EngineProps[] = [];
 const getProps = () => views.at(-1)!;
 
-/** Replaces the engine's view in tests. Renders nothing; `engine.tell` triggers its events. */
+/** Replaces the engine's view in tests. Renders nothing; `engine.emit` triggers its events. */
 export function RZNView(props: EngineProps) {
   useEffect(() => {
     views.push(props);

@@ -21,9 +21,9 @@ function Score() {
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-const open = (id: number) => act(() => NavigationService.navigate(Screen.score, { score: { id } }));
+const openScore = (id: number) => act(() => NavigationService.navigate(Screen.score, { score: { id } }));
 const goBack = () => act(() => void NavigationService.goBack());
-const wait = (time: number) => act(() => void vi.advanceTimersByTime(time));
+const advanceTime = (time: number) => act(() => void vi.advanceTimersByTime(time));
 const getLastCall = (api: string) => getDeviceCalls().findLast((call) => call.api.startsWith(api));
 const getOrientationCall = () => getLastCall('Orientation.')?.api.split('.')[1];
 
@@ -33,16 +33,16 @@ test('the score on screen can rotate and follows the keep-awake setting, even af
     { name: Screen.score, component: Score },
   ]);
   clearDeviceCalls();
-  open(1);
-  wait(499);
+  openScore(1);
+  advanceTime(499);
   expect(getOrientationCall()).toBeUndefined();
-  wait(1);
+  advanceTime(1);
   expect(getOrientationCall()).toBe('unlockAllOrientations');
 
-  open(2);
-  wait(1000);
+  openScore(2);
+  advanceTime(1000);
   goBack();
-  wait(2000);
+  advanceTime(2000);
   expect(getOrientationCall()).toBe('unlockAllOrientations');
   expect(getLastCall('GeneralModule.keepAwake')?.args).toEqual([true]);
 
@@ -52,7 +52,7 @@ test('the score on screen can rotate and follows the keep-awake setting, even af
   expect(getLastCall('GeneralModule.keepAwake')?.args).toEqual([true]);
 
   goBack();
-  wait(1000);
+  advanceTime(1000);
   expect(getOrientationCall()).toBe('lockToPortrait');
   expect(getLastCall('GeneralModule.keepAwake')?.args).toEqual([false]);
 });

@@ -17,9 +17,9 @@ const rotationState = createStateOutsideStore('device', () => ({
   timer: undefined as ReturnType<typeof setTimeout> | undefined,
 }));
 
-function scheduleRotationChange(change: () => void, delay: number) {
+function scheduleRotationChange(applyChange: () => void, delay: number) {
   clearTimeout(rotationState.timer);
-  rotationState.timer = setTimeout(change, delay);
+  rotationState.timer = setTimeout(applyChange, delay);
 }
 
 function allowRotation() {

@@ -56,11 +56,11 @@ export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Scor
     addView(score, getSeconds() - viewStartTime.current);
     viewStartTime.current = getSeconds();
   };
-  const leave = useEffectEvent(endView);
+  const leaveScore = useEffectEvent(endView);
   useEffect(() => {
     if (!isLoaded) return undefined;
     startView();
-    return () => leave();
+    return () => leaveScore();
   }, [isLoaded]);
 
   useAppState(

@@ -36,7 +36,7 @@ export default function UserCreateEditSetContainer() {
   const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));
   const [form, setForm] = useState(() => getInitialSetForm(set));
   const { scores, setScores, getFullOrder, isLoading, hasFailed, load } = useScoreOrder(userId, set?.id);
-  const { isChanging, create, save, removeScore, deleteSet } = useSetEditorActions();
+  const { isChanging, createSet, saveSet, removeScore, deleteSet } = useSetEditorActions();
   const { bottom } = useAppSafeArea({ bottom: 8 });
 
   useEffect(() => {
@@ -75,7 +75,7 @@ export default function UserCreateEditSetContainer() {
           label={translate(edit ? 'sets.save_changes' : 'sets.creating_new_set')}
           isLoading={isChanging}
           disabled={isChanging || !(edit || form.title)}
-          onPress={() => (edit ? set && save(set, form, getFullOrder) : create(form, score))}
+          onPress={() => (edit ? set && saveSet(set, form, getFullOrder) : createSet(form, score))}
         />
       </View>
     </ScreenLayoutWrapperElement>

@@ -21,12 +21,13 @@ import UserCreateEditSetContainer from './UserCreateEditSetContainer';
 import UserSetScreenContainer from './UserSetScreenContainer';
 import UserSetsScreenContainer from './UserSetsScreenContainer';
 
-const [anna, ben, dora] = [1, 2, 5];
+const [annaId, benId, doraId] = [1, 2, 5];
 const score = { id: 1009, title: 'Aria' };
 
-const getRoute = () => NavigationService.getEventSource().routeName;
-const getTopScreen = () => within(screen.getAllByTestId(getRoute()!).at(-1)!);
-const press = async (name: string | RegExp) => userEvent.click(await getTopScreen().findByRole('button', { name }));
+const getRouteName = () => NavigationService.getEventSource().routeName;
+const getTopScreen = () => within(screen.getAllByTestId(getRouteName()!).at(-1)!);
+const pressButton = async (name: string | RegExp) =>
+  userEvent.click(await getTopScreen().findByRole('button', { name }));
 const toggleCheckbox = async (name: string) => userEvent.click(await screen.findByRole('checkbox', { name }));
 const pressInDialog = async (name: string) =>
   userEvent.click(await within(await screen.findByRole('dialog')).findByRole('button', { name }));
@@ -41,14 +42,18 @@ const waitForButton = (name: string) =>
 const getRows = () => screen.getAllByTestId('set-score').map(({ textContent }) => textContent);
 
 async function getSavedTitles(setId: number) {
-  const { body } = await send('GET /collection/set', { set_id: setId, 'per-page': 50 }, await createAccessToken(anna));
+  const { body } = await send(
+    'GET /collection/set',
+    { set_id: setId, 'per-page': 50 },
+    await createAccessToken(annaId),
+  );
   return (body.scores.items as { title: string }[]).map(({ title }) => title);
 }
 
 beforeEach(async () => {
   platform.isTablet = false;
   await resetApp();
-  await signIn(anna);
+  await signIn(annaId);
   renderScreens(
     [
       { name: Screen.score, component: View },
@@ -68,12 +73,12 @@ async function openAddToSet() {
 }
 
 async function openSet(setId: number) {
-  await act(() => store.dispatch(fetchSetWithScores(setId, anna)));
-  act(() => NavigationService.navigate(Screen.profileSheetmusic, { userId: anna, setId, edit: true }));
+  await act(() => store.dispatch(fetchSetWithScores(setId, annaId)));
+  act(() => NavigationService.navigate(Screen.profileSheetmusic, { userId: annaId, setId, edit: true }));
 }
 
-async function moveDown(row: number, key = 'ArrowDown') {
-  act(() => screen.getAllByRole('slider')[row]!.focus());
+async function moveDown(rowIndex: number, key = 'ArrowDown') {
+  act(() => screen.getAllByRole('slider')[rowIndex]!.focus());
   await userEvent.keyboard(`{${key}}`);
 }
 
@@ -82,7 +87,7 @@ test('a search for sets ignores case, but not punctuation', async () => {
   await userEvent.type(await screen.findByRole('textbox'), ' ENCORE.');
   await screen.findByText(/^Sorry, we couldn’t find anything/);
   await userEvent.keyboard('{Backspace}!');
-  await press('Encore!');
+  await pressButton('Encore!');
   await screen.findByRole('heading', { name: 'Encore!' });
   expect(getTopScreen().getByRole('button', { name: 'Editing set' })).toBeTruthy();
 });
@@ -90,10 +95,10 @@ test('a search for sets ignores case, but not punctuation', async () => {
 test('both the list of sets and a single set offer to try again if they fail to load', async () => {
   await failNextRequest('GET', '/collection/sets');
   act(() => store.dispatch(openMySets()));
-  await press('Try again');
+  await pressButton('Try again');
   await failNextRequest('GET', '/collection/set');
-  await press('Encore!');
-  await press('Try again');
+  await pressButton('Encore!');
+  await pressButton('Try again');
   await screen.findByRole('heading', { name: 'Encore!' });
 });
 
@@ -101,10 +106,10 @@ test('if a set fails to reload, both its screen and its editor offer to try agai
   const [firstTitle] = await getSavedTitles(2);
   await openSet(2);
   await failNextRequest('GET', '/collection/set');
-  await press('Editing set');
+  await pressButton('Editing set');
   await getTopScreen().findByRole('button', { name: 'Try again' });
   await act(() => NavigationService.goBack());
-  await press('Try again');
+  await pressButton('Try again');
   await getTopScreen().findByText(firstTitle!);
 });
 
@@ -112,16 +117,16 @@ test.each([
   ['the open set', []],
   ['a set below another one', [1]],
 ])('%s no longer shows a score after the user has unticked the set in "Add to set"', async (_, setIdsAbove) => {
-  const { body } = await send('GET /collection/set', { set_id: 2 }, await createAccessToken(anna));
+  const { body } = await send('GET /collection/set', { set_id: 2 }, await createAccessToken(annaId));
   const { id, title } = body.scores.items[0] as typeof score;
   await openSet(2);
   await getTopScreen().findByText(title);
   for (const setId of setIdsAbove) await openSet(setId);
   act(() => store.dispatch(addIntoSet({ id, title })));
   await toggleCheckbox(body.set.title);
-  await press('Add to');
+  await pressButton('Add to');
   await pressInDialog('Done!');
-  await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
+  await expect.poll(getRouteName).toBe(Screen.profileSheetmusic);
   setIdsAbove.forEach(() => act(() => void NavigationService.goBack()));
   await screen.findByRole('heading', { name: body.set.title });
   await waitFor(() => expect(getTopScreen().queryByText(title)).toBeNull());
@@ -129,8 +134,8 @@ test.each([
 });
 
 test('another user’s set can’t be edited', async () => {
-  act(() => NavigationService.navigate(Screen.profileSet, { userId: ben, userName: 'ben' }));
-  await press(/^Street music/);
+  act(() => NavigationService.navigate(Screen.profileSet, { userId: benId, userName: 'ben' }));
+  await pressButton(/^Street music/);
   await screen.findByRole('heading', { name: 'Street music' });
   expect(screen.queryByRole('button', { name: 'Editing set' })).toBeNull();
 });
@@ -143,13 +148,13 @@ test.each(['My', 'anna'])('a link to the sets of "%s" opens the user’s own set
       ),
   );
   act(() => NavigationService.navigate(Screen.profileSet, { userName }));
-  await press('Encore!');
+  await pressButton('Encore!');
   await screen.findByRole('heading', { name: 'Encore!' });
 });
 
 test.each([
-  [{ userId: dora, userName: 'My' }, 'You have no scores in this set yet, but you can add some!'],
-  [{ userId: dora, userName: 'dora' }, 'dora have no sets yet.'],
+  [{ userId: doraId, userName: 'My' }, 'You have no scores in this set yet, but you can add some!'],
+  [{ userId: doraId, userName: 'dora' }, 'dora have no sets yet.'],
   [{ userName: 'ben' }, /^Sorry, we couldn't find any matches/],
 ])('the list of sets that is opened with %o explains why it is empty', async (params, text) => {
   act(() => NavigationService.navigate(Screen.profileSet, params));
@@ -163,14 +168,14 @@ test('a score can be added to two sets at once, and removed from one', async () 
   expect(screen.getByRole('button', { name: 'Add to' }).getAttribute('aria-disabled')).toBe('true');
   await toggleCheckbox('Learn next');
   await toggleCheckbox('Campfire');
-  await press('Add to');
+  await pressButton('Add to');
   await screen.findByText('2 sets were successfully modified');
   await pressInDialog('Done!');
-  await expect.poll(getRoute).toBe(Screen.score);
+  await expect.poll(getRouteName).toBe(Screen.score);
 
   await openAddToSet();
   await toggleCheckbox('Campfire');
-  await press('Add to');
+  await pressButton('Add to');
   await screen.findByText('Aria was successfully removed from set.');
   await pressInDialog('Done!');
 });
@@ -178,10 +183,10 @@ test('a score can be added to two sets at once, and removed from one', async () 
 test.each(['/score/sets', '/collection/sets'])(
   'if %s fails, "Add to set" offers to try again instead of showing unchecked sets',
   async (path) => {
-    await send('POST /score/sets', { set_id: 25, score_id: score.id }, await createAccessToken(anna));
+    await send('POST /score/sets', { set_id: 25, score_id: score.id }, await createAccessToken(annaId));
     await failNextRequest('GET', path);
     act(() => store.dispatch(addIntoSet(score)));
-    await press('Try again');
+    await pressButton('Try again');
     expect(await screen.findByRole('checkbox', { name: 'Learn next', checked: true })).toBeTruthy();
   },
 );
@@ -191,13 +196,13 @@ test('if a score can’t be added to a set, the error names that set, and the se
   await toggleCheckbox('Learn next');
   await toggleCheckbox('Campfire');
   await failNextRequest('POST', '/score/sets', { set_id: '25' });
-  await press('Add to');
+  await pressButton('Add to');
   const { parentElement: toast } = await screen.findByText('Something went wrong');
   expect(toast!.textContent).toMatch(/wrongLearn next$/);
   expect(screen.queryByRole('dialog')).toBeNull();
   expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(2);
 
-  await press('Add to');
+  await pressButton('Add to');
   await screen.findByText('Aria was successfully added to set.');
   await pressInDialog('Done!');
 });
@@ -206,7 +211,7 @@ test('adding a score to a set offline shows an alert and sends nothing', async (
   await openAddToSet();
   await toggleCheckbox('Campfire');
   setConnected(false);
-  await press('Add to');
+  await pressButton('Add to');
   await screen.findByRole('alertdialog', { name: 'No connection' });
   expect(await getLoggedRequests('/v2/score/sets')).toHaveLength(1);
 });
@@ -214,57 +219,57 @@ test('adding a score to a set offline shows an alert and sends nothing', async (
 test.each([
   ['contains the score that it was created for', false, 'Aria was successfully added to set.', Screen.score],
   ['is created even if its score can’t be added', true, 'Rock was successfully created', Screen.addSet],
-])('a new set %s', async (_, isRejected, message, route) => {
+])('a new set %s', async (_, isRejected, message, routeName) => {
   await openAddToSet();
-  await press('Create new set');
+  await pressButton('Create new set');
   expect(getTopScreen().getByRole('button', { name: 'Create new set' }).getAttribute('aria-disabled')).toBe('true');
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
   if (isRejected) await failNextRequest('POST', '/score/sets');
-  await press('Create new set');
+  await pressButton('Create new set');
   await screen.findByText(message);
   expect(screen.queryAllByText('Something went wrong')).toHaveLength(isRejected ? 1 : 0);
   await pressInDialog('Done!');
-  await expect.poll(getRoute).toBe(route);
+  await expect.poll(getRouteName).toBe(routeName);
 });
 
 test('creating a set while adding a score doesn’t replace the open set', async () => {
   await openSet(2);
   await openAddToSet();
-  await press('Create new set');
+  await pressButton('Create new set');
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
-  await press('Create new set');
+  await pressButton('Create new set');
   await pressInDialog('Done!');
-  await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
+  await expect.poll(getRouteName).toBe(Screen.profileSheetmusic);
   expect(getTopScreen().getByRole('heading', { name: 'Not ready yet' })).toBeTruthy();
 });
 
 test('a guest has to sign in to create a set', async () => {
   act(() => void store.dispatch(authStoreChunk.actions.resetAuth()));
-  act(() => NavigationService.navigate(Screen.createEditSet, { userId: ben, edit: false }));
+  act(() => NavigationService.navigate(Screen.createEditSet, { userId: benId, edit: false }));
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
-  await press('Create new set');
+  await pressButton('Create new set');
   expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(true);
-  await act(() => signIn(anna));
+  await act(() => signIn(annaId));
   act(getStoreValue(authStoreChunk.props.getModalAction)!);
   await screen.findByText('Rock was successfully created');
   await pressInDialog('Done!');
 });
 
 test('if the service rejects a new set, the form shows the reason and keeps its text', async () => {
-  act(() => NavigationService.navigate(Screen.createEditSet, { userId: anna, edit: false }));
+  act(() => NavigationService.navigate(Screen.createEditSet, { userId: annaId, edit: false }));
   const body = JSON.stringify({ message: 'Too many sets' });
   await callTestControl('next', { method: 'POST', path: '/v2/collection/set', status: 422, body });
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
-  await press('Create new set');
+  await pressButton('Create new set');
   await screen.findByText('Too many sets');
   expect(screen.getByDisplayValue('Rock')).toBeTruthy();
 });
 
 test('if loading or saving a set fails, the editor keeps the new order, and the user can save again', async () => {
-  const [first, second, ...rest] = await getSavedTitles(1);
+  const [firstTitle, secondTitle, ...rest] = await getSavedTitles(1);
   await openSet(1);
   await failNextRequest('GET', '/collection/set', { page: '3' });
-  await press('Editing set');
+  await pressButton('Editing set');
   await getTopScreen().findByRole('button', { name: 'Try again' });
   expect(getRows()).toHaveLength(40);
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), '!');
@@ -272,25 +277,25 @@ test('if loading or saving a set fails, the editor keeps the new order, and the 
 
   for (const method of ['GET', 'PUT']) {
     await failNextRequest(method, '/collection/set');
-    await press('Save changes');
+    await pressButton('Save changes');
     await screen.findByRole('alert');
     await waitForButton('Save changes');
     expect(screen.getByDisplayValue('Sunday mornings!')).toBeTruthy();
-    expect(await getSavedTitles(1)).toEqual([first, second, ...rest]);
+    expect(await getSavedTitles(1)).toEqual([firstTitle, secondTitle, ...rest]);
   }
-  expect(getRows()).toEqual([second, first, ...rest]);
+  expect(getRows()).toEqual([secondTitle, firstTitle, ...rest]);
 
-  await press('Save changes');
+  await pressButton('Save changes');
   await screen.findByRole('heading', { name: 'Sunday mornings!' });
-  expect(await getSavedTitles(1)).toEqual([second, first, ...rest]);
+  expect(await getSavedTitles(1)).toEqual([secondTitle, firstTitle, ...rest]);
 });
 
 test('the editor starts with the saved order, even if the set’s screen has sorted the scores differently', async () => {
   const titles = await getSavedTitles(1);
   await openSet(1);
   store.dispatch(changeSortInBrowse('rating'));
-  await act(() => store.dispatch(reloadSetWithScores(anna)));
-  await press('Editing set');
+  await act(() => store.dispatch(reloadSetWithScores(annaId)));
+  await pressButton('Editing set');
   await waitFor(() => expect(getRows()).toEqual(titles));
 });
 
@@ -300,31 +305,31 @@ test('the edit button only appears once the chosen set has loaded, and edits tha
   fireEvent.click(await getTopScreen().findByRole('button', { name: 'Campfire' }));
   expect(getTopScreen().queryByRole('button', { name: 'Editing set' })).toBeNull();
   await screen.findByRole('heading', { name: 'Campfire' });
-  await press('Editing set');
+  await pressButton('Editing set');
   expect(screen.getByDisplayValue('Campfire')).toBeTruthy();
 });
 
 test('a set and its editor keep their scores while another set is open above them', async () => {
   const titles = await getSavedTitles(1);
   await openSet(1);
-  await press('Editing set');
+  await pressButton('Editing set');
   await waitFor(() => expect(getRows()).toEqual(titles));
   await openSet(2);
   await getTopScreen().findAllByTestId('score-row');
   act(() => void NavigationService.goBack());
   expect(getRows()).toEqual(titles);
-  await press('Save changes');
-  await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
+  await pressButton('Save changes');
+  await expect.poll(getRouteName).toBe(Screen.profileSheetmusic);
   expect(await getSavedTitles(1)).toEqual(titles);
 });
 
 test('saving a new order fails with an error if another set is opened before all scores have loaded', async () => {
   await openSet(1);
   const { arrived, release } = holdResponse('page=3');
-  await press('Editing set');
+  await pressButton('Editing set');
   await act(() => arrived);
   await moveDown(0);
-  await press('Save changes');
+  await pressButton('Save changes');
   await openSet(2);
   await act(release);
   await screen.findByText('Something went wrong');
@@ -333,40 +338,40 @@ test('saving a new order fails with an error if another set is opened before all
 
 test('a set that is saved late doesn’t replace the set that the user has opened since', async () => {
   await openSet(2);
-  await press('Editing set');
+  await pressButton('Editing set');
   await waitForButton('Save changes');
   const { arrived, release } = holdResponse('/collection/set');
-  await press('Save changes');
+  await pressButton('Save changes');
   await arrived;
   await openSet(1);
   await act(release);
   await waitFor(async () => expect(await getLoggedRequests('/v2/collection/sets')).not.toEqual([]));
-  expect(getStoreValue(getSetWithScoresFn(anna)).set?.id).toBe(1);
+  expect(getStoreValue(getSetWithScoresFn(annaId)).set?.id).toBe(1);
 });
 
 test('a score is removed from its set after a confirmation', async () => {
   const [firstTitle, ...rest] = await getSavedTitles(2);
   await openSet(2);
-  await press('Editing set');
+  await pressButton('Editing set');
   expect(screen.getByRole('checkbox', { checked: true })).toBeTruthy();
-  await press(`Remove ${firstTitle}`);
+  await pressButton(`Remove ${firstTitle}`);
   await pressInDialog('Remove');
   await screen.findByText(`${firstTitle} was successfully removed from set.`);
   await pressInDialog('Done!');
-  await expect.poll(getRoute).toBe(Screen.profileSheetmusic);
+  await expect.poll(getRouteName).toBe(Screen.profileSheetmusic);
   expect(await getSavedTitles(2)).toEqual(rest);
 });
 
 test('the editor stays open until the service has deleted the set', async () => {
   await openSet(25);
-  await press('Editing set');
+  await pressButton('Editing set');
   await failNextRequest('DELETE', '/collection/set');
-  await press('Delete set');
+  await pressButton('Delete set');
   await pressInDialog('Delete set');
   await screen.findByText('Something went wrong');
-  expect(getRoute()).toBe(Screen.createEditSet);
+  expect(getRouteName()).toBe(Screen.createEditSet);
 
-  await press('Delete set');
+  await pressButton('Delete set');
   await pressInDialog('Delete set');
   await screen.findByText('One page only');
   expect(getTopScreen().queryByText('Learn next')).toBeNull();

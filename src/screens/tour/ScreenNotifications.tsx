@@ -23,14 +23,14 @@ const picture = platform.isTablet ? images.pushNotificationIllustrationTablet : 
 
 /** Asks for the notification permission after the first tour, unless the user was already asked in this session. */
 export default function ScreenNotifications() {
-  const [status] = useValues([getNotificationSubscribeStatus]);
+  const [isGranted] = useValues([getNotificationSubscribeStatus]);
   const { requestPermission } = useActions({ requestPermission: requestAndManagePermission });
   const { bottom } = useAppSafeArea({ bottom: 20 });
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_VIEW), []);
-  useDidUpdate(leaveTourFromPermissionScreen, [status]);
+  useDidUpdate(leaveTourFromPermissionScreen, [isGranted]);
 
-  function allow() {
+  function handleAllow() {
     reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_ALLOW_CLICK);
     void requestPermission();
   }
@@ -47,7 +47,7 @@ export default function ScreenNotifications() {
           <PrimaryButton
             size="large"
             text={translate('screen_notifications.allow')}
-            onPress={allow}
+            onPress={handleAllow}
             style={styles.allow}
             textStyle={styles.allowText}
           />

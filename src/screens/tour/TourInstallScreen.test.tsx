@@ -21,7 +21,7 @@ import { callTestControl, createAccessToken, getLoggedRequests, send } from '../
 import { fillField } from '../../../tools/fillField';
 import ScreenNotifications from './ScreenNotifications';
 import './steps/Steps';
-import { getRoutes, pass, press, setExperiments, signInAnna, until } from './tour.test.setup';
+import { getRoutes, pass, press, setExperiments, signInAnna, waitUntil } from './tour.test.setup';
 import TourInstallScreen from './TourInstallScreen';
 
 const createStack = (screens: ScreenEntry[]) => () => (
@@ -43,18 +43,18 @@ const app = {
   ]),
 };
 
-const quiz = quizStoreChunk.props;
-const waitForText = (text: string | RegExp) => until(() => screen.getByText(text));
+const quizSelectors = quizStoreChunk.props;
+const waitForText = (text: string | RegExp) => waitUntil(() => screen.getByText(text));
 const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
 const isSignInShown = () => getStoreValue(authStoreChunk.props.getIsVisible);
 const pressArrow = () => act(async () => device.key('ArrowRight'));
-const failSave = () => callTestControl('next', { method: 'POST', path: '/v2/quiz/question-answer', status: 500 });
+const failNextSave = () => callTestControl('next', { method: 'POST', path: '/v2/quiz/question-answer', status: 500 });
 
 const getSaveRequests = () => getLoggedRequests('/v2/quiz/question-answer', 'POST');
 
 async function openFirstTour() {
   renderScreens([tour, app]);
-  await until(() => expect(getStoreValue(quiz.getQuizIds)).toHaveLength(4));
+  await waitUntil(() => expect(getStoreValue(quizSelectors.getQuizIds)).toHaveLength(4));
 }
 
 async function openAt(step: number) {
@@ -77,7 +77,7 @@ async function answerAll() {
 }
 
 async function waitForReminderStep() {
-  await until(() => screen.getByRole('progressbar', { name: /Personalize/ }));
+  await waitUntil(() => screen.getByRole('progressbar', { name: /Personalize/ }));
   await pass(5000);
   await waitForText('Almost there!');
 }
@@ -89,7 +89,7 @@ describe('the first tour', () => {
       setExperiments({ 5362: design });
       await signInAnna();
       await openFirstTour();
-      await until(() => screen.getByRole('heading', { name: /you, anna$/ }));
+      await waitUntil(() => screen.getByRole('heading', { name: /you, anna$/ }));
       await press('Continue');
       await waitForText('What do you play?');
       expect(isDisabled('Continue')).toBe(true);
@@ -100,7 +100,7 @@ describe('the first tour', () => {
       await waitForReminderStep();
       await waitForText(/at least 46 minutes/);
       await press('Continue');
-      await until(() => expect(getRoutes()).toEqual(['App']));
+      await waitUntil(() => expect(getRoutes()).toEqual(['App']));
       await pass(1000);
 
       expect(isSignInShown()).toBe(false);
@@ -135,7 +135,7 @@ describe('the first tour', () => {
   test('asks a guest for their name, but the right-arrow key skips this step', async () => {
     await openFirstTour();
     await pressArrow();
-    const field = await until(() => screen.getByLabelText('Enter your name'));
+    const field = await waitUntil(() => screen.getByLabelText('Enter your name'));
     await fillField(field, '  ');
     expect(isDisabled('Continue')).toBe(true);
     await press('Login');
@@ -150,12 +150,12 @@ describe('the first tour', () => {
   test('moves one step forward each time the right-arrow key is pressed', async () => {
     await openFirstTour();
     for (let step = 0; step < 4; step++) await pressArrow();
-    await until(() => screen.getByRole('progressbar', { name: /Personalize/ }));
+    await waitUntil(() => screen.getByRole('progressbar', { name: /Personalize/ }));
     await pressArrow();
     await waitForText('Almost there!');
     await pressArrow();
     await press('Turn on notification');
-    await until(() => expect(getRoutes()).toEqual(['App']));
+    await waitUntil(() => expect(getRoutes()).toEqual(['App']));
   });
 
   test('goes back through the answered questions, and keeps their answers', async () => {
@@ -179,7 +179,7 @@ describe('the first tour', () => {
   test('goes back from the first question to the welcome screen, and keeps the name and the answer', async () => {
     await openFirstTour();
     await pressArrow();
-    await fillField(await until(() => screen.getByLabelText('Enter your name')), 'Mia');
+    await fillField(await waitUntil(() => screen.getByLabelText('Enter your name')), 'Mia');
     await press('Continue');
     await press('Continue');
     await press('Violin', 'checkbox');
@@ -187,15 +187,15 @@ describe('the first tour', () => {
     await waitForText('Nice to meet you, Mia');
     await pass(2000);
     act(() => device.back());
-    await until(() => expect(screen.getByLabelText('Enter your name')).toHaveProperty('value', 'Mia'));
+    await waitUntil(() => expect(screen.getByLabelText('Enter your name')).toHaveProperty('value', 'Mia'));
     act(() => device.back());
-    await until(() => expect(screen.queryByLabelText('Enter your name')).toBeNull());
+    await waitUntil(() => expect(screen.queryByLabelText('Enter your name')).toBeNull());
     expect(await getSaveRequests()).toEqual([]);
 
     await pressArrow();
     await press('Continue');
     await press('Continue');
-    await until(() => screen.getByRole('checkbox', { name: 'Violin', checked: true }));
+    await waitUntil(() => screen.getByRole('checkbox', { name: 'Violin', checked: true }));
   });
 
   test('reports each change of an answer, and reports a page as completed only once the next page is shown', async () => {
@@ -219,7 +219,7 @@ describe('the first tour', () => {
   });
 
   test('ends with the permission screen and the sign-in even if the answers weren’t saved', async () => {
-    await failSave();
+    await failNextSave();
     await openFirstTour();
     for (let step = 0; step < 3; step++) await pressArrow();
     await answerAll();
@@ -230,7 +230,7 @@ describe('the first tour', () => {
     await press('Continue');
 
     await press('Turn on notification');
-    await until(() => expect(getRoutes()).toEqual(['App']));
+    await waitUntil(() => expect(getRoutes()).toEqual(['App']));
     expect(isSignInShown()).toBe(true);
     expect(getReportedTitles().filter((title) => /^Tour (End|Notifications .* Click)/.test(title))).toEqual([
       'Tour End',
@@ -289,7 +289,7 @@ describe('the reminder step', () => {
     const button = screen.getByRole('button', { name: 'Continue' });
     fireEvent.click(button);
     fireEvent.click(button);
-    await until(() => expect(getRoutes()).toEqual(['App']));
+    await waitUntil(() => expect(getRoutes()).toEqual(['App']));
     expect(isSignInShown()).toBe(false);
     await pass(1000);
 
@@ -308,7 +308,7 @@ describe('the reminder step', () => {
     const newTime = new Date(value.getTime() + 30 * 60_000);
     act(() => onChange(newTime));
     await press('Continue');
-    await until(() =>
+    await waitUntil(() =>
       expect(events(scheduledEvent)).toEqual([
         { isAllowed: true, time: newTime.toTimeString().slice(0, 5), timeWasChanged: true },
       ]),
@@ -319,7 +319,7 @@ describe('the reminder step', () => {
     const { setDailyReminderTime } = profileStoreChunk.actions;
     store.dispatch(setDailyReminderTime(new Date(2026, 2, 4, 18, 30).toISOString()));
     await openAt(7);
-    await until(() => screen.getByRole('button', { name: '18:30' }));
+    await waitUntil(() => screen.getByRole('button', { name: '18:30' }));
   });
 });
 
@@ -329,7 +329,7 @@ describe('the preferences update', () => {
     await beforeOpening();
     renderScreens([app, tour], <NewAlertNotifications />);
     await act(async () => openPreferencesUpdate(Screen.hubMain));
-    await until(() => expect(getStoreValue(quiz.getIsLoadingQuiz)).toBe(false));
+    await waitUntil(() => expect(getStoreValue(quizSelectors.getIsLoadingQuiz)).toBe(false));
   }
 
   test.each([
@@ -338,7 +338,7 @@ describe('the preferences update', () => {
   ])('returns to the screen that opened it, and shows "$toast"', async ({ isRejected, toast }) => {
     await signInAnna();
     await openUpdate();
-    if (isRejected) await failSave();
+    if (isRejected) await failNextSave();
     await waitForText('Piano, Cello');
     await press(/Your Level/);
     await press('Virtuoso', 'radio');
@@ -353,7 +353,7 @@ describe('the preferences update', () => {
     expect(getRoutes()).toEqual(['App']);
     expect(NavigationService.getEventSource()).toMatchObject({ routeName: 'HubMain', routeParams: { hubId: 9999 } });
     await waitForText(toast);
-    await until(() => expect(getStoreValue(quiz.getQuizAnswersNames)).toContain('Virtuoso'));
+    await waitUntil(() => expect(getStoreValue(quizSelectors.getQuizAnswersNames)).toContain('Virtuoso'));
   });
 
   test('shows the answers that the user has changed on another device', async () => {
@@ -375,7 +375,7 @@ describe('the preferences update', () => {
     await press(/Your Instruments/);
     await press('Violin', 'checkbox');
     await pass(1000);
-    await until(() => expect(getStoreValue(quiz.getIsLoadingQuiz)).toBe(false));
+    await waitUntil(() => expect(getStoreValue(quizSelectors.getIsLoadingQuiz)).toBe(false));
     await pass(100);
     expect(screen.getByRole('checkbox', { name: 'Violin', checked: true })).toBeTruthy();
   });
@@ -389,7 +389,7 @@ describe('the preferences update', () => {
     act(
       () => void store.dispatch(quizStoreChunk.actions.setPartialFieldsCustom({ quizAnswersValues: {}, quizStep: 4 })),
     );
-    await until(() => expect(getStoreValue(quiz.getQuizStep)).toBe(0));
+    await waitUntil(() => expect(getStoreValue(quizSelectors.getQuizStep)).toBe(0));
     await waitForText('What do you play?');
   });
 

@@ -17,18 +17,18 @@ export const getRoutes = () => NavigationService.getState()?.routes.map(({ name 
 export const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
 
 /** Repeats a check until it passes, because the service takes time. Lists need the fake timers to advance, too. */
-export async function until<Result>(check: () => Result, tries = 200): Promise<Result> {
+export async function waitUntil<Result>(check: () => Result, tries = 200): Promise<Result> {
   await pass(20);
   try {
     return check();
   } catch (error) {
     if (tries === 0) throw error;
-    return until(check, tries - 1);
+    return waitUntil(check, tries - 1);
   }
 }
 
 export async function press(name: string | RegExp, role = 'button') {
-  fireEvent.click(await until(() => screen.getByRole(role, { name })));
+  fireEvent.click(await waitUntil(() => screen.getByRole(role, { name })));
   await pass(300);
 }
 

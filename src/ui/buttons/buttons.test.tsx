@@ -21,7 +21,7 @@ beforeEach(() => {
 });
 
 const renderElement = (element: ReactElement) => render(element).container.firstElementChild as HTMLElement;
-const press = () => userEvent.click(screen.getByRole('button'));
+const pressButton = () => userEvent.click(screen.getByRole('button'));
 
 test.each([
   ['is opaque if it has onPress', { onPress }, '1'],
@@ -34,9 +34,9 @@ test.each([
 
 test('a press triggers haptic feedback, unless isHapticEnabled is false', async () => {
   const { rerender } = render(<CommonTouchable onPress={onPress} />);
-  await press();
+  await pressButton();
   rerender(<CommonTouchable onPress={onPress} isHapticEnabled={false} />);
-  await press();
+  await pressButton();
   expect(haptic).toHaveBeenCalledTimes(1);
   expect(onPress).toHaveBeenCalledTimes(2);
 });
@@ -44,7 +44,7 @@ test('a press triggers haptic feedback, unless isHapticEnabled is false', async 
 test('"disabled" blocks presses, "inactive" only changes the look', async () => {
   const { rerender } = render(<PrimaryButton text="Play" onPress={onPress} inactive />);
   expect(getComputedStyle(screen.getByRole('button')).backgroundColor).toBe(inactiveColor);
-  await press();
+  await pressButton();
   expect(onPress).toHaveBeenCalledTimes(1);
 
   rerender(<PrimaryButton text="Play" onPress={onPress} disabled />);
@@ -72,7 +72,7 @@ test('a form button ignores presses while loading', () => {
 
 test('a button with the scheme "disable" can still be pressed', async () => {
   render(<ThemedButton scheme="disable" text="Apply" onPress={onPress} />);
-  await press();
+  await pressButton();
   expect(onPress).toHaveBeenCalledTimes(1);
 });
 
@@ -93,7 +93,7 @@ test('icon buttons have accessible names', () => {
 
 test('an invisible navigation button can still be pressed', async () => {
   render(<NavigationIconButton svg="ic_search" isVisible={false} onPress={onPress} />);
-  await press();
+  await pressButton();
   expect(onPress).toHaveBeenCalledTimes(1);
 });
 

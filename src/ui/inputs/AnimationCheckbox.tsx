@@ -33,14 +33,14 @@ export function AnimationCheckbox({ checked, checkBoxStyle, style }: Props) {
 }
 
 /** Fades the filled box in and out. The first time, its checkmark also bounces. */
-function useScaleAnimation(checked: boolean) {
+function useScaleAnimation(isChecked: boolean) {
   const opacity = useSharedValue(0);
   const zoom = useSharedValue(0);
 
   useEffect(() => {
-    opacity.set(withTiming(checked ? 1 : 0, { duration: checked ? 300 : 100, easing: Easing.linear }));
-    if (checked) zoom.set(withDelay(300, withTiming(2, { duration: 300, easing: Easing.linear })));
-  }, [checked, opacity, zoom]);
+    opacity.set(withTiming(isChecked ? 1 : 0, { duration: isChecked ? 300 : 100, easing: Easing.linear }));
+    if (isChecked) zoom.set(withDelay(300, withTiming(2, { duration: 300, easing: Easing.linear })));
+  }, [isChecked, opacity, zoom]);
 
   const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
   const swell = useAnimatedStyle(() => ({

@@ -18,11 +18,11 @@ export const RadioButtonCheckmark = memo(function RadioButtonCheckmark(props: Pr
   );
 });
 
-const getCheckboxStyle = (selected: boolean, disabled: boolean, isNewDesign: boolean) => [
+const getCheckboxStyle = (isSelected: boolean, isDisabled: boolean, isNewDesign: boolean) => [
   styles.box,
-  selected && isNewDesign && styles.newDesign,
-  disabled && styles.disabled,
-  disabled && selected && styles.disabledSelected,
+  isSelected && isNewDesign && styles.newDesign,
+  isDisabled && styles.disabled,
+  isDisabled && isSelected && styles.disabledSelected,
 ];
 
 const styles = StyleSheet.create({

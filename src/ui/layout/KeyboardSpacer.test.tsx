@@ -23,7 +23,7 @@ test.each([
 
 test('a disabled keyboard spacer renders nothing, but still calls its callbacks', () => {
   const onToggle = vi.fn<(space: number) => void>();
-  const toggleVisible = vi.fn<(visible: boolean) => void>();
+  const toggleVisible = vi.fn<(isVisible: boolean) => void>();
   const { container, unmount } = render(
     <KeyboardSpacer isEnabledView={false} handleAndroid onToggle={onToggle} toggleVisible={toggleVisible} />,
   );

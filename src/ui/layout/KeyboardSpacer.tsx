@@ -19,7 +19,7 @@ interface Props {
   /** Whether to render the spacer. The callbacks are called in any case. */
   isEnabledView?: boolean;
   onToggle?: (space: number) => void;
-  toggleVisible?: (visible: boolean) => void;
+  toggleVisible?: (isVisible: boolean) => void;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -35,11 +35,11 @@ export function KeyboardSpacer({
 }: Props) {
   const [space, setSpace] = useState(0);
 
-  const updateSpace = (nextSpace: number, visible: boolean) => {
+  const updateSpace = (nextSpace: number, isVisible: boolean) => {
     LayoutAnimation.configureNext(animation);
     setSpace(nextSpace);
     onToggle?.(nextSpace);
-    toggleVisible?.(visible);
+    toggleVisible?.(isVisible);
   };
   const onShow = useEffectEvent(({ endCoordinates }: Partial<KeyboardEvent>) => {
     if (!endCoordinates) return;

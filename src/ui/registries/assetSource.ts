@@ -5,9 +5,11 @@ interface AssetSource {
 }
 
 /** Returns the source of a picture that ships with the app. Its URI depends on the platform. */
-const getAssetSource = (file: string): AssetSource => ({ uri: platform.isIos ? file : `asset:/custom/${file}` });
+const getAssetSource = (fileName: string): AssetSource => ({
+  uri: platform.isIos ? fileName : `asset:/custom/${fileName}`,
+});
 
 export function createAssetSources<Name extends string>(files: Record<Name, string>): Record<Name, AssetSource> {
-  const entries = Object.entries<string>(files).map(([name, file]) => [name, getAssetSource(file)]);
+  const entries = Object.entries<string>(files).map(([name, fileName]) => [name, getAssetSource(fileName)]);
   return Object.fromEntries(entries) as Record<Name, AssetSource>;
 }

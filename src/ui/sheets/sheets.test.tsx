@@ -29,9 +29,9 @@ function renderSheet() {
   const onDismiss = vi.fn();
   const { container: page } = renderWithSafeArea(
     <NativeBottomSheet ref={ref} title="Rate this score" onDismiss={onDismiss}>
-      {(score) => (
+      {(scoreTitle) => (
         <>
-          <Text>{score}</Text>
+          <Text>{scoreTitle}</Text>
           <TextInput placeholder="Comment" />
           <Rating />
         </>

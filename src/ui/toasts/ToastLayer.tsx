@@ -21,11 +21,11 @@ export function ToastLayer({ position = 'bottom', onReplaced, children }: Props)
   const insets = useAppSafeArea();
   const notifyReplaced = useEffectEvent(onReplaced);
   useEffect(() => {
-    const replace = () => notifyReplaced();
+    const replaceToast = () => notifyReplaced();
     replaceCurrentToast?.();
-    replaceCurrentToast = replace;
+    replaceCurrentToast = replaceToast;
     return () => {
-      if (replaceCurrentToast === replace) replaceCurrentToast = undefined;
+      if (replaceCurrentToast === replaceToast) replaceCurrentToast = undefined;
     };
   }, []);
 

@@ -12,21 +12,21 @@ export interface Toast {
 
 type ToastHandler = (toast: Toast) => void;
 
-let toastHandler: ToastHandler | undefined;
+let localShowNotification: ToastHandler | undefined;
 let pendingToast: Toast | undefined;
 
 /** Shows a toast, whose texts must already be translated. It replaces the previous one. */
 export function showAlertNotification(toast: Toast) {
-  if (toastHandler) toastHandler(toast);
+  if (localShowNotification) localShowNotification(toast);
   else pendingToast = toast;
 }
 
 /** Sets the function that shows toasts, and passes it the toast that is waiting, if any. Returns a cleanup function. */
 export function setToastHandler(handler: ToastHandler) {
-  toastHandler = handler;
+  localShowNotification = handler;
   if (pendingToast) handler(pendingToast);
   pendingToast = undefined;
   return () => {
-    if (toastHandler === handler) toastHandler = undefined;
+    if (localShowNotification === handler) localShowNotification = undefined;
   };
 }

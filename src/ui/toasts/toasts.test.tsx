@@ -11,7 +11,7 @@ const mountHost = () =>
       <NewAlertNotifications />
     </SafeAreaProvider>,
   );
-const show = (toast: Toast) => act(() => showAlertNotification(toast));
+const showToast = (toast: Toast) => act(() => showAlertNotification(toast));
 const advanceTime = (time: number) => act(() => void vi.advanceTimersByTime(time));
 const getToastText = () => screen.queryByRole('alert')?.textContent;
 
@@ -24,7 +24,7 @@ describe('a toast', () => {
     ['its own duration', { title: 'Saved', expiresIn: 500 }, 500],
   ])('stays for %s', (_case, toast, lifetime) => {
     mountHost();
-    show(toast);
+    showToast(toast);
     advanceTime(lifetime - 1);
     expect(getToastText()).toBe('Saved');
     advanceTime(1);
@@ -33,9 +33,9 @@ describe('a toast', () => {
 
   test('is replaced by the next one, which gets its own duration', () => {
     mountHost();
-    show({ title: 'First', expiresIn: 1000 });
+    showToast({ title: 'First', expiresIn: 1000 });
     advanceTime(500);
-    show({ title: 'Second' });
+    showToast({ title: 'Second' });
     advanceTime(2999);
     expect(getToastText()).toBe('Second');
     advanceTime(1);
@@ -44,7 +44,7 @@ describe('a toast', () => {
 
   test('has its text before its buttons, so that screen readers start with it', () => {
     mountHost();
-    show({ title: 'Deleted', action: vi.fn() });
+    showToast({ title: 'Deleted', action: vi.fn() });
     const close = screen.getByRole('button', { name: 'Close' });
     expect(screen.getByText('Deleted').compareDocumentPosition(close)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
   });
@@ -52,7 +52,7 @@ describe('a toast', () => {
   test('with an action stays until it is tapped outside the button', () => {
     const action = vi.fn();
     mountHost();
-    show({ title: 'Deleted', action, expiresIn: 10 });
+    showToast({ title: 'Deleted', action, expiresIn: 10 });
     advanceTime(60_000);
     fireEvent.click(screen.getByRole('button', { name: 'OK' }));
     expect(action).toHaveBeenCalledTimes(1);

@@ -29,7 +29,7 @@ const state = createStateOutsideStore('device', () => ({
   lastId: 0,
 }));
 /** Creates an id for a record. It's unique on the device, even after a restart. */
-const createEventId = () => `${Date.now()}.${++state.lastId}`;
+const getEventId = () => `${Date.now()}.${++state.lastId}`;
 
 const maxPending = 300;
 const maxSent = 100;
@@ -47,39 +47,41 @@ export function createHash(record: LoggedRecord) {
 
 /** Stores records that are waiting to be sent, so that they survive a restart. */
 export function LogStorage(storage: PersistentStorage) {
-  let pending: LoggedRecord[] = [];
+  let pendingRecords: LoggedRecord[] = [];
   let sentHashes: string[] = [];
 
-  async function load() {
-    const empty: StoredLog = { pending: [], sent: [] };
-    const stored = repairStoredValue(empty, JSON.parse((await storage.get()) ?? '{}'), 'log');
-    pending = [...stored.pending, ...pending];
-    sentHashes = [...stored.sent, ...sentHashes];
+  async function loadLog() {
+    const emptyLog: StoredLog = { pending: [], sent: [] };
+    const storedLog = repairStoredValue(emptyLog, JSON.parse((await storage.get()) ?? '{}'), 'log');
+    pendingRecords = [...storedLog.pending, ...pendingRecords];
+    sentHashes = [...storedLog.sent, ...sentHashes];
   }
-  const loaded = load().catch(() => {});
+  const loaded = loadLog().catch(() => {});
 
   /**
    * Waits until the stored log has been read, and then overwrites it. If there's no room, deletes the stored log. It
    * can contain records that were sent in the meantime, and a restart would send them again.
    */
-  async function persist() {
+  async function persistLog() {
     await loaded;
-    await storage.set(JSON.stringify({ pending, sent: sentHashes } satisfies StoredLog)).catch(() => storage.clear());
+    await storage
+      .set(JSON.stringify({ pending: pendingRecords, sent: sentHashes } satisfies StoredLog))
+      .catch(() => storage.clear());
   }
 
   return {
     loaded,
-    getPending: () => pending,
+    getPending: () => pendingRecords,
     wasSent: (record: LoggedRecord) => sentHashes.includes(createHash(record)),
     add(record: CollectorRecord) {
-      pending = [...pending, { ...record, eventId: createEventId() }].slice(-maxPending);
-      void persist();
+      pendingRecords = [...pendingRecords, { ...record, eventId: getEventId() }].slice(-maxPending);
+      void persistLog();
     },
     /** Removes a batch from the log, and remembers which of its records were sent, so that they aren't sent again. */
     close(batch: LoggedRecord[], sentRecords: LoggedRecord[]) {
-      pending = pending.filter((record) => !batch.includes(record));
+      pendingRecords = pendingRecords.filter((record) => !batch.includes(record));
       sentHashes = [...sentHashes, ...sentRecords.map(createHash)].slice(-maxSent);
-      return persist();
+      return persistLog();
     },
   };
 }

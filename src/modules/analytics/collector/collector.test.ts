@@ -75,7 +75,7 @@ describe('the transport', () => {
 
 describe('the library', () => {
   /** Loads the analytics library again, and configures it with mocks instead of the app's options. */
-  async function configure(options: object = {}) {
+  async function configureAnalytics(options: object = {}) {
     vi.useRealTimers();
     vi.resetModules();
     const { analytics } = await import('./analytics');
@@ -99,7 +99,7 @@ describe('the library', () => {
       },
     ],
   ])('converts %s to the format of the service', async (_, params, lists) => {
-    const { channel, transport } = await configure();
+    const { channel, transport } = await configureAnalytics();
     channel.send({ event: 'a', params, common: 0, _type: 'mine' });
     expect(transport.queue).toHaveBeenCalledExactlyOnceWith(
       { event: 'a', ...lists, common: 1, _type: 'kv_view' },
@@ -128,7 +128,7 @@ describe('the library', () => {
   });
 
   test('with `lazy`, holds events back until it is initialized', async () => {
-    const { analytics, channel, transport } = await configure({ lazy: true });
+    const { analytics, channel, transport } = await configureAnalytics({ lazy: true });
     channel.send({ event: 'a' });
     channel.sendImmediately({ event: 'b' });
     expect([transport.queue, transport.send].flatMap((send) => send.mock.calls)).toEqual([]);
@@ -137,7 +137,7 @@ describe('the library', () => {
   });
 
   test('with `sendOnce`, sends an event once, or once for each value of a field', async () => {
-    const { channel, transport } = await configure();
+    const { channel, transport } = await configureAnalytics();
     channel.sendOnce({ event: 'a' });
     channel.sendOnce({ event: 'a' });
     for (const id of [1, 1, 2]) channel.sendOnce({ event: 'a', id }, 'id');
@@ -145,7 +145,7 @@ describe('the library', () => {
   });
 
   test('drops events while tracking is off', async () => {
-    const { analytics, channel, transport } = await configure();
+    const { analytics, channel, transport } = await configureAnalytics();
     analytics.disableTracking();
     channel.send({ event: 'a' });
     analytics.enableTracking();
@@ -154,7 +154,7 @@ describe('the library', () => {
   });
 
   test('adds the user, experiments and screen to each event, and logs an error if a required parameter is missing', async () => {
-    const { analytics, channel, transport, logger } = await configure({
+    const { analytics, channel, transport, logger } = await configureAnalytics({
       getParameters: undefined,
       getSessionId: () => 's',
     });

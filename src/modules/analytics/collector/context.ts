@@ -10,11 +10,11 @@ export interface CollectorOptions {
   /** Whether to hold events back until `initialize` is called. */
   lazy?: boolean;
   logger: { log: (prefix: string, ...items: unknown[]) => void; error: (text: string) => void };
-  transport: Record<'send' | 'queue', (record: CollectorRecord, channel: string) => void>;
+  transport: Record<'send' | 'queue', (record: CollectorRecord, channelName: string) => void>;
   /** Returns parameters for every record. Without this function, those from `setUser` and so on are used. */
   getParameters?: () => Params;
   getSessionId?: () => string;
-  getRealTimeParams?: (event: string) => Params;
+  getRealTimeParams?: (eventTitle: string) => Params;
 }
 
 /** State that the files of this library share. */
@@ -44,11 +44,11 @@ export const analyticsLogger = {
 };
 
 /** Logs an error if one of the operations is used before the configuration, but still runs it. */
-export const withConfigurationWarning = <Operations extends object>(operations: Operations, channel?: string) =>
+export const withConfigurationWarning = <Operations extends object>(operations: Operations, channelName?: string) =>
   new Proxy(operations, {
     get(target, method) {
       if (!context.configured && method !== 'configure') {
-        const channelText = channel ? `on "${channel}" channel ` : '';
+        const channelText = channelName ? `on "${channelName}" channel ` : '';
         analyticsLogger.error(`attempt to use method "${String(method)}" ${channelText}before analytics configuration`);
       }
       return Reflect.get(target, method);

@@ -6,7 +6,7 @@ interface CollectorEvent extends Params {
   params?: Params;
 }
 
-function encode(value: unknown): [text: unknown, value: unknown] {
+function encodeValue(value: unknown): [text: unknown, value: unknown] {
   if (typeof value === 'string') return [value, 0];
   return Array.isArray(value) ? [value[0], value[1]] : ['', value];
 }
@@ -15,7 +15,7 @@ function encode(value: unknown): [text: unknown, value: unknown] {
 export function getEventParams(params?: Params) {
   if (!params) return {};
   const entries = Object.entries(params).filter(([, value]) => value !== undefined);
-  const values = entries.map(([, value]) => encode(value));
+  const values = entries.map(([, value]) => encodeValue(value));
   return {
     'params.key': entries.map(([key]) => key),
     'params.str_value': values.map(([text]) => text),
@@ -59,14 +59,14 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
         analyticsLogger.log('tracking is disabled. Events will not be sent');
         return;
       }
-      const deliver = () => {
+      const deliverEvent = () => {
         const record = toRecord(event);
         if (isOnce && !isNew(record, key)) return;
         context.transport?.[method](record, name);
         analyticsLogger.log(`${operation} "${name}" channel event`, record);
       };
-      if (context.shouldSendLazyEvents) context.lazyEvents.push(deliver);
-      else deliver();
+      if (context.shouldSendLazyEvents) context.lazyEvents.push(deliverEvent);
+      else deliverEvent();
     };
 
   const channel = {

@@ -23,7 +23,7 @@ export function createAnalyticsTransport({ options: initialOptions, persistentSt
   let options: TransportOptions = { limit: 20, retryCount: 5, retryInterval: 1000, ...initialOptions };
   const log = LogStorage(persistentStorage);
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let isBusy = false;
+  let isDelivering = false;
 
   /** Removes records that equal an earlier one in the batch or one that was already sent. */
   function removeDuplicates(batch: LoggedRecord[]) {
@@ -31,9 +31,9 @@ export function createAnalyticsTransport({ options: initialOptions, persistentSt
     return batch.filter((record) => byHash.get(createHash(record)) === record && !log.wasSent(record));
   }
 
-  async function deliver({ limit, retryCount }: Pick<TransportOptions, 'limit' | 'retryCount'>) {
-    if (!retryCount || isBusy) return;
-    isBusy = true;
+  async function deliverBatch({ limit, retryCount }: Pick<TransportOptions, 'limit' | 'retryCount'>) {
+    if (!retryCount || isDelivering) return;
+    isDelivering = true;
     try {
       await log.loaded;
       const batch = log.getPending().slice(0, limit);
@@ -45,13 +45,13 @@ export function createAnalyticsTransport({ options: initialOptions, persistentSt
     } catch (error) {
       if (error instanceof Error) logger.error('Events sending error');
     } finally {
-      isBusy = false;
+      isDelivering = false;
     }
   }
 
-  function scheduleDelivery(attempt: Pick<TransportOptions, 'limit' | 'retryCount'> = options) {
+  function scheduleDelivery(batchOptions: Pick<TransportOptions, 'limit' | 'retryCount'> = options) {
     clearTimeout(timer);
-    timer = setTimeout(() => void deliver(attempt), options.retryInterval);
+    timer = setTimeout(() => void deliverBatch(batchOptions), options.retryInterval);
   }
 
   return {

@@ -4,7 +4,7 @@ import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequestFields } from '../../../../service/testClient';
 import { createDetailsChunkStore } from '../details/detailsChunk';
 import { digitalEbooksThunk as thunks } from '../digitalEbooksThunk';
-import { failNext, inject, signIn, resetApp } from '../ebooks.test.setup';
+import { failNextRequest, inject, signIn, resetApp } from '../ebooks.test.setup';
 import { digitalEbooksStore } from './digitalEbooksStore';
 import { clearAllFilters, leaveSearch, loadSearch, submitSearch } from './ebookCatalogueThunks';
 import type { FilterChange } from './filterModel';
@@ -15,11 +15,11 @@ beforeEach(resetApp);
 
 const getState = () => getStoreValue(digitalEbooksStore.getRoot);
 const getSearchRequests = () => getLoggedRequestFields('GET /ebook/search');
-const type = (text: string) => dispatch(digitalEbooksStore.actions.setSearchText(text));
+const typeSearchText = (text: string) => dispatch(digitalEbooksStore.actions.setSearchText(text));
 const loadNextPage = () => dispatch(thunks.searchEbooks(true));
 const updateFilter = (change?: FilterChange) => dispatch(thunks.updateFilterItem(change));
 function search(text: string) {
-  type(text);
+  typeSearchText(text);
   return submitSearch();
 }
 function getShownResult() {
@@ -63,7 +63,7 @@ describe('a search', () => {
 
   test('replaces an earlier search that is loading its next page, even if that page fails', async () => {
     await search('studies');
-    await failNext('/ebook/search', { status: 500, where: { page: '2' } });
+    await failNextRequest('/ebook/search', { status: 500, where: { page: '2' } });
     const { release } = holdResponse('page=2');
     const pageLoad = loadNextPage();
     await search('duets');
@@ -83,7 +83,7 @@ describe('a search', () => {
 
   test('loads later pages for the submitted text, not for what was typed since', async () => {
     await search('studies');
-    type('duets');
+    typeSearchText('duets');
     await loadNextPage();
     expect((await getSearchRequests()).at(-1)).toMatchObject({
       text: 'studies',
@@ -96,10 +96,10 @@ describe('a search', () => {
   test.each([{ status: 500 }, { drop: 'before' }, { body: '{"ebooks":[{"id":1}]}' }])(
     'shows an error after %o, and can be retried',
     async (fault) => {
-      await failNext('/ebook/search', fault);
+      await failNextRequest('/ebook/search', fault);
       await search('duets');
       expect([getShownResult(), getState().isSearching]).toEqual(['failed', false]);
-      type('');
+      typeSearchText('');
       await loadSearch();
       expect(getShownResult()).toBe(19);
     },
@@ -165,7 +165,7 @@ describe('filters', () => {
     await updateFilter({ type: 'genre', id: 2 });
     await release();
     await slowUpdate;
-    await failNext('/ebook/search');
+    await failNextRequest('/ebook/search');
     await updateFilter({ type: 'quick', id: 2 });
     expect(getSelectedNames()).toEqual(['Short', 'Classical', 'Folk']);
   });
@@ -175,12 +175,12 @@ describe('filters', () => {
     ['"Clear all" without a search text', '', clearAllFilters, 'feed'],
     ['submitting an empty text', '', submitSearch, 'feed'],
     ['clearing the text', 'duets', leaveSearch, 'feed'],
-  ])('are removed for good by %s', async (_, text, clear, expected) => {
+  ])('are removed for good by %s', async (_, text, removeFilters, expected) => {
     await updateFilter();
-    type(text);
+    typeSearchText(text);
     const { release } = holdResponse('genre=2');
     const slowUpdate = updateFilter({ type: 'genre', id: 2 });
-    await clear();
+    await removeFilters();
     await release();
     await slowUpdate;
     expect([getState().filters, getState().hasAnySelectedFilter, getShownResult()]).toEqual([null, false, expected]);
@@ -188,7 +188,7 @@ describe('filters', () => {
 
   test('start no search if none is selected and the text is empty', async () => {
     await search('duets');
-    type('');
+    typeSearchText('');
     await dispatch(thunks.searchEbooks(false));
     expect([getShownResult(), getState().isSearching, (await getSearchRequests()).length]).toEqual([19, false, 1]);
   });

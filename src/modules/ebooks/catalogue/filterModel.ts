@@ -28,13 +28,13 @@ export interface FilterChange {
 /** Query parameters for the selected filters: a single sort order, and a list of ids for every other group. */
 export type FilterSelection = Record<string, FilterId | FilterId[]>;
 
-export const getFilterId = (group: string, entry: FilterEntry) => (group === 'sort' ? entry.type : entry.id);
+export const getFilterId = (groupKey: string, entry: FilterEntry) => (groupKey === 'sort' ? entry.type : entry.id);
 
 /** Returns the selected filters as query parameters, or undefined if there are none. */
 export function gatherAllSelectedFilters(groups: FilterGroups = {}): FilterSelection | undefined {
-  const selectedGroups = Object.entries(groups).flatMap(([group, entries]) => {
-    const ids = entries.filter(({ selected }) => selected).flatMap((entry) => getFilterId(group, entry) ?? []);
-    return ids.length ? [[group, group === 'sort' ? ids[0]! : ids] as const] : [];
+  const selectedGroups = Object.entries(groups).flatMap(([groupKey, entries]) => {
+    const ids = entries.filter(({ selected }) => selected).flatMap((entry) => getFilterId(groupKey, entry) ?? []);
+    return ids.length ? [[groupKey, groupKey === 'sort' ? ids[0]! : ids] as const] : [];
   });
   return selectedGroups.length ? Object.fromEntries(selectedGroups) : undefined;
 }
@@ -44,10 +44,10 @@ export const countSelectedFilters = (groups?: FilterGroups) =>
 
 /** Applies the user's selection to the filters of a new reply, by setting `selected` in their entries. */
 export function mergeFilters(groups: FilterGroups, selection: FilterSelection = {}) {
-  for (const [group, entries] of Object.entries(groups)) {
-    if (!(group in selection)) continue;
-    const ids = [selection[group]].flat();
-    for (const entry of entries) entry.selected = ids.includes(getFilterId(group, entry));
+  for (const [groupKey, entries] of Object.entries(groups)) {
+    if (!(groupKey in selection)) continue;
+    const ids = [selection[groupKey]].flat();
+    for (const entry of entries) entry.selected = ids.includes(getFilterId(groupKey, entry));
   }
 }
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../../service/testClient';
-import { failNext, inject, signIn, resetApp } from '../ebooks.test.setup';
+import { failNextRequest, inject, signIn, resetApp } from '../ebooks.test.setup';
 import { ebookListThunks } from './ebookListThunks';
 import { createDigitalEbookFavoritesChunkStore, createDigitalEbooksCategoryChunkStore } from './listChunks';
 
@@ -16,7 +16,7 @@ test.each([
 ])(
   'a section loads all its pages, even if one fails at first ("%s", failing page or 0: %i, songbooks: %i, requests: %i)',
   async (uri, failingPage, count, requestCount) => {
-    await failNext('/ebook/section/info', { status: 500, where: { page: String(failingPage) } });
+    await failNextRequest('/ebook/section/info', { status: 500, where: { page: String(failingPage) } });
     const chunk = inject(createDigitalEbooksCategoryChunkStore(uri, uri));
     const load = () => store.dispatch(ebookListThunks.fetchCategory(chunk));
     await load();
@@ -42,7 +42,7 @@ test('a slow load of all favorites doesn’t replace a newer search, and a faile
   await load('no such title');
   expect(getStoreValue(chunk.props.getState)).toEqual({ type: 'emptySearch' });
 
-  await failNext('/ebook/favorite');
+  await failNextRequest('/ebook/favorite');
   await load();
   expect(getStoreValue(chunk.getRoot)).toMatchObject({ state: { type: 'failed' }, isSearching: false });
 });

@@ -12,10 +12,10 @@ interface Props {
 export function TooltipWrapper({ text, children }: Props) {
   const [tooltip, setTooltip] = useState<{ Bubble: typeof TooltipBubble }>();
   const anchor = useRef<View>(null);
-  const hide = useCallback(() => setTooltip(undefined), []);
+  const hideTooltip = useCallback(() => setTooltip(undefined), []);
 
   /** Loads the tooltip's code and shows it. If that fails, nothing appears, and the next long press tries again. */
-  const show = () =>
+  const showTooltip = () =>
     void import('./TooltipBubble').then(
       ({ TooltipBubble: Bubble }) => setTooltip({ Bubble }),
       () => {},
@@ -23,8 +23,8 @@ export function TooltipWrapper({ text, children }: Props) {
 
   return (
     <View ref={anchor} collapsable={false}>
-      {children(show)}
-      {tooltip && <tooltip.Bubble anchor={anchor} text={translate(text)} onClose={hide} />}
+      {children(showTooltip)}
+      {tooltip && <tooltip.Bubble anchor={anchor} text={translate(text)} onClose={hideTooltip} />}
     </View>
   );
 }

@@ -10,7 +10,7 @@ interface Props extends ComponentProps<typeof InputWithIcon> {
 
 /** Password field with a button to show or hide the password. */
 export function PasswordInput({ password, setPassword, ...rest }: Props) {
-  const [isPasswordVisible, setIsPasswordVisible] = useState(false);
+  const [isShownPassword, setIsPasswordVisible] = useState(false);
   const label = translate('screen_login.pass_placeholder');
   return (
     <View style={styles.row}>
@@ -21,10 +21,10 @@ export function PasswordInput({ password, setPassword, ...rest }: Props) {
         aria-label={label}
         autoComplete="current-password"
         autoCorrect={false}
-        secureTextEntry={!isPasswordVisible}
-        source={isPasswordVisible ? images.visibilityOn : images.visibilityOff}
-        iconLabel={translate(isPasswordVisible ? 'screen_login.hide_password' : 'screen_login.show_password')}
-        onIconPress={() => setIsPasswordVisible(!isPasswordVisible)}
+        secureTextEntry={!isShownPassword}
+        source={isShownPassword ? images.visibilityOn : images.visibilityOff}
+        iconLabel={translate(isShownPassword ? 'screen_login.hide_password' : 'screen_login.show_password')}
+        onIconPress={() => setIsPasswordVisible(!isShownPassword)}
         backgroundInputColor={colors.gray}
         returnKeyType="done"
         // Keep the focus after Enter, so that the user can correct a wrong password.

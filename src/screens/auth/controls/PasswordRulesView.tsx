@@ -58,9 +58,9 @@ export function PasswordRulesView({ validates, isEmptyPassword, style }: Props) 
           <StrengthLine strength={passwordStrongType(validates)} />
         )}
       </View>
-      {rules.map(([field, title]) => {
-        const isValid = validates[field];
-        return isValid !== undefined && <PasswordRuleView key={field} title={translate(title)} isValid={isValid} />;
+      {rules.map(([ruleName, title]) => {
+        const isValid = validates[ruleName];
+        return isValid !== undefined && <PasswordRuleView key={ruleName} title={translate(title)} isValid={isValid} />;
       })}
     </View>
   );

@@ -46,10 +46,10 @@ export function AuthEmailLoginScreen() {
   }
 
   /** Called when the user edits a field. Cancels a running availability check and clears the field's error. */
-  function resetCheck(field: keyof typeof fieldErrors) {
+  function resetCheck(fieldName: keyof typeof fieldErrors) {
     checks.drop();
     setIsLoading(false);
-    setFieldErrors({ ...fieldErrors, [field]: undefined });
+    setFieldErrors({ ...fieldErrors, [fieldName]: undefined });
   }
 
   return (

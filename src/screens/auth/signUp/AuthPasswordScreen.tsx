@@ -21,7 +21,7 @@ export function AuthPasswordScreen() {
   const [isLoading, methods, signUp] = useValues([getIsLoginLoading, getAuthMethods, getSignUp]);
   const { setSignUp } = useActions({ setSignUp: authStoreChunk.actions.setSignUp });
   const { onCreateAccountPress } = useCreateAccount();
-  const input = useDelayedFocus();
+  const inputRef = useDelayedFocus();
   const [password, setPassword] = useState('');
   const [isHidden, setIsHidden] = useState(true);
   const isReady = isPasswordAcceptable(password);
@@ -43,7 +43,7 @@ export function AuthPasswordScreen() {
       <SignUpField
         label={translate('screen_new_account.pass')}
         placeholder={translate('screen_new_account.password_placeholder')}
-        inputRef={input}
+        inputRef={inputRef}
         value={password}
         onChangeText={setPassword}
         secureTextEntry={isHidden}

@@ -62,16 +62,17 @@ function reportToggle(type: number, isSelected: boolean) {
 
 function useConsents() {
   const [selectedTypes, setSelectedTypes] = useState<number[]>([]);
-  const has = (type: number) =>
+  const isChecked = (type: number) =>
     type === selectAllType ? selectedTypes.length === allTypes.length : selectedTypes.includes(type);
 
   function toggle(type: number) {
-    const isSelected = !has(type);
+    const isSelected = !isChecked(type);
     reportToggle(type, isSelected);
     if (type === selectAllType) setSelectedTypes(isSelected ? allTypes : []);
-    else setSelectedTypes(isSelected ? [...selectedTypes, type] : selectedTypes.filter((other) => other !== type));
+    else
+      setSelectedTypes(isSelected ? [...selectedTypes, type] : selectedTypes.filter((otherType) => otherType !== type));
   }
-  return { has, toggle };
+  return { isChecked, toggle };
 }
 
 interface GroupProps {
@@ -93,7 +94,7 @@ const ConsentGroup = ({ title, items, consents }: GroupProps) => (
         key={type}
         type={type}
         label={translate(label)}
-        checked={consents.has(type)}
+        checked={consents.isChecked(type)}
         onToggle={consents.toggle}
         externalLabel={link && translate(link.label)}
         onExternalPress={link && (() => void openInAppBrowser(link.url))}
@@ -114,7 +115,7 @@ export function KoreanPrivacyComplianceScreen() {
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CREATE_ACCOUNT_CLICK);
     onCreateAccountPress(
       signUp,
-      allTypes.map((type) => ({ type, value: consents.has(type) ? 1 : 0 })),
+      allTypes.map((type) => ({ type, value: consents.isChecked(type) ? 1 : 0 })),
     );
   }
 
@@ -124,14 +125,14 @@ export function KoreanPrivacyComplianceScreen() {
       button={{
         label: translate('screen_new_account.register_button_title'),
         onPress: createAccount,
-        disabled: !requiredConsents.every(({ type }) => consents.has(type)),
+        disabled: !requiredConsents.every(({ type }) => consents.isChecked(type)),
         isLoading,
       }}
     >
       <CheckBlock
         type={selectAllType}
         label={translate('screen_new_account.agree_to_all')}
-        checked={consents.has(selectAllType)}
+        checked={consents.isChecked(selectAllType)}
         onToggle={consents.toggle}
         style={[styles.top, styles.bottom]}
       />

@@ -14,10 +14,10 @@ interface PickerDialogProps extends PanelProps {
 }
 
 export function AutogradePartSelectionModal(panelProps: PanelProps) {
-  const [parts, activePart] = useValues([getParts, autogradeStoreChunk.props.getActivePart]);
+  const [parts, activePartIndex] = useValues([getParts, autogradeStoreChunk.props.getActivePart]);
   const items = parts.map(({ partName }, index) => ({ label: partName, value: String(index) }));
   const PickerDialog = platform.isIos ? PickerDialogIOS : PickerDialogAndroid;
-  return <PickerDialog {...panelProps} items={items} selectedValue={String(activePart)} onConfirm={choosePart} />;
+  return <PickerDialog {...panelProps} items={items} selectedValue={String(activePartIndex)} onConfirm={choosePart} />;
 }
 
 /** Native picker, which is opened by calling `focus` and closed by calling `blur`. A choice applies immediately. */
@@ -46,17 +46,17 @@ function PickerDialogIOS({ visible, onClose, onConfirm, items, selectedValue }: 
     setPendingValue(undefined);
     onClose();
   }
-  function confirm() {
+  function confirmSelection() {
     onConfirm(items.findIndex(({ value }) => value === checkedValue));
     close();
   }
 
   return (
-    <BottomCardModal visible={visible} label={title} onClose={close} onBack={confirm} style={styles.card}>
+    <BottomCardModal visible={visible} label={title} onClose={close} onBack={confirmSelection} style={styles.card}>
       <View style={styles.header}>
         <View style={styles.side} />
         <AppText font="f14w400vf" brandColor="contentSecondary" textAlign="center" rawText={title} />
-        <TertiaryButton text="Done" onPress={confirm} style={styles.side} />
+        <TertiaryButton text="Done" onPress={confirmSelection} style={styles.side} />
       </View>
       <ScrollView role="radiogroup" style={styles.wheel}>
         {items.map(({ label, value }) => (

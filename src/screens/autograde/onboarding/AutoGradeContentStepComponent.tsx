@@ -4,7 +4,7 @@ import { translate } from '@/locale';
 import { OnboardingSteps } from '@/modules/autograde/onboardingStoreChunk';
 import { AppText, colors, design, images, layoutHelpers, OnboardingTitleComponent, ThemedButton } from '@/ui';
 
-const { getResponsiveSizeExtended: responsive } = layoutHelpers;
+const { getResponsiveSizeExtended: scaleSize } = layoutHelpers;
 
 /** Content of each page, in the order of `OnboardingSteps`. */
 const pages = [
@@ -78,15 +78,15 @@ const styles = StyleSheet.create({
     width: '100%',
     maxWidth: 600,
     maxHeight: 520,
-    paddingHorizontal: responsive(48),
-    paddingVertical: responsive(32),
+    paddingHorizontal: scaleSize(48),
+    paddingVertical: scaleSize(32),
   },
   tight: { paddingHorizontal: 24, paddingVertical: 16 },
   step: {
-    paddingVertical: responsive(8),
+    paddingVertical: scaleSize(8),
     borderTopWidth: 1,
     borderColor: colors.text900,
-    fontSize: responsive(17),
+    fontSize: scaleSize(17),
     fontFamily: design.fontFamilyKivoSansRegular,
   },
   titleBlock: { width: 'auto', paddingHorizontal: 0, alignSelf: 'stretch' },

@@ -27,25 +27,26 @@ export function AutogradeTimeline() {
   ]);
   const isRecording = state === AutogradeState.Recording;
   /** Width of the bar in px. */
-  const [barWidth, setBarWidth] = useState(0);
+  const [maxTranslateX, setBarWidth] = useState(0);
   const offset = useSharedValue(0);
   const isScrubbing = useRef(false);
   const endScrubbing = useDebouncedCallback(() => void (isScrubbing.current = false), settleTime);
 
   useEffect(() => {
-    if (!isScrubbing.current) offset.set(clamp((position / duration) * barWidth || 0, 0, barWidth));
-  }, [position, duration, barWidth, offset]);
+    if (!isScrubbing.current) offset.set(clamp((position / duration) * maxTranslateX || 0, 0, maxTranslateX));
+  }, [position, duration, maxTranslateX, offset]);
 
   function seek() {
-    if (barWidth) void rzn.sdk.setCurrentSecond((offset.get() / barWidth) * duration).finally(endScrubbing.call);
+    if (maxTranslateX)
+      void rzn.sdk.setCurrentSecond((offset.get() / maxTranslateX) * duration).finally(endScrubbing.call);
   }
   function handleTap({ nativeEvent }: GestureResponderEvent) {
-    offset.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, barWidth));
+    offset.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, maxTranslateX));
     seek();
   }
   const thumb = useDragHandle({
     x: offset,
-    getBounds: () => [0, barWidth],
+    getBounds: () => [0, maxTranslateX],
     isDisabled: isRecording,
     onGrab() {
       endScrubbing.cancel();
@@ -66,7 +67,7 @@ export function AutogradeTimeline() {
       )}
       <View style={styles.bar}>
         <Animated.View style={[styles.fill, isRecording && styles.recorded, fillStyle]} />
-        <AutogradeTimelineMistakesView maxWidth={barWidth} />
+        <AutogradeTimelineMistakesView maxWidth={maxTranslateX} />
       </View>
       <View
         testID="practice-timeline"
@@ -84,7 +85,7 @@ export function AutogradeTimeline() {
       >
         <View style={styles.thumb} />
       </Animated.View>
-      {isCropped && !isRecording && barWidth > 0 && <AutogradeTimelineCrop barWidth={barWidth} />}
+      {isCropped && !isRecording && maxTranslateX > 0 && <AutogradeTimelineCrop barWidth={maxTranslateX} />}
     </View>
   );
 }

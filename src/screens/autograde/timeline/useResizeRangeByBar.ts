@@ -12,17 +12,17 @@ export const secondsPastBarLine = 0.1;
  * bar, estimated from the average length of a bar. If that wasn't far enough, the next call goes further.
  */
 export function useResizeRangeByBar(range?: AutogradeSelectedRange) {
-  const lastShrink = useRef({ rangeKey: '', bars: 0 });
+  const lastShrink = useRef({ rangeKey: '', barCount: 0 });
 
   return function resizeByBar(side: 'start' | 'end', direction: SliderDirection) {
     if (!range) return;
     const { startSec, endSec, startIndex, endIndex } = range;
     const isShrinking = direction === (side === 'start' ? 1 : -1);
     const rangeKey = [side, startSec, endSec].join();
-    const bars = rangeKey === lastShrink.current.rangeKey ? lastShrink.current.bars + 1 : 1.5;
-    lastShrink.current = { rangeKey: isShrinking ? rangeKey : '', bars };
+    const barCount = rangeKey === lastShrink.current.rangeKey ? lastShrink.current.barCount + 1 : 1.5;
+    lastShrink.current = { rangeKey: isShrinking ? rangeKey : '', barCount };
 
-    const shrinkSeconds = (bars * (endSec - startSec)) / (Math.abs(endIndex - startIndex) + 1);
+    const shrinkSeconds = (barCount * (endSec - startSec)) / (Math.abs(endIndex - startIndex) + 1);
     let [start, end] = [startSec + secondsPastBarLine, endSec - secondsPastBarLine];
     if (side === 'start') start = isShrinking ? Math.min(end, startSec + shrinkSeconds) : startSec - secondsPastBarLine;
     else end = isShrinking ? Math.max(start, endSec - shrinkSeconds) : endSec + secondsPastBarLine;

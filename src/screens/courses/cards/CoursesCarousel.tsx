@@ -16,7 +16,7 @@ const titleWidths = generateVariations<`${number}%`>('80%', ['100%']);
 function viewAll(title: string, filterParams: Record<string, string>) {
   reportEvent(AnalyticsEvents.COURSES_ALL_CLICK, { screen: Screen.coursesMain });
   const filters = Object.fromEntries(
-    Object.entries(filterParams).map(([key, values]) => [key, String(values).split(',')]),
+    Object.entries(filterParams).map(([key, joinedValues]) => [key, String(joinedValues).split(',')]),
   );
   NavigationService.navigate(Screen.searchCourses, { title, filters });
   reportEvent(AnalyticsEvents.COURSES_VIEW_ALL_OPEN, { type: title });

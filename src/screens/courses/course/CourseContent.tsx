@@ -44,13 +44,13 @@ function Overview({ info: { course }, current: { lesson, material, files }, tab,
   const actions = useActions({ rateCourse, showDownloadModal });
   const rating = course.rating?.user_rating ?? 0;
 
-  function rate(stars: number) {
+  function sendRating(stars: number) {
     if (material)
       void actions.rateCourse(course.id, stars, course.tracking_id, lesson.tracking_id, material.tracking_id);
     reportEvent(AnalyticsEvents.COURSE_RATING_CLICK, { course_id: course.tracking_id });
   }
 
-  const handleRateCourse = (stars: number) => runWhenSignedIn(() => rate(stars));
+  const handleRateCourse = (stars: number) => runWhenSignedIn(() => sendRating(stars));
 
   return (
     <View style={styles.column}>

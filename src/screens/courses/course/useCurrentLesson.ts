@@ -43,7 +43,7 @@ export function useCurrentLesson(info: CourseInfo, onChange: () => void) {
     showCourseFailure();
   }
 
-  async function load(requestedMaterial?: CourseMaterial) {
+  async function loadMaterial(requestedMaterial?: CourseMaterial) {
     setHasFailed(false);
     if (!requestedMaterial || (await loadContent(requestedMaterial.id)) === 'failed') fail();
   }
@@ -56,7 +56,7 @@ export function useCurrentLesson(info: CourseInfo, onChange: () => void) {
     const mainMaterial = getMainMaterial(info, selection.lesson);
     if (!mainMaterial) return;
     setActive({ activeUnit: unitIndex, activeLesson: lessonIndex });
-    void load(mainMaterial);
+    void loadMaterial(mainMaterial);
     onChange();
   }
 
@@ -68,7 +68,7 @@ export function useCurrentLesson(info: CourseInfo, onChange: () => void) {
     setStartPoint({ lessonId, position: findLessonProgress(info.progress, lessonId)?.duration });
     if (indexes) handleLessonChange(indexes.unitIndex, indexes.lessonIndex);
     const startMaterial = indexes && getMainMaterial(info, units[indexes.unitIndex]!.lessons[indexes.lessonIndex]!);
-    if (!startMaterial && !content) void load(material);
+    if (!startMaterial && !content) void loadMaterial(material);
   }
   const reportView = useEffectEvent(() =>
     reportEvent(AnalyticsEvents.LESSON_VIEW, { course_id: info.course.tracking_id, lesson_id: lesson.tracking_id }),
@@ -96,6 +96,6 @@ export function useCurrentLesson(info: CourseInfo, onChange: () => void) {
     handleLessonChange,
     handleNextLesson: () => handleLessonChange(activeUnit, activeLesson + 1),
     fail,
-    retry: () => void load(material),
+    retry: () => void loadMaterial(material),
   };
 }

@@ -33,7 +33,7 @@ function SendFeedback() {
   const { setRating } = useActions({ setRating: setFeedbackUserRating });
   useEffect(() => () => void setRating(-1), [setRating]);
   const [hasInitialRating] = useState(userRating !== -1);
-  const { draft, key, write } = useStoredDraft(`course feedback ${courseId}`);
+  const { draft, key, setDraft } = useStoredDraft(`course feedback ${courseId}`);
   const { text } = draft;
   const [send, isSending] = useSubmit(() => submitFeedback({ rating: userRating + 1, feedback_suggest: text, key }));
 
@@ -64,7 +64,7 @@ function SendFeedback() {
           aria-label={translate('courses.what_could_be_done_better')}
           placeholder={translate('courses.what_could_be_done_better')}
           value={text}
-          onChangeText={(newText) => write({ text: newText })}
+          onChangeText={(newText) => setDraft({ text: newText })}
           style={styles.input}
         />
       </View>

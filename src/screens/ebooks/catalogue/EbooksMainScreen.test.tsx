@@ -1,7 +1,7 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
-import { failNext, connectionLoss, setConnected, signIn, resetApp } from '@/modules/ebooks/ebooks.test.setup';
+import { failNextRequest, connectionLoss, setConnected, signIn, resetApp } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { callTestControl, getLoggedRequestFields } from '../../../../service/testClient';
 import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
@@ -29,7 +29,7 @@ test.each([
   ['the device is online again', false, () => act(() => void setConnected(true))],
 ])('a feed that failed to load shows an error, and loads when %s', async (_, isConnected, retry) => {
   setConnected(isConnected);
-  await failNext('/ebook/section/list', connectionLoss);
+  await failNextRequest('/ebook/section/list', connectionLoss);
   show(Screen.ebooksMain);
   await screen.findByRole('button', { name: 'Try again' });
   expect(hasSpinner()).toBe(false);
@@ -38,7 +38,7 @@ test.each([
 });
 
 test('a feed that failed to load is loaded again when the user clears a search', async () => {
-  await failNext('/ebook/section/list', connectionLoss);
+  await failNextRequest('/ebook/section/list', connectionLoss);
   show(Screen.ebooksMain);
   await screen.findByRole('button', { name: 'Try again' });
   await userEvent.type(screen.getByRole('textbox'), 'duets{Enter}');
@@ -50,7 +50,7 @@ test('a feed that failed to load is loaded again when the user clears a search',
 test('the filter sheet closes if its filters fail to load, and loads them again the next time', async () => {
   show(Screen.ebooksMain);
   await findFeed();
-  await failNext('/ebook/search');
+  await failNextRequest('/ebook/search');
   await press('Quick filters');
   await waitFor(async () => expect(await getLoggedRequestFields('OPTIONS /ebook/search')).toHaveLength(1));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
@@ -70,15 +70,15 @@ test('the filter sheet closes if its filters fail to load, and loads them again 
 });
 
 test('the recently viewed songbooks of one user aren’t shown to the next user', async () => {
-  const [anna, dora] = [1, 5];
+  const [annaId, doraId] = [1, 5];
   const name = 'Recently viewed';
   show(Screen.ebooksMain);
   await findFeed();
-  await act(() => signIn(anna));
+  await act(() => signIn(annaId));
   await screen.findByRole('group', { name });
 
-  await failNext('/ebook/section/list', connectionLoss);
-  await act(() => signIn(dora));
+  await failNextRequest('/ebook/section/list', connectionLoss);
+  await act(() => signIn(doraId));
   expect(screen.queryByRole('group', { name })).toBeNull();
   await waitFor(async () => expect((await callTestControl('next')).body).toMatchObject({ rules: [] }));
   await findFeed();

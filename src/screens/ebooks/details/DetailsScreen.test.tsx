@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Share } from '@/core';
 import {
-  failNext,
+  failNextRequest,
   getRetryTitle,
   connectionLoss,
   reportEvent,
@@ -15,7 +15,7 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { store } from '@/store';
 import { getLoggedRequestFields } from '../../../../service/testClient';
 import {
-  currentScreen,
+  getRouteName,
   finishSignIn,
   goBack,
   hasSpinner,
@@ -47,14 +47,14 @@ test.each([
 });
 
 test('the details screen closes if it fails to load, but stays open if a reload fails', async () => {
-  await failNext('/ebook/info', connectionLoss);
+  await failNextRequest('/ebook/info', connectionLoss);
   show(Screen.ebookDetailsStack, { id: 401 });
-  await waitFor(() => expect(currentScreen()).toBe(Screen.libraryMain));
+  await waitFor(() => expect(getRouteName()).toBe(Screen.libraryMain));
   await waitFor(() => expect(getDetailsChunks()).toEqual([]));
 
   open(Screen.ebookDetailsStack, { id: 402 });
   await press('Reviews');
-  await failNext('/ebook/info', { body: '{}' });
+  await failNextRequest('/ebook/info', { body: '{}' });
   goBack();
   await waitFor(async () => expect(await getLoggedRequestFields('GET /ebook/info')).toHaveLength(3));
   await screen.findByRole('heading', { name: 'Loose Leaves' });
@@ -97,7 +97,7 @@ test('if a guest taps "Favorite", but closes the songbook before signing in, it 
 test('a songbook stays a favorite if the request to remove it fails, and a toast shows the error', async () => {
   await signIn(1);
   await showBook(401);
-  await failNext('/ebook/favorite');
+  await failNextRequest('/ebook/favorite');
   await press('Favorite');
   await waitFor(async () =>
     expect([await getLoggedRequestFields('DELETE /ebook/favorite'), hasSpinner()]).toMatchObject([[{}], false]),
@@ -112,7 +112,7 @@ test('a rating needs at least one star, can be sent again after a failure, and i
   await press('Rate');
   fireEvent.click(await screen.findByRole('button', { name: 'Rate Songbook' }));
   await userEvent.click(screen.getByRole('radio', { name: '4' }));
-  await failNext('/rating/ebook');
+  await failNextRequest('/rating/ebook');
   await press('Rate Songbook');
   await waitFor(() => expect(showToast).toHaveBeenCalledWith({ title: 'Not for you', position: 'top' }));
   await press('Rate Songbook');

@@ -24,21 +24,21 @@ function getItemComponent({ name, key_word }: FilterEntry, type?: string) {
 }
 
 /** A group of the filter sheet, such as the instruments. */
-export function DigitalBooksQuickFilters({ titleKey: group, filters, type }: Props) {
+export function DigitalBooksQuickFilters({ titleKey: groupKey, filters, type }: Props) {
   const [isExpanded, setExpanded] = useState(type === 'button' || type === 'singular');
   const { updateFilterItem } = useActions(digitalEbooksThunk);
-  const title = translate(`ebook.filter_${group}`);
+  const title = translate(`ebook.filter_${groupKey}`);
   const visibleFilters = isExpanded ? filters : filters.slice(0, collapsedItemCount);
 
   return (
-    <View role={group === 'sort' ? 'radiogroup' : 'group'} aria-label={title}>
+    <View role={groupKey === 'sort' ? 'radiogroup' : 'group'} aria-label={title}>
       <AppText role="heading" font="f17w450vf" rawText={title} style={styles.title} />
       <View style={type === 'button' && styles.chips}>
         {visibleFilters.map((entry) => {
           const Item = getItemComponent(entry, type);
-          const id = getFilterId(group, entry);
+          const id = getFilterId(groupKey, entry);
           if (!Item || id === undefined) return null;
-          return <Item key={id} {...entry} onPress={() => void updateFilterItem({ id, type: group })} />;
+          return <Item key={id} {...entry} onPress={() => void updateFilterItem({ id, type: groupKey })} />;
         })}
       </View>
       {type === 'multiple' && <DigitalBooksFiltersToggleExpanded isExpanded={isExpanded} setExpanded={setExpanded} />}

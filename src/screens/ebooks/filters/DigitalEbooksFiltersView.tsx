@@ -14,7 +14,7 @@ interface Props {
   onClear: () => void;
 }
 
-const groups = ['quick', 'instrument', 'genre', 'sort'] as const;
+const groupKeys = ['quick', 'instrument', 'genre', 'sort'] as const;
 const { getFilters, getIsLoadingFilters } = digitalEbooksStore.props;
 
 /** Content of the filter sheet. Reloads the filters each time the sheet opens, to get current counts. */
@@ -34,12 +34,12 @@ export function DigitalEbooksFiltersView({ onDismiss, onSearch, onClear }: Props
   return (
     <>
       <ScrollView id={NativeBottomSheetNativeID} contentContainerStyle={styles.groups}>
-        {groups.map((group) => (
+        {groupKeys.map((groupKey) => (
           <DigitalBooksQuickFilters
-            key={group}
-            titleKey={group}
-            filters={model.filters[group] ?? []}
-            type={model.filter_types[group]}
+            key={groupKey}
+            titleKey={groupKey}
+            filters={model.filters[groupKey] ?? []}
+            type={model.filter_types[groupKey]}
           />
         ))}
       </ScrollView>

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { changeActionSheetFiltersEbooks, changeActionSheetModalStatus } from '@/legacy/settings';
 import { ActionSheetModal } from '@/modals/ActionSheetModal';
-import { failNext, reportEvent, resetApp } from '@/modules/ebooks/ebooks.test.setup';
+import { failNextRequest, reportEvent, resetApp } from '@/modules/ebooks/ebooks.test.setup';
 import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';
 import { renderInApp } from '@/modules/render.test.setup';
 import { store } from '@/store';
@@ -21,7 +21,7 @@ test('the old filter sheet searches with a single filter, and reports a failed s
   await userEvent.click(screen.getByRole('checkbox', { name: 'Newest' }));
   expect(screen.getByRole('checkbox', { checked: true }).textContent).toBe('Newest');
 
-  await failNext('/ebook/search');
+  await failNextRequest('/ebook/search');
   await userEvent.click(screen.getByRole('button', { name: 'Apply' }));
   await waitFor(() =>
     expect(reportEvent).toHaveBeenCalledWith('getEbooksThunkError', expect.objectContaining({ status: 403 })),

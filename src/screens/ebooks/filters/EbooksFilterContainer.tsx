@@ -23,27 +23,31 @@ export function EbooksFilterContainer({ onClose }: { onClose: () => void }) {
   const { height } = useWindowDimensions();
   useEffect(() => () => sendUnmountAnalytics(), [sendUnmountAnalytics]);
 
-  function apply() {
+  function applyFilters() {
     if (!selectedFilters) return;
     void getEbooksThunk({ page: 1 });
     onClose();
   }
-  function reset() {
+  function resetFilters() {
     if (selectedFilters) setPartialFieldsEbooks({ selectedFilters: null, filterNameAnalytics: '' });
   }
 
-  const renderGroup = ([group, items]: (typeof filters)[number]) => (
-    <View key={group}>
-      <AppText role="heading" font="f17w450vf" rawText={titles[group]} style={styles.title} />
+  const renderGroup = ([groupKey, items]: (typeof filters)[number]) => (
+    <View key={groupKey}>
+      <AppText role="heading" font="f17w450vf" rawText={titles[groupKey]} style={styles.title} />
       {items.map((item) => {
-        const value = getFilterId(group, item);
-        const customFilter = { selectedFilter: { [group]: value }, filterNameAnalytics: item.name, filterTitle: group };
+        const value = getFilterId(groupKey, item);
+        const customFilter = {
+          selectedFilter: { [groupKey]: value },
+          filterNameAnalytics: item.name,
+          filterTitle: groupKey,
+        };
         return (
           <ActionSheetListItem
             key={value}
             box
             text={item.name}
-            selected={selectedFilters?.[group] === value}
+            selected={selectedFilters?.[groupKey] === value}
             onPress={() => setCustomFilter(customFilter)}
           />
         );
@@ -53,8 +57,8 @@ export function EbooksFilterContainer({ onClose }: { onClose: () => void }) {
 
   return (
     <View style={{ height: 0.7 * height }}>
-      <ScrollView>{filters.filter(([group]) => titles[group]).map(renderGroup)}</ScrollView>
-      <FilterBottomElement isDisabled={!!selectedFilters} apply={apply} reset={reset} />
+      <ScrollView>{filters.filter(([groupKey]) => titles[groupKey]).map(renderGroup)}</ScrollView>
+      <FilterBottomElement isDisabled={!!selectedFilters} apply={applyFilters} reset={resetFilters} />
     </View>
   );
 }

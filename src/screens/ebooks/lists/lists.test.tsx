@@ -1,9 +1,9 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
-import { failNext, setConnected, signIn, resetApp } from '@/modules/ebooks/ebooks.test.setup';
+import { failNextRequest, setConnected, signIn, resetApp } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { currentScreen, goBack, press, show } from '../screens.test.setup';
+import { getRouteName, goBack, press, show } from '../screens.test.setup';
 
 beforeEach(resetApp);
 
@@ -31,19 +31,19 @@ test('tapping a songbook while offline shows an alert instead of opening it', as
   setConnected(false);
   await press(/^Polonaises/);
   await screen.findByRole('alertdialog', { name: 'No connection' });
-  expect(currentScreen()).toBe(Screen.ebooksCategoryMain);
+  expect(getRouteName()).toBe(Screen.ebooksCategoryMain);
 });
 
 test('a section that failed to load can be loaded again', async () => {
-  await failNext('/ebook/section/info');
+  await failNextRequest('/ebook/section/info');
   show(Screen.ebooksCategoryMain, { id: 'popular', title: 'Popular' });
   await press('Try again');
   await screen.findByRole('button', { name: /^Polonaises/ });
 });
 
 test('the screen with similar songbooks closes if they fail to load', async () => {
-  await failNext('/ebook/similar');
+  await failNextRequest('/ebook/similar');
   show(Screen.ebooksSimilarScreen, { ebookId: 401 });
-  expect(currentScreen()).toBe(Screen.ebooksSimilarScreen);
-  await waitFor(() => expect(currentScreen()).toBe(Screen.libraryMain));
+  expect(getRouteName()).toBe(Screen.ebooksSimilarScreen);
+  await waitFor(() => expect(getRouteName()).toBe(Screen.libraryMain));
 });

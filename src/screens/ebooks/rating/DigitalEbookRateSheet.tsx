@@ -33,7 +33,7 @@ function RateForm() {
   const sheet = useFittedSheetContext();
   const { bottom } = useAppSafeArea({ bottom: 16 });
 
-  const [send] = useSubmit(async () => {
+  const [sendRating] = useSubmit(async () => {
     reportDetailsEvent(AnalyticsEvents.SONGBOOK_RATING_CLICK);
     if (await rateBook(selectedRating, chunk)) sheet?.hide();
   });
@@ -63,7 +63,7 @@ function RateForm() {
         title="ebooks.rate_book"
         disabled={!selectedRating}
         isLoading={isUpdating}
-        onPress={send}
+        onPress={sendRating}
       />
     </View>
   );

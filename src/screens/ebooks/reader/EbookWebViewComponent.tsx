@@ -11,11 +11,11 @@ const fadeDuration = 600;
 
 export function EbookWebViewComponent({ ebookUrl }: { ebookUrl: string }) {
   const [hasLoaded, setHasLoaded] = useState(false);
-  const [showLoader, setShowLoader] = useState(true);
+  const [isLoaderShown, setIsLoaderShown] = useState(true);
   const [opacity] = useState(() => new Animated.Value(0));
 
   function reveal() {
-    setShowLoader(false);
+    setIsLoaderShown(false);
     Animated.timing(opacity, { toValue: 1, duration: fadeDuration, useNativeDriver: false }).start();
   }
   useTimeout(reveal, revealDelay, hasLoaded);
@@ -30,7 +30,7 @@ export function EbookWebViewComponent({ ebookUrl }: { ebookUrl: string }) {
       <Animated.View style={[styles.pages, { opacity }]}>
         <WebView source={{ uri: ebookUrl }} androidLayerType="hardware" onLoadEnd={onLoadEnd} />
       </Animated.View>
-      {showLoader && <Loader />}
+      {isLoaderShown && <Loader />}
     </>
   );
 }

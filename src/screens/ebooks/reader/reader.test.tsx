@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import {
-  failNext,
+  failNextRequest,
   connectionLoss,
   rejection,
   reportEvent,
@@ -47,7 +47,7 @@ test.each([
   [connectionLoss, 'Network request failed', { message: 'Network request failed' }],
 ])('a songbook that fails to load (%o) shows an error, and can be loaded again', async (fault, text, params) => {
   await signIn(1);
-  await failNext('/ebook/url/full', fault);
+  await failNextRequest('/ebook/url/full', fault);
   show(Screen.ebookWebView, { ebookId: 401 });
   await waitFor(() => expect(hasSpinner()).toBe(false));
   expect(showToast).toHaveBeenCalledWith({ text, expiresIn: 5000 });

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { failNext, getRetryTitle, signIn, resetApp, showToast } from '@/modules/ebooks/ebooks.test.setup';
+import { failNextRequest, getRetryTitle, signIn, resetApp, showToast } from '@/modules/ebooks/ebooks.test.setup';
 import { holdResponse } from '@/modules/holdAnswer.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { getLoggedRequestFields, send, createAccessToken } from '../../../../service/testClient';
@@ -23,7 +23,7 @@ test('a review that fails to send returns to the field, and is first in the list
   await signIn(2);
   const field = await showReviews();
   await userEvent.type(field, 'Lovely');
-  await failNext('/ebook/comment');
+  await failNextRequest('/ebook/comment');
   await press('Send');
   await waitFor(() => expect(screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled')).toBeNull());
   expect(field.value).toBe('Lovely');
@@ -39,7 +39,7 @@ test('a deleted review disappears immediately, and returns to its place if the r
   await signIn(1);
   await showReviews();
   const initialTexts = getReviews().map(({ textContent }) => textContent);
-  await failNext('/ebook/comment');
+  await failNextRequest('/ebook/comment');
   const { release } = holdResponse('/ebook/comment?id=');
   await press('More actions');
   await press('Delete');
@@ -59,7 +59,7 @@ test('guests can like a review after signing in, a like stays if removing it fai
   await screen.findByRole('button', { name: 'Like 1', pressed: true });
   await waitFor(() => expect(hasSpinner()).toBe(false));
 
-  await failNext('/content/like');
+  await failNextRequest('/content/like');
   await press('Like 1', getReviews()[0]);
   await waitFor(() => expect([getRetryTitle(), hasSpinner()]).toEqual(['Not for you', false]));
   await press('Like 1', getReviews()[0]);
@@ -72,7 +72,7 @@ test('guests can like a review after signing in, a like stays if removing it fai
 });
 
 test('if the reviews fail to load, the rating is still shown, and the user can try again', async () => {
-  await failNext('/ebook/comment', { body: 'null' });
+  await failNextRequest('/ebook/comment', { body: 'null' });
   await showReviews();
   expect(screen.getByText('12 Ratings')).toBeTruthy();
   const { release } = holdResponse('/ebook/comment');
@@ -84,14 +84,14 @@ test('if the reviews fail to load, the rating is still shown, and the user can t
 });
 
 test('if only the latest reviews are shown, a note says so', async () => {
-  const line = 'Only the latest are shown here';
+  const noteText = 'Only the latest are shown here';
   await showReviews();
   await findReviewCount(3);
-  expect(screen.queryByText(line)).toBeNull();
+  expect(screen.queryByText(noteText)).toBeNull();
   for (let i = 0; i < 150; i++)
     await send('POST /ebook/comment', { id: 401, body: 'Again' }, await createAccessToken(101 + (i % 5)));
   await signIn(1);
-  await screen.findByText(line);
+  await screen.findByText(noteText);
   expect(getReviews()).toHaveLength(151);
   expect(screen.getAllByRole('button', { name: 'More actions' })).toHaveLength(1);
 });

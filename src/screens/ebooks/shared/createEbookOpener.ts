@@ -5,11 +5,11 @@ import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents } from '@/reporting';
 import { checkConnectionSafely } from '@/system';
 
-/** Returns a function that opens a songbook and reports `screen` as its origin, or shows an alert if offline. */
+/** Returns a function that opens a songbook and reports `screenName` as its origin, or shows an alert if offline. */
 export const createEbookOpener =
-  (screen: ScreenName) =>
+  (screenName: ScreenName) =>
   ({ id }: Ebook) => {
     if (!checkConnectionSafely()) return;
-    experimentalReportEvent(AnalyticsEvents.SONGBOOK_CLICK, { screen });
+    experimentalReportEvent(AnalyticsEvents.SONGBOOK_CLICK, { screen: screenName });
     NavigationService.navigate(Screen.ebookDetailsStack, { id });
   };

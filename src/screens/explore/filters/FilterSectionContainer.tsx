@@ -44,7 +44,7 @@ export function FilterSectionContainer({
     if (!isExpanded) reportEvent(expandEvent);
     setIsExpanded(!isExpanded);
   }
-  function clear() {
+  function clearSelection() {
     resetSelectedFilters({ moduleKey, filterKey });
     onSelectFilter();
   }
@@ -62,7 +62,7 @@ export function FilterSectionContainer({
       isLoading={isLoading}
       accordion={expandEvent ? { isExpanded, onPress: toggle } : undefined}
       selectedFiltersQuantity={count}
-      onResetPress={clear}
+      onResetPress={clearSelection}
     >
       {items.map((item) => (
         <Fragment key={item.id}>

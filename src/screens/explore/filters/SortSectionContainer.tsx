@@ -11,7 +11,7 @@ export function SortSectionContainer({ onSelectFilter, isLoading }: FilterBlockP
   const [options = [], selectedId] = useValues([getBrowseSort, getSelectedSort]);
   const { setSelectedSort } = useActions(searchStoreChunk.actions);
 
-  function select(itemId: string) {
+  function selectOption(itemId: string) {
     if (itemId === selectedId) return;
     setSelectedSort({ moduleKey: 'browse', itemId });
     onSelectFilter();
@@ -24,7 +24,7 @@ export function SortSectionContainer({ onSelectFilter, isLoading }: FilterBlockP
           key={id}
           role="radio"
           aria-checked={id === selectedId}
-          onPress={() => select(id)}
+          onPress={() => selectOption(id)}
           style={[filterStyles.row, styles.row]}
         >
           <Radio selected={id === selectedId} />

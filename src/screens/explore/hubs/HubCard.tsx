@@ -4,7 +4,7 @@ import { type HubInfo, isHubPopular } from '@/records/hubs';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AppText, brandColors, CommonTouchable, layout } from '@/ui';
 import { HubIcon } from './HubIcon';
-import { getHubIcon } from './hubLooks';
+import { getHubIcon } from './hubStyles';
 
 const { formatNumber } = legacyUtils;
 

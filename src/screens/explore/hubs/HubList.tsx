@@ -11,7 +11,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { AppText, brandColors, CommonTouchable, layout, ListTitleWithMore } from '@/ui';
 import { HubIcon } from './HubIcon';
-import { getHubIcon, getHubTitle } from './hubLooks';
+import { getHubIcon, getHubTitle } from './hubStyles';
 import { reportHubsShown, useHubs } from './useHubs';
 
 /** The row of hubs at the top of the Browse tab. */

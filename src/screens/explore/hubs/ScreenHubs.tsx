@@ -6,7 +6,7 @@ import { type HubListItem, isHubPopular } from '@/records/hubs';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { AppText, AssetIcon, brandColors, colors, CommonTouchable, layout, RecyclingList, useAppSafeArea } from '@/ui';
 import { HubIcon } from './HubIcon';
-import { getHubIcon, getHubTitle } from './hubLooks';
+import { getHubIcon, getHubTitle } from './hubStyles';
 import { reportHubsShown, useHubs } from './useHubs';
 
 /** Lists all hubs, which the Browse tab has already loaded. */

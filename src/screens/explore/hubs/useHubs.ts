@@ -20,12 +20,12 @@ export function useHubs(limit?: number) {
   const { navigate } = useAppNavigation();
 
   function openHub({ id, title }: HubListItem) {
-    function open() {
+    function navigateToHub() {
       void actions.setScreen(Screen.hubMain);
       navigate(Screen.hubMain, { hubId: id, title });
     }
-    if (isHubSelectedForYou(id)) runWhenSignedIn(open);
-    else open();
+    if (isHubSelectedForYou(id)) runWhenSignedIn(navigateToHub);
+    else navigateToHub();
   }
 
   const excludedId = isAuthorized ? HUB_FOR_YOU_ID : HUB_POPULAR_ID;

@@ -17,7 +17,7 @@ import { reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { colors, CommonTouchable, FormButton, presentAlert } from '@/ui';
 
-const report = (step: string) => reportEvent(`ScreenSettingsMixerId: HQ-sound ${step}`);
+const reportStep = (step: string) => reportEvent(`ScreenSettingsMixerId: HQ-sound ${step}`);
 
 /** Buttons to download the high-quality sound, and to delete it from the device. */
 export function HQSettingsElement() {
@@ -36,25 +36,25 @@ export function HQSettingsElement() {
   useEffect(() => void actions.check(), [actions]);
 
   function download() {
-    report('download click');
+    reportStep('download click');
     void actions.download();
   }
 
   function cancel() {
-    report('download cancel');
+    reportStep('download cancel');
     void actions.cancel();
     actions.showToast(false);
   }
 
   async function remove() {
-    report('remove click');
+    reportStep('remove click');
     const pressedButton = await presentAlert({
       cancelable: true,
       title: 'hqSound.popup_title',
       buttons: [{ id: 'delete', style: 'destructive', text: 'hqSound.popup_button' }],
     });
     if (pressedButton !== 'delete') return;
-    report('remove confirm');
+    reportStep('remove confirm');
     await actions.remove();
   }
 

@@ -12,7 +12,7 @@ import { ProfileSettingsList } from '../ProfileSettingsList';
 import NotificationSettingsScreenContainerFunc from './NotificationSettingsScreenContainerFunc';
 import ScreenSettingsContainer from './ScreenSettingsContainer';
 
-const show = (mode: string) => openScreen('ScreenSettingsId', ScreenSettingsContainer, { mode });
+const openSettings = (mode: string) => openScreen('ScreenSettingsId', ScreenSettingsContainer, { mode });
 
 test('the notification settings open for a guest after the sign-in', async () => {
   await openScreen('MyProfileMain', () => <ProfileSettingsList testID="Settings" />);
@@ -24,7 +24,7 @@ test('the notification settings open for a guest after the sign-in', async () =>
 });
 
 test('four kinds of activity can be turned off, each with its own switch', async () => {
-  await show('activity_notifications');
+  await openSettings('activity_notifications');
   await userEvent.click(screen.getByRole('switch', { name: 'Someone commented on your score' }));
   const states = screen.getAllByRole('switch').map((element) => element.getAttribute('aria-checked'));
   expect(states).toEqual(['true', 'true', 'false', 'true']);
@@ -46,19 +46,19 @@ test.each([
 ])('while the HQ sound downloads (%o), the button says "%s"', async (progress, label) => {
   store.dispatch(changeSoundfontDownloadProgressStatus(true));
   store.dispatch(changeSoundfontDownloadProgress(progress));
-  await show('hq_sound');
+  await openSettings('hq_sound');
   await press(label);
   screen.getByRole('button', { name: 'Download HQ sound' });
 });
 
 test('the HQ sound settings say how much space the download needs', async () => {
-  await show('hq_sound');
+  await openSettings('hq_sound');
   expect(screen.getByText(/It requires additional 30 MB on your device/)).toBeTruthy();
 });
 
 test('the download button is disabled if the HQ sound is already on the device', async () => {
   vi.spyOn(fileSystem, 'stat').mockResolvedValueOnce({ size: Number(buildTimeConfig.soundfontSize) } as never);
-  await show('hq_sound');
+  await openSettings('hq_sound');
   await waitFor(() =>
     expect(screen.getByRole('button', { name: 'Download HQ sound' }).getAttribute('aria-disabled')).toBe('true'),
   );

@@ -7,9 +7,9 @@ import { ProfileSectionTitle, ProfileSettingsListItem } from '../ProfileSettings
 import { ProfileHelpModal } from './ProfileHelpModal';
 import { useSupport } from './useSupport';
 
-const createPageOpener = (url: string, event: string) => () => {
+const createPageOpener = (url: string, eventTitle: string) => () => {
   openLink(url).catch(() => {});
-  reportEvent(event);
+  reportEvent(eventTitle);
 };
 const openTOS = createPageOpener(termsLink, AnalyticsEvents.SUPPORT_TERMS_OF_SERVICE);
 const openPrivacy = createPageOpener(privacyLink, AnalyticsEvents.SUPPORT_PRIVACY_POLICY);

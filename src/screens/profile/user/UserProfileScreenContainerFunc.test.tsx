@@ -9,7 +9,7 @@ import { loadMoreUserScores } from '@/modules/uploads/userScoresThunks';
 import { fetchUserInfo } from '@/modules/users/userThunks';
 import { getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../../service/testClient';
-import { openScreen, prepare, press } from '../../community.test.setup';
+import { openScreen, prepareResponse, press } from '../../community.test.setup';
 import UserFollowersScreen from './UserFollowersScreen';
 import UserProfileScreenContainerFunc from './UserProfileScreenContainerFunc';
 import { UserUploadedScoresList } from './UserUploadedScoresList';
@@ -38,7 +38,7 @@ test('a search for a title also finds scores on pages that haven’t loaded yet'
 });
 
 test('if a page fails to load during a search, an error appears below the results', async () => {
-  await prepare({ path: '/v2/collection/uploaded', where: { page: 3 }, status: 500, times: 3 });
+  await prepareResponse({ path: '/v2/collection/uploaded', where: { page: 3 }, status: 500, times: 3 });
   await openScreen('ProfileMain', () => (
     <UserUploadedScoresList ref={null} userId={1} searchValue="SUNDAY" header={<></>} />
   ));
@@ -60,7 +60,7 @@ test('the list keeps its loaded pages when the user opens a score and returns', 
 });
 
 test('a profile that failed to load can be loaded again', async () => {
-  await prepare({ path: '/v2/user/profile/info', status: 500 });
+  await prepareResponse({ path: '/v2/user/profile/info', status: 500 });
   await openScreen('ProfileMain', UserProfileScreenContainerFunc, { userId: 2 });
   await press('Try again');
   await screen.findByRole('button', { name: /^60\s?Followers/ });

@@ -22,9 +22,9 @@ interface Props {
 export function UserUploadedScoresList({ userId, searchValue, header, ref }: Props) {
   const [userScores] = useValues([getUserScores(userId)], [userId]);
   const actions = useActions({ updateUserScores, loadMoreUserScores });
-  const update = () => actions.updateUserScores(userId);
-  const { load, isLoading } = useLoadStatus(update);
-  const [refresh, refreshing] = useSubmit(update);
+  const updateScores = () => actions.updateUserScores(userId);
+  const { load, isLoading } = useLoadStatus(updateScores);
+  const [refresh, isRefreshing] = useSubmit(updateScores);
   // Load only once. When the user returns from a score, the list should be as they left it, with all its pages.
   useEffect(load, [load]);
 
@@ -43,7 +43,7 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
       scores={scores}
       onItemPress={openTappedScore}
       isLoading={isLoading && !userScores.items.length}
-      refreshing={refreshing}
+      refreshing={isRefreshing}
       onRefresh={refresh}
       loadMore={searchStatusView ? undefined : () => void actions.loadMoreUserScores(userId)}
       listHeaderComponent={header}

@@ -23,14 +23,14 @@ const score: ScoreRecord = {
 
 beforeEach(resetApp);
 
-function show(record: ScoreRecord) {
+function renderDetails(record: ScoreRecord) {
   renderScreens([{ name: Screen.score, component: () => <ScoreDetailsContent score={record} /> }]);
   return showScreen(record);
 }
-const actions = ['Favorite', 'Download', 'Save', 'Add to set', 'Share', 'Rate', 'Delete', 'Follow'];
-const getActions = () => actions.filter((name) => screen.queryByRole('button', { name }));
+const buttonNames = ['Favorite', 'Download', 'Save', 'Add to set', 'Share', 'Rate', 'Delete', 'Follow'];
+const getVisibleButtonNames = () => buttonNames.filter((name) => screen.queryByRole('button', { name }));
 
-test.each<[string, Partial<ScoreRecord>, user: number | undefined, missing: string[]]>([
+test.each<[string, Partial<ScoreRecord>, userId: number | undefined, missing: string[]]>([
   ['a guest', {}, undefined, ['Delete']],
   ['another user', {}, 1, ['Delete']],
   ['the author', {}, 2, ['Favorite', 'Add to set', 'Rate', 'Follow']],
@@ -42,20 +42,20 @@ test.each<[string, Partial<ScoreRecord>, user: number | undefined, missing: stri
     1,
     ['Download', 'Save', 'Share', 'Delete'],
   ],
-])('%s only sees the buttons that they can use', async (_, fields, user, missing) => {
-  if (user) await signIn(user);
-  show({ ...score, ...fields });
-  expect(getActions()).toEqual(actions.filter((name) => !missing.includes(name)));
+])('%s only sees the buttons that they can use', async (_, fields, userId, missing) => {
+  if (userId) await signIn(userId);
+  renderDetails({ ...score, ...fields });
+  expect(getVisibleButtonNames()).toEqual(buttonNames.filter((name) => !missing.includes(name)));
 });
 
 test('a PDF has a "PDF" badge instead of its difficulty', () => {
-  show({ ...score, isPdf: true });
+  renderDetails({ ...score, isPdf: true });
   expect([screen.queryByText('PDF'), screen.queryByText('Advanced')].map(Boolean)).toEqual([true, false]);
 });
 
 test('the author can be followed, and unfollowed after a confirmation', async () => {
   await signIn(1);
-  show(score);
+  renderDetails(score);
   await screen.findByText('1.2K followers');
   // A visit to the Profile tab makes the signed-in user the "current user". The button must still follow the author.
   act(() => void store.dispatch(changeCurrentUserId(1)));
@@ -69,7 +69,7 @@ test('the author can be followed, and unfollowed after a confirmation', async ()
 });
 
 test('a guest follows the author after signing in, and can’t unfollow them offline', async () => {
-  show(score);
+  renderDetails(score);
   await userEvent.click(screen.getByRole('button', { name: 'Follow' }));
   const modalAction = getStoreValue(authStoreChunk.props.getModalAction);
   await act(() => signIn(1));
@@ -85,7 +85,7 @@ test('a guest follows the author after signing in, and can’t unfollow them off
 
 test('a guest has to sign in before adding a score to a set', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
-  const { dispatch } = show(score);
+  const { dispatch } = renderDetails(score);
   screen.getByRole('button', { name: 'Add to set' }).click();
   act(() => void vi.advanceTimersByTime(150));
   vi.useRealTimers();

@@ -43,14 +43,14 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
     else void follow(authorId);
   };
 
-  const followers = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translateLowercase('screen_hub.followers')}`;
+  const followersText = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translateLowercase('screen_hub.followers')}`;
   return (
     <View style={styles.row}>
       <CommonTouchable onPress={openProfile} style={styles.author}>
         <UserAvatar uri={profile?.avatarUrl} />
         <View style={styles.names}>
           <AppText rawText={authorName} numberOfLines={1} oldColor="text900" oldFont="f14w500" />
-          <AppText rawText={followers} oldColor="gray500" style={styles.followers} />
+          <AppText rawText={followersText} oldColor="gray500" style={styles.followers} />
         </View>
       </CommonTouchable>
       {author && !isOwn && (

@@ -16,10 +16,10 @@ import { useAutoGradeLogic } from './useAutoGradeLogic';
 
 function usePracticeModeReport(isInteractive: boolean) {
   const isPromoted = useIsAutogradeAcquisitionExp(isInteractive);
-  const report = useEffectEvent(() => {
+  const reportShow = useEffectEvent(() => {
     if (isPromoted && isInteractive) reportEvent('Score Autograde Show', quizHelpers.getUserInstrumentsFromTour());
   });
-  useEffect(() => report(), []);
+  useEffect(() => reportShow(), []);
 }
 
 function openZoom() {

@@ -33,10 +33,10 @@ function hidePopovers() {
 function useHidePopoversOnRotation() {
   useEffect(() => {
     if (platform.isTablet) return undefined;
-    let previous: OrientationType | undefined;
+    let previousOrientation: OrientationType | undefined;
     const handleOrientationChange = (orientation: OrientationType) => {
-      if (orientation !== 'UNKNOWN' && previous !== 'UNKNOWN') hidePopovers();
-      previous = orientation;
+      if (orientation !== 'UNKNOWN' && previousOrientation !== 'UNKNOWN') hidePopovers();
+      previousOrientation = orientation;
     };
     Orientation.addDeviceOrientationListener(handleOrientationChange);
     return () => Orientation.removeDeviceOrientationListener(handleOrientationChange);
@@ -68,7 +68,7 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
   const exitFullScreen = useExitFullScreen();
 
   const isLeaving = useRef(false);
-  async function leave() {
+  async function leaveScreen() {
     // A second tap would also close the screen below.
     if (isLeaving.current) return;
     isLeaving.current = true;
@@ -95,7 +95,7 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
         onPlay={actions.play}
       />
       <AutoScrollModalSettings isVisible={isInfoVisible} onClose={() => void setIsInfoVisible(false)} />
-      <ScoreHeaderButtons isLoaded={isLoaded} onClose={() => void leave()} />
+      <ScoreHeaderButtons isLoaded={isLoaded} onClose={() => void leaveScreen()} />
     </View>
   );
 });

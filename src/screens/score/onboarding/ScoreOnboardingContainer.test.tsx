@@ -31,13 +31,13 @@ beforeEach(async () => {
   store.dispatch(scoreStoreChunk.actions.setIsSuccessLoading(true));
 });
 
-const show = () =>
+const renderTips = () =>
   renderInApp(
     ([0, 1, 2, 3] as const).map((step) => <ScoreOnboardingContainer key={step} step={step} anchor={anchor} />),
   );
 
 test('the four tips are shown one after another, and count as seen after the last one', async () => {
-  show();
+  renderTips();
   for (const [index, { title, button }] of onboardingSteps.entries()) {
     await screen.findByText(title);
     expect(screen.getByText(`${index + 1}/4`)).toBeTruthy();
@@ -49,7 +49,7 @@ test('the four tips are shown one after another, and count as seen after the las
 });
 
 test('the close button ends the tips', async () => {
-  show();
+  renderTips();
   await userEvent.click(await screen.findByTestId('Close tooltip button'));
   expect(isOnboarded()).toBe(true);
   expect(screen.queryByText(/\/4$/)).toBeNull();
@@ -58,7 +58,7 @@ test('the close button ends the tips', async () => {
 test('the tips wait until the sign-in modal is closed', () => {
   const { setIsVisible } = authStoreChunk.actions;
   store.dispatch(setIsVisible(true));
-  show();
+  renderTips();
   expect(screen.queryByText('1/4')).toBeNull();
   act(() => void store.dispatch(setIsVisible(false)));
   expect(screen.getByText('1/4')).toBeTruthy();
@@ -68,7 +68,7 @@ test('while the app’s tour runs, its current tip is shown instead of the four 
   store.dispatch(marketingStoreChunk.actions.setCoachMarkStepsCustom(true));
   store.dispatch(marketingStoreChunk.actions.setNextStepCoachMark());
   store.dispatch(marketingStoreChunk.actions.setNextStepCoachMark());
-  show();
+  renderTips();
   await screen.findByText('Tap for full screen');
   expect(screen.getByText(/^\d\/\d$/).textContent).toBe('3/6');
 });

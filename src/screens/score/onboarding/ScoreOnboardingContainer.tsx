@@ -21,7 +21,7 @@ const showDelay = 300;
 
 /** Shows one of the tips for the score screen, or the current tip of the app's tour while that runs. */
 export function ScoreOnboardingContainer({ step, anchor }: Props) {
-  const [isSigningIn, isOnboarded, visibleStep, isLoaded, screen, { currentStep, steps }] = useValues([
+  const [isSigningIn, isOnboarded, visibleStep, isLoaded, screenName, { currentStep, steps }] = useValues([
     authStoreChunk.props.getIsVisible,
     getOnboarded,
     getVisibleOnboardingStep,
@@ -43,7 +43,7 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
 
   const isTourActive = !!currentStep && steps.length > 0;
   const isOver = isTourActive ? (currentStep === -1 && isOnboarded) || currentStep >= steps.length : isOnboarded;
-  if (isOver || !isDue || isSigningIn || screen !== Screen.score) return null;
+  if (isOver || !isDue || isSigningIn || screenName !== Screen.score) return null;
 
   function close() {
     setOnboarded(true);

@@ -40,11 +40,12 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
 
   const songName = layoutHelpers.capitalizeFirstLetter(score?.songName ?? '');
 
-  const openScreen = (screen: typeof Screen.songSheetmusic | typeof Screen.artist, params: object) => () => {
-    if (!score) return;
-    onHide();
-    navigate(screen, params);
-  };
+  const createScreenOpener =
+    (screenName: typeof Screen.songSheetmusic | typeof Screen.artist, params: object) => () => {
+      if (!score) return;
+      onHide();
+      navigate(screenName, params);
+    };
 
   return (
     <>
@@ -63,12 +64,12 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
         <OriginLink
           title="artists.based_on"
           name={songName}
-          onPress={openScreen(Screen.songSheetmusic, { compositionId: score?.songId })}
+          onPress={createScreenOpener(Screen.songSheetmusic, { compositionId: score?.songId })}
         />
         <OriginLink
           title="artists.by"
           name={score?.artistName}
-          onPress={openScreen(Screen.artist, { artistId: score?.artistId })}
+          onPress={createScreenOpener(Screen.artist, { artistId: score?.artistId })}
         />
         {(songName || score?.artistName) && <Divider style={styles.divider} />}
         {getScoreMetadataRows(score).map(([label, value]) => (

@@ -30,14 +30,14 @@ function DownloadModalComponent({ onHide }: { onHide: () => void }) {
   const { bottom } = useAppSafeArea({ bottom: 16 });
   useEffect(() => reportScoreEvent(AnalyticsEvents.SCORE_DOWNLOAD_SHOW), []);
 
-  const download = (type: keyof typeof exportThunks) => () => {
+  const createDownloadHandler = (fileType: keyof typeof exportThunks) => () => {
     if (!score) return;
     reportScoreEvent(AnalyticsEvents.SCORE_DOWNLOAD_CLICK, {
       'params.key': ['export_type', 'placement'],
-      'params.str_value': [type, 'score'],
+      'params.str_value': [fileType, 'score'],
       'params.value': [0, 0],
     });
-    void actions[type](score);
+    void actions[fileType](score);
     onHide();
   };
 
@@ -50,9 +50,11 @@ function DownloadModalComponent({ onHide }: { onHide: () => void }) {
         style={platform.isTablet ? styles.centeredText : styles.text}
       />
       <View style={[styles.buttons, { paddingBottom: bottom }]}>
-        <PrimaryButton text="PDF" onPress={download('pdf')} style={styles.button} />
-        {!score?.isPdf && <SecondaryButton text="MIDI" onPress={download('midi')} style={styles.button} />}
-        {platform.isAndroid && <SecondaryButton text="MP3" onPress={download('mp3')} style={styles.button} />}
+        <PrimaryButton text="PDF" onPress={createDownloadHandler('pdf')} style={styles.button} />
+        {!score?.isPdf && <SecondaryButton text="MIDI" onPress={createDownloadHandler('midi')} style={styles.button} />}
+        {platform.isAndroid && (
+          <SecondaryButton text="MP3" onPress={createDownloadHandler('mp3')} style={styles.button} />
+        )}
       </View>
     </>
   );

@@ -35,17 +35,17 @@ beforeEach(async () => {
 });
 
 /** Renders a sheet in the score screen, and opens it. */
-async function open(Sheet: ComponentType, event: Parameters<typeof appEventsEmitter.on>[0]) {
+async function openSheet(Sheet: ComponentType, eventName: Parameters<typeof appEventsEmitter.on>[0]) {
   renderScreens([
     { name: Screen.artist, component: () => null },
     { name: Screen.score, component: Sheet },
   ]);
   act(() => NavigationService.navigate(Screen.score));
-  act(() => (appEventsEmitter.emit as (name: typeof event) => void)(event));
+  act(() => (appEventsEmitter.emit as (name: typeof eventName) => void)(eventName));
   await screen.findByTestId('device-sheet');
   reportEvent.mockClear();
 }
-const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
+const pressButton = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 const getPart = (name: string) => within(screen.getByRole('group', { name }));
 
 async function longPress(button: HTMLElement) {
@@ -56,7 +56,7 @@ async function longPress(button: HTMLElement) {
 }
 
 test('the mixer can show or solo a part, and a long press shows all parts or only one', async () => {
-  await open(MixerSettingsSheet, 'presentScoreMixer');
+  await openSheet(MixerSettingsSheet, 'presentScoreMixer');
   await userEvent.click(getPart('Cello').getByRole('button', { name: 'Show' }));
   await userEvent.click(getPart('Piano').getByRole('button', { name: 'Solo' }));
   expect(getMeta()).toMatchObject({ visiblePartIds: [1], soloPartIds: [2] });
@@ -73,25 +73,25 @@ test('the mixer can show or solo a part, and a long press shows all parts or onl
 
   await longPress(getPart('Cello').getByRole('button', { name: 'Hide' }));
   expect(screen.getByRole('alertdialog').textContent).toContain('Enable visibility of all parts?');
-  await press('Submit');
+  await pressButton('Submit');
   expect(getMeta().visiblePartIds).toEqual([0, 1, 2]);
 
   await longPress(getPart('Cello').getByRole('button', { name: 'Hide' }));
   expect(screen.getByRole('alertdialog').textContent).toContain('Enable visibility only this part?');
-  await press('Submit');
+  await pressButton('Submit');
   expect(getMeta().visiblePartIds).toEqual([1]);
 });
 
 test('the volume of a part is only stored once the engine has accepted it', async () => {
-  await open(MixerSettingsSheet, 'presentScoreMixer');
-  let accept = () => {};
-  const result = new Promise<void>((resolve) => (accept = resolve));
+  await openSheet(MixerSettingsSheet, 'presentScoreMixer');
+  let resolveResult = () => {};
+  const result = new Promise<void>((resolve) => (resolveResult = resolve));
   const setPartVolume = vi.spyOn(rzn.sdk, 'setPartVolume').mockReturnValueOnce(result as never);
   getPart('Flute').getByRole('slider').focus();
   await userEvent.keyboard('{ArrowRight}');
   expect(setPartVolume).toHaveBeenCalledWith(0, 0.85);
   expect(getMeta().parts[0]?.volume).toBe(80);
-  await act(async () => accept());
+  await act(async () => resolveResult());
   expect(getMeta().parts[0]?.volume).toBe(0.85);
   expect(getPart('Flute').getByRole('slider').getAttribute('aria-valuetext')).toBe('85%');
 
@@ -102,7 +102,7 @@ test('the volume of a part is only stored once the engine has accepted it', asyn
 });
 
 test('the mixer reopens after another screen has covered it, unless the user had closed it', async () => {
-  await open(MixerSettingsSheet, 'presentScoreMixer');
+  await openSheet(MixerSettingsSheet, 'presentScoreMixer');
   act(() => NavigationService.navigate(Screen.artist));
   await waitFor(() => expect(screen.queryByTestId('device-sheet')).toBeNull());
   act(() => void NavigationService.goBack());
@@ -116,16 +116,16 @@ test('the mixer reopens after another screen has covered it, unless the user had
 });
 
 test('the metronome sheet changes the count-in, the volume and the tempo', async () => {
-  await open(MetronomeSettingsSheet, 'presentScoreMetronomeSettings');
+  await openSheet(MetronomeSettingsSheet, 'presentScoreMetronomeSettings');
   expect(screen.getByRole('dialog', { name: 'Metronome' })).toBeTruthy();
-  const slide = (name: string) => {
+  const moveSlider = (name: string) => {
     screen.getByRole('slider', { name }).focus();
     return userEvent.keyboard('{ArrowRight}');
   };
   await userEvent.click(screen.getByRole('switch', { name: 'Precount' }));
-  await slide('Volume');
+  await moveSlider('Volume');
   expect(screen.getByRole('slider', { name: 'Tempo' }).getAttribute('aria-valuetext')).toBe('100%');
-  await slide('Tempo');
+  await moveSlider('Tempo');
   expect(getMeta()).toMatchObject({ isCountdownEnabled: true, metronomeVolume: 0.05 });
   expect(getMeta().tempo).toBeCloseTo(1.095);
   expect(getReportedValues()).toEqual(['on', 5, 110]);
@@ -136,33 +136,33 @@ test('the metronome sheet changes the count-in, the volume and the tempo', async
 });
 
 test('the note size changes in steps of 1, within the engine’s limits', async () => {
-  await open(NoteSizeSheet, 'presentScoreZoomSettings');
+  await openSheet(NoteSizeSheet, 'presentScoreZoomSettings');
   const setNoteSize = vi.spyOn(rzn.sdk, 'setNoteSize').mockResolvedValue(undefined as never);
   act(() => void store.dispatch(setCurrentNoteSize(59)));
-  await press('Enlarge');
+  await pressButton('Enlarge');
   act(() => void store.dispatch(setCurrentNoteSize(60)));
-  await press('Enlarge');
-  await press('Reduce');
-  await press('Set Default Size');
+  await pressButton('Enlarge');
+  await pressButton('Reduce');
+  await pressButton('Set Default Size');
   expect(setNoteSize.mock.calls).toEqual([[60], [59], [12]]);
   expect(getMeta().noteSizeState.current).toBe(60);
   expect(getStoreValue(getActivityScoreCount)).toBe(4);
 });
 
 test('transposing sends the engine the total distance from the original key, up to an octave', async () => {
-  await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
+  await openSheet(GeneralSettingsSheet, 'presentScoreGeneralSettings');
   const setTranspose = vi.spyOn(rzn.sdk, 'setTranspose').mockResolvedValue(undefined as never);
-  await press('-1');
+  await pressButton('-1');
   expect(screen.getByText('C♭, a♭')).toBeTruthy();
-  await press('Default');
+  await pressButton('Default');
   act(() => void store.dispatch(scoreStoreChunk.actions.setTranspose({ transpose: 'C, a', transposeDiff: 12 })));
-  await press('+1');
+  await pressButton('+1');
   expect(setTranspose.mock.calls).toEqual([[-1], [0]]);
   expect(getReportedValues()).toEqual([-1, 0, 13]);
 });
 
 test('the settings change the page layout and the landscape view, and show the piano keyboard', async () => {
-  await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
+  await openSheet(GeneralSettingsSheet, 'presentScoreGeneralSettings');
   for (const name of ['Vertical', 'Vertical', 'Single-Line'])
     await userEvent.click(screen.getByRole('radio', { name }));
   await userEvent.click(screen.getByRole('switch', { name: 'Display Keyboard' }));
@@ -181,21 +181,21 @@ test('the settings change the page layout and the landscape view, and show the p
 });
 
 test('the settings show the size of the HQ sound before its download', async () => {
-  await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
+  await openSheet(GeneralSettingsSheet, 'presentScoreGeneralSettings');
   expect(screen.getByText('Requires additional 30 MB download')).toBeTruthy();
 });
 
 test('HQ sound can be turned off, and deleted after a confirmation', async () => {
   await putFile(hqSoundfontPath, 'sound');
   store.dispatch(changeSoundfontId(5));
-  await open(GeneralSettingsSheet, 'presentScoreGeneralSettings');
+  await openSheet(GeneralSettingsSheet, 'presentScoreGeneralSettings');
   await userEvent.click(screen.getByRole('switch', { name: 'Sound' }));
   expect(getStoreValue(getSoundfontEnabledStatus)).toBe(false);
 
-  await press('Delete');
-  await press('Cancel');
+  await pressButton('Delete');
+  await pressButton('Cancel');
   expect(screen.getByRole('switch', { name: 'Sound' })).toBeTruthy();
-  await press('Delete');
+  await pressButton('Delete');
   await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Delete' }));
   await screen.findByRole('button', { name: 'Downloads' });
   expect(titles().filter((title) => title.includes('remove'))).toEqual([
@@ -206,19 +206,19 @@ test('HQ sound can be turned off, and deleted after a confirmation', async () =>
 });
 
 test('a PDF can’t be downloaded as MIDI', async () => {
-  await open(DownloadScoreSheet, 'presentScoreDownloadButtons');
+  await openSheet(DownloadScoreSheet, 'presentScoreDownloadButtons');
   const getButtonNames = () =>
     screen.getAllByRole('button').map((button) => button.getAttribute('aria-label') ?? button.textContent);
   expect(getButtonNames()).toEqual(['Close', 'PDF', 'MIDI', 'MP3']);
   act(() => void store.dispatch(setCurrentScore({ ...score, isPdf: true })));
   await waitFor(() => expect(getButtonNames()).toEqual(['Close', 'PDF', 'MP3']));
   act(() => void store.dispatch(setCurrentScore(null)));
-  await press('PDF');
+  await pressButton('PDF');
   expect(reportEvent).not.toHaveBeenCalled();
 });
 
 test('the artist opens in a new screen above the score, and going back doesn’t reopen the description', async () => {
-  await open(DescriptionScoreSheet, 'presentScoreDescription');
+  await openSheet(DescriptionScoreSheet, 'presentScoreDescription');
   await userEvent.click(screen.getByRole('link', { name: 'Anon' }));
   expect(NavigationService.getState()?.routes).toMatchObject([
     { name: Screen.artist },

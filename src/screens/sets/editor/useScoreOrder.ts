@@ -7,7 +7,7 @@ import type { VLScore } from '@/records/VLScore';
 import { getStoreValue, useActions, useValues } from '@/store';
 
 /** Returns the scores in the user's order, followed by those that have loaded since. */
-function arrange(scores: VLScore[] = [], orderedIds: number[]) {
+function arrangeScores(scores: VLScore[] = [], orderedIds: number[]) {
   const byId = new Map(scores.map((score) => [score.id, score]));
   return [...new Set([...orderedIds, ...byId.keys()])].flatMap((id) => byId.get(id) ?? []);
 }
@@ -37,14 +37,14 @@ export function useScoreOrder(userId: number, setId?: number) {
     load,
     isLoading: !!setId && isLoading,
     hasFailed,
-    scores: useMemo(() => (setId ? arrange(screenSet?.items, orderedIds) : []), [screenSet, orderedIds, setId]),
+    scores: useMemo(() => (setId ? arrangeScores(screenSet?.items, orderedIds) : []), [screenSet, orderedIds, setId]),
     setScores: (scores: VLScore[]) => setOrderedIds(scores.map(({ id }) => id)),
     /** Resolves to all ids in order once all pages have loaded, or to undefined if one fails or another set is open. */
     getFullOrder: async () => {
       if (!(await loadPromise.current)) load();
       if (!(await loadPromise.current)) return undefined;
       const { set, items } = getStoreValue(getSetWithScoresFn(userId));
-      return set?.id === setId ? arrange(items, orderedIds).map(({ id }) => id) : undefined;
+      return set?.id === setId ? arrangeScores(items, orderedIds).map(({ id }) => id) : undefined;
     },
   };
 }

@@ -23,8 +23,8 @@ import type { SetForm } from './SetFields';
 
 type Change = (myId: number) => Promise<void>;
 
-async function confirm(title: TranslationKey, rawMessage: string, button: TranslationKey) {
-  const buttons = [{ id: 'delete', style: 'destructive' as const, text: button }];
+async function confirm(title: TranslationKey, rawMessage: string, buttonText: TranslationKey) {
+  const buttons = [{ id: 'delete', style: 'destructive' as const, text: buttonText }];
   return (await presentBottomSheetAlert({ title, rawMessage, buttons, cancelable: true })) === 'delete';
 }
 
@@ -33,14 +33,14 @@ export function useSetEditorActions() {
   const navigation = useNavigation();
   const actions = useActions({ fetchSets, fetchSetWithScores, fetchCurrentUserInfo, ...navigationThunks });
   const [newSetKey, refreshKey] = useIdempotencyKey();
-  const [submit, isChanging] = useSubmit(async (change: Change) => {
+  const [submit, isChanging] = useSubmit(async (applyChange: Change) => {
     const myId = getStoreValue(getUserId);
-    if (myId) await change(myId);
+    if (myId) await applyChange(myId);
   });
 
-  function run(change: Change) {
+  function runWhenOnline(applyChange: Change) {
     Keyboard.dismiss();
-    if (checkConnectionSafely()) submit(change);
+    if (checkConnectionSafely()) submit(applyChange);
   }
 
   /** Closes the editor, unless the user has already opened another screen. */
@@ -67,13 +67,14 @@ export function useSetEditorActions() {
     void showSetSuccessSheet(message).then(() => closeEditor(result.holdsScore ? 2 : 1));
   }
   /** Creates a set. Guests sign in first, since they can get here from another user's sets. */
-  const create = (form: SetForm, score?: ScoreRecord) =>
-    runWhenSignedIn(() => run((myId) => sendNewSet(myId, form, score)));
+  const createSet = (form: SetForm, score?: ScoreRecord) =>
+    runWhenSignedIn(() => runWhenOnline((myId) => sendNewSet(myId, form, score)));
 
-  const save = ({ id }: ScoreSet, form: SetForm, getOrder: () => Promise<number[] | undefined>) =>
-    run(async (myId) => {
-      const order = await getOrder();
-      const isSaved = order && (await updateSetAsync(id, form.title, form.description, form.isPrivate, order));
+  const saveSet = ({ id }: ScoreSet, form: SetForm, getOrder: () => Promise<number[] | undefined>) =>
+    runWhenOnline(async (myId) => {
+      const orderedIds = await getOrder();
+      const isSaved =
+        orderedIds && (await updateSetAsync(id, form.title, form.description, form.isPrivate, orderedIds));
       if (!isSaved) return showSetFailure();
       reloadSet(id, myId);
       void actions.fetchSets(myId);
@@ -83,7 +84,7 @@ export function useSetEditorActions() {
   async function removeScore({ id }: ScoreSet, score: VLScore) {
     reportEvent(AnalyticsEvents.SET_SCORE_DELETE_CLICK);
     if (!(await confirm('sets.be_careful', translate('sets.delete_warning'), 'sets.delete_button'))) return;
-    run(async (myId) => {
+    runWhenOnline(async (myId) => {
       if (!(await deleteScoreInSet(id, score.id))) return showSetFailure(score.title);
       reloadSet(id, myId);
       void showSetSuccessSheet(translate('sets.success_remove_from_set', { scoreName: score.title })).then(() =>
@@ -96,7 +97,7 @@ export function useSetEditorActions() {
     reportEvent(AnalyticsEvents.SET_DELETE_CLICK, { item: 'set', item_id: id });
     const question = translate('sets.delete_set', { setName: title });
     if (!(await confirm('sets.be_careful_warning', question, 'sets.delete_set_button'))) return;
-    run(async (myId) => {
+    runWhenOnline(async (myId) => {
       if (!(await deleteSetAsync(id))) return showSetFailure(title);
       void actions.fetchSets(myId);
       if (!navigation.isFocused()) return;
@@ -107,5 +108,5 @@ export function useSetEditorActions() {
     });
   }
 
-  return { isChanging, create, save, removeScore, deleteSet };
+  return { isChanging, createSet, saveSet, removeScore, deleteSet };
 }

@@ -7,11 +7,11 @@ import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { renderScreens } from '@/modules/render.test.setup';
 import { events, getReportedTitles } from '@/modules/startedApp.test.setup';
 import { getStoreValue } from '@/store';
-import { getRoutes, press, setExperiments, signInAnna, until } from '../tour.test.setup';
+import { getRoutes, press, setExperiments, signInAnna, waitUntil } from '../tour.test.setup';
 import TourUpdateScreen from './TourUpdateScreen';
 
 const Empty = () => null;
-function open() {
+function openTourUpdate() {
   renderScreens([
     { name: Screen.start, component: Empty },
     { name: Screen.tourUpdate, component: TourUpdateScreen },
@@ -25,9 +25,9 @@ const { getQuizAnswersNames, getQuizId } = quizStoreChunk.props;
 test('the announcement asks for a review, and closes without waiting for it', async () => {
   setExperiments({ 5236: 1 });
   await signInAnna();
-  open();
+  openTourUpdate();
   expect(getLastTourId()).toBe(tourId);
-  await until(() => expect(getStoreValue(getQuizId)).toBe(145));
+  await waitUntil(() => expect(getStoreValue(getQuizId)).toBe(145));
   await press('Continue');
   await press('Leave review');
   expect(getRoutes()).toContain('Start');
@@ -35,13 +35,15 @@ test('the announcement asks for a review, and closes without waiting for it', as
   expect(events('Tour Update Rating')).toEqual([]);
 
   fireEvent.click(screen.getByTestId('device-review-rate'));
-  await until(() => expect(events('Tour Update Rating')).toEqual([{ value: 5, funnel_source: 'digital_books_quiz' }]));
-  await until(() => expect(getStoreValue(getQuizAnswersNames)).toContain('Cello'));
+  await waitUntil(() =>
+    expect(events('Tour Update Rating')).toEqual([{ value: 5, funnel_source: 'digital_books_quiz' }]),
+  );
+  await waitUntil(() => expect(getStoreValue(getQuizAnswersNames)).toContain('Cello'));
 });
 
 test('the announcement is skipped for users without practice mode', async () => {
-  open();
-  await until(() => expect(getRoutes()).toEqual(['App']));
+  openTourUpdate();
+  await waitUntil(() => expect(getRoutes()).toEqual(['App']));
   expect(getReportedTitles()).toEqual(['Tour Update End', 'Tour Update Start', 'Tour Update Step View']);
   expect(getLastTourId()).toBe(20240101);
 });

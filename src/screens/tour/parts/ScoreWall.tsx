@@ -29,20 +29,22 @@ export const ScoreWall = memo(function ScoreWall({ isRebrandingExp, translateY }
   const { width, height } = useWindowDimensions();
   const [isLoaded, setIsLoaded] = useState(false);
   const opacity = useTimingAnimation({ from: 0, to: isLoaded ? 1 : 0, duration: 400 });
-  const columns = countTiles(width + 2 * overhang.x, tile.width);
-  const rows = countTiles(height + 2 * overhang.y, tile.height);
+  const columnCount = countTiles(width + 2 * overhang.x, tile.width);
+  const rowCount = countTiles(height + 2 * overhang.y, tile.height);
 
   return (
     <View style={[styles.frame, { backgroundColor: background }]}>
       <Animated.View
         style={[
           styles.wall,
-          { width: columns * tile.width, opacity, transform: [{ rotate: '-8deg' }, { translateY }] },
+          { width: columnCount * tile.width, opacity, transform: [{ rotate: '-8deg' }, { translateY }] },
         ]}
       >
         <Image source={source} onLoad={() => setIsLoaded(true)} style={tile} />
         {isLoaded &&
-          Array.from({ length: columns * rows - 1 }, (_, index) => <Image key={index} source={source} style={tile} />)}
+          Array.from({ length: columnCount * rowCount - 1 }, (_, index) => (
+            <Image key={index} source={source} style={tile} />
+          ))}
       </Animated.View>
     </View>
   );

@@ -18,13 +18,14 @@ const isPageShown = () => getStoreValue(props.getQuizStep) <= getStoreValue(prop
 /** Reports the answer that the user has selected or deselected on a page. */
 function reportChoice(key: string, previousAnswers: string[] = [], currentAnswers: string[] = []) {
   const pageParams = getPageParams(key);
-  const report = (event: string, text = '') =>
-    reportEvent(event, { ...pageParams, ...toQuizEventParams([text], [pageParams.value]) });
+  const reportOption = (eventTitle: string, text = '') =>
+    reportEvent(eventTitle, { ...pageParams, ...toQuizEventParams([text], [pageParams.value]) });
   const removedAnswer = previousAnswers.find((text, index) => text !== currentAnswers[index]);
 
-  if (currentAnswers.length < previousAnswers.length) report(AnalyticsEvents.TOUR_QUIZ_OPTION_UNSELECT, removedAnswer);
+  if (currentAnswers.length < previousAnswers.length)
+    reportOption(AnalyticsEvents.TOUR_QUIZ_OPTION_UNSELECT, removedAnswer);
   else if (currentAnswers.length > previousAnswers.length || removedAnswer)
-    report(AnalyticsEvents.TOUR_QUIZ_OPTION_SELECT, currentAnswers.at(-1));
+    reportOption(AnalyticsEvents.TOUR_QUIZ_OPTION_SELECT, currentAnswers.at(-1));
 }
 
 function reportPageDone(key: string) {

@@ -9,7 +9,7 @@ import type { Playback } from './playback';
  */
 export function useLandscapeFullScreen({ state, setFullScreen }: Playback, isFocused: boolean) {
   const lastOrientation = useRef('');
-  const isFullScreenLocked = useRef(false);
+  const lockFullScreen = useRef(false);
 
   const handleOrientationChange = useEffectEvent((orientation: string) => {
     if (orientation === 'UNKNOWN' || orientation === lastOrientation.current) return;
@@ -20,8 +20,7 @@ export function useLandscapeFullScreen({ state, setFullScreen }: Playback, isFoc
   });
 
   const handleDeviceOrientationChange = useEffectEvent((orientation: string) => {
-    if (isFocused && !isFullScreenLocked.current && orientation.includes('PORTRAIT'))
-      Orientation.unlockAllOrientations();
+    if (isFocused && !lockFullScreen.current && orientation.includes('PORTRAIT')) Orientation.unlockAllOrientations();
   });
 
   useEffect(() => {
@@ -39,7 +38,7 @@ export function useLandscapeFullScreen({ state, setFullScreen }: Playback, isFoc
 
   return function toggleFullScreen() {
     const shouldBeFullScreen = !state.get().fullScreen;
-    isFullScreenLocked.current = shouldBeFullScreen;
+    lockFullScreen.current = shouldBeFullScreen;
     if (shouldBeFullScreen) Orientation.lockToLandscape();
     else Orientation.lockToPortrait();
     setFullScreen(shouldBeFullScreen);

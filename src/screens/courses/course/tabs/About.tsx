@@ -25,15 +25,15 @@ const Line = ({ label, value }: { label: TranslationKey; value?: string }) => (
   </View>
 );
 
-const LearningGoals = ({ html }: { html: string }) => (
+const YouLearn = ({ html }: { html: string }) => (
   <>
     <Heading text="courses.what_will_you_learn" />
     <HtmlText html={html} style={styles.html} tagStyles={tagStyles} />
   </>
 );
 
-function CourseType({ course, filters }: Props) {
-  const getName = (group: string, id: number) => filters?.[group]?.find((item) => item.id === String(id))?.name;
+function ScoreType({ course, filters }: Props) {
+  const getName = (groupKey: string, id: number) => filters?.[groupKey]?.find((item) => item.id === String(id))?.name;
   return (
     <View style={styles.type}>
       <Heading text="courses.course_type" />
@@ -50,8 +50,8 @@ export const About = memo(function About({ course, filters }: Props) {
   useEffect(() => reportEvent(AnalyticsEvents.COURSE_ABOUT_SHOW), []);
   return (
     <View style={styles.tab}>
-      {!!course.requirements && <LearningGoals html={course.requirements} />}
-      <CourseType course={course} filters={filters} />
+      {!!course.requirements && <YouLearn html={course.requirements} />}
+      <ScoreType course={course} filters={filters} />
       <Heading text="courses.about_course" />
       <HtmlText html={course.description} style={styles.html} tagStyles={tagStyles} />
     </View>

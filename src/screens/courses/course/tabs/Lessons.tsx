@@ -48,11 +48,15 @@ function formatDuration(seconds: number) {
 const commaVariations = generateVariations(false, [true]);
 
 function DurationTitle({ lessonsCount, lessonsDuration }: Pick<Props, 'lessonsCount' | 'lessonsDuration'>) {
-  const lessons = translateLessonsWord();
-  const duration = formatDuration(lessonsDuration);
+  const lessonsWord = translateLessonsWord();
+  const durationText = formatDuration(lessonsDuration);
   const text = useCheckingExperiment(designExperimentId, commaVariations)
-    ? `${lessonsCount} ${lessons}, ${duration}`
-    : translate('courses.lessons.duration_title', { lessonsCount, lessons, lessonsDuration: duration });
+    ? `${lessonsCount} ${lessonsWord}, ${durationText}`
+    : translate('courses.lessons.duration_title', {
+        lessonsCount,
+        lessons: lessonsWord,
+        lessonsDuration: durationText,
+      });
   return <Text style={styles.duration}>{text}</Text>;
 }
 

@@ -9,7 +9,7 @@ const codes: Record<number, string> = {
 };
 
 /** An error response. Can be thrown anywhere while a request is handled. */
-export class Refusal extends Error {
+export class ErrorResponse extends Error {
   constructor(
     readonly status: number,
     message: string,
@@ -19,10 +19,10 @@ export class Refusal extends Error {
   }
 }
 
-export const badParams = (message: string) => new Refusal(422, message);
-export const forbidden = (message = "You aren't allowed to do this") => new Refusal(403, message);
-export const notFound = (what: string) => new Refusal(404, `${what} not found`);
+export const badParams = (message: string) => new ErrorResponse(422, message);
+export const forbidden = (message = "You aren't allowed to do this") => new ErrorResponse(403, message);
+export const notFound = (name: string) => new ErrorResponse(404, `${name} not found`);
 
-export function sendErrorResponse(c: Context, { status, code, message }: Refusal) {
+export function sendErrorResponse(c: Context, { status, code, message }: ErrorResponse) {
   return c.json({ code, message, error: { message } }, status as ContentfulStatusCode);
 }

@@ -1,5 +1,5 @@
 /** Thrown or returned if the browser can't store data, because its storage is full or blocked. */
-export class NotKeptError extends Error {
+export class NotStoredError extends Error {
   constructor(
     readonly reason: 'full' | 'blocked',
     cause?: unknown,
