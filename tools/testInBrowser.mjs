@@ -3,6 +3,6 @@
 import { installChromium, run } from './setup.mjs';
 
 process.env.BUILD_FOLDER = 'dist/tested';
-await run(process.execPath, 'tools/build.mjs', '--logLevel', 'warn');
+await run(process.execPath, ['tools/build.mjs', '--logLevel', 'warn']);
 await installChromium();
-await run(process.execPath, 'node_modules/@playwright/test/cli.js', 'test', ...process.argv.slice(2));
+await run(process.execPath, ['node_modules/@playwright/test/cli.js', 'test', ...process.argv.slice(2)]);
