@@ -34,8 +34,9 @@ const showLogoFirst: Plugin = {
   transformIndexHtml: {
     order: 'post',
     handler(page) {
-      const [styleSheetLink = ''] = /<link rel="stylesheet"[^>]*>/.exec(page) ?? [];
-      return page.replace(styleSheetLink, '').replace('<div id="root">', `${styleSheetLink}$&`);
+      const changedPage = page.replace(/(<link rel="stylesheet"[^>]*>)(.*)(?=<div id="root">)/s, '$2$1');
+      if (changedPage === page) throw new Error("The page's style sheet wasn't found.");
+      return changedPage;
     },
   },
 };

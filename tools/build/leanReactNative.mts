@@ -1,6 +1,7 @@
 /** Vite plugins that keep parts of react-native out of the startup code if the first screen doesn't use them. */
 
 import type { Plugin } from 'vite';
+import { patchLibrary } from './patchLibrary.mjs';
 
 const slider = '@react-native-community/slider';
 
@@ -20,35 +21,25 @@ const sliderFromSources: Plugin = {
 };
 
 /**
- * Replaces `require` with `import` in two libraries. A required module loads at the start with everything that it
- * imports, which here includes every part of react-native that any screen uses.
+ * Replaces `require` with `import` in the code of a library. A required module loads at the start with everything that
+ * it imports, which here includes every part of react-native that any screen uses.
  */
-const importForRequire: Plugin = {
-  name: 'import-for-require',
-  apply: 'build',
-  transform: {
-    filter: {
-      id: [/bottom-tabs\/.*\/ScreenFallback\.js$/, /gesture-handler\/.*\/(GestureComponents|reanimatedWrapper)\.js$/],
-    },
-    handler(code) {
-      const imports: string[] = [];
-      const rewrittenCode = code.replaceAll(/require\(('[\w-]+')\)/g, (_, name) => {
-        imports.push(`import * as imported${imports.length} from ${name};`);
-        return `imported${imports.length - 1}`;
-      });
-      return imports.join('') + rewrittenCode;
-    },
-  },
-};
+function importForRequire(code: string) {
+  const imports: string[] = [];
+  const rest = code.replaceAll(/require\(('[\w-]+')\)/g, (_, name) => {
+    imports.push(`import * as imported${imports.length} from ${name};`);
+    return `imported${imports.length - 1}`;
+  });
+  return imports.join('') + rest;
+}
 
 /** Removes the unused `Animated.FlatList` and `Animated.SectionList`. The navigators need the rest of `Animated`. */
-const animatedWithoutLists: Plugin = {
-  name: 'animated-without-lists',
-  apply: 'build',
-  transform: {
-    filter: { id: /react-native-web\/.*\/Animated\/Animated\.js$/ },
-    handler: (code) => code.replaceAll(/^(import (Flat|Section)List .*| {2}(Flat|Section)List,)$/gm, ''),
-  },
-};
+const removeAnimatedLists = (code: string) =>
+  code.replaceAll(/^(import (Flat|Section)List .*| {2}(Flat|Section)List,)$/gm, '');
 
-export const createLeanReactNativePlugins = () => [sliderFromSources, importForRequire, animatedWithoutLists];
+export const createLeanReactNativePlugins = () => [
+  sliderFromSources,
+  patchLibrary(/bottom-tabs\/.*\/ScreenFallback\.js$/, importForRequire),
+  patchLibrary(/gesture-handler\/.*\/reanimatedWrapper\.js$/, importForRequire),
+  patchLibrary(/react-native-web\/.*\/Animated\/Animated\.js$/, removeAnimatedLists),
+];

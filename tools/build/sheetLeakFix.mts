@@ -1,12 +1,7 @@
 /** Fixes a memory leak in the bottom sheet library, which never removes its listener for the window size. */
 
-import type { Plugin } from 'vite';
+import { patchLibrary } from './patchLibrary.mjs';
 
-export const sheetLeakFixPlugin: Plugin = {
-  name: 'closed-sheets',
-  apply: 'build',
-  transform: {
-    filter: { id: /bottom-sheet\/.*\/useAnimatedLayout\.js$/ },
-    handler: (code) => code.replace(/\{\s*(Dimensions\.addEventListener\(.*\}\));\s*\}(?=, \[state\]\))/s, '$1.remove'),
-  },
-};
+export const sheetLeakFixPlugin = patchLibrary(/bottom-sheet\/.*\/useAnimatedLayout\.js$/, (code) =>
+  code.replace(/\{\s*(Dimensions\.addEventListener\(.*\}\));\s*\}(?=, \[state\]\))/s, '$1.remove'),
+);
