@@ -44,11 +44,12 @@ const sendPage = (c: Call, title: string, content: unknown) =>
       </html>`,
   );
 
-const texts: Record<string, [title: string, ...paragraphs: string[]]> = {
+const texts: Record<string, [title: string, ...paragraphs: unknown[]]> = {
   '/legal/terms': [
     'Terms of use',
     'Play, practice and share what you find here. You keep the rights to your uploads and are responsible for them.',
     'Each score names its license. Please respect it, and be kind in the comments.',
+    html`The app contains software by others, under <a href="/licenses.txt">their licenses</a>.`,
   ],
   '/legal/privacy': [
     'Privacy policy',

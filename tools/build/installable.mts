@@ -1,6 +1,6 @@
 /** Vite plugins that make the build an app that any static host can serve and a phone can install. */
 
-import { cp, mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
+import { cp, readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { runInNewContext } from 'node:vm';
@@ -9,6 +9,7 @@ import type { Plugin } from 'vite';
 import { VitePWA } from 'vite-plugin-pwa';
 import { palette } from '../../assets/make/tokens.mjs';
 import { buildFolderPath } from '../buildFolder.mjs';
+import { licensesPlugin } from './licenses.mjs';
 
 const folder = `${buildFolderPath}/app`;
 
@@ -69,7 +70,6 @@ const copyAssets: Plugin = {
   async writeBundle() {
     const filter = (path: string) => !/^assets[/\\](make|screenshots)/.test(path);
     await cp('assets', `${folder}/assets`, { recursive: true, filter });
-    await mkdir(`${folder}/assets/verovio`, { recursive: true });
     await copyVerovio('node_modules/verovio/dist', `${folder}/assets/verovio`);
   },
 };
@@ -105,8 +105,8 @@ const createOfflinePlugin = () =>
     injectManifest: {
       rollupFormat: 'iife',
       globPatterns: ['index.html', '{code,assets}/**'],
-      // Fonts for printing are loaded with the first score that needs them.
-      globIgnores: ['**/*.{br,gz,ttf}'],
+      // Fonts for printing are loaded with the first score that needs them. Licenses aren't needed offline.
+      globIgnores: ['**/*.{br,gz,ttf,txt,LICENSE}'],
       // The names of these files change with their content. All others need a revision.
       dontCacheBustURLsMatching: /^code\//,
       // Verovio has 7 MB, which is more than the default limit.
@@ -131,8 +131,10 @@ const createOfflinePlugin = () =>
 
 /** Only applies the plugins to the app itself, not to the service or the pages that `buildSeparatePage` builds. */
 export const createPwaPlugins = (): Plugin[] =>
-  [contentSecurityPolicy, showLogoFirst, copyAssets, packFiles, ...createOfflinePlugin()].map((plugin) => ({
-    ...plugin,
-    apply: ({ base }, { command }) => command === 'build' && !base,
-    applyToEnvironment: ({ name }) => name === 'client',
-  }));
+  [contentSecurityPolicy, showLogoFirst, copyAssets, licensesPlugin, packFiles, ...createOfflinePlugin()].map(
+    (plugin) => ({
+      ...plugin,
+      apply: ({ base }, { command }) => command === 'build' && !base,
+      applyToEnvironment: ({ name }) => name === 'client',
+    }),
+  );
