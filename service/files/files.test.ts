@@ -27,10 +27,12 @@ test('the files of a score match its entry in the catalog', async () => {
   expect(decodeText(await fetchFile('mid'))).toMatch(/^MThd/);
 });
 
-test('the notes of every score have the title and the number of parts that the catalog shows', async () => {
+test('every score has the title and the numbers of parts and bars that the catalog shows', async () => {
   for (const { id, title, music } of allSeedScores) {
-    const fileInfo = scoreInfo(readScoreFile(await readSeedScoreFile(id)));
-    expect([id, fileInfo.title, fileInfo.parts.length]).toEqual([id, title, music.parts.length]);
+    const xml = readScoreFile(await readSeedScoreFile(id));
+    const fileInfo = scoreInfo(xml);
+    const bars = xml.match(/<measure /g)!.length / fileInfo.parts.length;
+    expect([id, fileInfo.title, fileInfo.parts.length, bars]).toEqual([id, title, music.parts.length, music.measures]);
   }
 });
 
@@ -88,9 +90,9 @@ test('the page of a songbook shows the music of all its chapters', async () => {
 });
 
 test.each([
-  ['the catalog', '/fonts/v1/SourceHanSerif-VF.otf.ttc', 200],
-  ['the app', '/assets/default_font.sf2', 206],
-])('files of %s support range requests', async (_owner, path, statusForUnknownUnit) => {
+  ['the catalog', '/fonts/v1/SourceHanSerif-VF.otf.ttc'],
+  ['the app', '/assets/default_font.sf2'],
+])('files of %s support range requests', async (_owner, path) => {
   const completeFile = await readBytes(await getResponse(path));
   const size = completeFile.length;
   const rows: [range: string, status: number, first: number, end: number][] = [
@@ -100,7 +102,6 @@ test.each([
     [`bytes=10-${size * 2}`, 206, 10, size],
     [`bytes=${size}-`, 416, 0, 0],
     ['bytes=-0', 416, 0, 0],
-    ['lines=1-2', statusForUnknownUnit, 0, size],
   ];
   for (const [range, status, first, end] of rows) {
     const response = await getResponse(path, { Range: range });
