@@ -3,7 +3,7 @@
 import { engrave } from '@platform/engine/files';
 
 /** Layout of a thumbnail. It has the proportions of a page, but larger notes, which are readable in a list. */
-const CARD = { width: 360, height: 504, margins: { top: 0, right: 22, bottom: 0, left: 22 } };
+const CARD = { width: 360, height: 504, margins: { top: 10, right: 22, bottom: 0, left: 22 } };
 
 /** Matches titles, names of parts, lyrics and other texts, which would be too small to read. */
 const TEXTS =
