@@ -18,7 +18,7 @@ async function startApp(page: Page, url = '/') {
   await expect(page.getByTestId('app')).toBeVisible();
 }
 
-const getUser = (page: Page) =>
+const getUserName = (page: Page) =>
   page.evaluate(() => (window.__device.app.store as Store).getState().modules.auth.user.name);
 
 const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -56,14 +56,14 @@ test('a guest can sign up to add a favorite, and is still signed in after a relo
 
   await page.reload();
   await expect(page.getByTestId('app')).toBeVisible();
-  expect(await getUser(page)).toBe('nadia');
+  expect(await getUserName(page)).toBe('nadia');
 });
 
 test('when the service ends a session, its tokens are deleted, and another user can sign in', async ({ page }) => {
   await startApp(page);
   await openSignIn(page);
   await signInWithPassword(page, 'anna');
-  expect(await getUser(page)).toBe('anna');
+  expect(await getUserName(page)).toBe('anna');
 
   await expireSessionAt(page, '/v2/score/search');
   await page.reload();
@@ -73,7 +73,7 @@ test('when the service ends a session, its tokens are deleted, and another user 
 
   await page.getByText('Log In', { exact: true }).click();
   await signInWithPassword(page, 'ben@example.test');
-  expect(await getUser(page)).toBe('ben');
+  expect(await getUserName(page)).toBe('ben');
 });
 
 test('signing in again after an expired session returns to the same page and completes the interrupted action', async ({
@@ -111,8 +111,8 @@ test('an unsent comment survives an expired session, even if the user signs in a
   await openSignIn(page);
   await signInWithPassword(page, 'anna');
   await startApp(page, '/?link=vellora://comments?scoreId=1001');
-  const comment = page.getByRole('textbox', { name: 'Add a comment' });
-  await comment.click();
+  const commentField = page.getByRole('textbox', { name: 'Add a comment' });
+  await commentField.click();
   await page.keyboard.type('Slower in bar 7');
 
   await expireSessionAt(page, '/v2/score/search');
@@ -125,7 +125,7 @@ test('an unsent comment survives an expired session, even if the user signs in a
   await signInWithPassword(otherTab, 'anna');
   await expect(otherTab.getByTestId('score-row').first()).toBeVisible();
   await expect(getButton(page, 'Log In')).toHaveCount(0);
-  await expect(comment).toHaveValue('Slower in bar 7');
+  await expect(commentField).toHaveValue('Slower in bar 7');
 });
 
 test('signing up after an expired session asks for the required consent and creates a new account', async ({
@@ -147,7 +147,7 @@ test('signing up after an expired session asks for the required consent and crea
   await page.getByRole('checkbox', { name: 'I agree to all of the following' }).click();
   await getButton(page, 'Create account').click();
   await expect(page.getByRole('heading', { name: 'Hana' })).toBeVisible();
-  expect(await getUser(page)).toBe('Hana');
+  expect(await getUserName(page)).toBe('Hana');
 });
 
 test('after a sign-out, the next user sees their own favorites', async ({ page }) => {
@@ -182,11 +182,11 @@ test('the sign-in button stays visible above an on-screen keyboard that covers t
     Object.assign(window.visualViewport!, { height: 330, offsetTop: 20 });
     window.visualViewport!.dispatchEvent(new Event('resize'));
   });
-  const isInSight = async () => {
+  const isInView = async () => {
     const { y, height } = (await getButton(page, 'Sign in').boundingBox())!;
     return y >= 20 && y + height <= 350;
   };
-  await expect.poll(isInSight).toBe(true);
+  await expect.poll(isInView).toBe(true);
 });
 
 test('signing in with Google or Facebook works unless the user cancels or doesnâ€™t share an email address', async ({
@@ -199,7 +199,7 @@ test('signing in with Google or Facebook works unless the user cancels or doesnâ
   await getButton(page, 'Continue with Facebook').click();
   await page.getByTestId('device-signin-without-email').click();
   await page.getByRole('alertdialog', { name: 'Email Permission Required' }).getByRole('button').click();
-  expect(await getUser(page)).toBeNull();
+  expect(await getUserName(page)).toBeNull();
 
   await getButton(page, 'Continue with Facebook').click();
   const dialog = page.getByTestId('device-signin');
@@ -207,7 +207,7 @@ test('signing in with Google or Facebook works unless the user cancels or doesnâ
   await dialog.getByLabel('Name').fill('Greta');
   await dialog.getByLabel('Email').fill('greta@example.test');
   await page.getByTestId('device-signin-new').click();
-  await expect.poll(() => getUser(page)).toBe('Greta');
+  await expect.poll(() => getUserName(page)).toBe('Greta');
 });
 
 /** Opens the dialog for deleting the account and returns the button that confirms it. */
@@ -230,12 +230,12 @@ test('after deleting their account, the user continues as a guest', async ({ pag
   await getButton(page, 'Sign up').last().click();
   await (await openDeleteAccountDialog(page)).click();
 
-  await expect.poll(() => getUser(page)).toBeNull();
+  await expect.poll(() => getUserName(page)).toBeNull();
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
   await expect(page.getByTestId('score-row').first()).toBeVisible();
   await openSignIn(page);
   await signInWithPassword(page, 'anna');
-  expect(await getUser(page)).toBe('anna');
+  expect(await getUserName(page)).toBe('anna');
 });
 
 test('with an expired session, an account is only deleted after the user has signed in again', async ({ page }) => {
@@ -248,9 +248,9 @@ test('with an expired session, an account is only deleted after the user has sig
   await expireSessionAt(page, '/v2/user/*');
   await confirmButton.click();
   await expect(page.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
-  expect(await getUser(page)).toBe('anna');
+  expect(await getUserName(page)).toBe('anna');
 
   await getButton(page, 'Log In').click();
   await signInWithPassword(page, 'anna');
-  await expect.poll(() => getUser(page)).toBeNull();
+  await expect.poll(() => getUserName(page)).toBeNull();
 });

@@ -102,7 +102,7 @@ test('the filter sheet can be scrolled by touch, and a selected filter applies i
   await expect(getButton(page, 'Apply')).toBeInViewport({ ratio: 1 });
   await getButton(page, 'Difficulty Level').waitFor();
   await page.getByRole('radio', { name: 'Upload Date' }).hover();
-  await swipe(page, page.getByRole('radio', { name: 'Upload Date' }), -250, { rests: true });
+  await swipe(page, page.getByRole('radio', { name: 'Upload Date' }), -250, { pauseAtEnd: true });
   await expect(page.getByRole('radio', { name: 'Relevance' })).not.toBeInViewport();
 
   await getButton(page, 'Difficulty Level').click();

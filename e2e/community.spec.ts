@@ -86,16 +86,16 @@ test('the HQ sound can be downloaded and deleted, and its download can be cancel
   await openApp(page, { link: 'vellora://profile' });
   await getButton(page, /^HQ sound/).click();
   await page.request.post('/__test/next', { data: { path: '/static/*', rate: 10_000 } });
-  const download = getButton(page, 'Download HQ sound');
-  await Promise.all([page.waitForResponse('**/*.sf2.zip'), download.click()]);
+  const downloadButton = getButton(page, 'Download HQ sound');
+  await Promise.all([page.waitForResponse('**/*.sf2.zip'), downloadButton.click()]);
   await getButton(page, /^Cancel - \d+%$/).click();
 
-  await download.click();
+  await downloadButton.click();
   // Downloading, unpacking and storing 31 MB takes a while.
-  await expect(download).toBeDisabled({ timeout: 60_000 });
+  await expect(downloadButton).toBeDisabled({ timeout: 60_000 });
   await getButton(page, 'Clear downloaded files').click();
   await getButton(page, 'Delete').click();
-  await expect(download).toBeEnabled();
+  await expect(downloadButton).toBeEnabled();
 });
 
 test('two long presses open the engineer menu', async ({ page }) => {

@@ -148,7 +148,7 @@ test('a video keeps its position when full screen is turned on or off, and pause
 }) => {
   await openCourse(page, 301, annaId);
   const time = closeTo(await pauseVideo(page));
-  const fullScreen = page.getByRole('dialog', { name: 'Hands together, half as fast' });
+  const fullScreenDialog = page.getByRole('dialog', { name: 'Hands together, half as fast' });
   const toggles = [
     () => getButton(page, 'Full screen').click(),
     () => getButton(page, 'Leave full screen').click(),
@@ -161,7 +161,7 @@ test('a video keeps its position when full screen is turned on or off, and pause
   ];
   for (const [index, toggle] of toggles.entries()) {
     await toggle();
-    await expect(fullScreen).toBeVisible({ visible: index % 2 === 0 });
+    await expect(fullScreenDialog).toBeVisible({ visible: index % 2 === 0 });
     await expectVideo(page, { time, isPlaying: false });
   }
 

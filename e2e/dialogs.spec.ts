@@ -41,11 +41,11 @@ test('a swipe down only closes a sheet if its list is scrolled to the top', asyn
   await clickButton(page, 'Sheet');
   const list = page.getByTestId('list');
   const getScrollTop = () => list.evaluate(({ scrollTop }) => scrollTop);
-  await swipe(page, list, -150, { rests: true });
+  await swipe(page, list, -150, { pauseAtEnd: true });
   await expect.poll(getScrollTop).toBeGreaterThan(100);
-  await swipe(page, list, 50, { rests: true });
+  await swipe(page, list, 50, { pauseAtEnd: true });
   await expect(getSheet(page)).toBeVisible();
-  await swipe(page, list, 150, { rests: true });
+  await swipe(page, list, 150, { pauseAtEnd: true });
   await expect.poll(getScrollTop).toBe(0);
   await swipe(page, list, 250);
   await expect(getAnswers(page)).toHaveText(['sheet closed']);

@@ -108,7 +108,7 @@ test('a songbook can be read and scrolled, and closed with the back button or Es
   await expect(book.getByRole('img', { name: 'The notes of First Snow, Op. 9 No. 2' })).toBeInViewport();
   await expect(async () => {
     // Hold the finger still before lifting it. Otherwise, the book scrolls on, and the next tap only stops it.
-    await swipe(page, page.locator('iframe'), 600, { rests: true });
+    await swipe(page, page.locator('iframe'), 600, { pauseAtEnd: true });
     await expect(book.getByRole('heading', { level: 1 })).toBeInViewport({ timeout: 300 });
   }).toPass();
   await goBack(page);

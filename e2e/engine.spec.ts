@@ -92,7 +92,7 @@ test('opening an invalid or malicious file only reports status -1, and the next 
 
 test('a long score can be read and played before all its pages are laid out, and its first page doesn’t change later', async () => {
   await clearEvents();
-  const { first, again } = await page.evaluate(async () => {
+  const { initialPage, finalPage } = await page.evaluate(async () => {
     const { module } = playground;
     const getPageSvg = () => document.querySelector('.score-sheet > div:not([class])')?.querySelector('svg');
     const previousPage = getPageSvg();
@@ -105,11 +105,11 @@ test('a long score can be read and played before all its pages are laid out, and
     await module.stop();
     while (!getPageSvg()) await new Promise(requestAnimationFrame);
     return {
-      first: earlyPage.outerHTML,
-      again: getPageSvg() === earlyPage ? 'not laid out again' : getPageSvg()!.outerHTML,
+      initialPage: earlyPage.outerHTML,
+      finalPage: getPageSvg() === earlyPage ? 'not laid out again' : getPageSvg()!.outerHTML,
     };
   });
-  expect(again).toBe(first);
+  expect(finalPage).toBe(initialPage);
   expect((await getPayloads('onChangePage')).map(({ current }) => current)).toContain(2);
   await expect.poll(getStatuses).toContain(0);
   await page.evaluate(() => playground.module.stop());
@@ -142,7 +142,7 @@ test('transposing a long score keeps the position and the cursor, even if the us
   await page.evaluate(() => playground.module.setNoteSize(12)); // waits until all pages are laid out
   await page.evaluate(() => playground.module.setCurrentSecond(300, true, true));
   await expect(cursor).toBeVisible();
-  const before = (await getPageChanges()).at(-1);
+  const initialPageChange = (await getPageChanges()).at(-1);
 
   await page.evaluate(() => {
     void playground.module.setTranspose(3);
@@ -153,7 +153,7 @@ test('transposing a long score keeps the position and the cursor, even if the us
   await expect(cursor).toBeVisible();
   for (const size of [20, 12]) await page.evaluate((noteSize) => playground.module.setNoteSize(noteSize), size);
   await page.evaluate(() => playground.module.setTranspose(0));
-  expect((await getPageChanges()).at(-1)).toEqual(before);
+  expect((await getPageChanges()).at(-1)).toEqual(initialPageChange);
 });
 
 test('if the notation library fails to load, opening another score loads it again', async ({ page: otherPage }) => {
@@ -225,7 +225,7 @@ for (const [name, scrollMode] of Object.entries({ 'separate pages': 2, 'vertical
 test('a page scrolls to the line being played, but stays where the user has scrolled it until the music gets there', async () => {
   const view = page.getByTestId('score-view');
   const getScrollTop = () => view.evaluate(({ scrollTop }) => scrollTop);
-  const scrollTo = (top: number) => view.evaluate((element, to) => element.scrollTo(0, to), top);
+  const scrollTo = (top: number) => view.evaluate((element, scrollTop) => element.scrollTo(0, scrollTop), top);
   const waitForPlayback = async () => {
     await clearEvents();
     await expect.poll(async () => (await getPayloads('EventOnPlaybackPositionChanged')).length).toBeGreaterThan(5);

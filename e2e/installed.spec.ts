@@ -175,10 +175,10 @@ test.describe('with a service worker', () => {
 
   /** Starts a server that only has the built app. `publish` replaces the app with a new build with another title. */
   async function startStaticHost() {
-    let isNew = false;
+    let isPublished = false;
     const readBuiltFile = (fileName: string, pattern: RegExp, replacement: string) =>
       readFileSync(`${buildFolderPath}/app/${fileName}`, 'utf8').replace(pattern, (match) =>
-        isNew ? replacement : match,
+        isPublished ? replacement : match,
       );
     const host = new Hono()
       .on('GET', ['/', '/index.html'], (c) => c.html(readBuiltFile('index.html', /<title>\w+/, '<title>New')))
@@ -188,7 +188,7 @@ test.describe('with a service worker', () => {
         }),
       )
       .use(serveStatic({ root: `${buildFolderPath}/app` }));
-    return { address: await startHost(host), publish: () => (isNew = true) };
+    return { address: await startHost(host), publish: () => (isPublished = true) };
   }
 
   test('a new build of the app is only used after all other tabs with the old build have been closed', async ({
@@ -355,18 +355,18 @@ test.describe('two open tabs', () => {
     await openSignIn(page);
     await signInWithPassword(page, 'anna');
     await expect.poll(() => getAuth(secondTab)).toMatchObject({ name: 'anna' });
-    const before = await getAuth(page);
+    const initialAuth = await getAuth(page);
 
     // Both tabs get a 401 at once, and the first token refresh is still running when the second tab needs one.
     await request.post('/__test/next', {
-      data: { path: '/v2/score/info', where: { token: before.token }, status: 401, times: 2 },
+      data: { path: '/v2/score/info', where: { token: initialAuth.token }, status: 401, times: 2 },
     });
     await request.post('/__test/next', { data: { path: '/v2/auth/refresh', delay_ms: 3000 } });
     await Promise.all([page, secondTab].map((tab) => followLink(tab, 1001)));
     for (const tab of [page, secondTab]) await expect(tab.locator('.score-cursor')).toBeAttached(firstScoreTimeout);
-    const after = await getAuth(page);
-    expect(after).toEqual({ name: 'anna', token: expect.any(String), refreshToken: expect.any(String) });
-    expect(await getAuth(secondTab)).toEqual(after);
+    const refreshedAuth = await getAuth(page);
+    expect(refreshedAuth).toEqual({ name: 'anna', token: expect.any(String), refreshToken: expect.any(String) });
+    expect(await getAuth(secondTab)).toEqual(refreshedAuth);
     const { requests } = await (await request.get('/__test/requests?path=/v2/auth/refresh')).json();
     expect(requests).toMatchObject([{ status: 200 }]);
 

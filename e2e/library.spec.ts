@@ -206,9 +206,9 @@ test.describe('in a wide window', () => {
     await openApp(page, { link: 'vellora://score/1001' });
     await page.getByTestId('Close tooltip button').click();
     await getButton(page, 'Add to set').click();
-    const [head, row] = [page.getByRole('heading', { name: /^Adding "/ }), page.getByRole('checkbox').first()];
+    const [heading, row] = [page.getByRole('heading', { name: /^Adding "/ }), page.getByRole('checkbox').first()];
     await expect
-      .poll(async () => Math.abs((await head.boundingBox())!.x - (await row.boundingBox())!.x))
+      .poll(async () => Math.abs((await heading.boundingBox())!.x - (await row.boundingBox())!.x))
       .toBeLessThan(8);
   });
 });

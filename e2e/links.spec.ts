@@ -4,7 +4,7 @@ import { expect, openApp, signIn, test } from './test';
 const createAttributionLink = (value: string, target = '') =>
   `https://link.vellora.example/share?deep_link_value=${value}&deep_link_sub1=${target}`;
 
-async function expectWayBackToScores(page: Page) {
+async function goBackToScores(page: Page) {
   await page.goBack();
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
@@ -23,7 +23,7 @@ test.describe('a link that launches the app opens its screen above the tabs', ()
       if (user) await signIn(page, { user });
       await openApp(page, { link });
       await expect(page.getByTestId(screenId)).toBeVisible();
-      await expectWayBackToScores(page);
+      await goBackToScores(page);
     });
   }
 });
@@ -55,7 +55,7 @@ test('in the running app, links open one screen above the other, and the back bu
   }
   await followLink('courses');
   await expect(page.getByTestId('CoursesMain')).toBeVisible();
-  await expectWayBackToScores(page);
+  await goBackToScores(page);
 });
 
 test('Escape and the browser’s Back button go back one screen at a time, and stay on the first screen', async ({
@@ -72,7 +72,7 @@ test('Escape and the browser’s Back button go back one screen at a time, and s
   await expect(page.getByTestId('Activity')).toBeVisible();
   await page.goBack();
   await expect(page.getByTestId('LibraryMain')).toBeVisible();
-  await expectWayBackToScores(page);
+  await goBackToScores(page);
   await page.goBack();
   await expect.poll(() => page.evaluate(() => __device.calls.map(({ api }) => api))).toContain('BackHandler.exitApp');
   await expect(page.getByTestId('BrowseMain')).toBeVisible();

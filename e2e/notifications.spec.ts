@@ -69,14 +69,14 @@ test('the daily reminder can be set, changed and turned off', async ({ page }) =
 
   const getTimes = () =>
     page.evaluate(() => __device.notifications.scheduled().map(({ date }) => date.toTimeString().slice(0, 5)));
-  const time = page.getByLabel('Time');
-  const reminder = page.getByRole('switch', { name: 'Set your daily reminder' });
-  await time.fill('18:30');
-  await reminder.click();
+  const timeField = page.getByLabel('Time');
+  const reminderSwitch = page.getByRole('switch', { name: 'Set your daily reminder' });
+  await timeField.fill('18:30');
+  await reminderSwitch.click();
   await expect.poll(getTimes).toEqual(['18:30']);
-  await time.fill('07:05');
+  await timeField.fill('07:05');
   await expect.poll(getTimes).toEqual(['07:05']);
-  await reminder.click();
+  await reminderSwitch.click();
   await expect.poll(getTimes).toEqual([]);
 });
 

@@ -8,8 +8,8 @@ import { expect, test } from './test';
 const parts = Array.from({ length: 40 }, (_, id) => ({
   partName: `Part ${id}`,
   program: 19,
-  drum: id % 12 === 3,
-  sung: false,
+  isDrum: id % 12 === 3,
+  isSung: false,
   volume: 100 - ((id * 7) % 60),
 }));
 const timeline: Timeline = {
@@ -44,7 +44,7 @@ async function measureLoudness({ timeline, info, mp3 }: { timeline: Timeline; in
   const player = new playground.Player(
     synth,
     () => clock,
-    { status: noop, position: noop, notes: noop, active: noop },
+    { onStatusChange: noop, onPositionChange: noop, onNotesChange: noop, onActiveChange: noop },
     (callback) => {
       tick = callback;
       return noop;
@@ -73,7 +73,7 @@ test('each part of a large orchestra plays at its own volume, both in the app an
   for (const levels of await page.evaluate(measureLoudness, { timeline, info, mp3 })) {
     for (const isDrum of [false, true]) {
       const relativeLevels = levels.flatMap((level, id) =>
-        parts[id]!.drum === isDrum ? level / parts[id]!.volume : [],
+        parts[id]!.isDrum === isDrum ? level / parts[id]!.volume : [],
       );
       expect(Math.max(...relativeLevels) / Math.min(...relativeLevels)).toBeLessThan(1.2);
     }

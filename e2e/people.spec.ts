@@ -21,7 +21,7 @@ const readUserData = (page: Page) =>
     const getIds = (scores: { id: number }[] = []) => scores.map(({ id }) => id);
     return {
       name: modules['auth']!['user']!['name'],
-      saved: getIds(modules['songbook']!['scores']),
+      savedScoreIds: getIds(modules['songbook']!['scores']),
       answers: modules['quiz']!['quizAnswersValues'],
       pedal: modules['score']!['pedalSettings'],
       searchTerms: Object.values<string>(modules['search']!['searchTerm']!).filter(Boolean),
@@ -37,7 +37,7 @@ async function saveScore(page: Page) {
   await page.getByTestId('score-row').first().click();
   await expect(getButton(page, 'Settings')).toBeVisible({ timeout: 90_000 });
   await getButton(page, 'Save').click();
-  await expect.poll(async () => (await readUserData(page)).saved).toHaveLength(1);
+  await expect.poll(async () => (await readUserData(page)).savedScoreIds).toHaveLength(1);
   // Signed-in users are then asked to rate the score.
   if ((await readUserData(page)).name) await page.keyboard.press('Escape');
   await getButton(page, 'Go back').click();
@@ -113,7 +113,9 @@ for (const [scenario, prepare] of [
     await logOut(page);
     await openSignIn(page);
     await signInWithPassword(page, 'anna');
-    await expect.poll(async () => (await readUserData(page)).saved, 'anna still has her saved score').toHaveLength(1);
+    await expect
+      .poll(async () => (await readUserData(page)).savedScoreIds, 'anna still has her saved score')
+      .toHaveLength(1);
   });
 }
 
@@ -121,18 +123,21 @@ test('a guest who signs up keeps their saved scores, even after a restart', asyn
   await page.addInitScript(markTipsAsSeen);
   await openApp(page);
   await saveScore(page);
-  const { saved } = await readUserData(page);
+  const { savedScoreIds } = await readUserData(page);
   await openTab(page, 'Profile');
   await page.getByText('Sign up', { exact: true }).click();
   await page.getByRole('textbox', { name: 'Username', exact: true }).fill('nadia');
   await page.getByRole('textbox', { name: 'Email', exact: true }).fill('nadia@example.test');
   await page.getByRole('textbox', { name: 'Password', exact: true }).fill('practice-9');
   await getButton(page, 'Sign up').last().click();
-  await expect.poll(() => readUserData(page)).toMatchObject({ name: 'nadia', saved });
+  await expect.poll(() => readUserData(page)).toMatchObject({ name: 'nadia', savedScoreIds });
 
   await page.reload();
   await expect(page.getByTestId('app')).toBeVisible();
-  expect(await readUserData(page)).toMatchObject({ name: 'nadia', saved });
+  expect(await readUserData(page)).toMatchObject({ name: 'nadia', savedScoreIds });
   await logOut(page);
-  expect(await readUserData(page), 'the next guest has no saved scores').toMatchObject({ name: null, saved: [] });
+  expect(await readUserData(page), 'the next guest has no saved scores').toMatchObject({
+    name: null,
+    savedScoreIds: [],
+  });
 });

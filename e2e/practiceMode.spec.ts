@@ -78,10 +78,10 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   await pressButton(page, 'Crop');
   const endHandle = page.getByRole('slider', { name: 'End of the range' });
   const timelineBox = (await page.getByTestId('practice-timeline').boundingBox())!;
-  const thumb = (await page.getByRole('slider', { name: 'Position' }).locator('div').boundingBox())!;
+  const thumbBox = (await page.getByRole('slider', { name: 'Position' }).locator('div').boundingBox())!;
   const startHandle = page.getByRole('slider', { name: 'Start of the range' });
   const startBox = (await startHandle.boundingBox())!;
-  expect(startBox.x + startBox.width).toBeLessThanOrEqual(thumb.x);
+  expect(startBox.x + startBox.width).toBeLessThanOrEqual(thumbBox.x);
   await startHandle.click();
   await expect(startHandle).toHaveAttribute('aria-valuenow', '0');
   const endBox = (await endHandle.boundingBox())!;
@@ -105,7 +105,7 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   await expect(getButton(page, 'Pause')).toBeVisible();
   await pressButton(page, 'Pause');
 
-  await recordTake(page, { file: audioUrl, countIn: 6, wrong: [3, 6] }, () => page.goBack());
+  await recordTake(page, { file: audioUrl, countIn: 6, wrongPart: [3, 6] }, () => page.goBack());
   await expect(page.locator('.score-mistake').first()).toBeVisible();
   const mistakePositions = await page.getByTestId('practice-mistakes').evaluate((strip) => {
     const { left, width } = strip.getBoundingClientRect();

@@ -178,7 +178,7 @@ test('a PDF score can be scrolled and turned page by page', async ({ page }) => 
   expect(await getSpaceBelow()).toBeLessThan(0);
   await dragFinger(page, { x: 200, y: 500 }, { x: 200, y: 150 });
   await expect.poll(getSpaceBelow).toBeGreaterThan(0);
-  await dragFinger(page, { x: 320, y: 300 }, { x: 80, y: 310 }, { rests: true });
+  await dragFinger(page, { x: 320, y: 300 }, { x: 80, y: 310 }, { pauseAtEnd: true });
   await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 1 });
   await tapScore(page, 'left');
   await expect(page.getByRole('img', { name: 'Page 1' })).toBeInViewport({ ratio: 1 });

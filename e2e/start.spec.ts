@@ -97,9 +97,9 @@ test('in a browser that never requests a failed module again, “Try again” re
   await openApp(page);
   const coursesTab = page.getByRole('tab', { name: 'Courses' });
   await coursesTab.click();
-  const reload = page.waitForEvent('load');
+  const pageLoad = page.waitForEvent('load');
   await page.getByRole('button', { name: 'Try again' }).click();
-  await reload;
+  await pageLoad;
   await page.unrouteAll();
   await coursesTab.click();
   await expect(page.getByRole('heading', { name: "Editor's picks" })).toBeVisible();

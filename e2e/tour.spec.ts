@@ -81,12 +81,12 @@ test.describe('the first start', () => {
       await getButton(page, 'Continue with email').click();
       await page.getByTestId('Login button').click();
       await page.getByRole('textbox', { name: 'Username or email' }).fill('anna');
-      const password = page.getByRole('textbox', { name: 'Password' });
-      await password.click();
+      const passwordField = page.getByRole('textbox', { name: 'Password' });
+      await passwordField.click();
       await simulateOnScreenKeyboard(page);
-      await expect(password).toBeInViewport({ ratio: 1 });
+      await expect(passwordField).toBeInViewport({ ratio: 1 });
       await page.keyboard.type('practice-1');
-      await swipe(page, page.getByRole('textbox', { name: 'Username or email' }), -100, { rests: true });
+      await swipe(page, page.getByRole('textbox', { name: 'Username or email' }), -100, { pauseAtEnd: true });
       await expect(getButton(page, 'Sign in')).toBeInViewport({ ratio: 0.5 });
       await getButton(page, 'Sign in').click();
       await expect(getHeading(page, 'Nice to meet you, anna')).toBeVisible();

@@ -74,18 +74,18 @@ export async function createFinger(page: Page) {
   };
 }
 
-export async function dragFinger(page: Page, from: Point, to: Point, { rests = false } = {}) {
+export async function dragFinger(page: Page, from: Point, to: Point, { pauseAtEnd = false } = {}) {
   const finger = await createFinger(page);
   await finger.down(from.x, from.y);
   for (let step = 1; step <= 20; step++)
     await finger.move(from.x + ((to.x - from.x) * step) / 20, from.y + ((to.y - from.y) * step) / 20);
   // Pausing before the release avoids a momentum scroll, whose length would depend on the speed of the machine.
-  if (rests) await page.waitForTimeout(200);
+  if (pauseAtEnd) await page.waitForTimeout(200);
   await finger.up();
 }
 
 /** Swipes down by `distance` px, or up if it's negative. The swipe starts on the element. */
-export async function swipe(page: Page, element: Locator, distance: number, options?: { rests?: boolean }) {
+export async function swipe(page: Page, element: Locator, distance: number, options?: { pauseAtEnd?: boolean }) {
   const box = (await element.boundingBox())!;
   const from = { x: box.x + box.width / 2, y: box.y + 40 };
   await dragFinger(page, from, { x: from.x, y: from.y + distance }, options);

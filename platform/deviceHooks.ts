@@ -20,7 +20,7 @@ export interface Failure {
 
 const maxCalls = 5000;
 const calls: DeviceCall[] = [];
-const failures = new Map<string, { left: number; error: Error }>();
+const failures = new Map<string, { remaining: number; error: Error }>();
 let count = 0;
 
 /** Returns the latest calls, oldest first. */
@@ -29,7 +29,7 @@ export const clearDeviceCalls = () => void calls.splice(0);
 
 /** Makes the next calls of a method fail. */
 export function failNextDeviceCalls(api: string, { times = 1, message = `${api} failed`, code }: Failure = {}) {
-  failures.set(api, { left: times, error: Object.assign(new Error(message), code === undefined ? {} : { code }) });
+  failures.set(api, { remaining: times, error: Object.assign(new Error(message), code === undefined ? {} : { code }) });
 }
 
 startParameters.fail.forEach((api) => failNextDeviceCalls(api));
@@ -37,8 +37,8 @@ startParameters.fail.forEach((api) => failNextDeviceCalls(api));
 /** Returns the error if the current call of a method should fail, and reduces the number of calls that still fail. */
 export function consumeFailure(api: string): Error | undefined {
   const failure = failures.get(api);
-  if (!failure || failure.left < 1) return undefined;
-  failure.left -= 1;
+  if (!failure || failure.remaining < 1) return undefined;
+  failure.remaining -= 1;
   return failure.error;
 }
 

@@ -9,9 +9,9 @@ function replace(this: unknown[], index: number, value: unknown) {
 const mutatingMethods = { toSorted: sort, toReversed: reverse, toSpliced: splice, with: replace };
 for (const [name, method] of Object.entries(mutatingMethods)) {
   if (name in Array.prototype) continue;
-  const copyingMethod = function (this: unknown[], ...input: unknown[]) {
+  const copyingMethod = function (this: unknown[], ...args: unknown[]) {
     const copy = [...this];
-    Reflect.apply(method, copy, input);
+    Reflect.apply(method, copy, args);
     return copy;
   };
   Object.defineProperty(Array.prototype, name, { value: copyingMethod, writable: true, configurable: true });

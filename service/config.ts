@@ -35,8 +35,8 @@ const localHosts = ['127.0.0.1', '::1', 'localhost'];
 /** Reads the settings from the environment. HOSTING.md explains each variable. */
 export function readConfig(env: Record<string, string | undefined> = process.env) {
   const hasTestControls = env['TEST_CONTROLS'] === '1';
-  const [cert, key] = [env['TLS_CERT'], env['TLS_KEY']];
-  if (!cert !== !key) throw new Error('HTTPS needs both TLS_CERT and TLS_KEY.');
+  const [certPath, keyPath] = [env['TLS_CERT'], env['TLS_KEY']];
+  if (!certPath !== !keyPath) throw new Error('HTTPS needs both TLS_CERT and TLS_KEY.');
   const tokenKey = env['TOKEN_KEY'];
   if (tokenKey && tokenKey.length < MIN_KEY_LENGTH)
     throw new Error(`TOKEN_KEY is too short. Use at least ${MIN_KEY_LENGTH} characters.`);
@@ -46,7 +46,7 @@ export function readConfig(env: Record<string, string | undefined> = process.env
     host,
     port: Number(env['PORT'] || 8080),
     /** Paths of the certificate and its key. */
-    tls: cert && key ? { cert, key } : undefined,
+    tls: certPath && keyPath ? { certPath, keyPath } : undefined,
     allowedHosts,
     /**
      * Whether to lock the sample accounts, because people on other computers can reach the service. If HOST isn't

@@ -61,7 +61,7 @@ export type Hub = {
   followers: number;
   scores: number[];
   /** Whether to keep the order of `scores` instead of sorting them by views. */
-  isMixed?: boolean;
+  keepsOrder?: boolean;
 };
 
 export type Artist = { id: number; name: string; bio: string; websites: string[] };
@@ -114,7 +114,7 @@ export type Songbook = {
   publisher: string;
   isbn: string;
   /** Whether details such as the publisher and the number of pages are missing. */
-  isBare: boolean;
+  lacksDetails: boolean;
   /** Number of ratings with 1, 2, 3, 4 and 5 stars, without those in the database. */
   stars: number[];
 };

@@ -1,8 +1,8 @@
-import { session } from './api/accounts/accounts';
+import { createSignInReply } from './api/accounts/accounts';
 import { findUser } from './api/objects';
 import { resetDatabase } from './database/open';
 import { badParams, ErrorResponse } from './http/errorResponses';
-import { matchesPath, type Rule, pendingFaults } from './http/faultRules';
+import { matchesPath, type Fault, pendingFaults } from './http/pendingFaults';
 import { resetAllRateLimits } from './http/rateLimits';
 import { type Call, createRouter } from './http/request';
 import { recentAnalyticsEvents, recentRequests } from './http/requestLog';
@@ -31,7 +31,7 @@ testControlRoutes.post('*', async (c, next) => {
 testControlRoutes.get('/next', (c) => c.json({ rules: pendingFaults }));
 
 testControlRoutes.post('/next', async (c) => {
-  const rule = await readBody<Rule>(c, [
+  const fault = await readBody<Fault>(c, [
     'method',
     'path',
     'where',
@@ -45,8 +45,8 @@ testControlRoutes.post('/next', async (c) => {
     'drop',
     'rate',
   ]);
-  if (!rule.path) throw badParams('path is missing');
-  pendingFaults.push({ times: 1, skip: 0, ...rule, path: rule.path });
+  if (!fault.path) throw badParams('path is missing');
+  pendingFaults.push({ times: 1, skip: 0, ...fault, path: fault.path });
   return c.json({});
 });
 
@@ -85,7 +85,7 @@ testControlRoutes.post('/session', async (c) => {
   type SessionOptions = { user: number; access_s: number; refresh_s: number };
   const { user, ...lifetimes } = await readBody<SessionOptions>(c, ['user', 'access_s', 'refresh_s']);
   const owner = findUser(Number(user));
-  return c.json({ ...session(c, owner), ...createTokenPair(owner, lifetimes) });
+  return c.json({ ...createSignInReply(c, owner), ...createTokenPair(owner, lifetimes) });
 });
 
 testControlRoutes.post('/settings', async (c) => {

@@ -2,7 +2,7 @@
  * @typedef {object} Performance
  * @property {string} [file] URL of the recording. Without it, the microphone is silent.
  * @property {number} countIn Seconds between opening the microphone and the first beat.
- * @property {number[]} [wrong] Start and end, in seconds, of a part that is played a semitone too high.
+ * @property {number[]} [wrongPart] Start and end, in seconds, of a part that is played a semitone too high.
  */
 
 /**
@@ -22,7 +22,11 @@ export function replaceMicrophoneWithSoundFile() {
   AudioContext.prototype.createMediaStreamSource = function (stream) {
     microphone.tracks.push(...stream.getTracks());
     const output = new GainNode(this);
-    const { buffer, countIn, wrong: [from, to] = [buffer?.duration, buffer?.duration] } = prepared || {};
+    const {
+      buffer,
+      countIn,
+      wrongPart: [wrongStart, wrongEnd] = [buffer?.duration, buffer?.duration],
+    } = prepared || {};
     const play = (start, end, detune) => {
       const source = new AudioBufferSourceNode(this, { buffer, detune });
       source.connect(output);
@@ -30,9 +34,9 @@ export function replaceMicrophoneWithSoundFile() {
       source.stop(this.currentTime + countIn + end);
     };
     if (buffer) {
-      play(0, from, 0);
-      play(from, to, 100);
-      play(to, buffer.duration, 0);
+      play(0, wrongStart, 0);
+      play(wrongStart, wrongEnd, 100);
+      play(wrongEnd, buffer.duration, 0);
     }
     return output;
   };

@@ -23,28 +23,28 @@ export const pictureColors = {
 export const createSvg = (width, height, ...parts) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${parts.flat(9).join('')}</svg>`;
 
-export const placeShapes = (x, y, parts, { scale = 1, turn = 0 } = {}) =>
-  `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${scale})">${[parts].flat(9).join('')}</g>`;
+export const placeShapes = (x, y, parts, { scale = 1, rotation = 0 } = {}) =>
+  `<g transform="translate(${x} ${y}) rotate(${rotation}) scale(${scale})">${[parts].flat(9).join('')}</g>`;
 
 export const drawRectangle = (x, y, width, height, fill, radius = 0) =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}"/>`;
 
 export const drawCircle = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>`;
 
-/** Draws the five lines of a staff. With `swing`, they are wavy. */
+/** Draws the five lines of a staff. With `amplitude`, they are wavy. */
 export function drawStaff({
-  from = 0,
-  to,
+  startX = 0,
+  endX,
   y,
   gap = 10,
-  swing = 0,
-  wave = 400,
+  amplitude = 0,
+  wavelength = 400,
   phase = 0,
   color = pictureColors.lavender,
   weight = 1.5,
 }) {
-  const getOffset = (x) => swing * Math.sin((x / wave) * 2 * Math.PI + phase);
-  const xs = Array.from({ length: 81 }, (_, index) => from + ((to - from) * index) / 80);
+  const getOffset = (x) => amplitude * Math.sin((x / wavelength) * 2 * Math.PI + phase);
+  const xs = Array.from({ length: 81 }, (_, index) => startX + ((endX - startX) * index) / 80);
   return [0, 1, 2, 3, 4].map((lineIndex) => {
     const points = xs.map((x) => `${x.toFixed(1)} ${(y + lineIndex * gap + getOffset(x)).toFixed(1)}`).join('L');
     return `<path d="M${points}" fill="none" stroke="${color}" stroke-width="${weight}" stroke-linecap="round"/>`;

@@ -48,14 +48,14 @@ export const icons = {
   'position_arrows.png': lineIcon('chevrons-up-down'),
   'crop.png': lineIcon('crop'),
 
-  'check_box_checked.png': solidIcon('tickedBox', { area: true, color: colors.blue600 }),
+  'check_box_checked.png': solidIcon('tickedBox', { withoutStroke: true, color: colors.blue600 }),
   'check_box_unchecked.png': lineIcon('square', { color: colors.contentTertiary }),
   'checkbox.png': lineIcon('check', bold),
   'checkbox@3x.png': lineIcon('check', bold),
-  'radiobutton.png': solidIcon('ringedDot', { area: true, color: colors.blue600 }),
-  'radio_button.jpg': solidIcon('tickedCircle', { area: true, color: colors.active, ...large }),
-  'radio_button_splash.png': solidIcon('fullDisc', { area: true, color: colors.active, size: 48 }),
-  'success.png': solidIcon('tickedCircle', { area: true, color: colors.active }),
+  'radiobutton.png': solidIcon('ringedDot', { withoutStroke: true, color: colors.blue600 }),
+  'radio_button.jpg': solidIcon('tickedCircle', { withoutStroke: true, color: colors.active, ...large }),
+  'radio_button_splash.png': solidIcon('fullDisc', { withoutStroke: true, color: colors.active, size: 48 }),
+  'success.png': solidIcon('tickedCircle', { withoutStroke: true, color: colors.active }),
 
   'visibility_on.png': lineIcon('eye'),
   'visiblility_on.png': lineIcon('eye'),
@@ -137,8 +137,8 @@ export const icons = {
   'autograde_rhythm.png': lineIcon('metronome', { color: brandColors.contentOnColor, ...large }),
   'crop_handle.png': lineIcon('grip', { color: brandColors.contentOnColor, weight: 1, box: [4, 16] }),
 
-  'kivo_logo_new.png': solidIcon('logo', { area: true, size: 44 }),
-  'icon-logo.png': solidIcon('logo', { area: true, color: brandColors.accentBrand, size: 48 }),
+  'kivo_logo_new.png': solidIcon('logo', { withoutStroke: true, size: 44 }),
+  'icon-logo.png': solidIcon('logo', { withoutStroke: true, color: brandColors.accentBrand, size: 48 }),
 
   // Letters in a frame, because the real logos are trademarks of these companies.
   'facebook.png': lineIcon('square-letter-f'),
@@ -155,10 +155,10 @@ export const icons = {
 
 const DENSITY = 3;
 
-export function drawIcon({ name, filled, area, color = ink, weight = 1.75, size = 32, box = [24, 24] }) {
+export function drawIcon({ name, filled, withoutStroke, color = ink, weight = 1.75, size = 32, box = [24, 24] }) {
   const [width, height] = box;
   const scale = box[0] === 24 ? size / 24 : 2;
-  const paint = `fill="${filled ? color : 'none'}" ${area ? '' : `stroke="${color}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round"`}`;
+  const paint = `fill="${filled ? color : 'none'}" ${withoutStroke ? '' : `stroke="${color}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round"`}`;
   const paths = getIconPaths(name)
     .map((d) => `<path d="${d}" fill-rule="evenodd"/>`)
     .join('');

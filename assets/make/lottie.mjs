@@ -13,11 +13,11 @@ function createProperty(value) {
   return { a: 1, k: value.map(([time, stop]) => ({ t: Math.round(time * FRAMES), s: [stop].flat(), ...easing })) };
 }
 
-const createTransform = ({ position = [0, 0], scale = [100, 100], opacity = 100, turn = 0 } = {}) => ({
+const createTransform = ({ position = [0, 0], scale = [100, 100], opacity = 100, rotation = 0 } = {}) => ({
   a: createStaticProperty([0, 0]),
   p: createProperty(position),
   s: createProperty(scale),
-  r: createProperty(turn),
+  r: createProperty(rotation),
   o: createProperty(opacity),
 });
 
@@ -73,17 +73,17 @@ export function createPaths(data) {
     .abs()
     .unarc()
     .unshort()
-    .iterate(([command, ...n]) => {
+    .iterate(([command, ...numbers]) => {
       if (command === 'M') {
-        pen = n;
-        curve = { v: [n], i: [[0, 0]], o: [[0, 0]], c: false };
+        pen = numbers;
+        curve = { v: [numbers], i: [[0, 0]], o: [[0, 0]], c: false };
         curves.push(curve);
-      } else if (command === 'L') addPoint(n);
-      else if (command === 'H') addPoint([n[0], pen[1]]);
-      else if (command === 'V') addPoint([pen[0], n[0]]);
-      else if (command === 'C') addPoint([n[4], n[5]], [n[0], n[1]], [n[2], n[3]]);
+      } else if (command === 'L') addPoint(numbers);
+      else if (command === 'H') addPoint([numbers[0], pen[1]]);
+      else if (command === 'V') addPoint([pen[0], numbers[0]]);
+      else if (command === 'C') addPoint([numbers[4], numbers[5]], [numbers[0], numbers[1]], [numbers[2], numbers[3]]);
       else if (command === 'Q') {
-        const [cx, cy, x, y] = n;
+        const [cx, cy, x, y] = numbers;
         const getCubicHandle = ([fromX, fromY]) => [fromX + (2 / 3) * (cx - fromX), fromY + (2 / 3) * (cy - fromY)];
         addPoint([x, y], getCubicHandle(pen), getCubicHandle([x, y]));
       } else if (command === 'Z') curve.c = true;

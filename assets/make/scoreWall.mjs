@@ -101,11 +101,11 @@ const createInstrumentCard = (name, height, background) => ({
     return [
       drawRectangle(0, 0, cardWidth, height, background, radius),
       drawStaff({
-        to: cardWidth,
+        endX: cardWidth,
         y: y - 16,
         gap: 8,
-        swing: 16,
-        wave: 240,
+        amplitude: 16,
+        wavelength: 240,
         phase: height,
         color: isDark ? violet : white,
         weight: 1.2,

@@ -17,7 +17,7 @@ function copyFromField(text: string) {
 export const Clipboard = createRecordedInterface('Clipboard', {
   setString(text: string) {
     if (!globalThis.document) return;
-    const copied = navigator.clipboard?.writeText(text) ?? Promise.reject(new Error('No clipboard'));
-    copied.catch(() => copyFromField(text));
+    const writePromise = navigator.clipboard?.writeText(text) ?? Promise.reject(new Error('No clipboard'));
+    writePromise.catch(() => copyFromField(text));
   },
 });

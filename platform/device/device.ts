@@ -21,8 +21,13 @@ const isDesktop =
 const installedAt = getOrCreateDeviceValue('installedAt', Date.now);
 
 const modelInfo = isIos
-  ? { model: startParameters.mac ? 'Mac' : 'iPhone 14', id: 'iPhone14,7', brand: 'Apple', deviceManufacturer: 'Apple' }
-  : { model: 'Phone', id: 'phone', brand: 'Generic', deviceManufacturer: 'Generic' };
+  ? {
+      model: startParameters.mac ? 'Mac' : 'iPhone 14',
+      modelId: 'iPhone14,7',
+      brand: 'Apple',
+      deviceManufacturer: 'Apple',
+    }
+  : { model: 'Phone', modelId: 'phone', brand: 'Generic', deviceManufacturer: 'Generic' };
 
 /** Latest known disk size in bytes. The app reads it synchronously, but browsers only report it with a delay. */
 const disk = { total: 64 * gibibyte, free: 32 * gibibyte, checkedAt: 0 };
@@ -43,7 +48,7 @@ export const device = {
   systemVersion: system,
   apiVersion: isIos ? parseInt(system, 10) : (apiVersions[parseInt(system, 10)] ?? 33),
   isTablet: tablet ?? shortSide >= 600,
-  canBeTurned: !isDesktop,
+  canRotate: !isDesktop,
   appName: 'Vellora',
   appVersion: import.meta.env['VITE_APP_VERSION'] ?? '1.0.0',
   buildNumber: startParameters.build,

@@ -24,7 +24,7 @@ function createChannel() {
   };
 }
 
-const interfaceChannel = createChannel();
+const appChannel = createChannel();
 const deviceChannel = createChannel();
 const lockChannel = createChannel();
 
@@ -37,7 +37,7 @@ let lockedOrientation: OrientationName = 'UNKNOWN';
 function setDisplayedOrientation(orientation: OrientationName) {
   if (orientation === displayedOrientation) return;
   displayedOrientation = orientation;
-  interfaceChannel.emit(orientation);
+  appChannel.emit(orientation);
 }
 
 /** Sets how the device is held. Called when the shape of the window changes, and by tests. */
@@ -66,8 +66,8 @@ export const Orientation = {
   lockToPortrait: createRecordedMethod('Orientation.lockToPortrait', () => setLock('PORTRAIT')),
   lockToLandscape: createRecordedMethod('Orientation.lockToLandscape', () => setLock('LANDSCAPE-LEFT')),
   unlockAllOrientations: createRecordedMethod('Orientation.unlockAllOrientations', () => setLock('UNKNOWN')),
-  addOrientationListener: interfaceChannel.add,
-  removeOrientationListener: interfaceChannel.remove,
+  addOrientationListener: appChannel.add,
+  removeOrientationListener: appChannel.remove,
   addDeviceOrientationListener: deviceChannel.add,
   removeDeviceOrientationListener: deviceChannel.remove,
   addLockListener: lockChannel.add,

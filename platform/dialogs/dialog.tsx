@@ -34,12 +34,12 @@ export function Dialog({
   onBack,
   children,
 }: DialogProps) {
-  const layer = useRef<HTMLDialogElement>(null);
+  const dialogRef = useRef<HTMLDialogElement>(null);
   const handleBack = useEffectEvent(() => onBack?.());
   const hasCloseButton = role === 'alertdialog' || shape === 'page';
 
   useLayoutEffect(() => {
-    const dialog = layer.current;
+    const dialog = dialogRef.current;
     if (!dialog) return undefined;
     // Escape must not close the dialog directly: it acts as the back button, which only closes the top dialog.
     dialog.setAttribute('closedby', 'none');
@@ -52,7 +52,7 @@ export function Dialog({
 
   return (
     <dialog
-      ref={layer}
+      ref={dialogRef}
       role={role}
       tabIndex={-1}
       aria-label={label}

@@ -1,9 +1,9 @@
 /** Movement in px before a press counts as a drag. */
 const dragThreshold = 4;
 /** Speed in px/ms above which a release closes the sheet, even after a short drag. */
-const throwSpeed = 0.4;
+const flingSpeed = 0.4;
 
-interface SheetDrag {
+interface SheetDragListener {
   /** Called with the distance in px for each movement. Should move the sheet without a React render, which is slow. */
   onMove: (distance: number) => void;
   onRelease: (isClosing: boolean) => void;
@@ -23,41 +23,41 @@ function isForContent(target: EventTarget | null, sheet: HTMLElement, isMouse: b
 }
 
 /** Lets the user drag a sheet down with a finger or the mouse. Returns a cleanup function. */
-export function enableSheetDrag(sheet: HTMLElement, { onMove, onRelease }: SheetDrag) {
-  let start: PointerEvent | undefined;
+export function enableSheetDrag(sheet: HTMLElement, { onMove, onRelease }: SheetDragListener) {
+  let startEvent: PointerEvent | undefined;
   let lastMove = { y: 0, time: 0, speed: 0 };
   let isDragging = false;
 
   function handlePress(event: PointerEvent) {
     if (!event.isPrimary || event.button !== 0) return;
-    start = isForContent(event.target, sheet, event.pointerType === 'mouse') ? undefined : event;
+    startEvent = isForContent(event.target, sheet, event.pointerType === 'mouse') ? undefined : event;
     lastMove = { y: event.clientY, time: event.timeStamp, speed: 0 };
   }
 
   function handleMove(event: PointerEvent) {
-    if (!start || event.pointerId !== start.pointerId) return;
-    const distanceY = event.clientY - start.clientY;
-    const distanceX = Math.abs(event.clientX - start.clientX);
+    if (!startEvent || event.pointerId !== startEvent.pointerId) return;
+    const distanceY = event.clientY - startEvent.clientY;
+    const distanceX = Math.abs(event.clientX - startEvent.clientX);
     if (!isDragging) {
       if (Math.max(Math.abs(distanceY), distanceX) < dragThreshold) return;
-      if (distanceY <= distanceX) return void (start = undefined);
+      if (distanceY <= distanceX) return void (startEvent = undefined);
       isDragging = true;
       sheet.setPointerCapture(event.pointerId);
     }
-    const time = Math.max(event.timeStamp - lastMove.time, 1);
-    lastMove = { y: event.clientY, time: event.timeStamp, speed: (event.clientY - lastMove.y) / time };
+    const elapsedTime = Math.max(event.timeStamp - lastMove.time, 1);
+    lastMove = { y: event.clientY, time: event.timeStamp, speed: (event.clientY - lastMove.y) / elapsedTime };
     onMove(Math.max(0, distanceY));
   }
 
   function handleRelease(event: PointerEvent) {
-    if (!start || event.pointerId !== start.pointerId) return;
-    const distance = event.clientY - start.clientY;
-    start = undefined;
+    if (!startEvent || event.pointerId !== startEvent.pointerId) return;
+    const distance = event.clientY - startEvent.clientY;
+    startEvent = undefined;
     if (!isDragging) return;
     isDragging = false;
     const hasStopped = event.timeStamp - lastMove.time > 100;
-    const isThrown = !hasStopped && lastMove.speed > throwSpeed;
-    onRelease(event.type === 'pointerup' && (isThrown || distance > sheet.offsetHeight / 3));
+    const isFling = !hasStopped && lastMove.speed > flingSpeed;
+    onRelease(event.type === 'pointerup' && (isFling || distance > sheet.offsetHeight / 3));
   }
 
   // Keeps the browser from scrolling during a drag, because that would end the drag.

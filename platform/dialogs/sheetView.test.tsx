@@ -65,8 +65,8 @@ describe('Dragging a SheetView', () => {
   beforeEach(() => void vi.useFakeTimers());
   afterEach(() => void vi.useRealTimers());
 
-  /** Moves a finger in steps of `across` and `down` px that take `pace` ms each. The sheet is 844px high. */
-  function drag(target: Element, { down = 0, across = 0, steps = 4, pace = 200 }) {
+  /** Moves a finger in steps of `across` and `down` px that take `stepDuration` ms each. The sheet is 844px high. */
+  function drag(target: Element, { down = 0, across = 0, steps = 4, stepDuration = 200 }) {
     const getPointerAt = (step: number) => ({
       pointerId: 1,
       isPrimary: true,
@@ -76,7 +76,7 @@ describe('Dragging a SheetView', () => {
     });
     const send = (type: string, step: number) => {
       const event = new PointerEvent(type, { bubbles: true, ...getPointerAt(step) });
-      Object.defineProperty(event, 'timeStamp', { value: 1000 + step * pace });
+      Object.defineProperty(event, 'timeStamp', { value: 1000 + step * stepDuration });
       fireEvent(target, event);
     };
     send('pointerdown', 0);
@@ -88,7 +88,7 @@ describe('Dragging a SheetView', () => {
   test.each([
     ['a long way down closes it', { down: 80 }, 1],
     ['a short way down doesn’t close it', { down: 50 }, 0],
-    ['a short way down at high speed closes it', { down: 50, pace: 16 }, 1],
+    ['a short way down at high speed closes it', { down: 50, stepDuration: 16 }, 1],
     ['up doesn’t close it', { down: -80 }, 0],
     ['sideways doesn’t close it', { across: 80, down: 60 }, 0],
   ])('%s', (_, movement, dismissCount) => {

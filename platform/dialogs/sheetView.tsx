@@ -35,7 +35,7 @@ interface SheetViewProps {
 }
 
 /** Duration of the closing animation in ms, as in sheetView.css. */
-const closingTime = 240;
+const closingDuration = 240;
 
 /** A bottom sheet that is as high as its content. It opens when it's mounted. */
 export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismiss, children, ref }: SheetViewProps) {
@@ -50,7 +50,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   const close = useCallback(() => {
     if (closeTimer.current) return;
     layer.current?.classList.add('device-closing');
-    closeTimer.current = setTimeout(() => dismissCallback.current?.(), closingTime);
+    closeTimer.current = setTimeout(() => dismissCallback.current?.(), closingDuration);
   }, []);
 
   useImperativeHandle(ref, () => ({

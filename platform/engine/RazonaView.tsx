@@ -32,7 +32,7 @@ export function RazonaView({ source, style = StyleSheet.absoluteFill, ref, ...pr
 
   useLayoutEffect(() => {
     latestProps.current = props;
-    session.current?.set(props);
+    session.current?.applyProps(props);
   });
 
   useEffect(() => {

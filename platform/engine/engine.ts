@@ -24,9 +24,9 @@ export const engine = {
   startSound(): Promise<Sound | undefined> {
     const { statusListeners, positionListeners, noteListeners } = engine;
     return (soundPromise ??= setUpSound({
-      status: statusListeners.emit,
-      position: positionListeners.emit,
-      notes: noteListeners.emit,
+      onStatusChange: statusListeners.emit,
+      onPositionChange: positionListeners.emit,
+      onNotesChange: noteListeners.emit,
     }).then(
       (sound) => (engine.sound = sound),
       (error) => {

@@ -43,13 +43,13 @@ const startNotation = () => (notationPromise ??= createModule().then((module) =>
 export async function engrave(xml: string, layout: Partial<Layout> = {}): Promise<Engraving> {
   const notation = await startNotation();
   const info = notation.read(xml);
-  const { pages } = notation.layout({ ...PRINT_LAYOUT, ...layout });
+  const { pageCount } = notation.layout({ ...PRINT_LAYOUT, ...layout });
   const timeline = notation.timeline();
   return {
     info,
     measures: new Set(timeline.bars.map((bar) => bar.index)).size,
     duration: timeline.duration,
-    pages: Array.from({ length: pages }, (_, page) => notation.svg(page + 1)),
+    pages: Array.from({ length: pageCount }, (_, page) => notation.svg(page + 1)),
     timeline,
   };
 }

@@ -36,7 +36,7 @@ export class ScoreSession {
   readonly practice: Practice;
   private readonly view: ScoreView;
   private readonly layouts: Layouts;
-  private readonly loop: BarRegion;
+  private readonly loopRegion: BarRegion;
   private readonly cleanUps: (() => void)[];
 
   private source?: ScoreSource;
@@ -47,7 +47,7 @@ export class ScoreSession {
   private shouldPlay = false;
   /** Incremented by `load` and `close`, so that older loads send no more events. */
   private loadId = 0;
-  private loading = Promise.resolve();
+  private currentLoad = Promise.resolve();
   /** Incremented to cancel a call of `play` that is still waiting. */
   private playId = 0;
   /** Incremented to cancel a `seek` that is still waiting to show its position. */
@@ -65,19 +65,19 @@ export class ScoreSession {
     this.layouts = new Layouts(
       this.view,
       engine.notation,
-      () => this.layout(),
+      () => this.getLayout(),
       () => {
         this.view.reportPageChange();
         this.showPosition(false);
       },
     );
-    this.loop = new BarRegion(this.view, (region) => {
+    this.loopRegion = new BarRegion(this.view, (region) => {
       this.loopOver(region);
       emit('onLoopRegionChanged', {});
     });
     this.practice = new Practice(this.view, emit);
     this.view.onDraw = () => {
-      this.loop.draw();
+      this.loopRegion.draw();
       this.practice.draw();
     };
     this.cleanUps = [
@@ -117,7 +117,7 @@ export class ScoreSession {
     this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE_RANGE.default;
     this.unload(barIndex);
     try {
-      await (this.loading = this.open(source.uri, position, isOutdated));
+      await (this.currentLoad = this.open(source.uri, position, isOutdated));
       await this.layouts.settle();
       if (position && !isOutdated()) this.showPosition();
     } catch (error) {
@@ -150,22 +150,22 @@ export class ScoreSession {
     if (position) sound?.player.seek(position);
     this.score = { info, timeline };
     this.practice.load(timeline, sound);
-    this.emit('onLoaded', { status: 0, meta: this.meta(info, timeline) });
+    this.emit('onLoaded', { status: 0, meta: this.createMeta(info, timeline) });
     this.view.reportPage();
     this.reportNoteSize();
     this.isLooping = this.shouldPlay = false;
-    this.set(this.props);
+    this.applyProps(this.props);
   }
 
   /** Applies the view's props. Unchanged ones cost nothing, so it can be called after every render. */
-  set(props: ViewSettings) {
+  applyProps(props: ViewSettings) {
     this.props = props;
     this.view.setCoveredHeight(props.coveredHeight ?? 0);
     if (!this.score) return;
     this.updateLayout();
     this.view.showCursor(props.showCursor ?? true);
-    if (this.player) this.applySoundSettings(this.player, this.settings());
-    this.practice.set(props);
+    if (this.player) this.applySoundSettings(this.player, this.getSettings());
+    this.practice.applyProps(props);
     if (props.play) this.setPlaying(props.play.status);
   }
 
@@ -204,13 +204,13 @@ export class ScoreSession {
   }
 
   async play() {
-    if (this.player?.active) return this.showPosition();
+    if (this.player?.isActive) return this.showPosition();
     const playId = ++this.playId;
     const isWaiting = () => playId === this.playId && ScoreSession.current === this;
     // If another sound starts while this call waits, cancel the call, because the other sound was requested later.
     pauseOtherSounds({ pause: () => isWaiting() && this.yieldToOtherSound() });
     await this.waitForPage();
-    const readyPromise = engine.sound?.ready() ?? Promise.reject(new NoSoundError('files'));
+    const readyPromise = engine.sound?.waitUntilReady() ?? Promise.reject(new NoSoundError('files'));
     const failure = await readyPromise.catch((error: NoSoundError) => error);
     if (!isWaiting()) return;
     this.playId++; // no longer waiting: the player pauses other sounds itself
@@ -238,7 +238,7 @@ export class ScoreSession {
   async exportPdf(path: string): Promise<boolean> {
     if (!(await this.waitForPage())) return false;
     const plainPath = path.replace(/^file:\/\//, '');
-    const layout = this.layout();
+    const layout = this.getLayout();
     const exportKey = JSON.stringify([this.loadId, plainPath, layout.transpose, layout.visibleParts]);
     if (this.pendingExports.has(exportKey)) return true;
     this.pendingExports.add(exportKey);
@@ -261,7 +261,7 @@ export class ScoreSession {
    * begun by `to`.
    */
   getNotesBetween(from: number, to: number): TimelineNote[] {
-    const { visibleParts = [] } = this.settings();
+    const { visibleParts = [] } = this.getSettings();
     const notes = this.score?.timeline.notes ?? [];
     const visibleNotes = notes.filter(({ part }) => !visibleParts.length || visibleParts.includes(part));
     return visibleNotes.filter(({ sec, end }) => sec > from - 1e-3 && Math.min(end, sec + MIN_PLAYED_TIME) < to + 1e-3);
@@ -272,15 +272,15 @@ export class ScoreSession {
   }
 
   /** Returns the settings that the score was loaded with, overridden by the view's props. */
-  private settings(): ViewSettings {
+  private getSettings(): ViewSettings {
     const definedProps = Object.entries(this.props).filter(([, value]) => value !== undefined);
     return { ...this.source?.configuration, ...Object.fromEntries(definedProps) };
   }
 
-  private layout(): Layout {
-    const { fitMode = 0, scrollMode = ScrollMode.page, margins, visibleParts = [] } = this.settings();
+  private getLayout(): Layout {
+    const { fitMode = 0, scrollMode = ScrollMode.page, margins, visibleParts = [] } = this.getSettings();
     return {
-      ...this.view.size(),
+      ...this.view.getSize(),
       noteSize: this.clampNoteSize(this.noteSize),
       transpose: this.transpose,
       fitMode,
@@ -291,11 +291,11 @@ export class ScoreSession {
   }
 
   private clampNoteSize(size: number): number {
-    return Math.max(NOTE_SIZE_RANGE.min, Math.min(getMaxNoteSize(this.view.size().width), size));
+    return Math.max(NOTE_SIZE_RANGE.min, Math.min(getMaxNoteSize(this.view.getSize().width), size));
   }
 
   private reportNoteSize() {
-    this.emit('onNoteSizeChanged', { noteSize: this.layout().noteSize });
+    this.emit('onNoteSizeChanged', { noteSize: this.getLayout().noteSize });
   }
 
   /**
@@ -304,7 +304,7 @@ export class ScoreSession {
    */
   async waitForPage(): Promise<boolean> {
     const loadId = this.loadId;
-    await this.loading.then(this.layouts.waitUntilReady).catch(() => {});
+    await this.currentLoad.then(this.layouts.waitUntilReady).catch(() => {});
     return loadId === this.loadId && !!this.score;
   }
 
@@ -350,7 +350,7 @@ export class ScoreSession {
   }
 
   private loopOver(region?: Region) {
-    this.loop.show(region);
+    this.loopRegion.show(region);
     this.player?.setLoop(region && this.score && getPassageTimes(this.score.timeline, region));
   }
 
@@ -370,7 +370,7 @@ export class ScoreSession {
   }
 
   private readonly followPlayback = () => {
-    if (!this.score || !this.player?.active) return;
+    if (!this.score || !this.player?.isActive) return;
     this.followMusic();
     requestAnimationFrame(this.followPlayback);
   };
@@ -382,7 +382,7 @@ export class ScoreSession {
   private observeSize(): () => void {
     let resizeTimer: ReturnType<typeof setTimeout>;
     const observer = new ResizeObserver(() => {
-      const { width, height } = this.view.size();
+      const { width, height } = this.view.getSize();
       if (!width || !height) return;
       this.setSizeReady();
       clearTimeout(resizeTimer);
@@ -401,7 +401,7 @@ export class ScoreSession {
     return listenToGestures(view.host, {
       onTouchStart: ({ x, y }) => emit('onTouchStart', { locationX: x, locationY: y }),
       onTouchEnd: ({ x, y }) => emit('onTouchEnd', { locationX: x, locationY: y }),
-      onTap: (point) => emit('onGestureSingleTap', { ...point, ...view.size() }),
+      onTap: (point) => emit('onGestureSingleTap', { ...point, ...view.getSize() }),
       onLongPress: (point) => emit('onGestureLongTap', point),
       onSwipe: (direction) => {
         if (this.layouts.shown?.scrollMode === ScrollMode.page)
@@ -411,7 +411,7 @@ export class ScoreSession {
       onPinch: (newFactor) => view.zoom((zoomFactor = newFactor)),
       onPinchEnd: () => {
         emit('onZoomEnd', {});
-        const { noteSize } = this.layout();
+        const { noteSize } = this.getLayout();
         const size = this.clampNoteSize(Math.round(noteSize * zoomFactor));
         zoomFactor = 1;
         if (size === noteSize) view.zoom(1);
@@ -420,7 +420,7 @@ export class ScoreSession {
     });
   }
 
-  private meta(info: ScoreInfo, { duration }: Timeline): ScoreMeta {
+  private createMeta(info: ScoreInfo, { duration }: Timeline): ScoreMeta {
     const { title, subtitle, composer, arranger, key, parts } = info;
     return {
       title,
@@ -435,9 +435,9 @@ export class ScoreSession {
       parts: parts.map(({ partName, volume }) => ({ partName, volume })),
       partsCount: parts.length,
       totalPages: this.view.pageNumber.total,
-      noteSize: this.layout().noteSize,
+      noteSize: this.getLayout().noteSize,
       minNoteSize: NOTE_SIZE_RANGE.min,
-      maxNoteSize: getMaxNoteSize(this.view.size().width),
+      maxNoteSize: getMaxNoteSize(this.view.getSize().width),
     };
   }
 }

@@ -38,6 +38,6 @@ const requestTakeOver = (worker: ServiceWorker) =>
  * since the files of the old build are gone then.
  */
 export async function findWaitingBuild() {
-  const waiting = workers?.controller && (await workers.getRegistration())?.waiting;
-  return waiting ? { takeOver: () => requestTakeOver(waiting) } : undefined;
+  const waitingWorker = workers?.controller && (await workers.getRegistration())?.waiting;
+  return waitingWorker ? { takeOver: () => requestTakeOver(waitingWorker) } : undefined;
 }

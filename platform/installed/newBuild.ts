@@ -3,7 +3,7 @@
  * if no service worker has stored the code.
  */
 
-const leftBuildKey = 'device/leftBuild';
+const outdatedBuildKey = 'device/leftBuild';
 
 /** Returns the URL of the app's code, which differs in each build. Other pages, such as a Wi-Fi login, have none. */
 const getBuild = (page: Document) => page.querySelector('script[src^="/code/start-"]')?.getAttribute('src');
@@ -29,9 +29,9 @@ async function reloadIfOutdated() {
   const build = getBuild(document);
   const latestBuild = build && getBuild(await fetchLatestPage());
   // Stay if a reload has led back to the same build. This happens if two servers have different builds.
-  if (!latestBuild || latestBuild === build || hasUnsavedText() || sessionStorage.getItem(leftBuildKey) === build)
+  if (!latestBuild || latestBuild === build || hasUnsavedText() || sessionStorage.getItem(outdatedBuildKey) === build)
     return;
-  sessionStorage.setItem(leftBuildKey, build);
+  sessionStorage.setItem(outdatedBuildKey, build);
   location.reload();
 }
 

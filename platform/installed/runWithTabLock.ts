@@ -1,5 +1,5 @@
 /** Delay in ms before the next tab may start. The values that this tab has stored take a moment to reach it. */
-const STORING_TIME = 100;
+const STORAGE_DELAY = 100;
 
 /** Runs work that only one tab may do at a time. Other tabs wait for their turn. */
 export async function runWithTabLock<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
@@ -10,7 +10,7 @@ export async function runWithTabLock<Result>(name: string, work: () => Promise<R
   return new Promise((resolve, reject) => {
     const runExclusively = async () => {
       await work().then(resolve, reject);
-      await new Promise((done) => setTimeout(done, STORING_TIME));
+      await new Promise((done) => setTimeout(done, STORAGE_DELAY));
     };
     locks.request(name, runExclusively).catch(reject);
   });

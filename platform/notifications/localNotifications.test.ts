@@ -40,7 +40,7 @@ test('a notification that was canceled in another tab isn’t shown', async () =
 
 describe('the daily reminder', () => {
   /** Starts the app with these stored notifications. */
-  async function start(storedNotifications: object[] = []) {
+  async function launchApp(storedNotifications: object[] = []) {
     vi.resetModules();
     const { deviceStorage: storage } = await import('../storage/storage');
     storage.set('notifications', storedNotifications);
@@ -49,7 +49,7 @@ describe('the daily reminder', () => {
     return {
       remindAt: (date: Date) =>
         scheduleNotification({ id: 'daily', title: 'Practice', message: 'It is time', date, repeatType: 'day' }),
-      getNext: () => getScheduledNotifications().map(({ date }) => date),
+      getNextDates: () => getScheduledNotifications().map(({ date }) => date),
       getShownIds: () => getFiredNotifications().map(({ id }) => id),
       getStored: () => storage.get('notifications') as object[],
     };
@@ -61,7 +61,7 @@ describe('the daily reminder', () => {
   test('is shown at its next regular time if an older version of the app stored it, unlike a missed one-time notification', async () => {
     const date = new Date('2026-03-04T19:00').getTime();
     const notification = { title: 'Practice', message: 'It is time', date, start: date };
-    const { getShownIds } = await start([
+    const { getShownIds } = await launchApp([
       { ...notification, id: 'missed' },
       { ...notification, id: 'daily', repeatType: 'day' },
     ]);
@@ -72,7 +72,7 @@ describe('the daily reminder', () => {
   });
 
   test('isn’t due before its next time if an older version of the app has stored it in another tab', async () => {
-    const { getNext } = await start();
+    const { getNextDates } = await launchApp();
     const { deviceStorage: storage } = await import('../storage/storage');
     const [startTime, date] = ['2026-03-05T07:00', '2026-03-06T07:00'].map((time) => new Date(time).getTime());
     const notification = {
@@ -84,11 +84,11 @@ describe('the daily reminder', () => {
       date,
     };
     storage.set('notifications', [notification]);
-    expect(getNext()).toEqual([new Date(date!)]);
+    expect(getNextDates()).toEqual([new Date(date!)]);
   });
 
   test('is shown late if the computer wakes up on the same day, but skipped if the computer wakes up on a later day', async () => {
-    const { getShownIds, remindAt } = await start();
+    const { getShownIds, remindAt } = await launchApp();
     remindAt(new Date('2026-03-05T19:00'));
     const counts = [];
     // While a computer sleeps, its clock goes on, but timers stop.
@@ -101,25 +101,25 @@ describe('the daily reminder', () => {
   });
 
   test('still works after the device’s clock was ahead for a while', async () => {
-    const firstLaunch = await start();
+    const firstLaunch = await launchApp();
     firstLaunch.remindAt(new Date('2026-03-05T19:00'));
     vi.setSystemTime(new Date('2027-01-01T18:59'));
-    const secondLaunch = await start(firstLaunch.getStored());
+    const secondLaunch = await launchApp(firstLaunch.getStored());
     await vi.advanceTimersByTimeAsync(60_000);
     expect(secondLaunch.getShownIds()).toEqual(['daily']);
     vi.setSystemTime(new Date('2026-03-05T12:00'));
-    expect(secondLaunch.getNext()).toEqual([new Date('2026-03-05T19:00')]);
-    expect((await start(secondLaunch.getStored())).getNext()).toEqual([new Date('2026-03-05T19:00')]);
+    expect(secondLaunch.getNextDates()).toEqual([new Date('2026-03-05T19:00')]);
+    expect((await launchApp(secondLaunch.getStored())).getNextDates()).toEqual([new Date('2026-03-05T19:00')]);
   });
 
   test('is shown every day even if it was set while the device’s clock was ahead', async () => {
     vi.setSystemTime(new Date('2027-01-01T08:00'));
-    const firstLaunch = await start();
+    const firstLaunch = await launchApp();
     firstLaunch.remindAt(new Date('2027-01-01T19:00'));
     vi.setSystemTime(new Date('2026-03-05T18:59'));
-    const { getNext, getShownIds } = await start(firstLaunch.getStored());
+    const { getNextDates, getShownIds } = await launchApp(firstLaunch.getStored());
     await vi.advanceTimersByTimeAsync(60_000);
     expect(getShownIds()).toEqual(['daily']);
-    expect(getNext()).toEqual([new Date('2026-03-06T19:00')]);
+    expect(getNextDates()).toEqual([new Date('2026-03-06T19:00')]);
   });
 });

@@ -114,15 +114,15 @@ function NewAccount({ provider, onChoose }: AccountDialogProps) {
 }
 
 function AccountDialog({ provider, onChoose }: AccountDialogProps) {
-  const [isNew, setNew] = useState(() => getUsedAccounts(provider).length === 0);
+  const [isAddingAccount, setAddingAccount] = useState(() => getUsedAccounts(provider).length === 0);
   return (
     <Dialog kind="signin" label={getDeviceText('device.sign_in_title')} onBack={() => onChoose()}>
       <h2>{getDeviceText('device.sign_in_title')}</h2>
       <p>{getDeviceText('device.sign_in_provider', { provider: titles[provider] })}</p>
-      {isNew ? (
+      {isAddingAccount ? (
         <NewAccount provider={provider} onChoose={onChoose} />
       ) : (
-        <KnownAccounts provider={provider} onChoose={onChoose} onOther={() => setNew(true)} />
+        <KnownAccounts provider={provider} onChoose={onChoose} onOther={() => setAddingAccount(true)} />
       )}
     </Dialog>
   );

@@ -14,8 +14,8 @@ test.each([
   ['https://example.org/covers/1.png', 'https://example.org/covers/1.png'],
   ['/static/covers/1.png', '/static/covers/1.png'],
   ['data:image/png;base64,AAAA', 'data:image/png;base64,AAAA'],
-])('the image %s is loaded from %s', (uri, address) => {
-  expect(getImageSrc(uri)).toBe(address);
+])('the image %s is loaded from %s', (uri, expectedSrc) => {
+  expect(getImageSrc(uri)).toBe(expectedSrc);
 });
 
 test('an image is remounted if its tint changes', () => {

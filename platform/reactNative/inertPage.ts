@@ -1,27 +1,29 @@
 /** The content elements of all open modals. */
 const openModals = new Set<Element>();
-const inertParts = new Set<Element>();
+const inertElements = new Set<Element>();
 
 /** Makes everything below the topmost modal inert. Otherwise, many screen readers would read it, too. */
-function updateInertParts() {
-  for (const part of inertParts) part.toggleAttribute('inert', false);
-  inertParts.clear();
-  const parts = [...document.body.children];
-  const topmost = parts.findLastIndex((part) => [...openModals].some((content) => part.contains(content)));
-  for (const part of parts.slice(0, Math.max(topmost, 0))) {
+function updateInertElements() {
+  for (const element of inertElements) element.toggleAttribute('inert', false);
+  inertElements.clear();
+  const pageElements = [...document.body.children];
+  const topmostIndex = pageElements.findLastIndex((element) =>
+    [...openModals].some((content) => element.contains(content)),
+  );
+  for (const element of pageElements.slice(0, Math.max(topmostIndex, 0))) {
     // Toasts are popovers, which are above all modals.
-    if (part.matches('[popover], [inert]')) continue;
-    part.toggleAttribute('inert', true);
-    inertParts.add(part);
+    if (element.matches('[popover], [inert]')) continue;
+    element.toggleAttribute('inert', true);
+    inertElements.add(element);
   }
 }
 
 /** Makes the page below an open modal inert. Returns a cleanup function. */
 export function makePageBelowInert(content: Element) {
   openModals.add(content);
-  updateInertParts();
+  updateInertElements();
   return () => {
     openModals.delete(content);
-    updateInertParts();
+    updateInertElements();
   };
 }

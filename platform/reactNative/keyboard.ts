@@ -39,9 +39,9 @@ function emitEvent(name: 'keyboardDidShow' | 'keyboardDidHide', height: number) 
 export const setKeyboardHeight = (height: number) =>
   emitEvent(height > 0 ? 'keyboardDidShow' : 'keyboardDidHide', height);
 
-function followFocus() {
+function syncKeyboardWithFocus() {
   let hideTimer: ReturnType<typeof setTimeout> | undefined;
-  const hideUnlessWriting = () => isVisible && !isTextField(document.activeElement) && emitEvent('keyboardDidHide', 0);
+  const hideUnlessTyping = () => isVisible && !isTextField(document.activeElement) && emitEvent('keyboardDidHide', 0);
 
   window.addEventListener('focusin', ({ target }) => {
     if (!isTextField(target)) return;
@@ -54,11 +54,11 @@ function followFocus() {
     if (!isTextField(target)) return;
     clearTimeout(hideTimer);
     // Wait, because hiding the keyboard changes the layout. If a press has moved the focus, it could miss its target.
-    hideTimer = setTimeout(hideUnlessWriting, 250);
+    hideTimer = setTimeout(hideUnlessTyping, 250);
   });
   // If a field loses the focus while the window is inactive, no event fires. So check when the window becomes active
   // again.
-  window.addEventListener('focus', hideUnlessWriting);
+  window.addEventListener('focus', hideUnlessTyping);
 }
 
 /**
@@ -73,7 +73,7 @@ function fitPage({ height, offsetTop, scale }: VisualViewport) {
   style.transform = hiddenHeight > 0 ? `translateY(${offsetTop}px)` : '';
 }
 
-if (globalThis.document) followFocus();
+if (globalThis.document) syncKeyboardWithFocus();
 const { visualViewport } = globalThis;
 for (const eventName of ['resize', 'scroll'])
   visualViewport?.addEventListener(eventName, () => fitPage(visualViewport));

@@ -30,8 +30,8 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
     isOpening.current = true;
     const keepFocus = (event: FocusEvent) => {
       if (!isOpening.current || !content.current?.contains(event.target as Node)) return;
-      const isAlone = document.querySelectorAll('[aria-modal=true]').length < 2;
-      if (!isAlone) event.stopPropagation();
+      const isOnlyModal = document.querySelectorAll('[aria-modal=true]').length < 2;
+      if (!isOnlyModal) event.stopPropagation();
     };
     window.addEventListener('focus', keepFocus, true);
     return () => window.removeEventListener('focus', keepFocus, true);

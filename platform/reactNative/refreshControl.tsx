@@ -57,11 +57,11 @@ export function RefreshControl({
   const [isMouseNear, setMouseNear] = useState(false);
   const { distance, handlers } = usePull(enabled && !refreshing, onRefresh);
 
-  const followMouse = ({ currentTarget, clientY, pointerType }: PointerEvent) =>
+  const handlePointerMove = ({ currentTarget, clientY, pointerType }: PointerEvent) =>
     setMouseNear(pointerType === 'mouse' && clientY - currentTarget.getBoundingClientRect().top < hoverHeight);
 
   const offset = refreshing ? refreshingOffset : Math.min(distance, refreshDistance);
-  const webProps = { ...handlers, onPointerMove: followMouse, onPointerLeave: () => setMouseNear(false) };
+  const webProps = { ...handlers, onPointerMove: handlePointerMove, onPointerLeave: () => setMouseNear(false) };
   return (
     <View style={[{ flexShrink: 1, flexGrow: 1, overflow: 'hidden' }, style]} {...(webProps as object)}>
       {children}

@@ -33,7 +33,7 @@ function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMoment
     const element = view.current as HTMLElement;
     let endTimer: ReturnType<typeof setTimeout> | undefined;
 
-    function onScroll({ target }: Event) {
+    function handleScroll({ target }: Event) {
       if (target !== element) return;
       if (!endTimer) notifyStart(element);
       clearTimeout(endTimer);
@@ -43,9 +43,9 @@ function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMoment
       }, scrollEndDelay);
     }
 
-    element.addEventListener('scroll', onScroll, { passive: true });
+    element.addEventListener('scroll', handleScroll, { passive: true });
     return () => {
-      element.removeEventListener('scroll', onScroll);
+      element.removeEventListener('scroll', handleScroll);
       clearTimeout(endTimer);
     };
   }, [view]);

@@ -12,13 +12,13 @@ function swallowNextClick() {
   setTimeout(() => window.removeEventListener('click', swallowClick, { capture: true }));
 }
 
-function followDrag(shelf: Element, start: PointerEvent) {
+function startDrag(shelf: Element, startEvent: PointerEvent) {
   const startScrollLeft = shelf.scrollLeft;
   const controller = new AbortController();
   let isDragging = false;
 
   function handleMove({ clientX, clientY }: PointerEvent) {
-    const [deltaX, deltaY] = [clientX - start.clientX, clientY - start.clientY];
+    const [deltaX, deltaY] = [clientX - startEvent.clientX, clientY - startEvent.clientY];
     isDragging ||= Math.abs(deltaX) > Math.max(dragThreshold, Math.abs(deltaY));
     if (!isDragging) return;
     getSelection()?.removeAllRanges();
@@ -39,6 +39,6 @@ export function enableMouseDragOnShelves() {
   window.addEventListener('pointerdown', (event) => {
     const shelf =
       event.pointerType === 'mouse' && event.button === 0 && (event.target as Element).closest(shelfSelector);
-    if (shelf && shelf.scrollWidth > shelf.clientWidth) followDrag(shelf, event);
+    if (shelf && shelf.scrollWidth > shelf.clientWidth) startDrag(shelf, event);
   });
 }

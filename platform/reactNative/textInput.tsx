@@ -19,8 +19,8 @@ function PhoneTextInput({ onKeyPress, inputMode, ...props }: ComponentProps<type
   };
   // In upper case, it only selects the on-screen keyboard. For "email", react-native-web would also set the input's type,
   // and browsers would call a user name invalid.
-  const keyboard = inputMode?.toUpperCase() as typeof inputMode;
-  return <WebTextInput {...isolatedPressProps} {...props} inputMode={keyboard} onKeyPress={handleKeyPress} />;
+  const webInputMode = inputMode?.toUpperCase() as typeof inputMode;
+  return <WebTextInput {...isolatedPressProps} {...props} inputMode={webInputMode} onKeyPress={handleKeyPress} />;
 }
 
 export const TextInput = Object.assign(PhoneTextInput, { State });

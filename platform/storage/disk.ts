@@ -35,7 +35,7 @@ interface Schema extends DBSchema {
 }
 
 /** Whether an error means that the disk is full. In Chromium, sometimes only the message says so. */
-const isFull = (cause: unknown) =>
+const isFullDiskError = (cause: unknown) =>
   cause instanceof Error && (cause.name === 'QuotaExceededError' || cause.message.includes('NO_SPACE'));
 
 function createBrowserDisk(database: IDBPDatabase<Schema>): Disk {
@@ -55,7 +55,7 @@ function createBrowserDisk(database: IDBPDatabase<Schema>): Disk {
         const [result] = await Promise.all([pendingResult, transaction.done]);
         return result;
       } catch (error) {
-        throw [error, transaction.error].some(isFull) ? new NotStoredError('full', error) : error;
+        throw [error, transaction.error].some(isFullDiskError) ? new NotStoredError('full', error) : error;
       }
     },
   };
@@ -96,7 +96,7 @@ async function openDisk(): Promise<Disk> {
     });
     return createBrowserDisk(database);
   } catch (error) {
-    return createMemoryDisk(isFull(error) ? 'full' : 'blocked');
+    return createMemoryDisk(isFullDiskError(error) ? 'full' : 'blocked');
   }
 }
 

@@ -101,13 +101,13 @@ const server = createServer((request, response) => {
   if (request.url === '/slept') sleep(300);
 });
 
-let address = '';
+let serverUrl = '';
 const toFile = `${documentDirectory}/download`;
 
 beforeAll(async () => {
   vi.unstubAllGlobals(); // The downloads below use the real network.
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
-  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  serverUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 });
 afterAll(() => {
   server.closeAllConnections();
@@ -120,7 +120,7 @@ test.each([
 ])('downloading a %s file saves the response and returns its status, %i', async (name, statusCode) => {
   const [begin, progress] = [vi.fn(), vi.fn()];
   const result = await fileSystem.downloadFile({
-    fromUrl: `${address}/${name}`,
+    fromUrl: `${serverUrl}/${name}`,
     toFile,
     begin,
     progress,
@@ -135,7 +135,7 @@ test.each([
 });
 
 test('a file that arrives while the device sleeps is saved when the device wakes up', async () => {
-  const options = { fromUrl: `${address}/slept`, toFile, connectionTimeout: 200 };
+  const options = { fromUrl: `${serverUrl}/slept`, toFile, connectionTimeout: 200 };
   expect(await fileSystem.downloadFile(options)).toMatchObject({ bytesWritten: 10 });
   await fileSystem.delete(toFile);
 });
@@ -146,6 +146,8 @@ test.each([
   ['stalled', { connectionTimeout: 200 }, 'Aborted'],
   ['stopped', { begin: ({ jobId }: { jobId: number }) => fileSystem.stopDownload(jobId) }, 'Aborted'],
 ])('a %s download rejects and leaves no file', async (name, options, message) => {
-  await expect(fileSystem.downloadFile({ fromUrl: `${address}/${name}`, toFile, ...options })).rejects.toThrow(message);
+  await expect(fileSystem.downloadFile({ fromUrl: `${serverUrl}/${name}`, toFile, ...options })).rejects.toThrow(
+    message,
+  );
   expect(await fileSystem.exists(toFile)).toBe(false);
 });

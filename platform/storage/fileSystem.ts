@@ -61,13 +61,13 @@ async function unzipFile(archivePath: string, folderPath: string): Promise<void>
   const { unzip, unzipSync } = await import('fflate');
   const bytes = new Uint8Array(await (await getFile(archivePath)).arrayBuffer());
   // Add up the sizes that the entries declare. An unpacked entry can't be larger than that.
-  let size = 0;
+  let totalSize = 0;
   const addEntrySize = (entry: UnzipFileInfo) => {
-    size += Math.max(entry.size, entry.originalSize);
+    totalSize += Math.max(entry.size, entry.originalSize);
     return false;
   };
   unzipSync(bytes, { filter: addEntrySize });
-  if (size > maxUnpackedSize) throw new Error('The archive was refused: it is too big');
+  if (totalSize > maxUnpackedSize) throw new Error('The archive was refused: it is too big');
 
   const entries = await new Promise<Unzipped>((resolve, reject) =>
     unzip(bytes, (error, unpacked) => (error ? reject(error) : resolve(unpacked))),
@@ -75,11 +75,11 @@ async function unzipFile(archivePath: string, folderPath: string): Promise<void>
   const invalidPath = Object.keys(entries).find(leavesFolder);
   if (invalidPath) throw new Error(`The archive was refused: "${invalidPath}" would leave the folder`);
 
-  const isNew = !(await exists(folderPath));
+  const isNewFolder = !(await exists(folderPath));
   try {
     await writeEntries(entries, folderPath);
   } catch (error) {
-    if (isNew) await removeEntry(folderPath);
+    if (isNewFolder) await removeEntry(folderPath);
     throw error;
   }
 }
@@ -111,7 +111,7 @@ function getUrl(path: string): Promise<string> {
 }
 
 /** Asks the browser to keep files. Rejects if a reload would lose them. Call it before reporting a file as saved. */
-async function askToKeep() {
+async function ensurePersistence() {
   // This flag only exists in browsers. In Node, files are always in memory.
   if (!globalThis.isSecureContext) return;
   const { lossReason } = await reopenDiskIfFull();
@@ -148,7 +148,7 @@ export const fileSystem = {
     delete: removeEntry,
     deleteOlder: removeFilesOlderThan,
     unzipFile,
-    askToKeep,
+    ensurePersistence,
     async copyAsset(name: string, to: string) {
       const response = await fetchAsset(name);
       if (!response.ok) throw new Error(`The app has no file "${name}"`);

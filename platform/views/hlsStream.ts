@@ -13,7 +13,12 @@ const retryInterval = 3000;
 export const preloadStreamingLibrary = () => void import('hls.js').catch(() => {});
 
 /** Loads an HLS stream into a video element. */
-export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: number, onFailure: () => void): Stream {
+export function openStream(
+  video: HTMLVideoElement,
+  uri: string,
+  maxBufferSeconds: number,
+  onFailure: () => void,
+): Stream {
   let hls: Hls | undefined;
   let selectedHeight: number | undefined;
   let isClosed = false;
@@ -68,7 +73,7 @@ export function openStream(video: HTMLVideoElement, uri: string, secondsAhead: n
       video.src = uri;
       return;
     }
-    hls = new Player({ maxBufferLength: secondsAhead, maxMaxBufferLength: secondsAhead });
+    hls = new Player({ maxBufferLength: maxBufferSeconds, maxMaxBufferLength: maxBufferSeconds });
     hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
     hls.on(Player.Events.FRAG_BUFFERED, () => {
       resumePlayback();

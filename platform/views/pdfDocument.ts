@@ -6,7 +6,7 @@ import { fileSystem } from '../storage/fileSystem';
 export interface PdfDocument {
   pageCount: number;
   /** Aspect ratio of each page: width / height. */
-  ratios: number[];
+  aspectRatios: number[];
   /**
    * Draws a page at the displayed width of the canvas. Returns a cancel function. If not canceled, `onEnd` is called,
    * even if drawing fails.
@@ -61,5 +61,10 @@ export async function openPdf(uri: string): Promise<PdfDocument> {
     };
   }
 
-  return { pageCount: pdf.numPages, ratios: await readRatios(pdf), draw, close: () => void loadingTask.destroy() };
+  return {
+    pageCount: pdf.numPages,
+    aspectRatios: await readRatios(pdf),
+    draw,
+    close: () => void loadingTask.destroy(),
+  };
 }

@@ -48,19 +48,26 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: numb
 
 interface Props {
   pdf: PdfDocument;
-  number: number;
+  pageNumber: number;
   /** Called each time drawing the page has succeeded or failed. */
-  onDrawn: (number: number) => void;
+  onDrawn: (pageNumber: number) => void;
 }
 
-export function PdfPage({ pdf, number, onDrawn }: Props) {
+export function PdfPage({ pdf, pageNumber, onDrawn }: Props) {
   const canvas = useRef<HTMLCanvasElement>(null);
-  const reportDrawn = useEffectEvent(() => onDrawn(number));
-  useEffect(() => (canvas.current ? keepDrawn(canvas.current, pdf, number, reportDrawn) : undefined), [pdf, number]);
+  const reportDrawn = useEffectEvent(() => onDrawn(pageNumber));
+  useEffect(
+    () => (canvas.current ? keepDrawn(canvas.current, pdf, pageNumber, reportDrawn) : undefined),
+    [pdf, pageNumber],
+  );
 
   return (
-    <div className="device-pdf-page" data-page={number} style={{ '--ratio': pdf.ratios[number - 1] } as CSSProperties}>
-      <canvas ref={canvas} role="img" aria-label={getDeviceText('device.page', { number })} />
+    <div
+      className="device-pdf-page"
+      data-page={pageNumber}
+      style={{ '--ratio': pdf.aspectRatios[pageNumber - 1] } as CSSProperties}
+    >
+      <canvas ref={canvas} role="img" aria-label={getDeviceText('device.page', { number: pageNumber })} />
     </div>
   );
 }

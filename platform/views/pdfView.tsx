@@ -141,10 +141,10 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
     if (!view || !horizontal) return undefined;
     let shownPage = page.current;
     let scrollEndTimer: ReturnType<typeof setTimeout>;
-    let isHeld = false;
+    let isTouched = false;
     function handleScrollEnd() {
       // Don't scroll while a finger holds the page, or the browser would stop turning it halfway.
-      if (isHeld) return;
+      if (isTouched) return;
       if (shownPage !== page.current && !isMagnified(view!)) view!.scrollTo({ top: 0, behavior: 'smooth' });
       shownPage = page.current;
     }
@@ -153,7 +153,7 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
       scrollEndTimer = setTimeout(handleScrollEnd, scrollEndDelay);
     }
     function handleTouch({ touches }: TouchEvent) {
-      isHeld = touches.length > 0;
+      isTouched = touches.length > 0;
       restartTimer();
     }
     const controller = new AbortController();
@@ -252,8 +252,8 @@ export function PdfView(props: PdfViewProps) {
         onScroll={handleScroll}
         onClick={handleTap}
       >
-        {pdf?.ratios.map((_, index) => (
-          <PdfPage key={index} pdf={pdf} number={index + 1} onDrawn={handleDrawn} />
+        {pdf?.aspectRatios.map((_, index) => (
+          <PdfPage key={index} pdf={pdf} pageNumber={index + 1} onDrawn={handleDrawn} />
         ))}
       </div>
     </View>

@@ -4,7 +4,7 @@ type PinchHandler = (factor: number, x: number, y: number) => void;
  * Calls back when the user pinches with two fingers, or turns the wheel while pressing Ctrl. Browsers also report
  * pinching on a touchpad as Ctrl and wheel. Returns a cleanup function.
  */
-function followPinch(element: HTMLElement, onPinch: PinchHandler) {
+function listenToPinch(element: HTMLElement, onPinch: PinchHandler) {
   let lastDistance = 0;
 
   function handleTouch(event: TouchEvent) {
@@ -37,7 +37,7 @@ function followPinch(element: HTMLElement, onPinch: PinchHandler) {
  */
 export function enablePinchZoom(view: HTMLElement, minZoom: number, maxZoom: number) {
   let zoom = 1;
-  return followPinch(view, (factor, x, y) => {
+  return listenToPinch(view, (factor, x, y) => {
     const previousZoom = zoom;
     zoom = Math.min(maxZoom, Math.max(minZoom, zoom * factor));
     const growth = zoom / previousZoom;

@@ -116,15 +116,15 @@ export function Video(props: VideoProps) {
   const [seekQueue] = useState(createSeekQueue);
   const [playbackChangeCount, countPlaybackChange] = useReducer((count: number) => count + 1, 0);
   const height = selectedVideoTrack?.value;
-  const secondsAhead = (bufferConfig?.maxBufferMs ?? 24_000) / 1000;
+  const maxBufferSeconds = (bufferConfig?.maxBufferMs ?? 24_000) / 1000;
 
   const handleError = useEffectEvent(() => events.onError?.());
   useEffect(() => {
     if (!element.current) return undefined;
-    const newStream = openStream(element.current, uri, secondsAhead, () => handleError());
+    const newStream = openStream(element.current, uri, maxBufferSeconds, () => handleError());
     stream.current = newStream;
     return newStream.close;
-  }, [uri, secondsAhead]);
+  }, [uri, maxBufferSeconds]);
 
   useEffect(() => stream.current?.setHeight(height), [height, uri]);
 

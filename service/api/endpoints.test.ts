@@ -95,8 +95,8 @@ const songbookModel = {
 const review = { id: number, body: text, date_created: number, likes_count: number, is_liked: flag, user };
 const empty = {};
 
-const createProviderToken = (owner: object) => Buffer.from(JSON.stringify(owner)).toString('base64url');
-const carla = { provider: 'google', access_token: createProviderToken({ id: 'g-4' }) };
+const createProviderToken = (profile: object) => Buffer.from(JSON.stringify(profile)).toString('base64url');
+const carlaCredentials = { provider: 'google', access_token: createProviderToken({ id: 'g-4' }) };
 
 type Row = {
   call: string;
@@ -106,13 +106,13 @@ type Row = {
   /** Whether guests get a 403. */
   signedIn?: true;
   /** Required fields with the id of an object. */
-  ids?: string[];
+  requiredIds?: string[];
   /** Other required fields. */
-  needs?: string[];
+  requiredFields?: string[];
   /** Fields that name another user's object, which anna can't change. */
-  foreign?: Fields;
+  foreignFields?: Fields;
   /** Path of the paged list in the reply, or "" if the reply itself is the list. */
-  pages?: string;
+  listPath?: string;
 };
 
 const rows: Row[] = [
@@ -139,34 +139,44 @@ const rows: Row[] = [
     call: 'PUT /auth/login',
     fields: { field: 'ben', password: 'practice-1' },
     reply: session,
-    needs: ['field', 'password'],
+    requiredFields: ['field', 'password'],
   },
   {
     call: 'POST /auth/login',
     fields: { username: 'newcomer', email: 'new@example.test', password: 'secret' },
     reply: { ...session, is_new_user: true },
-    needs: ['username', 'email', 'password'],
+    requiredFields: ['username', 'email', 'password'],
   },
-  { call: 'POST /auth/oauth', fields: carla, reply: { ...session, user_id: 4 }, needs: ['provider', 'access_token'] },
-  { call: 'POST /auth/oauth-user-check', fields: carla, reply: empty, needs: ['provider', 'access_token'] },
-  { call: 'GET /auth/email-check', fields: { email: 'Anna@Example.test' }, reply: empty, needs: ['email'] },
-  { call: 'GET /auth/username-check', fields: { username: 'ANNA' }, reply: empty, needs: ['username'] },
+  {
+    call: 'POST /auth/oauth',
+    fields: carlaCredentials,
+    reply: { ...session, user_id: 4 },
+    requiredFields: ['provider', 'access_token'],
+  },
+  {
+    call: 'POST /auth/oauth-user-check',
+    fields: carlaCredentials,
+    reply: empty,
+    requiredFields: ['provider', 'access_token'],
+  },
+  { call: 'GET /auth/email-check', fields: { email: 'Anna@Example.test' }, reply: empty, requiredFields: ['email'] },
+  { call: 'GET /auth/username-check', fields: { username: 'ANNA' }, reply: empty, requiredFields: ['username'] },
   { call: 'DELETE /user/me', reply: empty, signedIn: true },
   {
     call: 'POST /user/feed/mobpush/subscribe',
     fields: { push_token: 'a' },
     reply: empty,
     signedIn: true,
-    needs: ['push_token'],
+    requiredFields: ['push_token'],
   },
   {
     call: 'PUT /user/feed/mobpush/subscribe',
     fields: { old_push_token: 'a', new_push_token: 'b' },
     reply: empty,
     signedIn: true,
-    needs: ['old_push_token', 'new_push_token'],
+    requiredFields: ['old_push_token', 'new_push_token'],
   },
-  { call: 'POST /notification/push-token', fields: { push_token: 'a' }, reply: empty, needs: ['push_token'] },
+  { call: 'POST /notification/push-token', fields: { push_token: 'a' }, reply: empty, requiredFields: ['push_token'] },
 
   {
     call: 'GET /ab/test',
@@ -184,13 +194,13 @@ const rows: Row[] = [
     call: 'POST /ab/test',
     fields: { experiment_id: 5236, variation: 2 },
     reply: empty,
-    needs: ['experiment_id', 'variation'],
+    requiredFields: ['experiment_id', 'variation'],
   },
   {
     call: 'POST /analytics/event',
     fields: { event_action: 'a', event_category: 'b', experiments: '{"5236":1}' },
     reply: empty,
-    needs: ['experiments'],
+    requiredFields: ['experiments'],
   },
   { call: 'POST /analytics/session', reply: { session: { id: text, expire_duration: 600 } } },
   {
@@ -203,7 +213,7 @@ const rows: Row[] = [
     },
   },
   { call: 'PUT /user/attributes', fields: { user_language: 'en' }, reply: empty, signedIn: true },
-  { call: 'POST /app/link/appsflyer', fields: { appsflyer_id: 'a' }, reply: empty, needs: ['appsflyer_id'] },
+  { call: 'POST /app/link/appsflyer', fields: { appsflyer_id: 'a' }, reply: empty, requiredFields: ['appsflyer_id'] },
 
   {
     call: 'GET /score/search',
@@ -223,83 +233,101 @@ const rows: Row[] = [
         musicxml_instruments: list,
       },
     },
-    pages: 'scores',
+    listPath: 'scores',
   },
-  { call: 'GET /score/info', fields: { id: 1001, usage: 'online' }, reply: score, ids: ['id'] },
+  { call: 'GET /score/info', fields: { id: 1001, usage: 'online' }, reply: score, requiredIds: ['id'] },
   {
     call: 'GET /score/share',
     fields: { score_id: 1001 },
     reply: { url: 'http://localhost/user/2/scores/1001' },
-    ids: ['score_id'],
+    requiredIds: ['score_id'],
   },
   {
     call: 'GET /score/view',
     reply: expect.arrayContaining([{ score, billing: null, date_updated: number, time_spent: number }]),
     signedIn: true,
-    pages: '',
+    listPath: '',
   },
   {
     call: 'POST /score/view',
     fields: { events: '[{"score_id":1001,"time_spent":5}]' },
     reply: empty,
     signedIn: true,
-    needs: ['events'],
+    requiredFields: ['events'],
   },
   {
     call: 'GET /collection/favorites',
     reply: { items: expect.arrayContaining([{ score, date_created: number }]), _meta: meta },
     signedIn: true,
-    pages: 'items',
+    listPath: 'items',
   },
-  { call: 'POST /collection/favorites', fields: { score_id: 1001 }, reply: empty, signedIn: true, ids: ['score_id'] },
-  { call: 'DELETE /collection/favorites', fields: { score_id: 1001 }, reply: empty, signedIn: true, ids: ['score_id'] },
-  { call: 'GET /collection/uploaded', fields: { user_id: 1 }, reply: someScores, ids: ['user_id'], pages: '' },
+  {
+    call: 'POST /collection/favorites',
+    fields: { score_id: 1001 },
+    reply: empty,
+    signedIn: true,
+    requiredIds: ['score_id'],
+  },
+  {
+    call: 'DELETE /collection/favorites',
+    fields: { score_id: 1001 },
+    reply: empty,
+    signedIn: true,
+    requiredIds: ['score_id'],
+  },
+  {
+    call: 'GET /collection/uploaded',
+    fields: { user_id: 1 },
+    reply: someScores,
+    requiredIds: ['user_id'],
+    listPath: '',
+  },
   {
     call: 'DELETE /collection/uploaded',
     fields: { id: 1005 },
     reply: empty,
     signedIn: true,
-    ids: ['id'],
-    foreign: { id: 1001 },
+    requiredIds: ['id'],
+    foreignFields: { id: 1001 },
   },
   {
     call: 'POST /rating/score',
     fields: { id: 1001, rating: 5 },
     reply: empty,
     signedIn: true,
-    ids: ['id'],
-    needs: ['rating'],
+    requiredIds: ['id'],
+    requiredFields: ['rating'],
   },
 
   {
     call: 'GET /score/comment',
     fields: { score_id: 1001 },
     reply: { comments: expect.arrayContaining([comment]), already_liked: [] },
-    ids: ['score_id'],
+    requiredIds: ['score_id'],
   },
   {
     call: 'POST /score/comment',
     fields: { score_id: 1001, body: 'Bravo' },
     reply: comment,
     signedIn: true,
-    ids: ['score_id'],
-    needs: ['body'],
+    requiredIds: ['score_id'],
+    requiredFields: ['body'],
   },
   {
     call: 'DELETE /score/comment',
     fields: { comment_id: 10_142 },
     reply: empty,
     signedIn: true,
-    ids: ['comment_id'],
-    foreign: { comment_id: 10_143 },
+    requiredIds: ['comment_id'],
+    foreignFields: { comment_id: 10_143 },
   },
   ...['POST /content/like', 'DELETE /content/like'].map((call): Row => ({
     call,
     fields: { object: 'score_comment', object_id: 10_142 },
     reply: empty,
     signedIn: true,
-    ids: ['object_id'],
-    needs: ['object'],
+    requiredIds: ['object_id'],
+    requiredFields: ['object'],
   })),
 
   {
@@ -333,16 +361,16 @@ const rows: Row[] = [
       preferred: true,
       subscribed: false,
     },
-    ids: ['hub_id'],
+    requiredIds: ['hub_id'],
   },
   {
     call: 'GET /hub/scores',
     fields: { hub_id: 1 },
     reply: { items: someScores, _meta: meta },
-    ids: ['hub_id'],
-    pages: 'items',
+    requiredIds: ['hub_id'],
+    listPath: 'items',
   },
-  { call: 'DELETE /subscription/hub', fields: { hub_id: 2 }, reply: empty, signedIn: true, ids: ['hub_id'] },
+  { call: 'DELETE /subscription/hub', fields: { hub_id: 2 }, reply: empty, signedIn: true, requiredIds: ['hub_id'] },
   {
     call: 'GET /artist/info',
     fields: { id: 1 },
@@ -356,7 +384,7 @@ const rows: Row[] = [
       bio: text,
       websites: [text, text],
     },
-    ids: ['id'],
+    requiredIds: ['id'],
   },
   {
     call: 'GET /song/info',
@@ -370,10 +398,10 @@ const rows: Row[] = [
       bio: text,
       websites: list,
     },
-    ids: ['id'],
+    requiredIds: ['id'],
   },
 
-  { call: 'GET /user/profile/info', fields: { user_id: 2 }, reply: { ...user, id: 2 }, ids: ['user_id'] },
+  { call: 'GET /user/profile/info', fields: { user_id: 2 }, reply: { ...user, id: 2 }, requiredIds: ['user_id'] },
   {
     call: 'GET /user/profile/statistics',
     reply: {
@@ -392,63 +420,81 @@ const rows: Row[] = [
     call: 'GET /user/follower/follower',
     fields: { user_id: 2 },
     reply: { followers: expect.arrayContaining([user]) },
-    ids: ['user_id'],
-    pages: 'followers',
+    requiredIds: ['user_id'],
+    listPath: 'followers',
   },
   {
     call: 'GET /user/follower/following',
     fields: { user_id: 1 },
     reply: { followings: expect.arrayContaining([user]) },
-    ids: ['user_id'],
-    pages: 'followings',
+    requiredIds: ['user_id'],
+    listPath: 'followings',
   },
-  { call: 'POST /user/follower/subscribe', fields: { user_id: 5 }, reply: empty, signedIn: true, ids: ['user_id'] },
-  { call: 'DELETE /user/follower/subscribe', fields: { user_id: 2 }, reply: empty, signedIn: true, ids: ['user_id'] },
+  {
+    call: 'POST /user/follower/subscribe',
+    fields: { user_id: 5 },
+    reply: empty,
+    signedIn: true,
+    requiredIds: ['user_id'],
+  },
+  {
+    call: 'DELETE /user/follower/subscribe',
+    fields: { user_id: 2 },
+    reply: empty,
+    signedIn: true,
+    requiredIds: ['user_id'],
+  },
   {
     call: 'GET /collection/sets',
     fields: { user_id: 1, order: 'date' },
     reply: { items: expect.arrayContaining([set]), _meta: meta },
-    ids: ['user_id'],
-    pages: 'items',
+    requiredIds: ['user_id'],
+    listPath: 'items',
   },
   {
     call: 'GET /collection/set',
     fields: { set_id: 1, user_id: 1 },
     reply: { set: { ...set, id: 1 }, scores: { items: someScores, _meta: meta } },
-    ids: ['set_id'],
-    pages: 'scores.items',
+    requiredIds: ['set_id'],
+    listPath: 'scores.items',
   },
   {
     call: 'POST /collection/set',
     fields: { title: 'New' },
     reply: { ...set, title: 'New' },
     signedIn: true,
-    needs: ['title'],
+    requiredFields: ['title'],
   },
   {
     call: 'PUT /collection/set',
     fields: { set_id: 1, title: 'Other' },
     reply: { ...set, title: 'Other' },
     signedIn: true,
-    ids: ['set_id'],
-    foreign: { set_id: 26 },
+    requiredIds: ['set_id'],
+    foreignFields: { set_id: 26 },
   },
   {
     call: 'DELETE /collection/set',
     fields: { set_id: 1 },
     reply: empty,
     signedIn: true,
-    ids: ['set_id'],
-    foreign: { set_id: 26 },
+    requiredIds: ['set_id'],
+    foreignFields: { set_id: 26 },
   },
-  { call: 'GET /score/sets', fields: { score_id: 2001 }, reply: { exists: list }, signedIn: true, ids: ['score_id'] },
+  {
+    call: 'GET /score/sets',
+    fields: { score_id: 2001 },
+    reply: { exists: list },
+    signedIn: true,
+    requiredIds: ['score_id'],
+  },
   ...['POST /score/sets', 'DELETE /score/sets'].map((call): Row => ({
     call,
     fields: { set_id: 1, score_id: 1001 },
     reply: empty,
     signedIn: true,
-    ids: ['set_id', 'score_id'],
-    foreign: { set_id: 26, score_id: 1001 },
+    requiredIds: ['set_id', 'score_id'],
+    foreignFields: { set_id: 26, score_id: 1001 },
   })),
 
   {
@@ -465,7 +511,7 @@ const rows: Row[] = [
   {
     call: 'GET /course/search',
     reply: { filters: courseFilters, courses: someCourses, total_count: 24 },
-    pages: 'courses',
+    listPath: 'courses',
   },
   {
     call: 'GET /course/info',
@@ -497,13 +543,13 @@ const rows: Row[] = [
       start_lesson: { id: number },
       tracking: {},
     },
-    ids: ['id'],
+    requiredIds: ['id'],
   },
   {
     call: 'GET /course/content',
     fields: { material_id: 301_010 },
     reply: { url: 'http://localhost/files/courses/301010/index.m3u8' },
-    ids: ['material_id'],
+    requiredIds: ['material_id'],
   },
   {
     call: 'GET /course/favorite',
@@ -516,52 +562,52 @@ const rows: Row[] = [
     fields: { course_id: 303 },
     reply: empty,
     signedIn: true,
-    ids: ['course_id'],
+    requiredIds: ['course_id'],
   })),
   {
     call: 'GET /course/comment',
     fields: { course_id: 301, page: 1 },
     reply: { comments: expect.arrayContaining([courseComment]), total_count: number },
-    ids: ['course_id'],
+    requiredIds: ['course_id'],
   },
   {
     call: 'POST /course/comment',
     fields: { course_id: 301, body: 'Bravo', parent_id: '0' },
     reply: { ...courseComment, parent_id: 0 },
     signedIn: true,
-    ids: ['course_id'],
-    needs: ['body'],
+    requiredIds: ['course_id'],
+    requiredFields: ['body'],
   },
   {
     call: 'DELETE /course/comment',
     fields: { comment_id: 30_111 },
     reply: empty,
     signedIn: true,
-    ids: ['comment_id'],
-    foreign: { comment_id: 30_101 },
+    requiredIds: ['comment_id'],
+    foreignFields: { comment_id: 30_101 },
   },
   {
     call: 'POST /course/progress/lesson',
     fields: { material_id: 302_010 },
     reply: empty,
     signedIn: true,
-    ids: ['material_id'],
+    requiredIds: ['material_id'],
   },
   {
     call: 'PUT /course/progress/lesson',
     fields: { material_id: 302_010, duration: 4.25 },
     reply: empty,
     signedIn: true,
-    ids: ['material_id'],
-    needs: ['duration'],
+    requiredIds: ['material_id'],
+    requiredFields: ['duration'],
   },
-  { call: 'POST /rating/course', fields: { id: 301, rating: 5 }, reply: empty, signedIn: true, ids: ['id'] },
+  { call: 'POST /rating/course', fields: { id: 301, rating: 5 }, reply: empty, signedIn: true, requiredIds: ['id'] },
   {
     call: 'POST /course/feedback',
     fields: { course_id: 7_000_301, lesson_id: 7_030_101, content_id: 7_301_010, source: 'rating click', rating: 4 },
     reply: empty,
     signedIn: true,
-    needs: ['course_id', 'source'],
+    requiredFields: ['course_id', 'source'],
   },
 
   {
@@ -577,10 +623,10 @@ const rows: Row[] = [
     call: 'GET /ebook/section/info',
     fields: { uri: 'popular' },
     reply: { data: Array(20).fill(songbook) },
-    needs: ['uri'],
-    pages: 'data',
+    requiredFields: ['uri'],
+    listPath: 'data',
   },
-  { call: 'GET /ebook/search', reply: { ebooks: Array(20).fill(songbook), ...songbookModel }, pages: 'ebooks' },
+  { call: 'GET /ebook/search', reply: { ebooks: Array(20).fill(songbook), ...songbookModel }, listPath: 'ebooks' },
   { call: 'OPTIONS /ebook/search', reply: songbookModel },
   {
     call: 'GET /ebook/info',
@@ -606,20 +652,20 @@ const rows: Row[] = [
         user_rating: 0,
       },
     },
-    ids: ['id'],
+    requiredIds: ['id'],
   },
   {
     call: 'GET /ebook/similar',
     fields: { ebook_id: 401 },
     reply: { items: someSongbooks },
-    ids: ['ebook_id'],
-    pages: 'items',
+    requiredIds: ['ebook_id'],
+    listPath: 'items',
   },
   {
     call: 'GET /ebook/url/full',
     fields: { ebook_id: 401 },
     reply: { url: 'http://localhost/files/songbooks/401.html' },
-    ids: ['ebook_id'],
+    requiredIds: ['ebook_id'],
   },
   { call: 'GET /ebook/favorite', fields: { page: 1 }, reply: { ebooks: [songbook, songbook] }, signedIn: true },
   ...['POST /ebook/favorite', 'DELETE /ebook/favorite'].map((call): Row => ({
@@ -627,37 +673,37 @@ const rows: Row[] = [
     fields: { id: 401 },
     reply: empty,
     signedIn: true,
-    ids: ['id'],
+    requiredIds: ['id'],
   })),
   {
     call: 'POST /rating/ebook',
     fields: { id: 401, rating: 5 },
     reply: empty,
     signedIn: true,
-    ids: ['id'],
-    needs: ['rating'],
+    requiredIds: ['id'],
+    requiredFields: ['rating'],
   },
   {
     call: 'GET /ebook/comment',
     fields: { ebook_id: 401 },
     reply: { comments: [review, review, review], total_count: 3 },
-    ids: ['ebook_id'],
+    requiredIds: ['ebook_id'],
   },
   {
     call: 'POST /ebook/comment',
     fields: { id: 401, body: 'Bravo' },
     reply: review,
     signedIn: true,
-    ids: ['id'],
-    needs: ['body'],
+    requiredIds: ['id'],
+    requiredFields: ['body'],
   },
   {
     call: 'DELETE /ebook/comment',
     fields: { id: 40_102 },
     reply: empty,
     signedIn: true,
-    ids: ['id'],
-    foreign: { id: 40_101 },
+    requiredIds: ['id'],
+    foreignFields: { id: 40_101 },
   },
 
   {
@@ -679,7 +725,7 @@ const rows: Row[] = [
         expect.objectContaining({ type: 'social', content: expect.stringContaining('{id37}'), image_top: text }),
       ],
     },
-    ids: ['id'],
+    requiredIds: ['id'],
   },
   {
     call: 'GET /quiz/question-answer',
@@ -688,14 +734,14 @@ const rows: Row[] = [
       quiz_page_id: page,
       values: expect.arrayContaining([{ answer_id: number, value: text }]),
     })),
-    needs: ['key'],
+    requiredFields: ['key'],
   },
   {
     call: 'POST /quiz/question-answer',
     fields: { quiz_id: 25, answers: '[{"quiz_page_id":37,"values":[358],"type":"question"}]' },
     reply: empty,
-    ids: ['quiz_id'],
-    needs: ['answers'],
+    requiredIds: ['quiz_id'],
+    requiredFields: ['answers'],
   },
 
   {
@@ -708,7 +754,7 @@ const rows: Row[] = [
       has_more_page: false,
     },
     signedIn: true,
-    pages: 'feed',
+    listPath: 'feed',
   },
   {
     call: 'GET /user/feed/notification-count',
@@ -721,9 +767,14 @@ const rows: Row[] = [
     call: 'POST /components/questionnaire',
     fields: { questionnaire: 'nps', data: '{}' },
     reply: empty,
-    needs: ['questionnaire', 'data'],
+    requiredFields: ['questionnaire', 'data'],
   },
-  { call: 'POST /user/feedback', fields: { message: 'Hello', experiment_id: 1 }, reply: empty, needs: ['message'] },
+  {
+    call: 'POST /user/feedback',
+    fields: { message: 'Hello', experiment_id: 1 },
+    reply: empty,
+    requiredFields: ['message'],
+  },
 ];
 
 /**
@@ -799,46 +850,48 @@ test.each(rows)('$call rejects guests only if it requires a sign-in', async ({ c
   expect(response).toMatchObject(signedIn ? { status: 403, body: getErrorReply('global.forbidden') } : { status: 200 });
 });
 
-const rowsWithFields = rows.filter(({ ids, needs }) => ids ?? needs);
+const rowsWithFields = rows.filter(({ requiredIds, requiredFields }) => requiredIds ?? requiredFields);
 test.each(rowsWithFields)(
   '$call returns a 422 for a missing field and a 404 for an unknown id',
-  async ({ call, fields = {}, ids = [], needs = [] }) => {
-    for (const name of [...ids, ...needs]) {
+  async ({ call, fields = {}, requiredIds = [], requiredFields = [] }) => {
+    for (const name of [...requiredIds, ...requiredFields]) {
       const { status, body } = await send(call, omitField(fields, name), annaToken);
       expect([name, status, body]).toEqual([name, 422, getErrorReply('global.bad_params')]);
     }
-    for (const name of ids) {
+    for (const name of requiredIds) {
       const { status, body } = await send(call, { ...fields, [name]: 'NaN' }, annaToken);
       expect([name, status, body]).toEqual([name, 404, getErrorReply('global.not_found')]);
     }
   },
 );
 
-test.each(rows.filter(({ foreign }) => foreign))(
+test.each(rows.filter(({ foreignFields }) => foreignFields))(
   "$call can't change another user's object",
-  async ({ call, fields, foreign }) => {
-    expect(await send(call, { ...fields, ...foreign }, annaToken)).toMatchObject({
+  async ({ call, fields, foreignFields }) => {
+    expect(await send(call, { ...fields, ...foreignFields }, annaToken)).toMatchObject({
       status: 403,
       body: getErrorReply('global.forbidden'),
     });
   },
 );
 
-test.each(rows.filter(({ pages }) => pages !== undefined))(
+test.each(rows.filter(({ listPath }) => listPath !== undefined))(
   '$call supports paging',
-  async ({ call, fields: baseFields, pages }) => {
+  async ({ call, fields: baseFields, listPath }) => {
     const getPage = async (fields: Fields) => {
       const { status, headers, body } = await send(call, { ...baseFields, 'per-page': 2, ...fields }, annaToken);
-      const count = (name: string) => Number(headers.get(`X-Pagination-${name}`));
-      const path = pages!.split('.').filter(Boolean);
-      return { status, count, items: path.reduce((value, name) => value?.[name], body) };
+      const readPaginationHeader = (name: string) => Number(headers.get(`X-Pagination-${name}`));
+      const path = listPath!.split('.').filter(Boolean);
+      return { status, readPaginationHeader, items: path.reduce((value, name) => value?.[name], body) };
     };
     const firstPage = await getPage({});
     const secondPage = await getPage({ page: 2 });
     expect(firstPage.items).toHaveLength(2);
     expect(secondPage.items).not.toEqual(firstPage.items);
-    expect(secondPage.count('Current-Page')).toBe(2);
-    expect(secondPage.count('Page-Count')).toBe(Math.ceil(secondPage.count('Total-Count') / 2));
+    expect(secondPage.readPaginationHeader('Current-Page')).toBe(2);
+    expect(secondPage.readPaginationHeader('Page-Count')).toBe(
+      Math.ceil(secondPage.readPaginationHeader('Total-Count') / 2),
+    );
     expect((await getPage({ page: 999 })).items).toEqual([]);
     expect((await getPage({ page: 'undefined' })).status).toBe(422);
   },

@@ -20,7 +20,7 @@ type PictureOwner = Pick<User, 'id' | 'hasPictures'>;
 const getPictureUrl = ({ id, hasPictures }: PictureOwner, kind: 'avatars' | 'covers', { origin }: Viewer) =>
   hasPictures ? `${origin}/files/${kind}/${id}.svg` : null;
 
-export const avatar = (user: PictureOwner, viewer: Viewer) => getPictureUrl(user, 'avatars', viewer);
+export const getAvatarUrl = (user: PictureOwner, viewer: Viewer) => getPictureUrl(user, 'avatars', viewer);
 
 /** Selects a user's sets, newest first. Only the owner can see private ones. */
 export const selectUserSets = (ownerId: number, viewerId: number) =>
@@ -51,7 +51,7 @@ const queryUserForViewer = prepareQuery((viewerId: number, id: number) =>
 export function toUserReply(id: number, viewer: Viewer) {
   const [user] = queryUserForViewer(getCurrentUserId(viewer), id);
   if (!user) throw notFound('User');
-  const imageUrl = avatar(user, viewer);
+  const imageUrl = getAvatarUrl(user, viewer);
   return {
     id: user.id,
     name: user.name,
@@ -196,7 +196,9 @@ const queryTopComment = prepareQuery((scoreId: number) =>
 
 function getTopComment({ id }: Score, viewer: Viewer) {
   const [topComment] = queryTopComment(id);
-  return topComment ? { body: getCommentBody(topComment, viewer), user: { image: avatar(topComment, viewer) } } : null;
+  return topComment
+    ? { body: getCommentBody(topComment, viewer), user: { image: getAvatarUrl(topComment, viewer) } }
+    : null;
 }
 
 /** Replaces `{origin}` with the service's address. Links in the sample comments contain this placeholder. */

@@ -13,12 +13,12 @@ const MAX_GUESTS = 5000;
  * Must be called before storing data for a user or guest. Removes the oldest guests if there are too many. They have no
  * account to delete, so their data would stay forever otherwise.
  */
-export function storeVisitorKey(name: string): string {
-  const userId = name.startsWith('user/') ? Number(name.slice(5)) : null;
+export function storeVisitorKey(key: string): string {
+  const userId = key.startsWith('user/') ? Number(key.slice(5)) : null;
   const isNew = executeUpdate(
     db
       .insertInto('visitors')
-      .values({ name, user: userId })
+      .values({ name: key, user: userId })
       .onConflict((conflict) => conflict.doNothing()),
   );
   if (isNew && userId === null) {
@@ -27,34 +27,34 @@ export function storeVisitorKey(name: string): string {
       db.deleteFrom('visitors').where('id', 'in', guests.orderBy('id', 'desc').limit(-1).offset(MAX_GUESTS)),
     );
   }
-  return name;
+  return key;
 }
 
 /** A table with a `visitor` column. */
 type VisitorTable = { [Name in keyof Tables]: 'visitor' extends keyof Tables[Name] ? Name : never }[keyof Tables];
 
 /** How a guest's rows in each table move to their account. "stay" is for data that belongs to the client itself. */
-const movesAtSignIn: Record<VisitorTable, 'stay' | ((from: string, to: string) => void)> = {
-  quizAnswers(from, to) {
-    const answers = db.selectFrom('quizAnswers').where('visitor', '=', from);
+const movesAtSignIn: Record<VisitorTable, 'stay' | ((guestKey: string, userKey: string) => void)> = {
+  quizAnswers(guestKey, userKey) {
+    const answers = db.selectFrom('quizAnswers').where('visitor', '=', guestKey);
     executeUpdate(
       db
         .insertInto('quizAnswers')
         .orIgnore() // an account that has answered the quiz keeps its own answers
         .columns(['visitor', 'quiz', 'answers'])
-        .expression(answers.select((eb) => [eb.val(to).as('visitor'), 'quiz', 'answers'])),
+        .expression(answers.select((eb) => [eb.val(userKey).as('visitor'), 'quiz', 'answers'])),
     );
-    executeUpdate(db.deleteFrom('quizAnswers').where('visitor', '=', from));
+    executeUpdate(db.deleteFrom('quizAnswers').where('visitor', '=', guestKey));
   },
-  openedSongbooks(from, to) {
-    const songbooks = db.selectFrom('openedSongbooks').where('visitor', '=', from);
+  openedSongbooks(guestKey, userKey) {
+    const songbooks = db.selectFrom('openedSongbooks').where('visitor', '=', guestKey);
     executeUpdate(
       db
         .replaceInto('openedSongbooks')
         .columns(['visitor', 'songbook'])
-        .expression(songbooks.select((eb) => [eb.val(to).as('visitor'), 'songbook']).orderBy('id')),
+        .expression(songbooks.select((eb) => [eb.val(userKey).as('visitor'), 'songbook']).orderBy('id')),
     );
-    executeUpdate(db.deleteFrom('openedSongbooks').where('visitor', '=', from));
+    executeUpdate(db.deleteFrom('openedSongbooks').where('visitor', '=', guestKey));
   },
   variations: 'stay',
 };

@@ -95,7 +95,7 @@ test('used refresh tokens are deleted after their expiry', async () => {
   onTestFinished(() => void vi.useRealTimers());
   let { refresh_token } = await signUp('erik');
   const counts = [];
-  for (let renewal = 0; renewal < 4; renewal++) {
+  for (let i = 0; i < 4; i++) {
     vi.setSystemTime(Date.now() + 12 * msPerDay);
     ({ refresh_token } = (await send('POST /auth/refresh', { refresh_token })).body);
     counts.push(queryRows(db.selectFrom('spentTokens').select('id')).length);
@@ -144,13 +144,13 @@ test('a restart adds new scores of the catalog to an existing database', async (
 
 test('other system users can’t read the database and its journal, even if they could before', async () => {
   const getFileModes = () => readdirSync(folder).map((name) => [name, statSync(join(folder, name)).mode & 0o777]);
-  const expected = ['catalogue.db', 'catalogue.db-journal'].map((name) => [name, 0o600]);
-  expect(getFileModes()).toEqual(expected);
+  const expectedModes = ['catalogue.db', 'catalogue.db-journal'].map((name) => [name, 0o600]);
+  expect(getFileModes()).toEqual(expectedModes);
   folder = copyFolder();
   writeFileSync(`${getFilePath(folder)}-journal`, '');
-  for (const [name] of expected) chmodSync(join(folder, String(name)), 0o644);
+  for (const [name] of expectedModes) chmodSync(join(folder, String(name)), 0o644);
   openFolder();
-  expect(getFileModes()).toEqual(expected);
+  expect(getFileModes()).toEqual(expectedModes);
 });
 
 test('on a full disk, writes fail with a helpful log message, but reads and token refreshes still work', async () => {
@@ -189,13 +189,13 @@ test.each<[way: string, signUp: [string, Fields], signIn?: [string, Fields]]>([
     ['POST /auth/login', { type: 'email', email: 'erik@example.test', access_token: 'of the device' }],
   ],
 ])('signing in with %s works even if the guest’s data can’t be moved to the account', async (...testCase) => {
-  const [, signUp, signIn = signUp] = testCase;
-  const { user_id } = (await send(...signUp)).body;
+  const [, signUpRequest, signInRequest = signUpRequest] = testCase;
+  const { user_id } = (await send(...signUpRequest)).body;
   await send('GET /ebook/info', { id: 401 });
   const consoleSpy = vi.spyOn(console, 'error').mockReturnValue();
   onTestFinished(() => consoleSpy.mockRestore());
   database.exec('PRAGMA query_only = ON');
-  expect(await send(...signIn)).toMatchObject({ status: 200, body: { user_id } });
+  expect(await send(...signInRequest)).toMatchObject({ status: 200, body: { user_id } });
   expect(consoleSpy.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
 });
 

@@ -9,7 +9,7 @@ import { addMissingScores, seedDatabase } from '../seed/seedDatabase';
 import { setConnection, db, DiskError, explainDiskErrors, executeUpdate, runInTransaction } from './database';
 import { queryRawSql } from './queryRawSql';
 import { schema } from './schema';
-import { clean, upgradeDatabase, version } from './upgrade/steps';
+import { vacuumDatabase, upgradeDatabase, version } from './upgrade/steps';
 
 const queryValue = (sqlite: Libsql.Database, query: string) => queryRawSql(sqlite, query)[0]?.[0];
 
@@ -29,7 +29,8 @@ function checkTexts(sqlite: Libsql.Database, skippedTable?: string) {
     const batchQuery = sqlite.prepare(`
       SELECT max(place), CAST(group_concat(row) AS BLOB)
       FROM (SELECT rowid AS place, concat_ws(',', ${textColumns}) AS row FROM "${name}" WHERE rowid > ? ORDER BY rowid LIMIT 500)`);
-    const readBatch = (last: number) => batchQuery.raw().all([last])[0] as [rowId: number | null, bytes: Uint8Array];
+    const readBatch = (lastRowId: number) =>
+      batchQuery.raw().all([lastRowId])[0] as [rowId: number | null, bytes: Uint8Array];
     for (let [rowId, bytes] = readBatch(-1); rowId !== null; [rowId, bytes] = readBatch(rowId))
       utf8Decoder.decode(bytes);
   }
@@ -85,7 +86,7 @@ function explainError(error: Error) {
 function createPrivateFile(folder: string, filePath: string) {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   closeSync(openSync(filePath, 'a', 0o600));
-  for (const name of [filePath, `${filePath}-journal`]) if (existsSync(name)) chmodSync(name, 0o600);
+  for (const path of [filePath, `${filePath}-journal`]) if (existsSync(path)) chmodSync(path, 0o600);
 }
 
 const addSecrets = () =>
@@ -129,7 +130,8 @@ function openFile(folder: string) {
     sqlite.exec('PRAGMA cache_size = -64000');
     setConnection({ sqlite, file: filePath });
     sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables that others refer to.
-    if (storedVersion && storedVersion < version) explainDiskErrors(filePath, () => clean(sqlite, storedVersion));
+    if (storedVersion && storedVersion < version)
+      explainDiskErrors(filePath, () => vacuumDatabase(sqlite, storedVersion));
     explainDiskErrors(filePath, () => runInTransaction(() => initializeDatabase(sqlite, storedVersion)));
     sqlite.exec('PRAGMA foreign_keys = ON');
     return sqlite;

@@ -31,8 +31,13 @@ test('every score has the title and the numbers of parts and bars that the catal
   for (const { id, title, music } of allSeedScores) {
     const xml = readScoreFile(await readSeedScoreFile(id));
     const fileInfo = scoreInfo(xml);
-    const bars = xml.match(/<measure /g)!.length / fileInfo.parts.length;
-    expect([id, fileInfo.title, fileInfo.parts.length, bars]).toEqual([id, title, music.parts.length, music.measures]);
+    const barCount = xml.match(/<measure /g)!.length / fileInfo.parts.length;
+    expect([id, fileInfo.title, fileInfo.parts.length, barCount]).toEqual([
+      id,
+      title,
+      music.parts.length,
+      music.measures,
+    ]);
   }
 });
 
@@ -84,9 +89,9 @@ test('the page of a songbook shows the music of all its chapters', async () => {
   const { body } = await send('GET /ebook/url/full', { ebook_id: 413 });
   const page = await (await getResponse(new URL(body.url).pathname)).text();
   for (const title of book.chapters) expect(page).toContain(title);
-  const sheets = page.match(/\/files\/scores\/[^"]+/g)!;
-  expect(sheets).toHaveLength(book.chapters.length);
-  expect((await (await getResponse(sheets[0]!)).text()).match(/class="staff"/g)!.length).toBeGreaterThan(8);
+  const sheetPaths = page.match(/\/files\/scores\/[^"]+/g)!;
+  expect(sheetPaths).toHaveLength(book.chapters.length);
+  expect((await (await getResponse(sheetPaths[0]!)).text()).match(/class="staff"/g)!.length).toBeGreaterThan(8);
 });
 
 test.each([

@@ -71,13 +71,13 @@ const style = html`<style>
 
 /** Tells the app when Escape is pressed. The app shows this page in an iframe, so it gets no key events itself. */
 const script = html`<script>
-  let pressed;
+  let pressTime;
   addEventListener('keydown', ({ key, repeat, timeStamp }) => {
-    if (key === 'Escape' && !repeat) pressed = timeStamp;
+    if (key === 'Escape' && !repeat) pressTime = timeStamp;
   });
   addEventListener('keyup', ({ key, timeStamp }) => {
     // Holding Escape for longer exits the browser's full screen instead.
-    if (key === 'Escape' && timeStamp - pressed < 1000) parent.postMessage(key, '*');
+    if (key === 'Escape' && timeStamp - pressTime < 1000) parent.postMessage(key, '*');
   });
 </script>`;
 

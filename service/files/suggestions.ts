@@ -31,7 +31,7 @@ suggestionRoutes.get('/static/vellora/search/:kind{suggestions|ebook_suggestions
   const { kind, first, file } = c.req.param();
   const prefix = file.replace(/\.js$/, '');
   const characters = Array.from(prefix);
-  const isFile = first === characters[0] && characters.length <= 5 && prefix.trim() !== '';
-  const matches = isFile ? getSearchSuggestions(titleSources.get(kind)!(c.var), prefix.trimStart()) : [];
+  const isValidPath = first === characters[0] && characters.length <= 5 && prefix.trim() !== '';
+  const matches = isValidPath ? getSearchSuggestions(titleSources.get(kind)!(c.var), prefix.trimStart()) : [];
   return matches.length ? c.json({ suggestions: matches }) : sendNotFoundPage(c);
 });

@@ -81,8 +81,8 @@ for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
 }
 
 webPageRoutes.get('/user/:user/scores/:score', (c) => {
-  const { user: userId, score: id } = c.req.param();
-  const [score] = getVisibleScores(c.var, [Number(id)]);
+  const { user: userId, score: scoreId } = c.req.param();
+  const [score] = getVisibleScores(c.var, [Number(scoreId)]);
   if (!score || score.author !== Number(userId)) return sendNotFoundPage(c);
   const imageUrl = `/thumbs/${score.id}@360x504?v=${revision}`;
   return sendPage(

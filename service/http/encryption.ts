@@ -12,8 +12,8 @@ export function encryptText(text: string, secret: Buffer): string {
 }
 
 /** Returns undefined if the text was encrypted with another secret. */
-export function decryptText(encrypted: string, secret: Buffer): string | undefined {
-  const bytes = Buffer.from(encrypted, 'base64');
+export function decryptText(encryptedText: string, secret: Buffer): string | undefined {
+  const bytes = Buffer.from(encryptedText, 'base64');
   const [iv, tag] = [bytes.subarray(0, ivLength), bytes.subarray(ivLength, ivLength + tagLength)];
   const decipher = createDecipheriv(algorithm, secret, iv, { authTagLength: tagLength }).setAuthTag(tag);
   const content = decipher.update(bytes.subarray(ivLength + tagLength));

@@ -66,19 +66,19 @@ describe('over a real connection', () => {
   /** Requests a score with Node's `get`, because `fetch` doesn't use a connection in unit tests. */
   async function requestScore() {
     const { get } = await import('node:http');
-    return new Promise<{ length: number; bytes: number; isComplete: boolean; took: number } | 'no answer'>(
+    return new Promise<{ length: number; receivedBytes: number; isComplete: boolean; duration: number } | 'no answer'>(
       (resolve) => {
         const start = performance.now();
         get(`${address}${path}?id=1001`, { headers: createApiKeyHeaders() }, (response) => {
-          let bytes = 0;
-          response.on('data', (chunk: Buffer) => (bytes += chunk.length));
+          let receivedBytes = 0;
+          response.on('data', (chunk: Buffer) => (receivedBytes += chunk.length));
           response.on('error', () => undefined);
           response.on('close', () =>
             resolve({
               length: Number(response.headers['content-length']),
-              bytes,
+              receivedBytes,
               isComplete: response.complete,
-              took: performance.now() - start,
+              duration: performance.now() - start,
             }),
           );
         }).on('error', () => resolve('no answer'));
@@ -90,13 +90,13 @@ describe('over a real connection', () => {
     await callTestControl('next', { path, drop: 1000 });
     expect(await requestScore()).toMatchObject({
       length: expect.toSatisfy((length) => length > 1500),
-      bytes: 1000,
+      receivedBytes: 1000,
       isComplete: false,
     });
 
     await callTestControl('next', { path, rate: 10_000 });
     const slowResponse = await requestScore();
-    expect(slowResponse).toMatchObject({ isComplete: true, took: expect.toSatisfy((took) => took > 90) });
+    expect(slowResponse).toMatchObject({ isComplete: true, duration: expect.toSatisfy((duration) => duration > 90) });
 
     for (const drop of ['before', 'after']) {
       await callTestControl('next', { path, drop });

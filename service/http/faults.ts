@@ -3,7 +3,7 @@ import { createMiddleware } from 'hono/factory';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { wait } from '../clock';
 import { sendErrorResponse, ErrorResponse } from './errorResponses';
-import { consumeMatchingFault } from './faultRules';
+import { consumeMatchingFault } from './pendingFaults';
 import type { Call, Env } from './request';
 import { logEntryByRequest } from './requestLog';
 
@@ -39,10 +39,10 @@ async function sendSlowly({ env }: Call, response: Response, { rate = Infinity, 
 
 /** Applies the fault that a test has prepared for a request. */
 export const injectFaults = createMiddleware<Env>(async (c, next) => {
-  const rule = c.req.path.startsWith('/__test/') ? undefined : consumeMatchingFault(c);
-  if (!rule) return next();
-  logEntryByRequest.get(c)!.fault = { ...rule };
-  const { status, code, message = 'Prepared by a test', body, delay_ms, drop, rate } = rule;
+  const fault = c.req.path.startsWith('/__test/') ? undefined : consumeMatchingFault(c);
+  if (!fault) return next();
+  logEntryByRequest.get(c)!.fault = { ...fault };
+  const { status, code, message = 'Prepared by a test', body, delay_ms, drop, rate } = fault;
 
   if (drop !== 'before') {
     if (body !== undefined) c.res = c.html(body, (status ?? 200) as ContentfulStatusCode);

@@ -14,16 +14,16 @@ const sendWithKey = (endpoint: string, fields: Fields = {}, token = '') =>
 
 const fields = { title: 'Evenings' };
 
-test.each<[string, 'the same set' | 'a new set', { fields?: Fields; user?: number; key?: string; after?: number }]>([
+test.each<[string, 'the same set' | 'a new set', { fields?: Fields; user?: number; key?: string; delay?: number }]>([
   ['unchanged in another session', 'the same set', {}],
   ['without quotes around the key', 'the same set', { key: '8e03978e-40d5-43e8' }],
   ['with other texts', 'the same set', { fields: { title: 'Mornings', description: 'Early' } }],
   ['by another user', 'a new set', { user: 2 }],
   ['with another key', 'a new set', { key: '"b"' }],
-  ['after a day', 'a new set', { after: 24 * 3600 }],
+  ['after a day', 'a new set', { delay: 24 * 3600 }],
 ])('a request to create a set, repeated %s, returns %s', async (_how, expected, secondRequest) => {
   const firstResponse = await sendWithKey('POST /collection/set', fields, annaToken);
-  await callTestControl('settings', { clock_shift_s: secondRequest.after ?? 0 });
+  await callTestControl('settings', { clock_shift_s: secondRequest.delay ?? 0 });
   const { status, body } = await send(
     'POST /collection/set',
     secondRequest.fields ?? fields,

@@ -42,16 +42,16 @@ export const resetAllRateLimits = () => counts.clear();
 export const getClientAddress = ({ env }: Call) => env?.incoming?.socket.remoteAddress ?? '';
 
 /**
- * Throws a 429 if `creator` has created too much. Call it for everything that makes the database grow. The creator is
+ * Throws a 429 if `creatorKey` has created too much. Call it for everything that makes the database grow. The creator is
  * a user, a user's session, or the IP address of someone who signs up.
  */
-export function checkCreationLimit(creator: User['id'] | string) {
-  if (!consumeRateLimit(`new/${creator}`, MAX_CREATED))
+export function checkCreationLimit(creatorKey: User['id'] | string) {
+  if (!consumeRateLimit(`new/${creatorKey}`, MAX_CREATED))
     throw new ErrorResponse(429, 'Too many requests. Try again in ten minutes');
 }
 
-/** Returns a new id, or throws a 429 if `creator` has created too much. */
-export function createIdWithinLimit(creator: User['id'] | string): number {
-  checkCreationLimit(creator);
+/** Returns a new id, or throws a 429 if `creatorKey` has created too much. */
+export function createIdWithinLimit(creatorKey: User['id'] | string): number {
+  checkCreationLimit(creatorKey);
   return createId();
 }

@@ -1,7 +1,7 @@
 import { createMiddleware } from 'hono/factory';
 import { getUnixTime } from '../clock';
-import type { Rule } from './faultRules';
 import { type Fields, joinRepeatedFields } from './params';
+import type { Fault } from './pendingFaults';
 import type { Call, Env } from './request';
 
 /** A logged request, as tests can read it. */
@@ -17,7 +17,7 @@ export type LoggedRequest = {
   /** null while the request is being handled, or if it got no response. */
   status: number | null;
   /** The prepared fault that was applied to the request. */
-  fault: Rule | null;
+  fault: Fault | null;
 };
 
 /** The latest requests, the newest last. */

@@ -3,14 +3,14 @@ import type { SeedScore } from '../records';
 import { daysAgo } from './dates';
 import { followerIds } from './users';
 
-type Fits = (music: SeedScore['music']) => boolean;
+type Condition = (music: SeedScore['music']) => boolean;
 const hasInstrument =
-  (...names: string[]): Fits =>
+  (...names: string[]): Condition =>
   ({ parts }) =>
     parts.some((part) => names.includes(part));
 
 /** Sample comments. Each group starts with a condition that a score must meet to get comments from it. */
-const remarks: [fits: Fits, ...texts: string[]][] = [
+const remarks: [matches: Condition, ...texts: string[]][] = [
   [
     () => true,
     'Played this for my grandmother on Sunday. She asked for it twice.',
@@ -61,10 +61,10 @@ const remarks: [fits: Fits, ...texts: string[]][] = [
 ];
 
 /** A comment, followed by the replies to it. `age` is in days. */
-type Talk = [author: number, age: number, body: string][];
+type Thread = [author: number, age: number, body: string][];
 
 /** Latest comments by score id: on Anna's scores and favorites, and replies to her. */
-const latestTalks: Partial<Record<number, Talk>> = {
+const latestThreads: Partial<Record<number, Thread>> = {
   2006: [[104, 25, 'The gulls on my roof answered. We are a quartet now.']],
   2007: [[124, 19, 'My neighbour knocks in time by now.']],
   2014: [[109, 13, 'Light feet, it says. Mine are size 46.']],
@@ -90,7 +90,7 @@ type SeedComment = NewRow<'comments'> & { id: number; likedBy: number[] };
 /** Creates the comments on a score. Most scores have a few threads, and score 1001 has several pages of them. */
 export function getSeedComments({ id, author: uploader, age, music, isPrivate }: SeedScore): SeedComment[] {
   const otherUserIds = followerIds.filter((userId) => userId !== uploader);
-  const matchingTexts = remarks.flatMap(([fits, ...texts]) => (fits(music) ? texts : []));
+  const matchingTexts = remarks.flatMap(([matches, ...texts]) => (matches(music) ? texts : []));
   const createComment = (
     n: number,
     author: number,
@@ -115,11 +115,11 @@ export function getSeedComments({ id, author: uploader, age, music, isPrivate }:
   if (id !== 1001) {
     const threads = Array.from({ length: (id * 7) % 5 }, createRemark);
     const n = threads.length + 1;
-    const talk = (latestTalks[id] ?? []).map(([author, days, body], i) => ({
+    const latestComments = (latestThreads[id] ?? []).map(([author, days, body], i) => ({
       ...createComment(n + i, author, body, i ? [n, i] : [n]),
       dateCreated: daysAgo(days),
     }));
-    return [...threads, ...talk];
+    return [...threads, ...latestComments];
   }
   return [
     ...Array.from({ length: 40 }, createRemark),

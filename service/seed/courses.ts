@@ -12,7 +12,7 @@ import { courseInstruments, courseLevels } from './courseChoices';
 import { daysAgo } from './dates';
 import { allSeedScores } from './scores';
 
-const FIRST = 301;
+const FIRST_ID = 301;
 /** Duration in seconds of a lesson that is a sheet instead of a video. */
 const SHEET_SECONDS = 120;
 
@@ -47,7 +47,7 @@ function readLesson(id: number, text: string): Lesson {
 }
 
 function readCourse(text: string, i: number): Course {
-  const id = FIRST + i;
+  const id = FIRST_ID + i;
   const [head = '', ...unitTexts] = text.trim().split('\n# ');
   const [name = '', details = '', description = '', ...aims] = head.split('\n');
   const [instrumentName = '', levelName = '', topics = ''] = details.split(' | ');
@@ -70,9 +70,9 @@ function readCourse(text: string, i: number): Course {
 }
 
 /** Threads of comments. Each starts with a comment, followed by its replies. `age` is in days. */
-type Talk = [author: number, age: number, body: string][][];
+type Threads = [author: number, age: number, body: string][][];
 
-const firstCourseTalk: Talk = [
+const firstCourseThreads: Threads = [
   [
     [104, 60, 'Is it normal that my left hand forgets everything as soon as the right one joins in?'],
     [2, 59, 'Completely. Half as fast, and say the counts aloud.'],
@@ -82,7 +82,7 @@ const firstCourseTalk: Talk = [
   [[1, 31, 'I play the minuet for my plants now. They are thriving.']],
   [[131, 12, 'The lesson about the chair alone was worth it. No more sore neck.']],
 ];
-const otherTalks: Talk[] = [
+const otherThreads: Threads[] = [
   [[[109, 44, 'Short, calm and to the point. More of this, please.']]],
   [
     [
@@ -99,7 +99,7 @@ const otherTalks: Talk[] = [
 
 export function getSeedCourseComments({ id: courseId }: Course): NewRow<'courseComments'>[] {
   if (courseId === 304) return [];
-  const threads = courseId === FIRST ? firstCourseTalk : otherTalks[courseId % otherTalks.length]!;
+  const threads = courseId === FIRST_ID ? firstCourseThreads : otherThreads[courseId % otherThreads.length]!;
   return threads.flatMap((thread, t) =>
     thread.map(([author, age, body], i) => {
       const firstId = courseId * 100 + t * 10 + 1;

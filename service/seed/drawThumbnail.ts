@@ -10,17 +10,17 @@ const TEXTS =
   /<(work|movement-title|identification|part-name|part-abbreviation|direction|harmony|lyric)[ >].*?<\/\1>/gs;
 
 export async function drawThumbnail(xml: string): Promise<string> {
-  const staves = xml.match(/<part |<staves>2/g)?.length ?? 1;
-  const noteSize = [18, 18, 18, 13, 11, 11, 11][staves] ?? 9;
+  const staffCount = xml.match(/<part |<staves>2/g)?.length ?? 1;
+  const noteSize = [18, 18, 18, 13, 11, 11, 11][staffCount] ?? 9;
   const { pages } = await engrave(xml.replace(TEXTS, ''), { ...CARD, noteSize });
-  return onPaper(pages[0]!);
+  return postprocessSvg(pages[0]!);
 }
 
 /** Adds a white background, since some viewers have none, and removes unused ids and classes. */
-function onPaper(svg: string): string {
-  const [, drawing = ''] = / id="(\w+)">/.exec(svg) ?? [];
+function postprocessSvg(svg: string): string {
+  const [, drawingId = ''] = / id="(\w+)">/.exec(svg) ?? [];
   return svg
-    .replaceAll(`-${drawing}`, '')
+    .replaceAll(`-${drawingId}`, '')
     .replace(/<desc>.*?<\/desc>/, '')
     .replace(/ id="(?!E\w{3}")[^"]*"/g, '')
     .replace(/ class="(?!staff")[^"]*"/g, '')

@@ -14,7 +14,7 @@ const isGenre =
   ({ genres }: SeedScore) =>
     genres.some((genre) => names.includes(genre));
 
-type Row = [title: string, icon: string, holds: (score: SeedScore) => boolean];
+type Row = [title: string, icon: string, isIncluded: (score: SeedScore) => boolean];
 
 /** Hubs with the conditions for their scores. The id of a hub is its position, starting from 1. */
 const rows: Row[] = [
@@ -51,9 +51,9 @@ export function getSeedHubs(scores: SeedScore[]): Hub[] {
   });
   const scoresByViews = [...scores].sort((a, b) => b.views - a.views);
   return [
-    ...rows.map(([title, icon, holds], i) => {
+    ...rows.map(([title, icon, isIncluded], i) => {
       const alias = title.toLowerCase().replace(/[^a-z]+/g, '-');
-      return createHub(i + 1, title, alias, icon, scoresByViews.filter(holds).slice(0, 45));
+      return createHub(i + 1, title, alias, icon, scoresByViews.filter(isIncluded).slice(0, 45));
     }),
     // The service's list of hubs leaves out these two, since clients add them themselves.
     createHub(111, 'Popular', 'top100view', 'icon-top-100-view', scoresByViews.slice(0, 100)),
@@ -65,7 +65,7 @@ export function getSeedHubs(scores: SeedScore[]): Hub[] {
         'icon-selected-for-you',
         scores.filter(({ id }) => id % 3 === 1),
       ),
-      isMixed: true,
+      keepsOrder: true,
     },
   ];
 }

@@ -67,8 +67,8 @@ test('the scores that other tests use by id have the expected properties', async
     1012: { is_origin: true, has_custom_audio: 1, has_custom_video: 1 },
     1013: { is_purchased: true },
   };
-  for (const [id, traits] of Object.entries(expected)) {
-    expect((await send('GET /score/info', { id }, annaToken)).body, `score ${id}`).toMatchObject(traits);
+  for (const [id, expectedProperties] of Object.entries(expected)) {
+    expect((await send('GET /score/info', { id }, annaToken)).body, `score ${id}`).toMatchObject(expectedProperties);
   }
   expect((await send('GET /score/info', { id: 1004 }, annaToken)).body.code).toBe('score.country_blocked');
   expect((await send('GET /score/info', { id: 1006 })).status).toBe(404);

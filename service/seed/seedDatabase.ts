@@ -34,7 +34,7 @@ const toScoreRow = ({
 export function addMissingScores() {
   const scores = allSeedScores.map(toScoreRow);
   const knownScores = db.selectFrom('scores').select('id').unionAll(db.selectFrom('removedScores').select('id'));
-  const ids = new Set(queryRows(knownScores).map(({ id }) => id));
+  const knownIds = new Set(queryRows(knownScores).map(({ id }) => id));
   const authors = db
     .selectFrom('users')
     .select('id')
@@ -42,7 +42,7 @@ export function addMissingScores() {
   const authorIds = new Set(queryRows(authors).map(({ id }) => id));
   insertAll(
     'scores',
-    scores.filter(({ id, author }) => !ids.has(id!) && authorIds.has(author)),
+    scores.filter(({ id, author }) => !knownIds.has(id!) && authorIds.has(author)),
   );
   return scores;
 }
@@ -132,7 +132,7 @@ export function seedDatabase() {
   insertAll('comments', comments);
   insertAll(
     'commentLikes',
-    comments.flatMap(({ id, likedBy }) => likedBy.map((fan) => ({ comment: id, user: fan }))),
+    comments.flatMap(({ id, likedBy }) => likedBy.map((userId) => ({ comment: id, user: userId }))),
   );
   const favourites = seedFavourites(comments);
   insertAll('favourites', favourites);
@@ -150,7 +150,7 @@ export function seedDatabase() {
   insertAll('reviews', reviews);
   insertAll(
     'reviewLikes',
-    reviews.flatMap(({ id, likedBy }) => likedBy.map((fan) => ({ review: id, user: fan }))),
+    reviews.flatMap(({ id, likedBy }) => likedBy.map((userId) => ({ review: id, user: userId }))),
   );
   fillForAnna();
 }

@@ -49,10 +49,10 @@ export function getSeedSets(scores: SeedScore[]): SeedSet[] {
   const fillerScores = scores.filter(({ id }) => id > 2000);
   const ids = fillerScores.map(({ id }) => id);
   const getScoreIds = (id: number, title: string) => {
-    const fits = themes.get(title);
-    return fits
+    const condition = themes.get(title);
+    return condition
       ? fillerScores
-          .filter(fits)
+          .filter(condition)
           .map((score) => score.id)
           .slice(0, 12)
       : ids.slice(id * 4, id * 4 + 3 + (id % 5));

@@ -6,17 +6,17 @@ import { allSeedArtists } from './artists';
 import { daysAgo } from './dates';
 import { allSeedScores } from './scores';
 
-type Row = [name: string, holds: (score: SeedScore) => boolean, description: string];
+type Row = [name: string, isIncluded: (score: SeedScore) => boolean, description: string];
 
-const FIRST = 401;
-const LONGEST = 23;
+const FIRST_ID = 401;
+const MAX_SCORES = 23;
 
 const plays = (lineup: string) => (score: SeedScore) => score.music.parts.join('+') === lineup;
 const playsOneOf = (...lineups: string[]) => (score: SeedScore) => lineups.includes(score.music.parts.join('+'));
 const isGenre = (...names: string[]) => (score: SeedScore) => score.genres.some((genre) => names.includes(genre));
 const isCalled = (words: RegExp) => (score: SeedScore) => words.test(score.title);
-const isBy = (...artists: number[]) => (score: SeedScore) => Boolean(score.artist && artists.includes(score.artist));
-const both = (...tests: ((score: SeedScore) => boolean)[]) => (score: SeedScore) => tests.every((test) => test(score));
+const isBy = (...artistIds: number[]) => (score: SeedScore) => Boolean(score.artist && artistIds.includes(score.artist));
+const both = (...conditions: ((score: SeedScore) => boolean)[]) => (score: SeedScore) => conditions.every((matches) => matches(score));
 const isDuet = (score: SeedScore) => score.ensemble === 'Duet';
 
 const albums: Row[] = [
@@ -118,16 +118,16 @@ const publishers = ['Amberline Editions', 'Linden Street Press', 'Quiet Room Mus
 function createIsbn(id: number): string {
   const digits = `9999${String(id * 137).padStart(5, '0').slice(-5)}`;
   const sum = Array.from(digits).reduce((total, digit, i) => total + Number(digit) * (10 - i), 0);
-  const check = (11 - (sum % 11)) % 11;
-  return digits + (check === 10 ? 'X' : check);
+  const checkDigit = (11 - (sum % 11)) % 11;
+  return digits + (checkDigit === 10 ? 'X' : checkDigit);
 }
 
 type SeedReview = NewRow<'reviews'> & { id: number; likedBy: number[] };
 
 const createFirstReviews = (): SeedReview[] => [
-  { id: 40_101, songbook: FIRST, author: 121, body: 'Bound so that it stays open. Whoever thought of that plays the piano.', dateCreated: daysAgo(70), likedBy: [1, 104, 110] },
-  { id: 40_102, songbook: FIRST, author: 1, body: 'We play one every Sunday in Advent. No. 20 makes my mother cry, in a good way.', dateCreated: daysAgo(33), likedBy: [2] },
-  { id: 40_103, songbook: FIRST, author: 137, body: 'No. 12 is fine, he needn’t have apologised.', dateCreated: daysAgo(8), likedBy: [] },
+  { id: 40_101, songbook: FIRST_ID, author: 121, body: 'Bound so that it stays open. Whoever thought of that plays the piano.', dateCreated: daysAgo(70), likedBy: [1, 104, 110] },
+  { id: 40_102, songbook: FIRST_ID, author: 1, body: 'We play one every Sunday in Advent. No. 20 makes my mother cry, in a good way.', dateCreated: daysAgo(33), likedBy: [2] },
+  { id: 40_103, songbook: FIRST_ID, author: 137, body: 'No. 12 is fine, he needn’t have apologised.', dateCreated: daysAgo(8), likedBy: [] },
 ];
 
 const remarks = [
@@ -139,7 +139,7 @@ const remarks = [
 ];
 
 export function getSeedReviews({ id }: Songbook): SeedReview[] {
-  if (id === FIRST) return createFirstReviews();
+  if (id === FIRST_ID) return createFirstReviews();
   const count = id === 402 ? 0 : id % 3;
   return remarks.slice(id % 4, (id % 4) + count).map((body, i) => ({
     id: id * 100 + i + 1,
@@ -155,16 +155,16 @@ export function getSeedReviews({ id }: Songbook): SeedReview[] {
 const compareBookOrder = (a: SeedScore, b: SeedScore) => getNumber(a) - getNumber(b) || a.complexity - b.complexity || a.id - b.id;
 const getNumber = ({ title }: SeedScore) => Number(/No\. (\d+)$/.exec(title)?.[1] ?? 0);
 
-const isOpen = (score: SeedScore) => !score.isPrivate && !score.isBlocked;
+const isAvailable = (score: SeedScore) => !score.isPrivate && !score.isBlocked;
 
-function createSongbook([name, holds, description]: Row, topic: string, id: number): Songbook {
-  const scores = allSeedScores.filter((score) => isOpen(score) && holds(score)).sort(compareBookOrder).slice(0, LONGEST);
-  const isBare = !description;
+function createSongbook([name, isIncluded, description]: Row, topic: string, id: number): Songbook {
+  const scores = allSeedScores.filter((score) => isAvailable(score) && isIncluded(score)).sort(compareBookOrder).slice(0, MAX_SCORES);
+  const lacksDetails = !description;
   const folkCount = scores.filter(({ genres }) => genres.includes('Folk')).length;
   return {
     id,
     name,
-    composer: isBare ? '' : getComposer(scores),
+    composer: lacksDetails ? '' : getComposer(scores),
     description,
     genre: folkCount * 2 > scores.length ? 'Folk' : 'Classical',
     topics: [topic],
@@ -175,11 +175,11 @@ function createSongbook([name, holds, description]: Row, topic: string, id: numb
     views: 200 + ((id * 7919) % 8000),
     publisher: publishers[id % publishers.length]!,
     isbn: createIsbn(id),
-    isBare,
-    stars: id === FIRST ? [0, 1, 1, 3, 7] : isBare ? [0, 0, 0, 0, 0] : [0, id % 2, id % 3, 2 + (id % 7), 3 + (id % 11)],
+    lacksDetails,
+    stars: id === FIRST_ID ? [0, 1, 1, 3, 7] : lacksDetails ? [0, 0, 0, 0, 0] : [0, id % 2, id % 3, 2 + (id % 7), 3 + (id % 11)],
   };
 }
 
 export const allSeedSongbooks: Songbook[] = Object.entries({ Albums: albums, Studies: studies, Duets: duets })
     .flatMap(([topic, rows]) => rows.map((row) => ({ topic, row })))
-    .map(({ topic, row }, i) => createSongbook(row, topic, FIRST + i));
+    .map(({ topic, row }, i) => createSongbook(row, topic, FIRST_ID + i));

@@ -35,9 +35,9 @@ const instruments = `
   synthesizer synthesizer synthesizer synthesizer synthesizer synthesizer synthesizer synthesizer
 `.match(/\S+/g);
 
-function getInstrument({ partName, program, drum }) {
+function getInstrument({ partName, program, isDrum }) {
   if (!partName) return '';
-  const instrument = drum ? 'percussion' : instruments[program];
+  const instrument = isDrum ? 'percussion' : instruments[program];
   if (instrument && instrument !== '-') return instrument;
   throw new Error(`no instrument in updateScores.mjs for ${partName}, which has MIDI program ${program + 1}`);
 }

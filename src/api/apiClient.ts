@@ -155,8 +155,8 @@ export function createApi({ endPoint, timestamp, token, headerParams, logger, ge
     const headerParams = [...(request.headerParams ?? []), { title: 'Idempotency-Key', get: () => key }];
     const makeCall = (getNextToken: () => string | null) =>
       callApi(getNextToken, method, { ...request, headerParams }, payload);
-    const body = await (owner === 'device' ? makeCall(() => validToken) : callForOwner(getToken, makeCall));
-    return needs ? checkReplyShape(body, needs as Needs<Reply>) : (body as Reply);
+    const reply = await (owner === 'device' ? makeCall(() => validToken) : callForOwner(getToken, makeCall));
+    return needs ? checkReplyShape(reply, needs as Needs<Reply>) : (reply as Reply);
   }
 
   return {

@@ -14,7 +14,11 @@ prepareApp();
 
 const path = '/hub/info';
 const query = { hub_id: 1 };
-const session = { token: '' as string | null, refresh: 'refresh' as string | null, expiresAt: null as number | null };
+const session = {
+  token: '' as string | null,
+  refreshToken: 'refresh' as string | null,
+  expiresAt: null as number | null,
+};
 const requestRefresh = vi.fn<TokenAccessors['requestRefresh']>();
 const alert = vi.fn();
 const sendMessage = vi.fn();
@@ -23,7 +27,7 @@ setErrorReporter(sendMessage);
 setTokenAccessors({
   get: () => session.token,
   getExpiresAt: () => session.expiresAt,
-  getRefresh: () => session.refresh,
+  getRefresh: () => session.refreshToken,
   set: () => {},
   setRefresh: () => {},
   requestRefresh,

@@ -17,7 +17,7 @@ export const deviceConstants = {
   appBuild: device.buildNumber,
   appRelease: `${device.bundleId}@${device.appVersion}+${device.buildNumber}`,
   screenDimensions: { width, height },
-  isSmallScreenIos: () => /^iPhone 5[sc]?$/.test(device.model) || device.id === 'iPhone8,4',
+  isSmallScreenIos: () => /^iPhone 5[sc]?$/.test(device.model) || device.modelId === 'iPhone8,4',
   isSmallScreenIOSTablet: /^iPad Mini|9\.7-inch$/.test(device.model),
   isSmallScreenAndroid: () => platform.pixelRatio <= 1.5,
   uppercaseAndroidText: (text?: string | null) => text?.toUpperCase() ?? '',

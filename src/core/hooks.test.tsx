@@ -32,9 +32,9 @@ test('useAppState reports each new state once', () => {
 });
 
 function resizeWindow(width: number, height: number) {
-  const { documentElement: page, defaultView } = render(null).container.ownerDocument;
-  vi.spyOn(page, 'clientWidth', 'get').mockReturnValue(width);
-  vi.spyOn(page, 'clientHeight', 'get').mockReturnValue(height);
+  const { documentElement: rootElement, defaultView } = render(null).container.ownerDocument;
+  vi.spyOn(rootElement, 'clientWidth', 'get').mockReturnValue(width);
+  vi.spyOn(rootElement, 'clientHeight', 'get').mockReturnValue(height);
   Object.assign(defaultView!, { innerWidth: width, innerHeight: height });
   act(() => void defaultView!.dispatchEvent(new Event('resize')));
 }

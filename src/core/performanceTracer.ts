@@ -10,11 +10,11 @@ export const PerformanceTracerHelper = {
   getTraces: () => performanceTracer.getTraces(),
 
   async stopTrace(name: string, isOldInstall = false) {
-    const value = await performanceTracer.stopTrace(name);
+    const duration = await performanceTracer.stopTrace(name);
     try {
       const suffix = isOldInstall ? '_OLD' : '';
-      reportEvent('Dev: stopTrace', { name: `${name}${suffix} - ${value}` });
-      if (value < maxStartupTime) reportEvent(name === 'APP_START' ? name + suffix : name, { value });
+      reportEvent('Dev: stopTrace', { name: `${name}${suffix} - ${duration}` });
+      if (duration < maxStartupTime) reportEvent(name === 'APP_START' ? name + suffix : name, { value: duration });
     } catch (error) {
       reportEvent('Dev: stop trace failed', { error });
     }

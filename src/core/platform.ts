@@ -12,7 +12,7 @@ export const platform = {
   isPhoneX: false,
   isBigPhone: !device.isTablet && Math.max(width, height) >= 736,
   deviceModel: device.model,
-  deviceModelId: device.id,
+  deviceModelId: device.modelId,
   pixelRatio: PixelRatio.get(),
   select: <Value>(table: { android: Value; ios: Value }) => (isIos ? table.ios : table.android),
   buildNumber: device.buildNumber,

@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
 import { useDebouncedCallback } from './useDebouncedCallback';
 
-/** Calls `action` once `isOn` has been true for `delay` ms. Unmounting cancels it. */
-export function useTimeout(action: () => void, delay: number, isOn = true) {
+/** Calls `action` once `isEnabled` has been true for `delay` ms. Unmounting cancels it. */
+export function useTimeout(action: () => void, delay: number, isEnabled = true) {
   const { call, cancel } = useDebouncedCallback(action, delay);
   useEffect(() => {
-    if (isOn) call();
+    if (isEnabled) call();
     return cancel;
-  }, [isOn, call, cancel]);
+  }, [isEnabled, call, cancel]);
 }

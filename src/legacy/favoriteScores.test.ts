@@ -13,7 +13,7 @@ import {
 
 const createScore = (id: number) => ({ id }) as VLScore;
 const info = { currentPage: 1, pageCount: 2, perPage: 2, totalCount: 3 };
-const twoScores = updateFavoriteScores({ items: [createScore(1), createScore(2)], info });
+const loadAction = updateFavoriteScores({ items: [createScore(1), createScore(2)], info });
 
 test.each<[string, { type: string }, number[], number]>([
   ['a new one comes first, and the total stays', addScoreToFavorites(createScore(9)), [9, 1, 2], 3],
@@ -28,7 +28,7 @@ test.each<[string, { type: string }, number[], number]>([
   ['clearing them resets the total', clearFavoritesScores(), [], 0],
 ])('favorites: %s', (_, action, ids, totalCount) => {
   const store = createAppStore({ storeTree: { favoriteScores: FavoriteReducer } });
-  store.dispatch(twoScores);
+  store.dispatch(loadAction);
   store.dispatch(action);
   expect(getFavoritesScores(store.getState()).map(({ id }) => id)).toEqual(ids);
   expect(getFavoritesScoresTotalCount(store.getState())).toBe(totalCount);

@@ -44,7 +44,7 @@ export function createLegacyReducer<State extends object, const Changes extends 
   { key, fields }: PersistOptions<State> = { key: '', fields: [] },
 ) {
   const defaultValues = Object.fromEntries(fields.map((field) => [field, initialState[field]])) as Partial<State>;
-  const readStored = () => (key ? (persistStorageEngine.get(fields, key, defaultValues) as Partial<State>) : {});
+  const readStoredValues = () => (key ? (persistStorageEngine.get(fields, key, defaultValues) as Partial<State>) : {});
   function persistChange(change: Partial<State>) {
     const entries = fields
       .filter((field) => field in change)
@@ -52,7 +52,7 @@ export function createLegacyReducer<State extends object, const Changes extends 
     if (entries.length > 0) persistStorageEngine.set(entries, key, defaultValues);
   }
 
-  function reducer(state: State = { ...initialState, ...readStored() }, action: Action): State {
+  function reducer(state: State = { ...initialState, ...readStoredValues() }, action: Action): State {
     const change: Change<State> | undefined = Object.hasOwn(changes, action.type) ? changes[action.type] : undefined;
     if (!change) {
       const getResetState = () => getStateForNextUser(state, initialState, owner);
@@ -61,7 +61,7 @@ export function createLegacyReducer<State extends object, const Changes extends 
           state,
           owner,
           getResetState,
-          read: readStored,
+          read: readStoredValues,
           defaultValues,
           storageKey: key,
         }) ?? state

@@ -17,7 +17,7 @@ export interface ScoreSet {
 export interface SetWithScores extends PagedList<VLScore> {
   set?: ScoreSet;
   /** Why `items` is empty. Not set if the set really has no scores. */
-  missing?: 'loading' | 'failed';
+  emptyReason?: 'loading' | 'failed';
 }
 
 export interface UserMeta {

@@ -16,7 +16,7 @@ export const loadedTranslations: CatalogueModule = { en };
  * mix two languages.
  */
 const loadTimeout = 5000;
-let isEnglish = false;
+let usesEnglishFallback = false;
 
 /** Sets the language of the phone's own texts to that of the app. */
 export function setPlatformLanguage() {
@@ -36,10 +36,10 @@ export async function loadTranslations(id: string) {
   const module = await load?.()
     .catch((error: Error) => retryImport(error, load))
     .catch(() => undefined);
-  if (module?.[id] && !isEnglish) loadedTranslations[id] = module[id];
+  if (module?.[id] && !usesEnglishFallback) loadedTranslations[id] = module[id];
   return !!loadedTranslations[id];
 }
 
 // Modules that import this one wait here, so that the texts are available from the first lookup.
 await Promise.race([loadTranslations(getAvailableLocale()).then(setPlatformLanguage), wait(loadTimeout)]);
-isEnglish = !loadedTranslations[getAvailableLocale()];
+usesEnglishFallback = !loadedTranslations[getAvailableLocale()];

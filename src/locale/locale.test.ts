@@ -63,7 +63,7 @@ test('texts are in the device’s language from the first lookup, or in English 
 
 describe('the file of a language', () => {
   const filePath = './catalogues/de';
-  const german = { de: { 'actions.close': 'Schließen' } };
+  const germanCatalogue = { de: { 'actions.close': 'Schließen' } };
   afterEach(() => {
     vi.doUnmock(filePath);
     vi.useRealTimers();
@@ -71,7 +71,7 @@ describe('the file of a language', () => {
 
   test('is loaded again if the first attempt fails', async () => {
     const load = vi
-      .fn(() => german)
+      .fn(() => germanCatalogue)
       .mockImplementationOnce(() => {
         throw new Error('Failed to fetch');
       });
@@ -80,8 +80,8 @@ describe('the file of a language', () => {
   });
 
   test('isn’t used if it takes longer than five seconds, so that the app stays in English', async () => {
-    let finishLoading: (file: typeof german) => void = () => {};
-    const load = vi.fn(() => new Promise<typeof german>((resolve) => (finishLoading = resolve)));
+    let finishLoading: (file: typeof germanCatalogue) => void = () => {};
+    const load = vi.fn(() => new Promise<typeof germanCatalogue>((resolve) => (finishLoading = resolve)));
     vi.doMock(filePath, load);
     vi.useFakeTimers();
     const localeModule = loadWithLocale('de-DE');
@@ -90,7 +90,7 @@ describe('the file of a language', () => {
     const { translate } = await localeModule;
     expect(translate('actions.close')).toBe('Close');
     vi.useRealTimers();
-    finishLoading(german);
+    finishLoading(germanCatalogue);
     await new Promise((resolve) => setTimeout(resolve));
     expect(translate('actions.close')).toBe('Close');
   });

@@ -23,9 +23,9 @@ import { ActionSheetModal } from './ActionSheetModal';
 const user = userEvent.setup();
 const pressButton = (name: string) => user.click(screen.getByRole('button', { name }));
 
-const showSheet = (content: Action) =>
+const showSheet = (contentAction: Action) =>
   act(() => {
-    store.dispatch(content);
+    store.dispatch(contentAction);
     store.dispatch(changeActionSheetModalStatus(true));
   });
 const hideSheet = () => act(() => void store.dispatch(changeActionSheetModalStatus(false)));

@@ -12,7 +12,7 @@ type Content = ComponentType<SheetContentProps>;
 /** Creates the content of a sheet, whose code loads on first use. If that fails, closes the sheet and shows a toast. */
 export function createLazySheetContent<Name extends string>(
   load: () => Promise<NoInfer<Record<Name, Content>>>,
-  name: Name,
+  exportName: Name,
 ) {
   let cachedContent: { Content: Content } | undefined;
 
@@ -26,7 +26,7 @@ export function createLazySheetContent<Name extends string>(
     useEffect(() => {
       if (cachedContent) return;
       load().then(
-        (module) => setContent((cachedContent = { Content: module[name] })),
+        (module) => setContent((cachedContent = { Content: module[exportName] })),
         (error: unknown) => handleError(error),
       );
     }, []);

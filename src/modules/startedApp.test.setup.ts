@@ -18,13 +18,13 @@ export const reportEvent = vi.fn<(title?: string, params?: object) => void>();
 setEventReporter(reportEvent);
 export const getReportedTitles = () => reportEvent.mock.calls.map(([title = '']) => title);
 /** Returns the parameters of each reported event with this title. */
-export const events = (title: string) =>
+export const getReportedParams = (title: string) =>
   reportEvent.mock.calls.filter(([name]) => name === title).map(([, params]) => params as Record<string, unknown>);
 
-export const allCaches = '/device/tmp/Cached';
+export const cacheRoot = '/device/tmp/Cached';
 /** Cache folder for the score files of guests. */
-export const cacheFolder = `${allCaches}/guests`;
-export const documents = '/device/documents';
+export const guestCacheFolder = `${cacheRoot}/guests`;
+export const documentsFolder = '/device/documents';
 
 export const setConnected = (isConnected: boolean) =>
   store.dispatch(systemStoreChunk.actions.setNetwork({ isConnected, type: 'wifi' }));
@@ -40,7 +40,7 @@ export async function resetApp() {
   store.dispatch(resetStoreState());
   setConnected(true);
   reportEvent.mockClear();
-  for (const folder of [allCaches, documents]) {
+  for (const folder of [cacheRoot, documentsFolder]) {
     for (const name of await listFiles(folder)) await fileSystem.delete(`${folder}/${name}`);
   }
 }
@@ -54,11 +54,11 @@ export async function signIn(id: number) {
 }
 
 /** Sets what the service returns for the next download of this score's file. */
-export const prepareFile = (id: number, response: object = { body: `notes of ${id}` }) =>
+export const setNextFileResponse = (id: number, response: object = { body: `notes of ${id}` }) =>
   callTestControl('next', { path: `/files/scores/${id}-*`, ...response });
 
 /** Replaces the navigation with a mock in which this screen is in front. Returns the mock. */
-export function coverScreen(name: ScreenName, params?: object) {
+export function mockCurrentScreen(name: ScreenName, params?: object) {
   const goBack = vi.fn();
   const container = {
     isReady: () => true,
@@ -72,7 +72,7 @@ export function coverScreen(name: ScreenName, params?: object) {
 }
 
 /** Makes the app believe that the user is on a score's screen or, without a score, on the Browse tab. */
-export function showScreen(score?: ScoreRecord) {
+export function mockOpenScore(score?: ScoreRecord) {
   store.dispatch(scoreStoreChunk.actions.setCurrentScore(score ?? null));
-  return score ? coverScreen(Screen.score, { score }) : coverScreen(Screen.browse);
+  return score ? mockCurrentScreen(Screen.score, { score }) : mockCurrentScreen(Screen.browse);
 }

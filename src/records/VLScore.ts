@@ -51,7 +51,7 @@ export interface ApiScore {
   score_comment?: { body: string; user?: { image?: string | null } } | null;
 }
 
-function describeParts({ parts: partCount, comments_count: commentCount, user }: ApiScore) {
+function createSubtitle({ parts: partCount, comments_count: commentCount, user }: ApiScore) {
   if (!partCount && !commentCount) return user?.name;
   const partsText =
     partCount === 1 ? `1 ${translate('filter_screen.part')}` : `${partCount} ${translate('filter_screen.parts')}`;
@@ -93,7 +93,7 @@ const readScore = (source: ApiScore) => {
     rating: source.rating?.rating,
     ratingCount: source.rating?.count,
     userRating: source.rating?.user_rating,
-    subtitle: describeParts(source),
+    subtitle: createSubtitle(source),
     previewImageUrl: getPreviewUrl(source),
     largePreviewUrl: source.thumbnails?.large,
     commentsCount: source.comments_count,

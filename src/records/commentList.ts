@@ -75,12 +75,12 @@ export function processResponseComments({ comments, already_liked = [] }: Commen
 }
 
 /** Merges two pages. A thread that is on both pages is taken from the later one. */
-export function mergeComments(earlier: CommentList, later: CommentList): CommentList {
-  const isReplaced = (id: number) => id in later.byIds || earlier.byIds[id]!.threadId in later.threads;
+export function mergeComments(earlierPage: CommentList, laterPage: CommentList): CommentList {
+  const isReplaced = (id: number) => id in laterPage.byIds || earlierPage.byIds[id]!.threadId in laterPage.threads;
   return {
-    ids: [...earlier.ids.filter((id) => !isReplaced(id)), ...later.ids],
-    byIds: { ...earlier.byIds, ...later.byIds },
-    threads: { ...earlier.threads, ...later.threads },
+    ids: [...earlierPage.ids.filter((id) => !isReplaced(id)), ...laterPage.ids],
+    byIds: { ...earlierPage.byIds, ...laterPage.byIds },
+    threads: { ...earlierPage.threads, ...laterPage.threads },
   };
 }
 
@@ -92,7 +92,7 @@ function insertAfter(ids: number[], parentId: number | undefined, id: number) {
   return ids.toSpliced(index, 0, id);
 }
 
-function findThread(threads: CommentList['threads'], id: number | undefined) {
+function findThreadId(threads: CommentList['threads'], id: number | undefined) {
   if (id === undefined || threads[id]) return id;
   const threadEntry = Object.entries(threads).find(([, ids]) => ids.includes(id));
   return threadEntry && Number(threadEntry[0]);
@@ -101,9 +101,10 @@ function findThread(threads: CommentList['threads'], id: number | undefined) {
 /** Adds a comment that the user has just sent, or updates it if a reload has already added it. */
 export function addResponseComment(comment: ApiComment, parentId: number | undefined, list: CommentList): CommentList {
   const id = Number(comment.id);
-  const existing = list.ids.includes(id) && list.byIds[id];
-  if (existing) return insertCommentById(readComment(comment, existing.threadId, existing.isLiked), list);
-  const threadId = findThread(list.threads, parentId) ?? id;
+  const existingComment = list.ids.includes(id) && list.byIds[id];
+  if (existingComment)
+    return insertCommentById(readComment(comment, existingComment.threadId, existingComment.isLiked), list);
+  const threadId = findThreadId(list.threads, parentId) ?? id;
   return {
     ids: insertAfter(list.ids, parentId, id),
     byIds: { ...list.byIds, [id]: readComment(comment, threadId) },
@@ -143,14 +144,14 @@ export interface CommentRow {
 }
 
 /** Returns the rows of the comments screen. When a collapsed thread is opened, its replies are listed oldest first. */
-export function getCommentRows({ ids, byIds, threads }: CommentList, openThreads: number[]): CommentRow[] {
+export function getCommentRows({ ids, byIds, threads }: CommentList, openThreadIds: number[]): CommentRow[] {
   const listedIds = new Set(ids);
   return ids.flatMap((id) => {
     const threadId = byIds[id]?.threadId ?? id;
     const replies = (threads[threadId] ?? []).filter((replyId) => replyId !== threadId);
     if (replies.length <= maxShownReplies || !listedIds.has(threadId)) return { id, hiddenReplyCount: 0 };
     if (id !== threadId) return [];
-    if (!openThreads.includes(id)) return { id, hiddenReplyCount: replies.length };
+    if (!openThreadIds.includes(id)) return { id, hiddenReplyCount: replies.length };
     return [id, ...replies.toSorted((a, b) => a - b)].map((commentId) => ({ id: commentId, hiddenReplyCount: 0 }));
   });
 }

@@ -28,8 +28,8 @@ export const isFullyLoaded = ({ info }: { info: PageInfo }) => info.currentPage 
  * Returns how many complete pages a list still has after items were removed. Then load the next page again, because
  * later items have moved up on the service.
  */
-export const countWholePages = (loadedPages = 0, { length }: readonly unknown[]) =>
-  Math.min(loadedPages, Math.floor(length / defaultPageSize));
+export const countWholePages = (loadedPageCount = 0, { length }: readonly unknown[]) =>
+  Math.min(loadedPageCount, Math.floor(length / defaultPageSize));
 
 /** Returns the items of a page that the list doesn't contain yet. */
 export function getNewItems<Item extends { id: number }>(page: Item[], existingItems: readonly { id: number }[]) {

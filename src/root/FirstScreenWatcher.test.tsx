@@ -1,8 +1,8 @@
 import { act, fireEvent, render } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 
-const screen = vi.hoisted(() => ({ isLoading: true }));
-vi.mock('@/store', () => ({ useValues: () => [screen.isLoading] }));
+const firstContent = vi.hoisted(() => ({ isLoading: true }));
+vi.mock('@/store', () => ({ useValues: () => [firstContent.isLoading] }));
 vi.mock('./firstContent', () => ({ getIsFirstContentLoading: null }));
 vi.mock('@/core', () => import('@/core/useTimeout'));
 
@@ -24,13 +24,13 @@ test.each([
   ['one second after content that loads immediately', 0, 1000],
   ['one second after content that loads slowly', 2500, 3500],
   ['after at most four seconds if the user doesn’t scroll', 3900, 4000],
-])('deferred code loads %s', async (_name, loadingTime, releaseTime) => {
-  screen.isLoading = true;
+])('deferred code loads %s', async (_name, loadingTime, expectedTime) => {
+  firstContent.isLoading = true;
   const { loadDeferredCode, rerender } = await renderWatcher();
   await advanceTime(loadingTime);
-  screen.isLoading = false;
+  firstContent.isLoading = false;
   rerender();
-  await advanceTime(releaseTime - loadingTime - 1);
+  await advanceTime(expectedTime - loadingTime - 1);
   expect(loadDeferredCode).not.toHaveBeenCalled();
   await advanceTime(1);
   expect(loadDeferredCode).toHaveBeenCalled();
@@ -39,14 +39,14 @@ test.each([
 test.each([
   ['after the user has stopped scrolling', 30, 3400],
   ['even if the page never stops scrolling', 200, 10_600],
-])('deferred code loads %s', async (_name, scrollCount, releaseTime) => {
-  screen.isLoading = false;
+])('deferred code loads %s', async (_name, scrollCount, expectedTime) => {
+  firstContent.isLoading = false;
   const { loadDeferredCode, container } = await renderWatcher();
-  let releasedAt = 0;
-  for (let time = 0; !releasedAt && time < 15_000; time += 100) {
-    if (loadDeferredCode.mock.calls.length > 0) releasedAt = time;
+  let loadedAt = 0;
+  for (let time = 0; !loadedAt && time < 15_000; time += 100) {
+    if (loadDeferredCode.mock.calls.length > 0) loadedAt = time;
     if (time / 100 <= scrollCount) fireEvent.scroll(container);
     await advanceTime(100);
   }
-  expect(releasedAt).toBe(releaseTime);
+  expect(loadedAt).toBe(expectedTime);
 });

@@ -36,8 +36,8 @@ let closeApp = () => {};
 afterEach(() => closeApp());
 
 /** Loads the app's scripts without rendering the app, and logs what it does from then on. */
-async function loadApp(storedValues: Record<string, string> = {}, isFull = false) {
-  mockStorage(storedValues, isFull);
+async function loadApp(storedValues: Record<string, string> = {}, isStorageFull = false) {
+  mockStorage(storedValues, isStorageFull);
   // Start as a phone, because tablets open without the loader.
   vi.stubGlobal('__device', { start: { tablet: false } });
   vi.resetModules();
@@ -97,8 +97,8 @@ async function loadApp(storedValues: Record<string, string> = {}, isFull = false
     await vi.waitFor(() => expect(isOpen()).toBe(true));
     expect(getSteps()).toEqual([...expected, 'shows the app']);
   }
-  const calls = (api: string) => device.calls.filter((call) => call.api === api).map(({ args }) => args);
-  return { device, store, calls, log, renderApp, expectStart };
+  const getCalls = (api: string) => device.calls.filter((call) => call.api === api).map(({ args }) => args);
+  return { device, store, getCalls, log, renderApp, expectStart };
 }
 
 test('a guest gets an id, then sees the loader while the experiments load, and then the app', async () => {
@@ -110,7 +110,7 @@ test('a guest gets an id, then sees the loader while the experiments load, and t
 test('a token that expires soon is refreshed before anything renders', async () => {
   const user = getSeedUsers()[0]!;
   const { token, refresh_token: refreshToken } = createTokenPair(user, { access_s: 14 * 60 });
-  const { renderApp, expectStart, calls } = await loadApp({
+  const { renderApp, expectStart, getCalls } = await loadApp({
     'default/currentUserId': String(user.id),
     'ab/unifiedId': '"kept"',
     [`${user.id}-persist/auth_modules`]: JSON.stringify({
@@ -126,7 +126,7 @@ test('a token that expires soon is refreshed before anything renders', async () 
     'shows the loader',
     ...[...loadingRequests, 'GET /user/profile/info'].toSorted(),
   ]);
-  expect(calls('AppMetrica.reportEvent')).toContainEqual([
+  expect(getCalls('AppMetrica.reportEvent')).toContainEqual([
     'Dev: refresh token on start',
     expect.objectContaining({ left_to_live: 14 }),
   ]);
@@ -187,13 +187,13 @@ test('the app starts even if stored values are damaged and the storage is full',
     'default-persist/quiz_modules': '[]',
     'default-persist/reviewApp_modules': 'null',
   };
-  const { renderApp, expectStart, store, calls } = await loadApp(damagedValues, true);
+  const { renderApp, expectStart, store, getCalls } = await loadApp(damagedValues, true);
   renderApp();
   await expectStart([stateEntry, 'GET /ab/test', 'shows the loader', ...loadingRequests]);
   await vi.waitFor(() =>
     expect(store.getState()).toMatchObject({ modules: { marketing: { launchCount: 1, startMode: 'install' } } }),
   );
-  const reports = calls('CrashClient.captureException').map(([error]) => (error as Error).message);
+  const reports = getCalls('CrashClient.captureException').map(([error]) => (error as Error).message);
   expect(reports).toEqual([
     'This browser doesn’t store any data: full',
     ...['ab', 'marketing', 'reviewApp', 'quiz'].map(

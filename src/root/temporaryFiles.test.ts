@@ -4,10 +4,10 @@ import { profileThunks } from '@/modules/profile/profileThunks';
 import { downloadScoreFile, getExistingScoreUrl } from '@/modules/score/scoreFiles';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import {
-  allCaches,
-  documents,
+  cacheRoot,
+  documentsFolder,
   listFiles,
-  prepareFile,
+  setNextFileResponse,
   putFile,
   signIn,
   resetApp,
@@ -24,11 +24,11 @@ afterEach(() => void vi.useRealTimers());
 test('cached files are deleted after a month without use, but saved scores and the HQ sound stay', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 1) });
   await signIn(1);
-  const savedPath = `${documents}/1004-1.vlpz`;
+  const savedPath = `${documentsFolder}/1004-1.vlpz`;
   for (const path of ['/device/caches/Etude.pdf', '/device/caches/picked/1/Etude.vlpz', hqSoundfontPath, savedPath])
     await putFile(path, 'notes');
   for (const id of [1001, 1002, 1006]) {
-    await prepareFile(id);
+    await setNextFileResponse(id);
     await downloadScoreFile({ id }, 'ONLINE');
   }
 
@@ -37,13 +37,13 @@ test('cached files are deleted after a month without use, but saved scores and t
   await downloadScoreFile({ id: 1001 }, 'ONLINE');
   await getExistingScoreUrl(1002);
   await deleteOldCacheFiles();
-  expect(await listFiles(`${allCaches}/1`)).toHaveLength(3);
+  expect(await listFiles(`${cacheRoot}/1`)).toHaveLength(3);
 
   vi.setSystemTime(new Date(2026, 3, 10));
   await deleteOldCacheFiles();
-  expect(await listFiles(`${allCaches}/1`)).toEqual([`1001-${revision}.vlpz`, `1002-${revision}.vlpz`]);
+  expect(await listFiles(`${cacheRoot}/1`)).toEqual([`1001-${revision}.vlpz`, `1002-${revision}.vlpz`]);
   expect(await listFiles('/device/caches')).toEqual(['soundfonts']);
-  expect([await listFiles('/device/caches/soundfonts'), await listFiles(documents)]).toEqual([
+  expect([await listFiles('/device/caches/soundfonts'), await listFiles(documentsFolder)]).toEqual([
     ['hqsf.sf2'],
     ['1004-1.vlpz'],
   ]);
@@ -67,16 +67,16 @@ test('a sign-out deletes the user’s recordings, but a change of user in anothe
 test('deleting an account removes its cached scores, even pending downloads, but not those of other users', async () => {
   for (const id of [2, 1]) {
     await signIn(id);
-    await prepareFile(1001);
+    await setNextFileResponse(1001);
     await downloadScoreFile({ id: 1001 }, 'ONLINE');
   }
-  await prepareFile(1002, { body: 'notes', delay_ms: 300 });
+  await setNextFileResponse(1002, { body: 'notes', delay_ms: 300 });
   const pendingDownload = downloadScoreFile({ id: 1002 }, 'ONLINE');
   await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
   await store.dispatch(profileThunks.remove());
   await pendingDownload;
-  expect(await listFiles(allCaches)).toEqual(['1', '2']);
-  expect([await listFiles(`${allCaches}/1`), await listFiles(`${allCaches}/2`)]).toEqual([
+  expect(await listFiles(cacheRoot)).toEqual(['1', '2']);
+  expect([await listFiles(`${cacheRoot}/1`), await listFiles(`${cacheRoot}/2`)]).toEqual([
     [],
     [`1001-${revision}.vlpz`],
   ]);

@@ -16,14 +16,14 @@ test.each([
     1,
   ],
   ['wait for the end of the announcement if an update has one', { startMode: 'update', tourUpdateId: 20240101 }, 0],
-] as const)('changed preferences that couldn’t be saved %s', async (_, fields, requests) => {
+] as const)('changed preferences that couldn’t be saved %s', async (_, fields, requestCount) => {
   await resetApp();
   marketingStorage.set('tourInstallshown', true);
   store.dispatch(marketingStoreChunk.actions.setPartialFieldsCustom(fields));
   store.dispatch(quizStoreChunk.actions.setChangedAnswers({ id43: [529] }));
   renderHook(useAppStart).unmount();
-  expect(getStoreValue(quizStoreChunk.props.getIsLoadingQuiz)).toBe(requests > 0);
+  expect(getStoreValue(quizStoreChunk.props.getIsLoadingQuiz)).toBe(requestCount > 0);
   await vi.waitFor(async () =>
-    expect(await getLoggedRequests('/v2/quiz/question-answer', 'POST')).toHaveLength(requests),
+    expect(await getLoggedRequests('/v2/quiz/question-answer', 'POST')).toHaveLength(requestCount),
   );
 });

@@ -17,9 +17,9 @@ const Blank = () => null;
 
 /** Opens a screen on top of an empty one. Screens that open above it are empty, too. */
 export async function openScreen(name: ScreenName, component: ScreenEntry['component'], params?: object) {
-  const emptyScreens = [Screen.browseMain, Screen.score, Screen.comments, Screen.profileMain, Screen.userSetting];
+  const emptyScreenNames = [Screen.browseMain, Screen.score, Screen.comments, Screen.profileMain, Screen.userSetting];
   renderScreens([
-    ...emptyScreens.filter((other) => other !== name).map((other) => ({ name: other, component: Blank })),
+    ...emptyScreenNames.filter((other) => other !== name).map((other) => ({ name: other, component: Blank })),
     { name, component },
   ]);
   await screen.findByTestId(Screen.browseMain);

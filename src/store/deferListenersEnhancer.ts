@@ -14,9 +14,9 @@ export const deferListenersEnhancer: StoreEnhancer = (createStore) => (reducer, 
 
   return {
     ...store,
-    replaceReducer(next) {
+    replaceReducer(newReducer) {
       isReplacing = true;
-      store.replaceReducer(next);
+      store.replaceReducer(newReducer);
       isReplacing = false;
       queueMicrotask(notifyListeners);
     },

@@ -32,8 +32,8 @@ export function handleCommonActions<State extends object>({ type, payload }: Act
     case String(reloadPersistedState):
       return applyChanges(state, read() ?? defaultValues);
     case String(reloadStoredValues): {
-      const stored = payload === storageKey && read();
-      return stored ? applyChanges(state, { ...defaultValues, ...stored }) : state;
+      const storedValues = payload === storageKey && read();
+      return storedValues ? applyChanges(state, { ...defaultValues, ...storedValues }) : state;
     }
     default:
       return undefined;

@@ -23,17 +23,17 @@ const pending = createStateOutsideStore('user', () => ({ events: new Map<keyof A
 export const appEventsEmitter = {
   /** Calls the handler at once if its event is waiting. Returns a function that removes the handler. */
   on<Event extends keyof AppEvents>(event: Event, handler: Handler<AppEvents[Event]>) {
-    const list = handlers.get(event) ?? new Set();
-    handlers.set(event, list.add(handler));
+    const eventHandlers = handlers.get(event) ?? new Set();
+    handlers.set(event, eventHandlers.add(handler));
     const pendingArgs = pending.events.get(event) as AppEvents[Event] | undefined;
     pending.events.delete(event);
     if (pendingArgs) (handler as Handler<AppEvents[Event]>)(...pendingArgs);
-    return () => void list.delete(handler);
+    return () => void eventHandlers.delete(handler);
   },
 
   emit<Event extends keyof AppEvents>(event: Event, ...args: AppEvents[Event]) {
-    const list = handlers.get(event);
-    if (list?.size) list.forEach((handler) => (handler as Handler<AppEvents[Event]>)(...args));
+    const eventHandlers = handlers.get(event);
+    if (eventHandlers?.size) eventHandlers.forEach((handler) => (handler as Handler<AppEvents[Event]>)(...args));
     else pending.events.set(event, args);
   },
 

@@ -9,30 +9,30 @@ prepareApp();
 const setConnected = (isConnected: boolean | null) =>
   store.dispatch(systemStoreChunk.actions.setNetwork(isConnected === null ? null : { isConnected, type: 'wifi' }));
 
-const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
-const waitForAlerts = (count: number) => vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(count));
-const pressOkay = () => alert.mock.lastCall![1]('ok');
+const alertSpy = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
+const waitForAlerts = (count: number) => vi.waitFor(() => expect(alertSpy).toHaveBeenCalledTimes(count));
+const pressOkay = () => alertSpy.mock.lastCall![1]('ok');
 
-beforeEach(() => void alert.mockClear());
+beforeEach(() => void alertSpy.mockClear());
 
 test.each([
   ['if the network state is unknown, only ensureNetwork fails', null, true, false],
   ['if the device is online, checkConnection and ensureNetwork succeed', true, true, true],
   ['if the device is offline, checkConnection and ensureNetwork fail', false, false, false],
-])('%s, without an alert', async (_, isConnected, isCheckPassed, isEnsured) => {
+])('%s, without an alert', async (_, isConnected, checkSucceeds, ensureSucceeds) => {
   setConnected(isConnected);
   const check = () => checkConnection(false);
-  if (isCheckPassed) expect(check).not.toThrow();
+  if (checkSucceeds) expect(check).not.toThrow();
   else expect(check).toThrow(NoConnectionError);
-  expect(await succeeds(ensureNetwork(false))).toBe(isEnsured);
-  expect(alert).not.toHaveBeenCalled();
+  expect(await succeeds(ensureNetwork(false))).toBe(ensureSucceeds);
+  expect(alertSpy).not.toHaveBeenCalled();
 });
 
 test('two actions at the same time share one offline alert, and a later action shows a new one', async () => {
   setConnected(false);
   expect([checkConnectionSafely(), checkConnectionSafely()]).toEqual([false, false]);
   await waitForAlerts(1);
-  expect(alert.mock.lastCall![0]).toMatchObject({
+  expect(alertSpy.mock.lastCall![0]).toMatchObject({
     title: 'No connection',
     message: 'Please check your internet connection',
     buttons: [{ id: 'ok' }],
@@ -40,7 +40,7 @@ test('two actions at the same time share one offline alert, and a later action s
   pressOkay();
   await vi.waitFor(() => {
     expect(checkConnectionSafely()).toBe(false);
-    expect(alert).toHaveBeenCalledTimes(2);
+    expect(alertSpy).toHaveBeenCalledTimes(2);
   });
   pressOkay();
 });
@@ -54,7 +54,7 @@ test('ensureNetwork repeats its alert until the network is back', async () => {
   setConnected(true);
   pressOkay();
   await networkCheck;
-  expect(alert).toHaveBeenCalledTimes(2);
+  expect(alertSpy).toHaveBeenCalledTimes(2);
 });
 
 test('ensureNetwork fails after the tenth alert, even if the network is back', async () => {

@@ -1,17 +1,17 @@
 import { HardwareKeys } from '@platform';
 
-type Listener = Parameters<typeof HardwareKeys.onKeyUp>;
+type ListenerArgs = Parameters<typeof HardwareKeys.onKeyUp>;
 
-let currentListener: Listener | undefined;
+let currentArgs: ListenerArgs | undefined;
 
 /**
  * Sets the app's only key listener. Returns a function that removes it, unless another one has replaced it: when the
  * user opens a screen, its listener may be set before the previous screen cleans up.
  */
-export function listenToHardwareKeys(...listener: Listener) {
-  currentListener = listener;
-  HardwareKeys.onKeyUp(...listener);
+export function listenToHardwareKeys(...args: ListenerArgs) {
+  currentArgs = args;
+  HardwareKeys.onKeyUp(...args);
   return () => {
-    if (currentListener === listener) HardwareKeys.removeKeyUp();
+    if (currentArgs === args) HardwareKeys.removeKeyUp();
   };
 }

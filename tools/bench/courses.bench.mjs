@@ -8,12 +8,12 @@ const watchTime = 11_000;
 /** Measures how long a course takes to open, and what is rendered while a lesson plays. */
 export default async function benchCourses(browser, address) {
   const times = [];
-  let earlyLibraries = 0;
+  let earlyDownloadCount = 0;
   let renderCounts;
   // Each round starts with an empty cache, so that it includes loading the code of the course screen.
   for (let round = 1; round <= rounds; round++) {
     const page = await openCatalogue(browser, address);
-    earlyLibraries += await page.evaluate(
+    earlyDownloadCount += await page.evaluate(
       () => performance.getEntriesByType('resource').filter(({ name }) => name.includes('/code/hls')).length,
     );
     times.push(await page.evaluate(timeFirstFrame, cardSelector));
@@ -35,7 +35,10 @@ export default async function benchCourses(browser, address) {
         note: `${renderCounts.inside} inside, in ${watchTime / 1000} s`,
       },
     ),
-    createBenchmarkResult('Downloads of the streaming library before a lesson', earlyLibraries, { unit: '', limit: 0 }),
+    createBenchmarkResult('Downloads of the streaming library before a lesson', earlyDownloadCount, {
+      unit: '',
+      limit: 0,
+    }),
   ];
 }
 

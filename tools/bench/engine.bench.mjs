@@ -14,8 +14,11 @@ export default async function benchEngine(browser, address) {
   await page.close();
 
   return [
-    ...waits.map(({ name, ms, limit, playable }) =>
-      createBenchmarkResult(name, ms, { limit, note: playable && `playable after ${playable.toFixed(0)} ms` }),
+    ...waits.map(({ name, ms, limit, playableAfter }) =>
+      createBenchmarkResult(name, ms, {
+        limit,
+        note: playableAfter && `playable after ${playableAfter.toFixed(0)} ms`,
+      }),
     ),
     createLongTaskResult('Longest task during all of this', longestTask),
     createBenchmarkResult('Delay of a note', sound.delay, { digits: 1, limit: 5 }),
@@ -48,7 +51,7 @@ async function measureNotation() {
     const ms = performance.now() - startTime;
     await waitUntilIdle();
     const loadedEvent = events.find((event) => event.name === 'onLoaded' && event.at > startTime);
-    waits.push({ name, limit, ms, playable: loadedEvent && loadedEvent.at - startTime });
+    waits.push({ name, limit, ms, playableAfter: loadedEvent && loadedEvent.at - startTime });
   }
 
   await measureDrawing('First page of 65 bars for piano', 300, () => playground.open(study));
@@ -89,14 +92,14 @@ async function measureSound() {
   const offline = new OfflineAudioContext(2, rate * 2, rate);
   const synth = await Synth.start(offline);
   synth.node.connect(offline.destination);
-  const clicks = [0.4, 0.9, 1.4];
-  for (const start of clicks) synth.play({ channel: 9, pitch: 75, velocity: 127, start, end: start + 0.05 });
+  const clickTimes = [0.4, 0.9, 1.4];
+  for (const start of clickTimes) synth.play({ channel: 9, pitch: 75, velocity: 127, start, end: start + 0.05 });
   // `loadBank` resolves after the synthesizer has received the clicks.
   await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
   const samples = (await offline.startRendering()).getChannelData(0);
   const findOnset = (from) =>
     samples.findIndex((value, i) => i >= (from - 0.1) * rate && Math.abs(value) > 0.01) / rate;
-  const delay = Math.max(...clicks.map((time) => Math.abs(findOnset(time) - time) * 1000));
+  const delay = Math.max(...clickTimes.map((time) => Math.abs(findOnset(time) - time) * 1000));
 
   const { output, player, context } = engine.sound;
   await context.resume();

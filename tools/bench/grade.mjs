@@ -52,10 +52,10 @@ const hasAccuracyBetween =
 const playWithChange = (change) => (piece) => play(piece, piece.notes.map(change));
 const playLate = (getDelay) =>
   playWithChange((note) => ({ ...note, sec: note.sec + getDelay(note.sec), end: note.end + getDelay(note.sec) }));
-/** Plays `share` out of every ten notes one to three semitones too high or too low. */
-const playWrongNotes = (share) =>
+/** Plays `wrongPerTen` out of every ten notes one to three semitones too high or too low. */
+const playWrongNotes = (wrongPerTen) =>
   playWithChange((note, i) =>
-    (i * 7) % 10 < share ? { ...note, pitch: note.pitch + [1, -2, 2, -1, 3, -3, 1][i % 7] } : note,
+    (i * 7) % 10 < wrongPerTen ? { ...note, pitch: note.pitch + [1, -2, 2, -1, 3, -3, 1][i % 7] } : note,
   );
 
 /** Returns a piece for another instrument. `program` is its General MIDI number, counted from 0. */
@@ -126,10 +126,10 @@ const TAKES = [
     (piece) =>
       play(
         piece,
-        piece.another.map((note) => ({ ...note, part: piece.part })),
+        piece.otherPieceNotes.map((note) => ({ ...note, part: piece.part })),
       ),
   ],
-  ['only the other parts', hasNoStar, (piece) => piece.others.length && play(piece, piece.others)],
+  ['only the other parts', hasNoStar, (piece) => piece.otherPartNotes.length && play(piece, piece.otherPartNotes)],
   ['correct, but always 200 ms late', isGood, playLate(() => 0.2)],
   ['late by 50 to 350 ms', ({ rhythm }) => rhythm <= 50, playLate((sec) => 0.05 + 0.3 * ((sec * 3.7) % 1))],
 ];
@@ -146,7 +146,7 @@ function createExcerpt(piece, bpm) {
   const notes = piece.timeline.notes
     .map((note) => ({
       ...note,
-      isSung: piece.info.parts[note.part].sung,
+      isSung: piece.info.parts[note.part].isSung,
       sec: note.sec / speed,
       end: Math.min(LENGTH, note.end / speed),
     }))
@@ -154,7 +154,7 @@ function createExcerpt(piece, bpm) {
   return {
     ...piece,
     notes: notes.filter(({ part }) => part === piece.part),
-    others: notes.filter(({ part }) => part !== piece.part),
+    otherPartNotes: notes.filter(({ part }) => part !== piece.part),
     beats: beats.map((beat) => ({ ...beat, sec: beat.sec / speed })).filter(({ sec }) => sec < LENGTH),
   };
 }
@@ -180,14 +180,14 @@ async function play({ info, notes: pieceNotes }, notes = pieceNotes) {
 
 /** Creates the clicks of the app's metronome, as loud as the music. */
 async function playMetronome({ info, beats }) {
-  const notes = beats.map(({ sec, strong }) => ({
+  const notes = beats.map(({ sec, isDownbeat }) => ({
     part: 0,
-    pitch: strong ? CLICK_KEYS.strong : CLICK_KEYS.weak,
+    pitch: isDownbeat ? CLICK_KEYS.strong : CLICK_KEYS.weak,
     velocity: 127,
     sec,
     end: sec + 0.05,
   }));
-  const clicks = { info: { ...info, parts: [{ drum: true, volume: 100 }] }, timeline: createTimeline(notes) };
+  const clicks = { info: { ...info, parts: [{ isDrum: true, volume: 100 }] }, timeline: createTimeline(notes) };
   const stereo = new Int16Array((await createWavFile(clicks, { sampleRate: RATE })).buffer, 44);
   return setPeakLevel(
     Float32Array.from({ length: stereo.length / 2 }, (_, i) => stereo[2 * i]),
@@ -207,11 +207,11 @@ for (const [name, isExpected, createTake, bpm] of TAKES.filter(([takeName]) => t
   for (const [i, fullPiece] of pieces.entries()) {
     const piece = {
       ...createExcerpt(fullPiece, bpm),
-      another: createExcerpt(pieces[i - (i % 3) + ((i + 1) % 3)]).notes,
+      otherPieceNotes: createExcerpt(pieces[i - (i % 3) + ((i + 1) % 3)]).notes,
     };
     const samples = await createTake(piece);
     if (!samples) continue;
-    const recording = { samples: roundTo16Bits(samples), sampleRate: RATE, start: LEAD, from: 0, speed: 1 };
+    const recording = { samples: roundTo16Bits(samples), sampleRate: RATE, start: LEAD, fromSec: 0, speed: 1 };
     const { accuracy, rhythm } = gradeTake(
       recording,
       piece.notes,

@@ -20,27 +20,27 @@ export default async function benchPractice(browser, address) {
   for (const script of [markTipsAsSeen, skipPracticeSetup, replaceMicrophoneWithSoundFile])
     await page.addInitScript(script);
   const getButton = (name) => page.getByRole('button', { name, exact: true });
-  const info = page.waitForResponse('**/score/info*');
+  const infoResponse = page.waitForResponse('**/score/info*');
   await page.goto(`${address}/?link=vellora://score/1001`);
   await page.evaluate(() => __device.permission('microphone', 'granted'));
-  const file = (await (await info).json()).urls.mp3;
-  await page.evaluate((performance) => microphone.prepare(performance), { file, countIn: (8 * 60) / 92 });
+  const mp3Url = (await (await infoResponse).json()).urls.mp3;
+  await page.evaluate((performance) => microphone.prepare(performance), { file: mp3Url, countIn: (8 * 60) / 92 });
   await getButton('Practice Mode').click();
   await getButton('Record').click();
   await getButton('Stop recording').waitFor();
 
-  const { longest, gradingTime } = await page.evaluate(measureTake, takeLength);
+  const { longestTask, gradingTime } = await page.evaluate(measureTake, takeLength);
   return [
-    createLongTaskResult('Longest task while recording', longest),
+    createLongTaskResult('Longest task while recording', longestTask),
     createBenchmarkResult(`From stopping a take of ${takeLength} s to its grade`, gradingTime, { limit: 1000 }),
   ];
 }
 
 /** Runs in the page. Measures the longest task of a take, and the time from stopping it to its grade. */
 async function measureTake(seconds) {
-  let longest = 0;
+  let longestTask = 0;
   const observer = new PerformanceObserver((list) => {
-    longest = Math.max(longest, ...list.getEntries().map(({ duration }) => duration));
+    longestTask = Math.max(longestTask, ...list.getEntries().map(({ duration }) => duration));
   });
   observer.observe({ type: 'longtask' });
   await new Promise((resolve) => setTimeout(resolve, seconds * 1000));
@@ -49,5 +49,5 @@ async function measureTake(seconds) {
   const stopTime = performance.now();
   document.querySelector('[aria-label="Stop recording"]').click();
   while (!document.querySelector('[data-testid=practice-grade]')) await new Promise(requestAnimationFrame);
-  return { longest, gradingTime: performance.now() - stopTime };
+  return { longestTask, gradingTime: performance.now() - stopTime };
 }

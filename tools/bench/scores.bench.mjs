@@ -1,5 +1,5 @@
 import { markTipsAsSeen } from '../knownDevice.mjs';
-import { createBenchmarkResult, openPhonePage, scoreRowSelector as row } from './benchHelpers.mjs';
+import { createBenchmarkResult, openPhonePage, scoreRowSelector } from './benchHelpers.mjs';
 
 const scoreCount = 100;
 
@@ -8,7 +8,7 @@ export default async function benchScores(browser, address) {
   const page = await openPhonePage(browser);
   await page.addInitScript(markTipsAsSeen);
   await page.goto(address);
-  await page.waitForSelector(row);
+  await page.waitForSelector(scoreRowSelector);
   // Give the engine time to load. Usually, it loads while the user looks at the list.
   await page.waitForTimeout(5000);
 
@@ -75,7 +75,7 @@ async function openScore(page, index) {
       }
       return performance.now() - startTime;
     },
-    [row, index],
+    [scoreRowSelector, index],
   );
   // Dispatch the click directly, because a dialog that asks for a review may cover the button.
   await page.getByTestId('Score back').dispatchEvent('click');

@@ -79,15 +79,15 @@ const getMemory = ({ pid }) => Number(execFileSync('ps', ['-o', 'rss=', '-p', pi
 
 /** Runs `work` while 20 clients guess passwords, each time for another account, since each account has a limit. */
 async function whileGuessing(send, work) {
-  let isOver = false;
+  let isWorkDone = false;
   let accountNumber = 1_000_001;
   const guessPasswords = async () => {
-    while (!isOver)
+    while (!isWorkDone)
       await send('PUT', '/auth/login', { field: `reader${accountNumber++}@example.test`, password: 'a guess' });
   };
   const guessers = Array.from({ length: 20 }, guessPasswords);
   const result = await work();
-  isOver = true;
+  isWorkDone = true;
   await Promise.all(guessers);
   return result;
 }
@@ -128,11 +128,13 @@ async function benchRequests(services, address) {
   ];
 
   const memoryClient = await signIn(createClient(address));
-  const [memory, disk] = await measureAlternately(100, [memoryClient, fresh], (send, i) =>
+  const [memoryTime, diskTime] = await measureAlternately(100, [memoryClient, fresh], (send, i) =>
     measureTime(() => send('POST', '/rating/score', { id: 1001, rating: 1 + (i % 5) })),
   );
-  const note = `${disk.toFixed(1)} ms vs. ${memory.toFixed(1)} ms`;
-  results.push(createBenchmarkResult('Extra time of writing to disk', disk - memory, { digits: 1, limit: 10, note }));
+  const note = `${diskTime.toFixed(1)} ms vs. ${memoryTime.toFixed(1)} ms`;
+  results.push(
+    createBenchmarkResult('Extra time of writing to disk', diskTime - memoryTime, { digits: 1, limit: 10, note }),
+  );
   const email = `a@${'.'.repeat(60_000)}@`;
   results.push(
     createBenchmarkResult(

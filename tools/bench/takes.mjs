@@ -30,16 +30,16 @@ async function getOrCreate(input, recipe, create) {
 /** Converts a MIDI file to mono samples without reverb. */
 export async function synthesizeMidi(midi) {
   const options = `-niq -R0 -C0 -g0.5 -r${RATE} -Traw -Ofloat -o synth.dynamic-sample-loading=1`.split(' ');
-  const stereo = await getOrCreate(midi, options.join(), (from, to) =>
-    runProgram('fluidsynth', [...options, '-F', to, SOUNDFONT, from]),
+  const stereo = await getOrCreate(midi, options.join(), (inputPath, outputPath) =>
+    runProgram('fluidsynth', [...options, '-F', outputPath, SOUNDFONT, inputPath]),
   );
   return Float32Array.from({ length: stereo.length / 2 }, (_, i) => (stereo[2 * i] + stereo[2 * i + 1]) / 2);
 }
 
 /** `effects` are options of sox, such as "reverb 50". */
 export const applySoxEffects = (samples, effects) =>
-  getOrCreate(toBytes(samples), effects, (from, to) =>
-    runProgram('sox', ['-R', ...RAW, '-c1', from, ...RAW, '-c1', to, ...effects.split(' ')]),
+  getOrCreate(toBytes(samples), effects, (inputPath, outputPath) =>
+    runProgram('sox', ['-R', ...RAW, '-c1', inputPath, ...RAW, '-c1', outputPath, ...effects.split(' ')]),
   );
 
 /** Scales the samples so that the loudest one is at `decibels` dBFS. */

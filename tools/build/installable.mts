@@ -11,7 +11,7 @@ import { palette } from '../../assets/make/tokens.mjs';
 import { buildFolderPath } from '../buildFolder.mjs';
 import { licensesPlugin } from './licenses.mjs';
 
-const folder = `${buildFolderPath}/app`;
+const appFolder = `${buildFolderPath}/app`;
 
 /** Only allows the app's own scripts, and workers from blobs, which the unzip library and the video player create. */
 const policy = [
@@ -50,17 +50,17 @@ const instantiateCall = 'instantiateAsync(wasmBinary,wasmBinaryFile,info)';
  * Copies Verovio as separate files, so that anyone can replace it with another version. Its wasm binary gets its own
  * file, which browsers compile while it loads and then cache.
  */
-async function copyVerovio(from: string, to: string) {
-  await cp(`${from}/verovio.mjs`, `${to}/verovio.js`);
-  const moduleCode = await readFile(`${from}/verovio-module.mjs`, 'utf8');
+async function copyVerovio(sourceFolder: string, targetFolder: string) {
+  await cp(`${sourceFolder}/verovio.mjs`, `${targetFolder}/verovio.js`);
+  const moduleCode = await readFile(`${sourceFolder}/verovio-module.mjs`, 'utf8');
   const [binaryCode] = packedBinary.exec(moduleCode) ?? [];
   const [decoderCode] = /function binaryDecode\(.*?return o\}/s.exec(moduleCode) ?? [];
   if (!binaryCode || !decoderCode || !moduleCode.includes(instantiateCall))
     throw new Error("Verovio's wasm binary wasn't found.");
-  await writeFile(`${to}/verovio.wasm`, runInNewContext(`${decoderCode};${binaryCode}`) as Uint8Array);
+  await writeFile(`${targetFolder}/verovio.wasm`, runInNewContext(`${decoderCode};${binaryCode}`) as Uint8Array);
   const streamingCall = "WebAssembly.instantiateStreaming(fetch(new URL('verovio.wasm',import.meta.url)),info)";
   await writeFile(
-    `${to}/verovio-module.js`,
+    `${targetFolder}/verovio-module.js`,
     moduleCode.replace(binaryCode, 'null').replace(instantiateCall, streamingCall),
   );
 }
@@ -69,8 +69,8 @@ const copyAssets: Plugin = {
   name: 'copy-assets',
   async writeBundle() {
     const filter = (path: string) => !/^assets[/\\](make|screenshots)/.test(path);
-    await cp('assets', `${folder}/assets`, { recursive: true, filter });
-    await copyVerovio('node_modules/verovio/dist', `${folder}/assets/verovio`);
+    await cp('assets', `${appFolder}/assets`, { recursive: true, filter });
+    await copyVerovio('node_modules/verovio/dist', `${appFolder}/assets/verovio`);
   },
 };
 
@@ -87,9 +87,9 @@ const packFiles: Plugin = {
   writeBundle: {
     sequential: true,
     async handler() {
-      const names = await readdir(folder, { recursive: true });
-      const packable = names.filter((name) => /\.(js|css|json|sf2|ttf|wasm)$/.test(name));
-      await Promise.all(packable.map((name) => compressFile(join(folder, name))));
+      const names = await readdir(appFolder, { recursive: true });
+      const packableNames = names.filter((name) => /\.(js|css|json|sf2|ttf|wasm)$/.test(name));
+      await Promise.all(packableNames.map((name) => compressFile(join(appFolder, name))));
     },
   },
 };
@@ -99,7 +99,7 @@ const createOfflinePlugin = () =>
     strategies: 'injectManifest',
     srcDir: 'platform/installed',
     filename: 'serviceWorker.ts',
-    outDir: folder,
+    outDir: appFolder,
     injectRegister: false,
     integration: { configureCustomSWViteBuild: (config) => void (config.logLevel = 'warn') },
     injectManifest: {

@@ -24,13 +24,13 @@ const sliderFromSources: Plugin = {
  * Replaces `require` with `import` in the code of a library. A required module loads at the start with everything that
  * it imports, which here includes every part of react-native that any screen uses.
  */
-function importForRequire(code: string) {
+function replaceRequireWithImport(code: string) {
   const imports: string[] = [];
-  const rest = code.replaceAll(/require\(('[\w-]+')\)/g, (_, name) => {
+  const changedCode = code.replaceAll(/require\(('[\w-]+')\)/g, (_, name) => {
     imports.push(`import * as imported${imports.length} from ${name};`);
     return `imported${imports.length - 1}`;
   });
-  return imports.join('') + rest;
+  return imports.join('') + changedCode;
 }
 
 /** Removes the unused `Animated.FlatList` and `Animated.SectionList`. The navigators need the rest of `Animated`. */
@@ -39,7 +39,7 @@ const removeAnimatedLists = (code: string) =>
 
 export const createLeanReactNativePlugins = () => [
   sliderFromSources,
-  patchLibrary(/bottom-tabs\/.*\/ScreenFallback\.js$/, importForRequire),
-  patchLibrary(/gesture-handler\/.*\/reanimatedWrapper\.js$/, importForRequire),
+  patchLibrary(/bottom-tabs\/.*\/ScreenFallback\.js$/, replaceRequireWithImport),
+  patchLibrary(/gesture-handler\/.*\/reanimatedWrapper\.js$/, replaceRequireWithImport),
   patchLibrary(/react-native-web\/.*\/Animated\/Animated\.js$/, removeAnimatedLists),
 ];

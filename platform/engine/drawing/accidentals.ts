@@ -11,25 +11,25 @@ export const ORDER_OF_SHARPS = 'FCGDAEB';
 
 /** Finds the notes of a part that lack an accidental, and maps them to the `<accidental>` to add. */
 export function findMissingAccidentals(bars: WrittenBar[]): Map<WrittenNote, XmlElement> {
-  const missing = new Map<WrittenNote, XmlElement>();
+  const missingAccidentals = new Map<WrittenNote, XmlElement>();
   const keysByBar = getKeysByBar(bars);
   bars.forEach(({ notes }, barIndex) => {
     const alterByLine = new Map<string, number>();
     for (const note of notes.toSorted((a, b) => a.quarter - b.quarter)) {
       const pitch = findChild(note.source, 'pitch');
       const fifths = getChildNumber(getKeyOfStaff(keysByBar[barIndex]!, note.staff + 1), 'fifths');
-      const isShown = !!findChild(note.source, 'accidental');
+      const hasAccidental = !!findChild(note.source, 'accidental');
       const isHidden = note.source.attributes['print-object'] === 'no';
-      if (!pitch || fifths === undefined || isHidden || (note.endsTie && !isShown)) continue;
+      if (!pitch || fifths === undefined || isHidden || (note.endsTie && !hasAccidental)) continue;
       const [step, alter] = [getChildText(pitch, 'step'), getChildNumber(pitch, 'alter') ?? 0];
       const lineKey = `${note.staff} ${step}${getChildText(pitch, 'octave')}`;
       const accidentalName = ACCIDENTAL_NAMES[alter + 2];
-      if (accidentalName && !isShown && alter !== (alterByLine.get(lineKey) ?? getAlterInKey(step, fifths)))
-        missing.set(note, createXmlElement('accidental', accidentalName));
+      if (accidentalName && !hasAccidental && alter !== (alterByLine.get(lineKey) ?? getAlterInKey(step, fifths)))
+        missingAccidentals.set(note, createXmlElement('accidental', accidentalName));
       alterByLine.set(lineKey, alter);
     }
   });
-  return missing;
+  return missingAccidentals;
 }
 
 const getAlterInKey = (step: string, fifths: number) => Math.ceil((fifths - ORDER_OF_SHARPS.indexOf(step)) / 7);

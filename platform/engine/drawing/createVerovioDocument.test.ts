@@ -44,9 +44,9 @@ test.each([
   ['ends at the bar line', [C + C + C + createEighthsXml('begin continue'), BAR], 1, 0],
   ['with a single note becomes a flag', [createEighthsXml('begin -') + C + C + C], 0, 2],
   ['over hidden notes isn’t drawn', [createEighthsXml('begin end', ' print-object="no"') + C + C + C], 0, 0],
-])('a beam %s', (_, bars, beams, flags) => {
+])('a beam %s', (_, bars, beamCount, flagCount) => {
   const svg = drawFirstPage(createScoreXml(bars));
-  expect([countElements(svg, 'beam'), countElements(svg, 'flag')]).toEqual([beams, flags]);
+  expect([countElements(svg, 'beam'), countElements(svg, 'flag')]).toEqual([beamCount, flagCount]);
 });
 
 /** Returns the key signatures of all staves for each bar: "2#", "3b", "2n" for naturals that cancel a key, or "-". */
@@ -144,8 +144,8 @@ test.each([
   ['two signs close to each other', createDirectionXml(createDynamicsXml('f'), '<offset>3</offset>') + P + C, 1],
   ['words and a sign in one direction', createDirectionXml(`<words>poco</words>${createDynamicsXml('f')}`) + C + C, 1],
   ['signs at two different notes', P + C + P + C, 2],
-])('dynamics are merged only if they belong to the same note: %s', (_, content, marks) => {
-  expect(countElements(drawFirstPage(createScoreXml([content + C + C + C])), 'dynam')).toBe(marks);
+])('dynamics are merged only if they belong to the same note: %s', (_, content, markCount) => {
+  expect(countElements(drawFirstPage(createScoreXml([content + C + C + C])), 'dynam')).toBe(markCount);
 });
 
 const SOUND = '<sound tempo="90"/>';
@@ -175,11 +175,11 @@ test.each([
 ])('verses numbered "%s" and "%s" are drawn on separate lines', (...names) => {
   const lyrics = names.map((name, i) => `<lyric number="${name}"><text>la${i}</text></lyric>`);
   const svg = drawFirstPage(createScoreXml([createNoteXml('C5', 48, lyrics.join(''))]));
-  const heights = svg
+  const yPositions = svg
     .split('class="syl"')
     .slice(1)
     .map((syllableSvg) => / y="(\d+)"/.exec(syllableSvg)![1]);
-  expect(new Set(heights).size).toBe(2);
+  expect(new Set(yPositions).size).toBe(2);
 });
 
 test('a verse that starts after another has ended uses the same line', () => {
@@ -194,9 +194,9 @@ test('a verse that starts after another has ended uses the same line', () => {
       createSungNoteXml('chorus'),
     ]),
   );
-  const heights = [...svg.matchAll(/class="syl"[^>]*>\s*<text[^>]* y="(\d+)"/g)].map(([, y]) => y);
-  expect(heights).toEqual([0, 1, 0, 1, 0].map((index) => heights[index]));
-  expect(new Set(heights).size).toBe(2);
+  const yPositions = [...svg.matchAll(/class="syl"[^>]*>\s*<text[^>]* y="(\d+)"/g)].map(([, y]) => y);
+  expect(yPositions).toEqual([0, 1, 0, 1, 0].map((index) => yPositions[index]));
+  expect(new Set(yPositions).size).toBe(2);
 });
 
 const createVoiceXml = (voice: number, lyrics: string) =>

@@ -47,7 +47,7 @@ export function createVerovioDocument(
   const shownParts = selectedParts.length ? selectedParts : score.parts;
   const transposeKey = createKeyTransposer(transpose, info);
   const parts = shownParts.map((part) => {
-    const shouldTranspose = transpose && !info.parts[score.parts.indexOf(part)]!.drum;
+    const shouldTranspose = transpose && !info.parts[score.parts.indexOf(part)]!.isDrum;
     return {
       ...part,
       bars: repairBars(shouldTranspose ? transposeBars(part.bars, transpose, transposeKey) : part.bars),
@@ -104,7 +104,7 @@ function createPartList(root: XmlElement, parts: WrittenPart[], allParts: Writte
     OMITTED_ELEMENTS.has(name) || (parts.length === 1 && name.startsWith('part-abbr'));
   const entries = findChild(root, 'part-list')!.children.flatMap((entry) => {
     if (entry.name === 'part-group') return parts.length === allParts.length ? entry : [];
-    const index = parts.findIndex(({ head }) => head === entry);
+    const index = parts.findIndex(({ listEntry }) => listEntry === entry);
     return index < 0 ? [] : { ...withoutElements(entry, isUnwanted), attributes: { id: `P${index}` } };
   });
   return createXmlElement('part-list', entries);
@@ -186,12 +186,12 @@ function mergeAttributes(
     .slice(0, firstNoteIndex < 0 ? undefined : firstNoteIndex)
     .filter(({ name }) => name === 'attributes');
   const existingAttributes = attributesElements.flatMap(({ children }) => children);
-  const missing = requiredAttributes.filter(
+  const missingAttributes = requiredAttributes.filter(
     (attribute) => !existingAttributes.some(({ name }) => name === attribute.name),
   );
-  if (attributesElements.length < 2 && !missing.length) return content;
+  if (attributesElements.length < 2 && !missingAttributes.length) return content;
   return [
-    createXmlElement('attributes', [...existingAttributes, ...missing]),
+    createXmlElement('attributes', [...existingAttributes, ...missingAttributes]),
     ...content.filter((child) => !attributesElements.includes(child)),
   ];
 }

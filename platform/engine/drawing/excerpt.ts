@@ -30,13 +30,13 @@ function withActiveSigns(bar: WrittenBar, previousBars: WrittenBar[]): WrittenBa
     ...previousAttributes,
     ...ownAttributes.flatMap((attributes) => attributes.children),
   ]);
-  const lines = findOpenOctaveLines(previousBars);
+  const octaveLines = findOpenOctaveLines(previousBars);
   const content = [
     createXmlElement('attributes', activeAttributes),
-    ...lines,
+    ...octaveLines,
     ...children.filter((child) => !ownAttributes.includes(child)),
   ];
-  const marks = lines.map((source) => ({ source, quarter: 0, divisions: bar.divisions }));
+  const marks = octaveLines.map((source) => ({ source, quarter: 0, divisions: bar.divisions }));
   return { ...bar, marks: [...marks, ...bar.marks], source: { ...bar.source, children: content } };
 }
 

@@ -129,9 +129,9 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointerup', handlePointerUp, { signal });
   window.addEventListener('pointercancel', handlePointerCancel, { signal });
   const onSwipe = listener.onSwipe.bind(listener);
-  const getIsLine = () => getComputedStyle(element).overflowX === 'auto';
+  const isOneLine = () => getComputedStyle(element).overflowX === 'auto';
   // Not passive, so that the handler can prevent the browser from scrolling.
-  element.addEventListener('wheel', createWheelSwipeHandler(element, onSwipe, getIsLine), { signal, passive: false });
+  element.addEventListener('wheel', createWheelSwipeHandler(element, onSwipe, isOneLine), { signal, passive: false });
   for (const eventType of ['keydown', 'keyup'] as const)
     element.addEventListener(eventType, createKeyHandler(element, onSwipe), { signal });
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });

@@ -26,7 +26,7 @@ export interface Layout {
 }
 
 export interface Pages {
-  pages: number;
+  pageCount: number;
   /** Widths in px of the pieces of an endless line. Without them, all are assumed to be as wide as the one in view. */
   widths?: number[];
 }

@@ -28,7 +28,7 @@ test('each note size chosen during a long layout shows immediately, but only the
   const [main, spare] = [createFakeWorker(), createFakeWorker()];
   const shownPictures: string[] = [];
   const view = {
-    firstBar: 300,
+    firstBarIndex: 300,
     show: ({ picture }: { picture: unknown }) => shownPictures.push(picture as string),
     complete: async () => {},
   } as unknown as ScoreView;
@@ -90,7 +90,7 @@ test('a score that can’t be laid out as a whole is drawn page by page', async 
   vi.spyOn(console, 'warn').mockReturnValueOnce();
   const shownBars: number[] = [];
   const view = {
-    firstBar: 0,
+    firstBarIndex: 0,
     show: ({ span }: { span: [number, number] }) => shownBars.push(span[0]),
   } as unknown as ScoreView;
   const calls: string[] = [];
@@ -108,8 +108,8 @@ test('a score that can’t be laid out as a whole is drawn page by page', async 
   );
   await layouts.open(new Uint8Array());
   await layouts.settle();
-  Object.assign(view, { firstBar: 10 });
-  await view.onLeave();
+  Object.assign(view, { firstBarIndex: 10 });
+  await view.onMissingPage();
   await layouts.settle();
   expect(shownBars).toEqual([0, 10]);
   expect(calls.filter((name) => name === 'layout')).toHaveLength(1);

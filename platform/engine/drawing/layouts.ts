@@ -14,7 +14,7 @@ import type { ScoreView } from './scoreView';
 interface Progress {
   layout: Layout;
   stage: 'opening' | 'whole' | 'settled' | 'failed';
-  pages: number;
+  pageCount: number;
   /** Whether laying out the whole score is slow. */
   isSlow?: boolean;
   /** Whether the page in view is ready for playing and turning pages, which need the times of its notes. */
@@ -25,7 +25,7 @@ export class Layouts {
   private file?: Uint8Array;
   private progress?: Progress;
   /** Counts scores and layouts, so that late results for an older one can be dropped. */
-  private turn = 0;
+  private layoutNumber = 0;
   /**
    * Background layout of the whole score. It can't be stopped. If the settings change meanwhile, only the page in view
    * is redrawn at first.
@@ -34,7 +34,7 @@ export class Layouts {
   private stopWaiting = () => {};
   /** Functions to call once, when the layout next makes progress. */
   private readonly progressListeners: (() => void)[] = [];
-  private isFollowing = false;
+  private isLoadingPage = false;
 
   constructor(
     private readonly view: ScoreView,
@@ -43,7 +43,7 @@ export class Layouts {
     /** Called when the layout is complete and it's known which bars are on which page. */
     private readonly onSettled: () => void,
   ) {
-    view.onLeave = () => this.follow();
+    view.onMissingPage = () => this.loadCurrentPage();
   }
 
   get shown(): Layout | undefined {
@@ -52,7 +52,7 @@ export class Layouts {
 
   /** Removes the score. The next one opens at `barIndex`. */
   clear(barIndex = 0) {
-    this.turn++;
+    this.layoutNumber++;
     this.file = this.progress = undefined;
     this.view.clear(barIndex);
   }
@@ -93,10 +93,10 @@ export class Layouts {
     const { file } = this;
     // The settings may change during any step. Then the remaining steps for the old settings are skipped.
     while (this.progress && file && file === this.file) {
-      const { layout, stage, pages, isSlow, isUsable } = this.progress;
+      const { layout, stage, pageCount, isSlow, isUsable } = this.progress;
       if (!this.isUpToDate) {
         const targetLayout = this.getTargetLayout();
-        this.turn++;
+        this.layoutNumber++;
         if (!(await this.showOpening(file, targetLayout)) && file === this.file) await this.showFullScore(targetLayout);
       } else if (stage === 'opening') {
         if (isSlow && !isUsable && (await this.showOpening(file, layout))) continue;
@@ -105,7 +105,7 @@ export class Layouts {
       } else if (stage === 'whole') {
         await this.view.complete();
         if (file !== this.file) return;
-        this.setProgress({ layout, stage: 'settled', pages, isUsable: true });
+        this.setProgress({ layout, stage: 'settled', pageCount, isUsable: true });
         this.onSettled();
       } else return;
     }
@@ -118,20 +118,20 @@ export class Layouts {
 
   /** Draws only the page in view, without laying out the whole score. Resolves to true if it showed the page. */
   private async showOpening(file: Uint8Array, layout: Layout): Promise<boolean> {
-    const { progress, turn, view } = this;
+    const { progress, layoutNumber, view } = this;
     const previousProgress = progress?.layout === layout ? progress : undefined;
-    const opening = await this.notation('opening', file, layout, view.firstBar, previousProgress?.pages);
+    const opening = await this.notation('opening', file, layout, view.firstBarIndex, previousProgress?.pageCount);
     const picture = opening && (await parseSvg(opening.svg));
-    if (!picture || turn !== this.turn || progress !== this.progress) return false;
+    if (!picture || layoutNumber !== this.layoutNumber || progress !== this.progress) return false;
     const [from, to] = opening.span;
     // The user or playback may have moved on to another page in the meantime.
-    if (progress && (view.firstBar < from || view.firstBar >= to)) return this.showOpening(file, layout);
+    if (progress && (view.firstBarIndex < from || view.firstBarIndex >= to)) return this.showOpening(file, layout);
     view.show({ ...opening, picture, positions: opening }, layout);
-    const { pages, isSlow, barPages } = opening;
+    const { pageCount, isSlow, barPages } = opening;
     this.setProgress({
       layout,
       stage: previousProgress?.stage ?? 'opening',
-      pages,
+      pageCount,
       isSlow,
       isUsable: isSlow && barPages.length > 0,
     });
@@ -139,14 +139,14 @@ export class Layouts {
   }
 
   /** Draws the page that the user or playback has moved on to. Only needed while the whole score isn't laid out. */
-  private async follow() {
-    const { file, isFollowing, progress } = this;
-    if (!file || isFollowing || !progress?.isUsable) return;
-    this.isFollowing = true;
+  private async loadCurrentPage() {
+    const { file, isLoadingPage, progress } = this;
+    if (!file || isLoadingPage || !progress?.isUsable) return;
+    this.isLoadingPage = true;
     await this.showOpening(file, progress.layout).catch((error) =>
       console.warn('The next page could not be drawn.', error),
     );
-    this.isFollowing = false;
+    this.isLoadingPage = false;
   }
 
   /** Lays out the whole score in the background. If that fails, the score can still be used page by page. */
@@ -161,22 +161,22 @@ export class Layouts {
   }
 
   private async showFullScore(layout: Layout) {
-    const { turn, view } = this;
+    const { layoutNumber, view } = this;
     try {
       const layoutResult = await this.notation('layout', layout);
-      if (turn !== this.turn) return;
+      if (layoutNumber !== this.layoutNumber) return;
       let page, drawnPage;
       do {
-        page = await this.notation('pageOf', view.firstBar);
+        page = await this.notation('pageOf', view.firstBarIndex);
         drawnPage = await this.notation('page', page);
         // The user or playback may have moved on to another page in the meantime.
-      } while (turn === this.turn && page !== (await this.notation('pageOf', view.firstBar)));
+      } while (layoutNumber === this.layoutNumber && page !== (await this.notation('pageOf', view.firstBarIndex)));
       const picture = await parseSvg(drawnPage.svg);
-      if (turn !== this.turn) return;
+      if (layoutNumber !== this.layoutNumber) return;
       view.show({ ...layoutResult, page, picture, positions: drawnPage }, layout);
-      this.setProgress({ layout, stage: 'whole', pages: layoutResult.pages });
+      this.setProgress({ layout, stage: 'whole', pageCount: layoutResult.pageCount });
     } catch (error) {
-      if (turn === this.turn) throw error;
+      if (layoutNumber === this.layoutNumber) throw error;
     }
   }
 }

@@ -24,25 +24,28 @@ export const getBarsPerSection = (score: Score, layout: Layout) =>
 /** `sectionIndex` counts from 0. */
 export function drawSection(toolkit: VerovioToolkit, score: Score, layout: Layout, sectionIndex: number): string {
   const barsPerSection = getBarsPerSection(score, layout);
-  const firstBar = sectionIndex * barsPerSection;
-  const excerptStart = Math.max(0, firstBar - CONTEXT_BARS);
-  const excerpt = getExcerpt(score, excerptStart, firstBar + barsPerSection + CONTEXT_BARS);
-  const pagedExcerpt = setPageBreaks(excerpt, [firstBar - excerptStart, firstBar - excerptStart + barsPerSection]);
+  const firstBarIndex = sectionIndex * barsPerSection;
+  const excerptStart = Math.max(0, firstBarIndex - CONTEXT_BARS);
+  const excerpt = getExcerpt(score, excerptStart, firstBarIndex + barsPerSection + CONTEXT_BARS);
+  const pagedExcerpt = setPageBreaks(excerpt, [
+    firstBarIndex - excerptStart,
+    firstBarIndex - excerptStart + barsPerSection,
+  ]);
   loadScore(toolkit, pagedExcerpt, layout, undefined, { breaks: 'encoded', pageWidth: 100000 });
-  return splitLineSvg(shiftBarIds(excerptStart, drawPage(toolkit, firstBar ? 2 : 1)), layout, barsPerSection)[0]!;
+  return splitLineSvg(shiftBarIds(excerptStart, drawPage(toolkit, firstBarIndex ? 2 : 1)), layout, barsPerSection)[0]!;
 }
 
 /** Sets page breaks before the given bars, and removes all others. */
-function setPageBreaks(score: Score, breaks: number[]): Score {
+function setPageBreaks(score: Score, breakIndexes: number[]): Score {
   const parts = score.parts.map((part) => ({
     ...part,
     bars: part.bars.map((bar, index) => {
       const hasBreakWithin = (count = 0) =>
-        breaks.some((breakIndex) => index < breakIndex && breakIndex < index + count);
+        breakIndexes.some((breakIndex) => index < breakIndex && breakIndex < index + count);
       const children = bar.source.children
         .filter(({ name }) => name !== 'print')
         .map((child) => (child.name === 'attributes' ? withoutRests(child, hasBreakWithin) : child));
-      const pageBreak = breaks.includes(index) ? [createXmlElement('print', [], { 'new-page': 'yes' })] : [];
+      const pageBreak = breakIndexes.includes(index) ? [createXmlElement('print', [], { 'new-page': 'yes' })] : [];
       return { ...bar, source: { ...bar.source, children: [...pageBreak, ...children] } };
     }),
   }));

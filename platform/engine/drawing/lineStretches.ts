@@ -17,8 +17,8 @@ export const getBarsPerStretch = ({ width, noteSize }: Layout) =>
 
 export const getSvgWidth = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
 
-/** Cuts the SVG of a line into one SVG for every `count` bars. */
-export function splitLineSvg(svg: string, layout: Layout, count = getBarsPerStretch(layout)): string[] {
+/** Cuts the SVG of a line into one SVG for every `barsPerStretch` bars. */
+export function splitLineSvg(svg: string, layout: Layout, barsPerStretch = getBarsPerStretch(layout)): string[] {
   // The last bar also contains the end of the SVG, with all closing tags.
   const [head = '', ...bars] = svg.split(/(?=<g id="[^"]+" class="measure">)/);
   const systemStart = head.indexOf('>', head.indexOf('class="system"')) + 1;
@@ -35,7 +35,7 @@ export function splitLineSvg(svg: string, layout: Layout, count = getBarsPerStre
   const halfHeight = Math.max(middle + Number(marginY), Number(innerHeight) - middle - Number(marginY));
 
   // Each stretch starts where the staff lines of its first bar do. The first stretch also includes the margin.
-  const starts = Array.from({ length: Math.ceil(bars.length / count) }, (_, i) => i * count);
+  const starts = Array.from({ length: Math.ceil(bars.length / barsPerStretch) }, (_, i) => i * barsPerStretch);
   const edges = starts.map((barIndex, i) =>
     i ? Number(bars[barIndex]?.match(/<path d="M(\d+)/)?.[1]) : -Number(marginX),
   );
@@ -48,7 +48,7 @@ export function splitLineSvg(svg: string, layout: Layout, count = getBarsPerStre
       .replace(/(definition-scale"[^>]*viewBox=")[^"]+/, `$10 0 ${width} ${2 * halfHeight}`)
       .replace(/(page-margin" transform="translate\()[^)]+/, `$1${-edges[i]!}, ${halfHeight - middle}`);
     const isLast = i === starts.length - 1;
-    const barsSvg = bars.slice(barIndex, barIndex + count).join('');
+    const barsSvg = bars.slice(barIndex, barIndex + barsPerStretch).join('');
     return (
       resizedOpeningTags + (i ? '' : partNames) + barsSvg + (isLast ? '' : `</g></g></svg>${i ? '' : styleSheet}</svg>`)
     );
@@ -59,6 +59,6 @@ function getStavesMiddle(barSvg: string): number {
   const staffLinesSvg = [...barSvg.matchAll(/class="staff"[^>]*>((?:<path [^>]*>)+)/g)]
     .map(([, lines]) => lines)
     .join('');
-  const heights = [...staffLinesSvg.matchAll(/d="M-?\d+ (-?\d+)/g)].map(([, y]) => Number(y));
-  return Math.round(((heights[0] ?? 0) + (heights.at(-1) ?? 0)) / 2);
+  const yPositions = [...staffLinesSvg.matchAll(/d="M-?\d+ (-?\d+)/g)].map(([, y]) => Number(y));
+  return Math.round(((yPositions[0] ?? 0) + (yPositions.at(-1) ?? 0)) / 2);
 }

@@ -3,13 +3,13 @@
 import type { WrittenPart } from '../score/score';
 import { findAllAtPath, parseNumber } from '../score/xml';
 
-/** Maps the first bar of each rest to its length. `markedBars` start a new rest, so that their marks can be drawn. */
-export function findLongRests(parts: WrittenPart[], markedBars: Set<number>): Map<number, number> {
+/** Maps the first bar of each rest to its length. `markedBarIndexes` start a new rest, so that their marks can be drawn. */
+export function findLongRests(parts: WrittenPart[], markedBarIndexes: Set<number>): Map<number, number> {
   const rests = new Map<number, number>();
   let [restStart, restEnd] = [0, 0];
   for (let barIndex = 0; barIndex < parts[0]!.bars.length; barIndex++) {
     if (barIndex >= restEnd) [restStart, restEnd] = [barIndex, barIndex + getCommonRestLength(barIndex, parts)];
-    else if (markedBars.has(barIndex)) restStart = barIndex;
+    else if (markedBarIndexes.has(barIndex)) restStart = barIndex;
     else rests.set(restStart, barIndex - restStart + 1);
   }
   return rests;

@@ -9,11 +9,11 @@ import { findAllAtPath, getChildText, type XmlElement } from '../score/xml';
 /** Corrects lyrics that would overlap or be drawn twice. Maps the original notes to their corrected copies. */
 export function findLyricCorrections(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   const sungNotesByBar = bars.map(({ notes }) => notes.filter(({ source }) => source.children.some(isLyric)));
-  const repeated = new Set(sungNotesByBar.flatMap(findRepeatedLyrics));
-  const lineByVerse = assignLines(sungNotesByBar.flat().filter((note) => !repeated.has(note)));
+  const repeatedNotes = new Set(sungNotesByBar.flatMap(findRepeatedLyrics));
+  const lineByVerse = assignLines(sungNotesByBar.flat().filter((note) => !repeatedNotes.has(note)));
   const corrections = new Map<XmlElement, XmlElement>();
   for (const note of sungNotesByBar.flat()) {
-    if (repeated.has(note)) corrections.set(note.source, withoutLyrics(note.source));
+    if (repeatedNotes.has(note)) corrections.set(note.source, withoutLyrics(note.source));
     else if (lineByVerse) corrections.set(note.source, withLines(note, lineByVerse));
   }
   return corrections;

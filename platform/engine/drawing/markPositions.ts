@@ -80,13 +80,13 @@ interface MarksOfBar {
 
 /** Groups the marks of a part by bar, and sets their offsets. */
 export function groupMarksByBar(marks: PlacedMark[], bars: WrittenBar[]): MarksOfBar[] {
-  const marksByBar = bars.map(({ source }): MarksOfBar & { text: Set<XmlElement> } => ({
-    text: new Set(source.children),
+  const marksByBar = bars.map(({ source }): MarksOfBar & { barElements: Set<XmlElement> } => ({
+    barElements: new Set(source.children),
     replacements: new Map(),
     addedMarks: [],
   }));
   for (const { source, written, barIndex, quarter } of marks) {
-    const { text: barElements, replacements, addedMarks } = marksByBar[barIndex]!;
+    const { barElements, replacements, addedMarks } = marksByBar[barIndex]!;
     const { divisions } = bars[barIndex]!;
     if (barElements.has(written.source))
       replacements.set(written.source, withOffset(source, (quarter - written.quarter) * written.divisions));

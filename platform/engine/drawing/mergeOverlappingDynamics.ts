@@ -39,9 +39,9 @@ export function mergeOverlappingDynamics(marks: PlacedMark[], bars: WrittenBar[]
   const otherMarks = marks
     .toSorted((a, b) => a.quarter - b.quarter)
     .filter((mark) => {
-      const position = getDynamicsPosition(mark, bars[mark.barIndex]!);
-      if (position) marksByPosition.set(position, [...(marksByPosition.get(position) ?? []), mark]);
-      return !position;
+      const positionKey = getDynamicsPosition(mark, bars[mark.barIndex]!);
+      if (positionKey) marksByPosition.set(positionKey, [...(marksByPosition.get(positionKey) ?? []), mark]);
+      return !positionKey;
     });
   return [...otherMarks, ...[...marksByPosition.values()].map(mergeMarks)];
 }

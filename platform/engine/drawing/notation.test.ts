@@ -14,7 +14,7 @@ import { Notation } from './notation';
 import { simplifySvg } from './simplifySvg';
 import { createKeyTransposer } from './transposition';
 
-const PAGE: Layout = {
+const PAGE_LAYOUT: Layout = {
   width: 800,
   height: 1100,
   noteSize: 16,
@@ -24,7 +24,7 @@ const PAGE: Layout = {
   visibleParts: [],
   margins: { top: 16, right: 20, bottom: 16, left: 20 },
 };
-const LINE = { ...PAGE, scrollMode: ScrollMode.horizontal };
+const LINE_LAYOUT = { ...PAGE_LAYOUT, scrollMode: ScrollMode.horizontal };
 const quartetXml = createSampleScoreXml({ bars: 40, parts: QUARTET_INSTRUMENTS });
 
 let notation: Notation;
@@ -32,7 +32,7 @@ beforeAll(async () => {
   notation = new Notation({ module: await createModule(), library });
 });
 
-function openScore(xml: string, layout = PAGE) {
+function openScore(xml: string, layout = PAGE_LAYOUT) {
   notation.read(xml);
   return notation.layout(layout);
 }
@@ -40,13 +40,13 @@ function openScore(xml: string, layout = PAGE) {
 const getPages = (pageCount: number) => Array.from({ length: pageCount }, (_, page) => notation.page(page + 1));
 
 test.each([
-  ['pages', PAGE],
-  ['one endless line', LINE],
-  ['another key', { ...PAGE, transpose: 3 }],
-  ['two of four parts', { ...PAGE, visibleParts: [0, 2] }],
+  ['pages', PAGE_LAYOUT],
+  ['one endless line', LINE_LAYOUT],
+  ['another key', { ...PAGE_LAYOUT, transpose: 3 }],
+  ['two of four parts', { ...PAGE_LAYOUT, visibleParts: [0, 2] }],
 ])('the positions of bars and notes are complete and in the right order in a layout with %s', (_, layout) => {
-  openScore(quartetXml, PAGE);
-  const pages = getPages(notation.layout(layout).pages);
+  openScore(quartetXml, PAGE_LAYOUT);
+  const pages = getPages(notation.layout(layout).pageCount);
   const timeline = notation.timeline();
   expect(pages.flatMap(({ bars }) => bars.map(({ index }) => index))).toEqual(Array.from({ length: 40 }, (__, i) => i));
   const visibleNotes = layout.visibleParts.length
@@ -71,22 +71,24 @@ test('the cursor skips rests beyond the end of the bar', () => {
 });
 
 test('changing the note size, parts, scroll mode or key affects the layout, but not the timeline', () => {
-  const { pages } = openScore(quartetXml, PAGE);
+  const { pageCount } = openScore(quartetXml, PAGE_LAYOUT);
   const timeline = notation.timeline();
-  expect(notation.layout({ ...PAGE, noteSize: 32 }).pages).toBeGreaterThan(pages);
-  expect(notation.layout({ ...PAGE, visibleParts: [0] }).pages).toBeLessThan(pages);
-  expect(notation.layout(LINE).widths).toHaveLength(4);
-  notation.layout({ ...PAGE, transpose: -2, visibleParts: [1] });
+  expect(notation.layout({ ...PAGE_LAYOUT, noteSize: 32 }).pageCount).toBeGreaterThan(pageCount);
+  expect(notation.layout({ ...PAGE_LAYOUT, visibleParts: [0] }).pageCount).toBeLessThan(pageCount);
+  expect(notation.layout(LINE_LAYOUT).widths).toHaveLength(4);
+  notation.layout({ ...PAGE_LAYOUT, transpose: -2, visibleParts: [1] });
   expect(notation.timeline()).toEqual(timeline);
   expect(timeline.duration).toBe(80);
 });
 
 test('rotating a phone to landscape and back restores the same pages', () => {
-  const phone = { ...PAGE, width: 390, height: 844, noteSize: 12 };
-  const { pages } = openScore(createSampleScoreXml({ bars: 40 }), phone);
-  const originalPages = getPages(pages);
+  const phone = { ...PAGE_LAYOUT, width: 390, height: 844, noteSize: 12 };
+  const { pageCount } = openScore(createSampleScoreXml({ bars: 40 }), phone);
+  const originalPages = getPages(pageCount);
   notation.layout({ ...phone, width: 844, height: 390 });
-  expect(getPages(notation.layout(phone).pages).map(({ bars }) => bars)).toEqual(originalPages.map(({ bars }) => bars));
+  expect(getPages(notation.layout(phone).pageCount).map(({ bars }) => bars)).toEqual(
+    originalPages.map(({ bars }) => bars),
+  );
 });
 
 const xmlWithLineBreaks = quartetXml.replaceAll(/<measure number="(\d*[05])">/g, '$&<print new-system="yes"/>');
@@ -95,11 +97,11 @@ test.each<[string, string, Layout]>([
   [
     'staves that are taller than the page',
     createSampleScoreXml({ bars: 12, parts: [...QUARTET_INSTRUMENTS, PIANO_INSTRUMENT] }),
-    { ...PAGE, width: 844, height: 300 },
+    { ...PAGE_LAYOUT, width: 844, height: 300 },
   ],
-  ['its own line breaks and more lines than fit on a page', xmlWithLineBreaks, { ...PAGE, fitMode: 1 }],
+  ['its own line breaks and more lines than fit on a page', xmlWithLineBreaks, { ...PAGE_LAYOUT, fitMode: 1 }],
 ])('no page is cut off at the bottom in a score with %s', (_, xml, layout) => {
-  const pages = getPages(openScore(xml, layout).pages);
+  const pages = getPages(openScore(xml, layout).pageCount);
   expect(Math.max(...pages[0]!.bars.map(({ right }) => right))).toBeGreaterThan(layout.width * 0.8);
   for (const { height, bars, anchors } of pages) {
     for (const { bottom } of bars) expect(bottom).toBeLessThan(height);
@@ -110,14 +112,14 @@ test.each<[string, string, Layout]>([
 
 test('the line breaks of the score file are used again after other layouts', () => {
   const getLineStarts = () =>
-    getPages(notation.layout({ ...PAGE, fitMode: 1 }).pages).flatMap(({ bars }) =>
+    getPages(notation.layout({ ...PAGE_LAYOUT, fitMode: 1 }).pageCount).flatMap(({ bars }) =>
       bars.filter(({ left }) => left < 60).map(({ index }) => index),
     );
-  openScore(xmlWithLineBreaks, { ...PAGE, fitMode: 1 });
+  openScore(xmlWithLineBreaks, { ...PAGE_LAYOUT, fitMode: 1 });
   const lineStarts = getLineStarts();
   expect(lineStarts).toEqual([4, 9, 14, 19, 24, 29, 34, 39]);
-  openScore(xmlWithLineBreaks, PAGE);
-  notation.layout(LINE);
+  openScore(xmlWithLineBreaks, PAGE_LAYOUT);
+  notation.layout(LINE_LAYOUT);
   expect(getLineStarts()).toEqual(lineStarts);
 });
 
@@ -128,9 +130,9 @@ test('hiding parts doesn’t change the times of repeated bars', () => {
     /<measure number="[24]">.*?(?=<\/measure>)/g,
     `$&${REPEAT}`,
   );
-  openScore(xml, PAGE);
+  openScore(xml, PAGE_LAYOUT);
   const barPages = notation.barPages();
-  notation.layout({ ...PAGE, visibleParts: [2] });
+  notation.layout({ ...PAGE_LAYOUT, visibleParts: [2] });
   expect(notation.barPages().map(({ quarter }) => quarter)).toEqual(barPages.map(({ quarter }) => quarter));
   expect(barPages).toHaveLength(8);
 });
@@ -143,9 +145,9 @@ function getSigns(svg: string) {
 }
 
 test.each<[string, Layout]>([
-  ['pages', PAGE],
-  ['one long page, in another key', { ...PAGE, scrollMode: ScrollMode.vertical, transpose: 2 }],
-  ['two parts on a phone', { ...PAGE, width: 390, height: 700, noteSize: 12, visibleParts: [1, 3] }],
+  ['pages', PAGE_LAYOUT],
+  ['one long page, in another key', { ...PAGE_LAYOUT, scrollMode: ScrollMode.vertical, transpose: 2 }],
+  ['two parts on a phone', { ...PAGE_LAYOUT, width: 390, height: 700, noteSize: 12, visibleParts: [1, 3] }],
 ])('the first page, drawn from the first bars alone, looks the same as in the full layout: %s', (_, layout) => {
   const normalizeSvg = (svg = '') => simplifySvg(svg).replace(/ id="\w+"/g, '');
   const xml = createSampleScoreXml({ bars: 90, parts: QUARTET_INSTRUMENTS });
@@ -168,7 +170,7 @@ test('a later page, drawn from its own bars alone, has the same signs and times 
   openScore(xml);
   const page = notation.pageOf(400);
   const expectedPage = notation.page(page);
-  const opening = notation.opening(xml, PAGE, expectedPage.bars[0]!.index)!;
+  const opening = notation.opening(xml, PAGE_LAYOUT, expectedPage.bars[0]!.index)!;
   expect(getSigns(opening.svg)).toEqual(getSigns(expectedPage.svg));
   expect(opening.bars[0]!.index).toBe(expectedPage.bars[0]!.index);
   expect(opening.anchors[0]!.quarter).toBe(expectedPage.anchors[0]!.quarter);
@@ -179,15 +181,15 @@ test('a score on one long line is drawn in sections, with the staff at the same 
   const xml = createScoreXml(
     Array.from({ length: 600 }, (_, barIndex) => (barIndex === 500 ? highNoteXml : createNoteXml('C5', 48))),
   );
-  const { pages } = openScore(xml, LINE);
-  const sections = getPages(pages);
+  const { pageCount } = openScore(xml, LINE_LAYOUT);
+  const sections = getPages(pageCount);
   expect(sections.flatMap(({ bars }) => bars.map(({ index }) => index))).toEqual(
     Array.from({ length: 600 }, (_, i) => i),
   );
   expect(
     new Set(sections.flatMap(({ height, bars }) => bars.map(({ top }) => Math.round(top - height / 2)))).size,
   ).toBe(1);
-  const opening = notation.opening(xml, LINE, 500)!;
+  const opening = notation.opening(xml, LINE_LAYOUT, 500)!;
   expect(opening.bars).toEqual(sections[opening.page - 1]!.bars);
 });
 
@@ -257,21 +259,21 @@ test.each([
   ['the file stores it in an earlier bar', 0, [60, 120], [1, 2]],
   ['the file stores it in a later bar', 2, [-84, -24], [0, 1]],
   ['its end lies beyond the last bar', 1, [60, 9999], [2, 2]],
-])('a hairpin is drawn in the right bars if %s', (_, storedBar, [start, stop], expected) => {
+])('a hairpin is drawn in the right bars if %s', (_, storedBarIndex, [start, stop], expected) => {
   const createWedgeXml = (type: string, offset = 0) =>
     createDirectionXml(`<wedge type="${type}"/>`, `<offset>${offset}</offset>`);
   const hairpinXml = createWedgeXml('crescendo', start) + createWedgeXml('stop', stop);
-  openScore(createScoreXml([0, 1, 2].map((barIndex) => (barIndex === storedBar ? hairpinXml : '') + C.repeat(4))));
+  openScore(createScoreXml([0, 1, 2].map((barIndex) => (barIndex === storedBarIndex ? hairpinXml : '') + C.repeat(4))));
   const { svg, width, bars } = notation.page(1);
   const unitsPerPixel = Number(/definition-scale"[^>]*viewBox="0 0 (\d+)/.exec(svg)![1]) / width;
   const points = /class="hairpin"[^>]*><polyline[^>]* points="([^"]+)/.exec(svg)![1]!;
-  const xs = [...points.matchAll(/(\d+),/g)].map(([, x]) => Number(x) / unitsPerPixel + PAGE.margins.left);
+  const xs = [...points.matchAll(/(\d+),/g)].map(([, x]) => Number(x) / unitsPerPixel + PAGE_LAYOUT.margins.left);
   const getBarIndexAt = (x: number) => bars.findLast(({ left }) => left <= x)?.index;
   expect([getBarIndexAt(Math.min(...xs)), getBarIndexAt(Math.max(...xs))]).toEqual(expected);
 });
 
 test('a part can be hidden even if the file uses single quotes', () => {
-  openScore(createScoreXml([C], [C + C]).replaceAll('"', "'"), { ...PAGE, visibleParts: [1] });
+  openScore(createScoreXml([C], [C + C]).replaceAll('"', "'"), { ...PAGE_LAYOUT, visibleParts: [1] });
   expect(countElements('note')).toBe(2);
 });
 
@@ -294,7 +296,7 @@ test('the first page shows title, subtitle and composer instead of the file’s 
   const xml = createSampleScoreXml({ bars: 2 })
     .replace('</work>', '</work><movement-title>In &lt;C&gt;</movement-title>')
     .replace('<part-list>', `${creditXml}<part-list>`);
-  openScore(xml, PAGE);
+  openScore(xml, PAGE_LAYOUT);
   const headerSvg = notation.svg(1).match(/class="pgHead[\s\S]*?<\/g>/)?.[0];
   expect([...headerSvg!.matchAll(/>([^<]+)</g)].map(([, text]) => text)).toEqual([
     'Study',

@@ -43,7 +43,7 @@ export class Notation {
   private readonly toolkit: VerovioToolkit;
   /** A second toolkit, for excerpts of the score. */
   private excerptToolkit?: VerovioToolkit;
-  private text?: string;
+  private xml?: string;
   private score?: Score;
   private cachedTimeline?: Timeline;
   /** Parts, key and line breaks of the document in the toolkit, to tell whether it has to be loaded again. */
@@ -62,10 +62,10 @@ export class Notation {
   /** Reads a score without laying it out. Throws if the text isn't a score. */
   read(xml: string): ScoreInfo {
     this.loadedSettings = '';
-    if (xml !== this.text) {
-      this.text = this.score = this.cachedTimeline = undefined;
+    if (xml !== this.xml) {
+      this.xml = this.score = this.cachedTimeline = undefined;
       this.score = readScore(xml);
-      this.text = xml;
+      this.xml = xml;
     }
     return this.getOpenScore().info;
   }
@@ -73,8 +73,8 @@ export class Notation {
   /** Draws a single page from `barIndex` on, without changing the layout. `knownPageCount` can be an earlier estimate. */
   opening(xml: string, layout: Layout, barIndex = 0, knownPageCount?: number): OpenedPage | undefined {
     // Only the first page can be drawn before the whole score is read.
-    if (barIndex && xml !== this.text) this.read(xml);
-    const score = xml === this.text ? this.getOpenScore() : undefined;
+    if (barIndex && xml !== this.xml) this.read(xml);
+    const score = xml === this.xml ? this.getOpenScore() : undefined;
     const reader = score ? { barCount: score.barLengths.length, read: () => score } : new FirstBars(xml);
     const opening = drawPageInView(this.getExcerptToolkit(), reader, layout, barIndex, knownPageCount);
     if (!opening) return undefined;
@@ -86,13 +86,13 @@ export class Notation {
 
   layout(layout: Layout): Pages {
     const score = this.getOpenScore();
-    const { length } = score.barLengths;
+    const { length: barCount } = score.barLengths;
     const isOneLine = layout.scrollMode === ScrollMode.horizontal;
     this.pageByBar = this.lineSvgs = this.longLine = undefined;
-    if (isOneLine && isLongScore(length, countStaves(score, layout.visibleParts))) {
+    if (isOneLine && isLongScore(barCount, countStaves(score, layout.visibleParts))) {
       const barsPerSection = getBarsPerSection(score, layout);
       this.longLine = { layout, barsPerSection };
-      return { pages: Math.ceil(length / barsPerSection) };
+      return { pageCount: Math.ceil(barCount / barsPerSection) };
     }
 
     const options = getVerovioOptions(layout, score);
@@ -108,7 +108,7 @@ export class Notation {
       this.loadedSettings = documentSettings;
     }
     if (isOneLine) this.lineSvgs = splitLineSvg(drawPage(this.toolkit, 1), layout);
-    return { pages: this.lineSvgs?.length ?? this.toolkit.getPageCount(), widths: this.lineSvgs?.map(getSvgWidth) };
+    return { pageCount: this.lineSvgs?.length ?? this.toolkit.getPageCount(), widths: this.lineSvgs?.map(getSvgWidth) };
   }
 
   /** Returns what to play: all parts in the original key, whatever the layout shows. */
@@ -122,13 +122,13 @@ export class Notation {
   }
 
   /** Returns the page of a bar. Within a multi-bar rest, only the first bar is drawn, so the others are on its page. */
-  pageOf(requestedBar: number): number {
-    const barIndex = Math.min(requestedBar, this.getOpenScore().barLengths.length - 1);
+  pageOf(requestedBarIndex: number): number {
+    const barIndex = Math.min(requestedBarIndex, this.getOpenScore().barLengths.length - 1);
     if (!barIndex) return 1;
     if (this.longLine) return Math.floor(barIndex / this.longLine.barsPerSection) + 1;
     if (!this.pageByBar) {
-      const pages = this.lineSvgs?.map(getBarIndexesInSvg) ?? getBarsByPage(this.toolkit);
-      const pageByDrawnBar = new Map(pages.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
+      const barIndexesByPage = this.lineSvgs?.map(getBarIndexesInSvg) ?? getBarsByPage(this.toolkit);
+      const pageByDrawnBar = new Map(barIndexesByPage.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
       let page = 1;
       this.pageByBar = this.getOpenScore().barLengths.map((_, index) => (page = pageByDrawnBar.get(index) ?? page));
     }

@@ -10,7 +10,7 @@ import { Notation, type Verovio } from './notation';
 import { simplifySvg } from './simplifySvg';
 
 /** Loads Verovio from separate files next to the app, so that anybody can replace it with another version. */
-async function start(): Promise<Notation> {
+async function createNotation(): Promise<Notation> {
   const importFile = (name: string) => import(/* @vite-ignore */ `${location.origin}/assets/verovio/${name}`);
   const [{ default: createModule }, library] = await Promise.all([
     importFile('verovio-module.js'),
@@ -20,7 +20,7 @@ async function start(): Promise<Notation> {
   return new Notation(verovio);
 }
 
-const notationPromise = start();
+const notationPromise = createNotation();
 // Prevents an unhandled rejection if the start fails before the first call. Each call reports the failure.
 notationPromise.catch(() => {});
 
@@ -34,18 +34,18 @@ function getPrintJob(printId: number) {
 }
 
 /** The last unpacked file, cached because each call of `opening` sends it again. */
-let unpacked: { file: Uint8Array; xml: string } | undefined;
+let xmlCache: { file: Uint8Array; xml: string } | undefined;
 
 function getXml(file: Uint8Array) {
-  if (unpacked?.file.length !== file.length || unpacked.file.some((byte, i) => byte !== file[i]))
-    unpacked = { file, xml: readScoreFile(file) };
-  return unpacked.xml;
+  if (xmlCache?.file.length !== file.length || xmlCache.file.some((byte, i) => byte !== file[i]))
+    xmlCache = { file, xml: readScoreFile(file) };
+  return xmlCache.xml;
 }
 
 /** Waits for Verovio and reports that work on the score has begun, which starts the caller's timeout. */
 async function prepareNotation() {
   const notation = await notationPromise;
-  postMessage({ begun: unpacked?.xml.length ?? 0 });
+  postMessage({ startedScoreSize: xmlCache?.xml.length ?? 0 });
   return notation;
 }
 
@@ -61,7 +61,7 @@ async function readFont(fileName: string) {
 /** Whether `warmUp` still has to draw the sample. Any other call makes that unnecessary. */
 let shouldDrawSample = true;
 
-const calls = {
+const callHandlers = {
   /** Draws a sample score in advance. The first drawing can take seconds, three times as long as later ones. */
   async warmUp() {
     const notation = await notationPromise;
@@ -102,7 +102,7 @@ const calls = {
   async startPrint(printId: number, layout: Layout) {
     const notation = (await notationPromise).copy();
     printJobs.set(printId, { notation, pages: [] });
-    return notation.layout(layout).pages;
+    return notation.layout(layout).pageCount;
   },
   printPage(printId: number, page: number) {
     const { notation, pages } = getPrintJob(printId);
@@ -119,7 +119,7 @@ const calls = {
   },
 };
 
-export type NotationCalls = typeof calls;
+export type NotationCalls = typeof callHandlers;
 export type CallName = keyof NotationCalls;
 
 export interface Call {
@@ -132,7 +132,7 @@ let queue = Promise.resolve();
 
 async function handleCall({ id, name, args }: Call) {
   try {
-    postMessage({ id, result: await (calls[name] as (...args: unknown[]) => unknown)(...args) });
+    postMessage({ id, result: await (callHandlers[name] as (...args: unknown[]) => unknown)(...args) });
   } catch (error) {
     // A crash may have corrupted the memory, and a failed import isn't retried. In both cases, a new worker is needed.
     const hasStarted = await notationPromise.then(Boolean, () => false);

@@ -26,7 +26,7 @@ test('a call that takes far too long is rejected, and the next one gets a new wo
   const [firstWorker] = FakeWorker.instances;
   vi.advanceTimersByTime(60_000); // waiting for earlier work doesn't count
   expect(firstWorker!.terminate).not.toHaveBeenCalled();
-  firstWorker!.onmessage({ data: { begun: 1000 } });
+  firstWorker!.onmessage({ data: { startedScoreSize: 1000 } });
   vi.advanceTimersByTime(30_000); // a valid score can take this long on a busy device
   expect(firstWorker!.terminate).not.toHaveBeenCalled();
   vi.advanceTimersByTime(30_000);
@@ -35,7 +35,7 @@ test('a call that takes far too long is rejected, and the next one gets a new wo
 
   const result = callNotation('barPages');
   const secondWorker = FakeWorker.instances[1]!;
-  secondWorker.onmessage({ data: { begun: 1000 } });
+  secondWorker.onmessage({ data: { startedScoreSize: 1000 } });
   secondWorker.onmessage({ data: { id: secondWorker.postMessage.mock.calls[0]![0].id, result: [] } });
   vi.advanceTimersByTime(60_000);
   expect(await result).toEqual([]);

@@ -9,7 +9,7 @@ export type CallNotation = <Name extends CallName>(
 /** Timeout in ms for work on a score, far more than a slow phone needs. Only a malicious score should reach it. */
 const getTimeout = (byteCount: number) => Math.min(120_000, 30_000 + byteCount / 40);
 
-type Message = { begun: number } | { id: number; result: never; error?: string; isBroken?: boolean };
+type Message = { startedScoreSize: number } | { id: number; result: never; error?: string; isBroken?: boolean };
 
 interface PendingCall {
   call: Call;
@@ -37,9 +37,9 @@ export function createNotationClient(): CallNotation {
   }
 
   function handleMessage(message: Message) {
-    if ('begun' in message) {
+    if ('startedScoreSize' in message) {
       clearTimeout(timer);
-      timer = setTimeout(() => abortCalls('the score could not be read in time'), getTimeout(message.begun));
+      timer = setTimeout(() => abortCalls('the score could not be read in time'), getTimeout(message.startedScoreSize));
       return;
     }
     const { id, result, error, isBroken } = message;

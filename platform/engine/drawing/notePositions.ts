@@ -30,7 +30,7 @@ export interface PagePositions {
 }
 
 /** A time in the music, with the ids of the notes and rests that begin then. */
-interface Step {
+interface NoteGroup {
   quarter: number;
   ids: string[];
   /** Index of the bar that begins at this time, if any. */
@@ -41,16 +41,16 @@ interface Step {
 export function groupNotesByTime(
   { parts, barLengths }: Score,
   playedBars: { index: number; quarter: number }[],
-): Step[] {
+): NoteGroup[] {
   return playedBars.flatMap(({ index, quarter: start }) => {
-    const steps = new Map<number, Step>([[0, { quarter: start, ids: [], barIndex: index }]]);
+    const noteGroups = new Map<number, NoteGroup>([[0, { quarter: start, ids: [], barIndex: index }]]);
     for (const { id, quarter, isGrace } of parts.flatMap(({ bars }) => bars[index]!.notes)) {
       if (isGrace || quarter > barLengths[index]! - QUARTER_TOLERANCE) continue;
       const time = Math.round(quarter * 1000);
-      if (!steps.has(time)) steps.set(time, { quarter: start + quarter, ids: [] });
-      steps.get(time)!.ids.push(id);
+      if (!noteGroups.has(time)) noteGroups.set(time, { quarter: start + quarter, ids: [] });
+      noteGroups.get(time)!.ids.push(id);
     }
-    return [...steps.values()].sort((a, b) => a.quarter - b.quarter);
+    return [...noteGroups.values()].sort((a, b) => a.quarter - b.quarter);
   });
 }
 
@@ -61,7 +61,7 @@ interface System extends Band {
 const TOKEN =
   /<g id="([^"]+)"[^>]*class="(system|measure|staff|note|rest|mRest|multiRest|space)\b|<path d="M(-?\d+) (-?\d+) L(-?\d+) (-?\d+)"|<use [^>]*translate\((-?\d+), (-?\d+)\)/g;
 
-export function readNotePositions(svg: string, steps: Step[]): PagePositions {
+export function readNotePositions(svg: string, noteGroups: NoteGroup[]): PagePositions {
   const matchNumbers = (pattern: RegExp) => (svg.match(pattern) ?? []).slice(1).map(Number);
   const [width = 0, height = 0] = matchNumbers(/viewBox="0 0 ([\d.]+) ([\d.]+)"/);
   const [innerWidth = width] = matchNumbers(/definition-scale"[^>]*viewBox="0 0 ([\d.]+)/);
@@ -79,7 +79,7 @@ export function readNotePositions(svg: string, steps: Step[]): PagePositions {
       ...toBand(system),
     })),
   );
-  const anchors = steps.flatMap(({ quarter, ids, barIndex }): Anchor[] | Anchor => {
+  const anchors = noteGroups.flatMap(({ quarter, ids, barIndex }): Anchor[] | Anchor => {
     const drawnElements = ids.flatMap((id) => elements.get(id) ?? []);
     if (drawnElements[0])
       return { quarter, x: toX(Math.min(...drawnElements.map(({ x }) => x))), ...toBand(drawnElements[0].system) };

@@ -54,9 +54,13 @@ function withValue({ source, length, pitch, isGrace }: WrittenNote, barLength: n
   const isTriplet =
     !ratio &&
     length > 0 &&
-    (writtenLength ? Math.abs(writtenLength / length - 1.5) < 0.02 : isPlain(length * 3) && !isPlain(length));
-  const missing = writtenLength || !length ? [] : createTypeAndDots(length * (ratio ?? (isTriplet ? 1.5 : 1)));
-  return isTriplet || missing.length ? addToNote(source, ...missing, ...(isTriplet ? [TRIPLET] : [])) : source;
+    (writtenLength
+      ? Math.abs(writtenLength / length - 1.5) < 0.02
+      : isPlainLength(length * 3) && !isPlainLength(length));
+  const missingElements = writtenLength || !length ? [] : createTypeAndDots(length * (ratio ?? (isTriplet ? 1.5 : 1)));
+  return isTriplet || missingElements.length
+    ? addToNote(source, ...missingElements, ...(isTriplet ? [TRIPLET] : []))
+    : source;
 }
 
 /** Returns the longest note type that fits into a number of quarters, and its dots. */
@@ -78,7 +82,7 @@ function getTupletRatio(note: XmlElement): number | undefined {
 }
 
 /** Whether a length is a whole number of 128th notes. */
-const isPlain = (quarters: number) => Math.abs(quarters * 32 - Math.round(quarters * 32)) < 0.01;
+const isPlainLength = (quarters: number) => Math.abs(quarters * 32 - Math.round(quarters * 32)) < 0.01;
 
 const getTupletTypes = (note: XmlElement) =>
   findAllAtPath(note, 'notations', 'tuplet').map(({ attributes }) => attributes['type']);
@@ -102,7 +106,8 @@ function findUnmarkedTuplets(elementByNote: Map<WrittenNote, XmlElement>): [Writ
     openTuplet.quarters += (getWrittenNoteLength(source) ?? 0) / ratio;
     const isUnderBeam = findAllAtPath(source, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
     const hasBeamStart = findAllAtPath(openTuplet.notes[0].source, 'beam')[0]?.text === 'begin';
-    if (tupletTypes.length || (isPlain(openTuplet.quarters) && !(isUnderBeam && hasBeamStart))) openTuplet = undefined;
+    if (tupletTypes.length || (isPlainLength(openTuplet.quarters) && !(isUnderBeam && hasBeamStart)))
+      openTuplet = undefined;
   }
   return tuplets;
 }

@@ -40,19 +40,19 @@ const MIN_FOLLOWING_BARS = 4;
 const LOOKAHEAD_BARS = 40;
 
 /**
- * Draws only the page that shows `requestedBar`. Returns undefined if the whole score can be laid out just as fast.
+ * Draws only the page that shows `requestedBarIndex`. Returns undefined if the whole score can be laid out just as fast.
  * `knownPageCount` can be an earlier estimate.
  */
 export function drawPageInView(
   toolkit: VerovioToolkit,
   reader: ScoreReader,
   layout: Layout,
-  requestedBar: number,
+  requestedBarIndex: number,
   knownPageCount?: number,
 ): Opening | undefined {
   const { width, height, noteSize, visibleParts } = layout;
   const { barCount } = reader;
-  const barIndex = Math.min(requestedBar, barCount - 1);
+  const barIndex = Math.min(requestedBarIndex, barCount - 1);
   const partialScore = reader.read(1);
   const staffCount = countStaves(partialScore, visibleParts);
   const isSlow = isLongScore(barCount, staffCount);
@@ -64,32 +64,32 @@ export function drawPageInView(
     const sectionIndex = Math.floor(barIndex / barsPerSection);
     const svg = drawSection(toolkit, reader.read(barIndex + barsPerSection + CONTEXT_BARS), layout, sectionIndex);
     const span: [number, number] = [sectionIndex * barsPerSection, (sectionIndex + 1) * barsPerSection];
-    return { svg, span, pages: Math.ceil(barCount / barsPerSection), page: sectionIndex + 1, isSlow: false };
+    return { svg, span, pageCount: Math.ceil(barCount / barsPerSection), page: sectionIndex + 1, isSlow: false };
   }
 
   const estimatedBarCount = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staffCount));
-  for (let count = estimatedBarCount + MIN_FOLLOWING_BARS; count < barCount / 2; count *= 2) {
+  for (let drawnBarCount = estimatedBarCount + MIN_FOLLOWING_BARS; drawnBarCount < barCount / 2; drawnBarCount *= 2) {
     const score = getExcerpt(
-      reader.read(barIndex + count + LOOKAHEAD_BARS),
+      reader.read(barIndex + drawnBarCount + LOOKAHEAD_BARS),
       barIndex,
-      barIndex + count + LOOKAHEAD_BARS,
+      barIndex + drawnBarCount + LOOKAHEAD_BARS,
     );
     loadScore(
       toolkit,
       barIndex ? formatAsLaterPage(score, layout) : score,
       layout,
-      Math.min(count, barCount - barIndex),
+      Math.min(drawnBarCount, barCount - barIndex),
     );
-    const followingBars = getBarsByPage(toolkit).slice(1).flat();
-    if (followingBars.length < MIN_FOLLOWING_BARS && barIndex + count < barCount) continue;
+    const followingBarIndexes = getBarsByPage(toolkit).slice(1).flat();
+    if (followingBarIndexes.length < MIN_FOLLOWING_BARS && barIndex + drawnBarCount < barCount) continue;
     const svg = shiftBarIds(barIndex, drawPage(toolkit, 1));
-    const barCountOnPage = followingBars[0] ?? barCount - barIndex;
+    const barCountOnPage = followingBarIndexes[0] ?? barCount - barIndex;
     const pageCount = knownPageCount ?? Math.ceil(barCount / barCountOnPage);
     const page = barIndex ? Math.min(pageCount, Math.max(2, Math.round((barIndex / barCount) * pageCount) + 1)) : 1;
     return {
       svg: barIndex ? svg : addPageHeader(svg, score.info),
       span: [barIndex, barIndex + barCountOnPage],
-      pages: pageCount,
+      pageCount,
       page,
       isSlow,
     };
@@ -100,21 +100,24 @@ export function drawPageInView(
 /** Removes the title and uses the short names of the parts, as on later pages. A single part has no name there. */
 function formatAsLaterPage(score: Score, { visibleParts }: Layout): Score {
   const isSinglePart = (visibleParts.length || score.parts.length) === 1;
-  const shortHeads = new Map(
-    score.parts.map(({ head }) => [head, isSinglePart ? withoutName(head) : withShortName(head)]),
+  const shortEntries = new Map(
+    score.parts.map(({ listEntry }) => [listEntry, isSinglePart ? withoutName(listEntry) : withShortName(listEntry)]),
   );
   const children = score.root.children.map((child) =>
     child.name === 'part-list'
-      ? { ...child, children: child.children.map((entry) => shortHeads.get(entry) ?? entry) }
+      ? { ...child, children: child.children.map((entry) => shortEntries.get(entry) ?? entry) }
       : child,
   );
-  const parts = score.parts.map((part) => ({ ...part, head: shortHeads.get(part.head)! }));
+  const parts = score.parts.map((part) => ({ ...part, listEntry: shortEntries.get(part.listEntry)! }));
   return { ...score, parts, root: { ...score.root, children }, info: { ...score.info, title: '' } };
 }
 
-const withoutName = (head: XmlElement) => withoutElements(head, ({ name }) => name.startsWith('part-name'));
+const withoutName = (listEntry: XmlElement) => withoutElements(listEntry, ({ name }) => name.startsWith('part-name'));
 
-const withShortName = (head: XmlElement): XmlElement => ({
-  ...head,
-  children: [createXmlElement('part-name', getChildText(head, 'part-abbreviation')), ...withoutName(head).children],
+const withShortName = (listEntry: XmlElement): XmlElement => ({
+  ...listEntry,
+  children: [
+    createXmlElement('part-name', getChildText(listEntry, 'part-abbreviation')),
+    ...withoutName(listEntry).children,
+  ],
 });

@@ -10,7 +10,7 @@ import { addToNote, addNoteValues } from './noteValues';
 
 /** Maps the original element of each note to its replacement. */
 export function prepareNotesForVerovio(bars: WrittenBar[], { barLengths, info }: Score): Map<XmlElement, XmlElement> {
-  const ties = getTieTypes(bars, barLengths);
+  const tieTypes = getTieTypes(bars, barLengths);
   const accidentals = findMissingAccidentals(bars);
   const replacements = new Map<XmlElement, XmlElement>();
   bars.forEach(({ notes }, index) => {
@@ -20,7 +20,7 @@ export function prepareNotesForVerovio(bars: WrittenBar[], { barLengths, info }:
       const accidental = accidentals.get(note);
       replacements.set(
         note.source,
-        prepareNoteForVerovio(note, accidental ? addToNote(source, accidental) : source, ties),
+        prepareNoteForVerovio(note, accidental ? addToNote(source, accidental) : source, tieTypes),
       );
     }
   });
@@ -46,10 +46,10 @@ function getTieTypes(bars: WrittenBar[], barLengths: number[]): Map<string, stri
 function prepareNoteForVerovio(
   { id, startsTie, endsTie }: WrittenNote,
   source: XmlElement,
-  ties: Map<string, string[]>,
+  tieTypes: Map<string, string[]>,
 ): XmlElement {
   const note = { ...source, attributes: { ...source.attributes, id } };
-  const types = ties.get(id) ?? [];
+  const types = tieTypes.get(id) ?? [];
   if (!startsTie && !endsTie && !types.length) return note;
   const writtenTies = findAllAtPath(note, 'notations', 'tied');
   const tied = types.map(

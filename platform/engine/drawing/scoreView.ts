@@ -55,10 +55,10 @@ export class ScoreView {
   /** Called after a page has been drawn, or after the view has turned to another page. */
   onDraw = () => {};
   /**
-   * Called when the user or playback moves to another page before the whole score is laid out. `firstBar` is then the
+   * Called when the user or playback moves to another page before the whole score is laid out. `firstBarIndex` is then the
    * bar to show.
    */
-  onLeave = async () => {};
+  onMissingPage = async () => {};
 
   private readonly sheet = createDiv('score-sheet');
   private readonly cursor = createDiv('score-cursor');
@@ -67,15 +67,15 @@ export class ScoreView {
   private positionsByPage = new Map<number, PagePositions | undefined>(); // undefined while a page is loading
   private barPages: BarPage[] = [];
   private isComplete = false;
-  private mode: number = ScrollMode.page;
+  private scrollMode: number = ScrollMode.page;
   /** The page in view, from 1. */
-  private page = 1;
+  private currentPage = 1;
   private reportedPage?: PageNumber;
   /** Counts layouts, so that late results for an older one can be dropped. */
   private layoutNumber = 0;
-  private quarter?: number;
+  private cursorQuarter?: number;
   /** Bar to show, and the view's position after scrolling to it. Once the view has moved, the bar no longer counts. */
-  private place: { barIndex: number; viewPosition?: string } = { barIndex: 0 };
+  private scrollTarget: { barIndex: number; viewPosition?: string } = { barIndex: 0 };
   private shouldScrollToCursor = false; // once the cursor's page is drawn
   /** Whether the view follows the music. False once the user has turned or scrolled away from it. */
   private isFollowingMusic = true;
@@ -101,7 +101,7 @@ export class ScoreView {
   }
 
   /** Returns the size of the view, or its last known size while it's hidden behind another screen. */
-  size() {
+  getSize() {
     const { clientWidth: width, clientHeight: height } = this.host;
     if (width && height) this.lastSize = { width, height };
     return this.lastSize;
@@ -110,14 +110,14 @@ export class ScoreView {
   /** Removes the score. The next one opens at `barIndex`. */
   clear(barIndex = 0) {
     this.layoutNumber++;
-    this.page = 1;
+    this.currentPage = 1;
     this.slots = [];
     this.barPages = [];
     this.isComplete = false;
     this.positionsByPage.clear();
-    this.quarter = undefined;
+    this.cursorQuarter = undefined;
     this.setPages();
-    this.place = { barIndex };
+    this.scrollTarget = { barIndex };
   }
 
   /** Scales the sheet during a pinch. The next layout resets the scale. */
@@ -128,30 +128,31 @@ export class ScoreView {
   }
 
   /** Index of the first bar in view. A new layout doesn't change it, even if its page starts with an earlier bar. */
-  get firstBar(): number {
-    if (!this.place.viewPosition || this.place.viewPosition === this.viewPosition) return this.place.barIndex;
+  get firstBarIndex(): number {
+    if (!this.scrollTarget.viewPosition || this.scrollTarget.viewPosition === this.viewPosition)
+      return this.scrollTarget.barIndex;
     const { scrollLeft, scrollTop } = this.host;
-    const inView = this.getBars().filter(({ left, top }) => left >= scrollLeft && top >= scrollTop);
-    const bars = inView.length ? inView : this.barPages.filter(({ page }) => page === this.page);
-    return bars.length ? Math.min(...bars.map(({ index }) => index)) : this.place.barIndex;
+    const barsInView = this.getBars().filter(({ left, top }) => left >= scrollLeft && top >= scrollTop);
+    const bars = barsInView.length ? barsInView : this.barPages.filter(({ page }) => page === this.currentPage);
+    return bars.length ? Math.min(...bars.map(({ index }) => index)) : this.scrollTarget.barIndex;
   }
 
   /** Starts a new layout with empty pages, and draws the one in view. */
-  show({ pages, widths, page, picture, positions, barPages = [] }: PageInView, layout: Layout) {
-    const barIndex = this.firstBar;
+  show({ pageCount, widths, page, picture, positions, barPages = [] }: PageInView, layout: Layout) {
+    const barIndex = this.firstBarIndex;
     this.layoutNumber++;
     this.barPages = barPages;
     this.isComplete = false;
     this.positionsByPage = new Map([[page, positions]]);
-    this.page = page;
-    this.mode = layout.scrollMode;
+    this.currentPage = page;
+    this.scrollMode = layout.scrollMode;
     this.haveNotesMoved = true;
-    this.host.dataset['mode'] = String(this.mode);
-    this.slots = Array.from({ length: pages }, () => document.createElement('div'));
+    this.host.dataset['mode'] = String(this.scrollMode);
+    this.slots = Array.from({ length: pageCount }, () => document.createElement('div'));
     this.slots.forEach((slot, i) => {
-      if (this.mode === ScrollMode.page) slot.hidden = i + 1 !== page;
-      if (this.mode === ScrollMode.vertical) slot.style.minHeight = `${layout.height * 0.8}px`;
-      if (this.mode === ScrollMode.horizontal) slot.style.width = `${widths?.[i] ?? positions.width}px`;
+      if (this.scrollMode === ScrollMode.page) slot.hidden = i + 1 !== page;
+      if (this.scrollMode === ScrollMode.vertical) slot.style.minHeight = `${layout.height * 0.8}px`;
+      if (this.scrollMode === ScrollMode.horizontal) slot.style.width = `${widths?.[i] ?? positions.width}px`;
     });
     // A notehead is about half as wide as the note size, and the cursor a bit wider.
     this.cursor.style.width = `${layout.noteSize * 0.8}px`;
@@ -161,7 +162,7 @@ export class ScoreView {
     this.setPages(this.cursor, ...this.slots);
     this.draw(page, picture);
     this.scrollToBar(barIndex, positions);
-    if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
+    if (this.cursorQuarter !== undefined) this.placeCursor(this.cursorQuarter, false);
     this.onDraw();
   }
 
@@ -177,16 +178,16 @@ export class ScoreView {
 
   /** Turns `step` pages forward, or back if it's negative. In an endless line, a page is what fits into the view. */
   async turn(step: number) {
-    if (this.mode === ScrollMode.horizontal) this.host.scrollLeft += step * this.host.clientWidth;
+    if (this.scrollMode === ScrollMode.horizontal) this.host.scrollLeft += step * this.host.clientWidth;
     else if (!this.isComplete) await this.moveToBar(findBarOnAdjacentPage(this.barPages, step));
-    else this.goTo(Math.max(1, Math.min(this.slots.length, this.page + step)));
+    else this.goTo(Math.max(1, Math.min(this.slots.length, this.currentPage + step)));
     this.isFollowingMusic = this.shouldScrollToCursor = false;
     this.reportPage();
   }
 
   get pageNumber(): PageNumber {
     const { scrollLeft, scrollWidth, clientWidth } = this.host;
-    if (this.mode !== ScrollMode.horizontal) return { total: this.slots.length, current: this.page };
+    if (this.scrollMode !== ScrollMode.horizontal) return { total: this.slots.length, current: this.currentPage };
     return { total: Math.ceil(scrollWidth / clientWidth), current: Math.ceil((scrollLeft + 1) / clientWidth) };
   }
 
@@ -201,7 +202,7 @@ export class ScoreView {
 
   showCursor(isShown: boolean) {
     this.isCursorShown = isShown;
-    if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
+    if (this.cursorQuarter !== undefined) this.placeCursor(this.cursorQuarter, false);
   }
 
   /** Sets the height of the area under the controls, and pads the sheet by it, so that its last line can be seen. */
@@ -216,11 +217,11 @@ export class ScoreView {
    * until the music has passed that place or moves to a page that isn't on the way there.
    */
   follow(quarter: number) {
-    const [oldPosition, newPosition] = [this.findPosition(this.quarter ?? quarter), this.findPosition(quarter)];
+    const [oldPosition, newPosition] = [this.findPosition(this.cursorQuarter ?? quarter), this.findPosition(quarter)];
     const isLeaving = (share: number) => this.isInView(oldPosition, share) && !this.isInView(newPosition, share);
     const shouldKeepInView = this.haveNotesMoved && this.isFollowingMusic;
     const shouldFollow =
-      shouldKeepInView || isLeaving(SCROLL_THRESHOLD[this.mode]!) || isLeaving(1) || this.isTurningPage(quarter);
+      shouldKeepInView || isLeaving(SCROLL_THRESHOLD[this.scrollMode]!) || isLeaving(1) || this.isTurningPage(quarter);
     this.haveNotesMoved = false;
     this.placeCursor(quarter, shouldFollow);
     this.isFollowingMusic = shouldFollow || this.isInView(newPosition, 1);
@@ -228,7 +229,7 @@ export class ScoreView {
 
   /** Moves the cursor. With `shouldFollow`, the view moves with it, which is usually unwanted after a mere redraw. */
   placeCursor(quarter: number, shouldFollow = true) {
-    this.quarter = quarter;
+    this.cursorQuarter = quarter;
     if (shouldFollow) this.isFollowingMusic = true;
     const position = this.findPosition(quarter);
     if (!position) {
@@ -237,7 +238,7 @@ export class ScoreView {
       if (shouldFollow && bar) void this.moveToBar(bar.index);
       return;
     }
-    if (this.mode === ScrollMode.page && position.page !== this.page) {
+    if (this.scrollMode === ScrollMode.page && position.page !== this.currentPage) {
       this.cursor.hidden = true;
       if (!shouldFollow) return;
       this.goTo(position.page);
@@ -290,41 +291,41 @@ export class ScoreView {
   }
 
   private goTo(page: number) {
-    if (page === this.page) return;
-    this.page = page;
-    if (this.mode === ScrollMode.page) this.slots.forEach((slot, i) => (slot.hidden = i + 1 !== page));
+    if (page === this.currentPage) return;
+    this.currentPage = page;
+    if (this.scrollMode === ScrollMode.page) this.slots.forEach((slot, i) => (slot.hidden = i + 1 !== page));
     this.trimPage();
     this.host.scrollTo({ top: this.slots[page - 1]!.offsetTop, left: this.slots[page - 1]!.offsetLeft });
     this.drawNearbyPages();
-    if (this.quarter !== undefined) this.placeCursor(this.quarter, false);
+    if (this.cursorQuarter !== undefined) this.placeCursor(this.cursorQuarter, false);
     this.onDraw();
   }
 
   private moveToBar(barIndex: number): Promise<void> {
-    this.place = { barIndex };
-    return this.onLeave();
+    this.scrollTarget = { barIndex };
+    return this.onMissingPage();
   }
 
   /** The page and scroll position, to detect whether the view has moved. */
   private get viewPosition(): string {
     const { scrollLeft, scrollTop } = this.host;
-    return this.mode === ScrollMode.page ? `page ${this.page} ${scrollTop}` : `${scrollLeft} ${scrollTop}`;
+    return this.scrollMode === ScrollMode.page ? `page ${this.currentPage} ${scrollTop}` : `${scrollLeft} ${scrollTop}`;
   }
 
   private scrollToBar(barIndex: number, { bars }: PagePositions) {
-    const { host, mode } = this;
-    const { offsetLeft, offsetTop } = this.slots[this.page - 1]!;
+    const { host, scrollMode } = this;
+    const { offsetLeft, offsetTop } = this.slots[this.currentPage - 1]!;
     const { left, top, bottom } = (barIndex && findLastUpTo(bars, 'index', barIndex)) || {
       left: EDGE_MARGIN,
       top: EDGE_MARGIN,
       bottom: EDGE_MARGIN,
     };
-    if (mode === ScrollMode.horizontal) host.scrollLeft = offsetLeft + left - EDGE_MARGIN;
-    if (mode === ScrollMode.vertical) host.scrollTop = offsetTop + top - EDGE_MARGIN;
+    if (scrollMode === ScrollMode.horizontal) host.scrollLeft = offsetLeft + left - EDGE_MARGIN;
+    if (scrollMode === ScrollMode.vertical) host.scrollTop = offsetTop + top - EDGE_MARGIN;
     // A page that already shows the bar doesn't move.
-    if (mode === ScrollMode.page && !this.isLineVisible({ top, bottom: top }, 1))
+    if (scrollMode === ScrollMode.page && !this.isLineVisible({ top, bottom: top }, 1))
       host.scrollTop = this.getScrollTop({ top, bottom });
-    this.place = { barIndex, viewPosition: this.viewPosition };
+    this.scrollTarget = { barIndex, viewPosition: this.viewPosition };
   }
 
   private toSheet(x: number, y: number) {
@@ -346,10 +347,10 @@ export class ScoreView {
     // Announced as an image. Otherwise, a screen reader would stop at every syllable.
     Object.assign(picture, { role: 'img', ariaLabel: getDeviceText('device.page', { number: page }) });
     if (page > 1) picture.querySelector('.pgHead')?.remove(); // contains the page number
-    const estimatedWidth = this.mode === ScrollMode.horizontal ? slot.offsetWidth : 0;
+    const estimatedWidth = this.scrollMode === ScrollMode.horizontal ? slot.offsetWidth : 0;
     slot.replaceChildren(picture);
     slot.style.minHeight = slot.style.width = '';
-    if (page === this.page) this.trimPage();
+    if (page === this.currentPage) this.trimPage();
     // If a stretch before the view changes its width, scroll by the difference to keep the same notes in view.
     if (estimatedWidth && slot.offsetLeft + estimatedWidth <= this.host.scrollLeft)
       this.host.scrollLeft += slot.offsetWidth - estimatedWidth;
@@ -357,10 +358,10 @@ export class ScoreView {
 
   /** Ends the page right below its notes, so that it only scrolls if the controls cover some of them. */
   private trimPage() {
-    const slot = this.slots[this.page - 1]!;
-    const notes = slot.querySelector('.page-margin')?.getBoundingClientRect();
-    if (this.mode === ScrollMode.page && notes?.height)
-      slot.style.height = `${notes.bottom - slot.getBoundingClientRect().top + EDGE_MARGIN}px`;
+    const slot = this.slots[this.currentPage - 1]!;
+    const notesBounds = slot.querySelector('.page-margin')?.getBoundingClientRect();
+    if (this.scrollMode === ScrollMode.page && notesBounds?.height)
+      slot.style.height = `${notesBounds.bottom - slot.getBoundingClientRect().top + EDGE_MARGIN}px`;
   }
 
   private async loadPage(page: number) {
@@ -372,26 +373,26 @@ export class ScoreView {
     if (layoutNumber !== this.layoutNumber) return;
     this.draw(page, picture);
     this.positionsByPage.set(page, positions);
-    if (this.quarter !== undefined) this.placeCursor(this.quarter, this.shouldScrollToCursor);
+    if (this.cursorQuarter !== undefined) this.placeCursor(this.cursorQuarter, this.shouldScrollToCursor);
     this.onDraw();
   }
 
   /** Draws what is in view and what comes next. */
   private drawNearbyPages() {
     if (!this.isComplete) return;
-    if (this.mode === ScrollMode.page) {
-      void this.loadPage(this.page).then(() => this.loadPage(this.page + 1));
+    if (this.scrollMode === ScrollMode.page) {
+      void this.loadPage(this.currentPage).then(() => this.loadPage(this.currentPage + 1));
       return;
     }
     const { scrollTop: top, clientHeight: height, scrollLeft: left, clientWidth: width } = this.host;
     this.slots.forEach((slot, i) => {
       const isNear =
-        this.mode === ScrollMode.vertical
+        this.scrollMode === ScrollMode.vertical
           ? slot.offsetTop < top + height * 2 && slot.offsetTop + slot.offsetHeight > top - height
           : slot.offsetLeft < left + width * 2 && slot.offsetLeft + slot.offsetWidth > left - width;
       if (isNear) void this.loadPage(i + 1);
     });
-    this.page =
+    this.currentPage =
       this.slots.findIndex(
         (slot) => slot.offsetTop + slot.offsetHeight > top + 1 && slot.offsetLeft + slot.offsetWidth > left + 1,
       ) + 1;
@@ -400,24 +401,24 @@ export class ScoreView {
 
   /** Whether playback moves to another page. If the user has turned ahead, the pages on the way there don't count. */
   private isTurningPage(quarter: number): boolean {
-    const [previousBar, currentBar] = [this.quarter ?? quarter, quarter].map((time) =>
+    const [previousBar, currentBar] = [this.cursorQuarter ?? quarter, quarter].map((time) =>
       findLastUpTo(this.barPages, 'quarter', time),
     );
     if (!previousBar || !currentBar) return false;
-    const isApproachingView = previousBar.index <= currentBar.index && currentBar.index < this.firstBar;
+    const isApproachingView = previousBar.index <= currentBar.index && currentBar.index < this.firstBarIndex;
     // If the page of a bar isn't known yet, the bar counts as a page of its own.
     const getPage = ({ page, index }: BarPage) => page || -index;
     return getPage(previousBar) !== getPage(currentBar) && !isApproachingView;
   }
 
   private isInView(position: MusicPosition | undefined, share: number): boolean {
-    if (this.mode === ScrollMode.page && position?.page !== this.page) return false;
+    if (this.scrollMode === ScrollMode.page && position?.page !== this.currentPage) return false;
     return position?.anchor ? this.isAnchorVisible(position.anchor, share) : !!position && this.shouldScrollToCursor;
   }
 
   private isAnchorVisible({ x, ...line }: Anchor, share: number): boolean {
     const { scrollLeft, clientWidth } = this.host;
-    if (this.mode !== ScrollMode.horizontal) return this.isLineVisible(line, share);
+    if (this.scrollMode !== ScrollMode.horizontal) return this.isLineVisible(line, share);
     return (x >= scrollLeft + EDGE_MARGIN || !scrollLeft) && x <= scrollLeft + clientWidth * share;
   }
 
@@ -435,13 +436,13 @@ export class ScoreView {
   /** Returns the scroll position that shows a line. Prefers the top of the page, so that its title is visible, too. */
   private getScrollTop({ top, bottom }: Band): number {
     const isVisibleFromTop = bottom + EDGE_MARGIN <= this.host.clientHeight - this.coveredHeight;
-    return this.mode === ScrollMode.page && isVisibleFromTop ? 0 : top - EDGE_MARGIN;
+    return this.scrollMode === ScrollMode.page && isVisibleFromTop ? 0 : top - EDGE_MARGIN;
   }
 
   private scrollToAnchor(anchor: Anchor) {
-    if (this.isAnchorVisible(anchor, SCROLL_THRESHOLD[this.mode]!)) return;
-    const { host, mode } = this;
-    const isOneLine = mode === ScrollMode.horizontal;
+    if (this.isAnchorVisible(anchor, SCROLL_THRESHOLD[this.scrollMode]!)) return;
+    const { host, scrollMode } = this;
+    const isOneLine = scrollMode === ScrollMode.horizontal;
     const left = isOneLine ? anchor.x - host.clientWidth / 4 : 0;
     // Don't animate long distances, because stretches on the way would be drawn and change their width. Hidden tabs
     // can't animate.

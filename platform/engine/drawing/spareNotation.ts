@@ -33,7 +33,7 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
   let isSpareReady = false;
   /** The score file, if its layout takes long. */
   let slowFile: Uint8Array | undefined;
-  let preparation: { file: Uint8Array; done: Promise<void> } | undefined;
+  let preparation: { file: Uint8Array; promise: Promise<void> } | undefined;
   let readCount = 0;
 
   async function prepareSpare(file: Uint8Array) {
@@ -48,8 +48,8 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
 
   async function waitForSpare(file: Uint8Array) {
     const initialReadCount = readCount;
-    if (preparation?.file !== file) preparation = { file, done: prepareSpare(file) };
-    if (!spareWorker.isLayingOut()) await preparation.done;
+    if (preparation?.file !== file) preparation = { file, promise: prepareSpare(file) };
+    if (!spareWorker.isLayingOut()) await preparation.promise;
     if (initialReadCount !== readCount) throw new Error('another score has come');
   }
 
@@ -62,13 +62,13 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
   return async (name, ...args) => {
     // This starts the spare worker if it isn't running yet. Starting it earlier would delay the first page.
     if (name === 'layout' && slowFile) await waitForSpare(slowFile);
-    const isBlocked = isSpareReady && activeWorker.isLayingOut();
+    const shouldUseSpare = isSpareReady && activeWorker.isLayingOut();
     if (name === 'read') readCount++;
-    if (name === 'read' && isBlocked && !spareWorker.isLayingOut())
+    if (name === 'read' && shouldUseSpare && !spareWorker.isLayingOut())
       [activeWorker, spareWorker] = [spareWorker, activeWorker];
     const worker = PRINT_CALLS.has(name)
       ? getPrintWorker(args[0])
-      : name === 'opening' && isBlocked
+      : name === 'opening' && shouldUseSpare
         ? spareWorker
         : activeWorker;
     const result = await worker.call(name, ...args).catch((error) => {

@@ -18,8 +18,8 @@ export function createKeyTransposer(
   { key, keys }: Pick<ScoreInfo, 'key' | 'keys'>,
 ): (fifths: number) => number {
   if (semitones % OCTAVE === 0) return (fifths) => fifths;
-  const target = (((key * 7 + semitones) % OCTAVE) + OCTAVE) % OCTAVE;
-  const defaultDistance = (semitones < 0 ? DOWN : UP)[target]! - key;
+  const semitonesAboveC = (((key * 7 + semitones) % OCTAVE) + OCTAVE) % OCTAVE;
+  const defaultDistance = (semitones < 0 ? DOWN : UP)[semitonesAboveC]! - key;
   const fits = (distance: number) => keys.every((fifths) => Math.abs(fifths + distance) <= MAX_SIGNS);
   const distance = [defaultDistance, defaultDistance - OCTAVE, defaultDistance + OCTAVE].find(fits) ?? defaultDistance;
   return (fifths) => {

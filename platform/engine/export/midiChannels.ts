@@ -21,12 +21,12 @@ const PITCHED_CHANNELS = [0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15];
  * the same channel get different ports, but many players ignore ports.
  */
 export function assignMidiChannels(parts: readonly PartSound[]): MidiAssignment[] {
-  const programs = new Set(parts.flatMap(({ program, drum }) => (drum ? [] : program)));
+  const programs = new Set(parts.flatMap(({ program, isDrum }) => (isDrum ? [] : program)));
   let spareChannelCount = PITCHED_CHANNELS.length - programs.size;
   let nextIndex = 0;
   const channelByProgram = new Map<number, number>();
-  const assignedChannels = parts.map(({ program, drum }) => {
-    if (drum) return DRUM_CHANNEL;
+  const assignedChannels = parts.map(({ program, isDrum }) => {
+    if (isDrum) return DRUM_CHANNEL;
     const existingChannel = channelByProgram.get(program);
     if (existingChannel !== undefined && spareChannelCount-- <= 0) return existingChannel;
     const channel = PITCHED_CHANNELS[nextIndex++ % PITCHED_CHANNELS.length]!;

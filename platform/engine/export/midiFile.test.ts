@@ -77,7 +77,7 @@ test.each([true, false])(
     const programs = Array.from({ length: 30 }, (_, id) => (id * 5) % 100);
     const bars = [createNoteXml('C4', 12) + createNoteXml('E4', 12)];
     const score = readScore(createScoreXml(...programs.map(() => bars)));
-    const parts = score.info.parts.map((part, id) => ({ ...part, program: programs[id]!, drum: id === 7 }));
+    const parts = score.info.parts.map((part, id) => ({ ...part, program: programs[id]!, isDrum: id === 7 }));
     const tracks = readTracks(encodeMidi(createTimeline(score), { ...score.info, parts })).slice(1);
 
     const events = tracks.flatMap((track, partIndex) => track.map((event) => ({ ...event, part: partIndex })));
@@ -94,7 +94,7 @@ test.each([true, false])(
         soundByPart.set(part, `${channel === 9 ? 'drums' : 'notes'} ${programByChannel.get(channelKey)}`);
     }
     expect([...soundByPart.values()]).toEqual(
-      parts.map(({ drum, program }) => `${drum ? 'drums' : 'notes'} ${program}`),
+      parts.map(({ isDrum, program }) => `${isDrum ? 'drums' : 'notes'} ${program}`),
     );
   },
 );

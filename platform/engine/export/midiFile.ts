@@ -15,29 +15,44 @@ interface MidiEvent {
 
 /** Creates one track for tempos and signatures, and one for each part. Velocities follow the score's dynamics. */
 export function encodeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<ArrayBuffer> {
-  const tempos = timeline.tempos.map(({ quarter, perQuarter }) => ({
+  const tempoEvents = timeline.tempos.map(({ quarter, perQuarter }) => ({
     tick: toTicks(quarter),
     data: [0xff, 0x51, 3, (perQuarter >> 16) & 255, (perQuarter >> 8) & 255, perQuarter & 255],
   }));
   const assignments = assignMidiChannels(info.parts);
-  const parts = info.parts.map(({ partName, program }, id) => {
+  const partTracks = info.parts.map(({ partName, program }, id) => {
     const { port, channel, isShared } = assignments[id]!;
-    const instrument = [0xc0 | channel, program];
-    const notes = timeline.notes
+    const programChange = [0xc0 | channel, program];
+    const noteEvents = timeline.notes
       .filter((note) => note.part === id)
       .flatMap((note) => [
-        ...(isShared ? [{ tick: toTicks(note.quarter), order: 2, data: instrument }] : []),
+        ...(isShared ? [{ tick: toTicks(note.quarter), order: 2, data: programChange }] : []),
         { tick: toTicks(note.quarter), order: 3, data: [0x90 | channel, note.pitch, note.velocity] },
         { tick: toTicks(note.quarter + note.length), order: 1, data: [0x80 | channel, note.pitch, 0] },
       ]);
-    const head = [[0xff, 0x21, 1, port], instrument].map((data) => ({ tick: 0, data }));
-    return encodeTrack([createNameEvent(partName), ...head, ...notes]);
+    const setupEvents = [[0xff, 0x21, 1, port], programChange].map((data) => ({ tick: 0, data }));
+    return encodeTrack([createNameEvent(partName), ...setupEvents, ...noteEvents]);
   });
-  const head = [0x4d, 0x54, 0x68, 0x64, 0, 0, 0, 6, 0, 1, 0, parts.length + 1, QUARTER_TICKS >> 8, QUARTER_TICKS & 255];
+  const fileHeader = [
+    0x4d,
+    0x54,
+    0x68,
+    0x64,
+    0,
+    0,
+    0,
+    6,
+    0,
+    1,
+    0,
+    partTracks.length + 1,
+    QUARTER_TICKS >> 8,
+    QUARTER_TICKS & 255,
+  ];
   return joinBytes([
-    head,
-    encodeTrack([createNameEvent(info.title), ...createSignatureEvents(timeline, info), ...tempos]),
-    ...parts,
+    fileHeader,
+    encodeTrack([createNameEvent(info.title), ...createSignatureEvents(timeline, info), ...tempoEvents]),
+    ...partTracks,
   ]);
 }
 
@@ -46,24 +61,24 @@ function createSignatureEvents({ bars, endQuarter }: Timeline, { keyChanges, met
   let [lastKey, lastTime] = ['', ''];
   return bars.flatMap(({ index, quarter }, i) => {
     const { key = 0, isMinor } = keyChanges.findLast(({ barIndex }) => barIndex <= index) ?? {};
-    const signature = [0xff, 0x59, 2, key & 255, isMinor ? 1 : 0];
-    const { type, beat } = getMeterAt(meters, index);
-    const time = encodeTimeSignature((bars[i + 1]?.quarter ?? endQuarter) - quarter, type, beat);
+    const keySignature = [0xff, 0x59, 2, key & 255, isMinor ? 1 : 0];
+    const { beatType, beatLength } = getMeterAt(meters, index);
+    const timeSignature = encodeTimeSignature((bars[i + 1]?.quarter ?? endQuarter) - quarter, beatType, beatLength);
     const changed = [
-      ...(String(time) === lastTime ? [] : [time]),
-      ...(String(signature) === lastKey ? [] : [signature]),
+      ...(String(timeSignature) === lastTime ? [] : [timeSignature]),
+      ...(String(keySignature) === lastKey ? [] : [keySignature]),
     ];
-    [lastKey, lastTime] = [String(signature), String(time)];
+    [lastKey, lastTime] = [String(keySignature), String(timeSignature)];
     return changed.map((data) => ({ tick: toTicks(quarter), data }));
   });
 }
 
 /** Fits the signature to a bar's actual length, so that a pickup or a split bar doesn't shift later bar lines. */
-function encodeTimeSignature(length: number, type: number, beat: number): number[] {
-  let power = Math.round(Math.log2(type));
+function encodeTimeSignature(length: number, beatType: number, beatLength: number): number[] {
+  let power = Math.round(Math.log2(beatType));
   while (power < 6 && (length * 2 ** power) % 4 > 0.01) power++;
   const beats = Math.round((length * 2 ** power) / 4);
-  return [0xff, 0x58, 4, Math.min(255, Math.max(1, beats)), power, Math.round(24 * beat), 8];
+  return [0xff, 0x58, 4, Math.min(255, Math.max(1, beats)), power, Math.round(24 * beatLength), 8];
 }
 
 /** Creates the event for a track's name. Replaces ♭ and ♯, because some players only read ASCII. */

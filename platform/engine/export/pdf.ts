@@ -37,15 +37,15 @@ function finishPdf(pdf: jsPDF) {
   return file;
 }
 
-function drawOutline(pdf: jsPDF, { path, fill, line }: Outline, scale: number) {
+function drawOutline(pdf: jsPDF, { path, fill, stroke }: Outline, scale: number) {
   if (fill) pdf.setFillColor(fill);
-  if (line) {
-    const dashes = line.dashes.map((length) => length * scale);
-    pdf.setDrawColor(line.color).setLineWidth(line.width * scale);
-    pdf.setLineCap(line.isRound ? 'round' : 'butt').setLineDashPattern(dashes, 0);
+  if (stroke) {
+    const dashes = stroke.dashes.map((length) => length * scale);
+    pdf.setDrawColor(stroke.color).setLineWidth(stroke.width * scale);
+    pdf.setLineCap(stroke.isRound ? 'round' : 'butt').setLineDashPattern(dashes, 0);
   }
   drawPath(pdf, transformPath(path, { x: 0, y: 0, scaleX: scale, scaleY: scale }));
-  if (fill && line) pdf.fillStroke();
+  if (fill && stroke) pdf.fillStroke();
   else if (fill) pdf.fill();
   else pdf.stroke();
 }

@@ -22,7 +22,7 @@ test('an arpeggio is rotated upright, and the frame around a text has no fill', 
     ['M', 10, 50],
     ['L', 10, 30],
   ]);
-  expect(box).toMatchObject({ fill: undefined, line: { width: 2 } });
+  expect(box).toMatchObject({ fill: undefined, stroke: { width: 2 } });
 });
 
 test('whitespace, soft hyphens and accents are read as a browser shows them', () => {

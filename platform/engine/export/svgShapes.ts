@@ -10,10 +10,10 @@ export interface Outline {
   path: PathStep[];
   /** Fill color, or undefined if there is no fill. */
   fill?: string;
-  line?: Line;
+  stroke?: Stroke;
 }
 
-interface Line {
+interface Stroke {
   color: string;
   width: number;
   isRound: boolean;
@@ -44,7 +44,7 @@ interface Frame {
   scaleX: number;
   scaleY: number;
   /** Verovio rotates the wavy lines of arpeggios. */
-  turn?: Rotation;
+  rotation?: Rotation;
   isHidden: boolean;
   fill: string;
   /** Color of lines. */
@@ -78,14 +78,14 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
   const outlines: Outline[] = [];
   const lines: TextLine[] = [];
   const frames: Frame[] = [{ ...DEFAULT_STYLE, x: 0, y: 0, scaleX: scale, scaleY: scale }];
-  for (const [, isClosing, tagName = '', attributes = '', isEmpty, text = ''] of drawing.matchAll(TAG)) {
+  for (const [, isClosing, tagName = '', attributes = '', isSelfClosing, text = ''] of drawing.matchAll(TAG)) {
     if (isClosing) {
       frames.pop();
       continue;
     }
     const getAttribute: GetAttribute = (name) => attributes.match(new RegExp(`\\s${name}="([^"]*)"`))?.[1];
     const frame = createChildFrame(frames.at(-1)!, getAttribute);
-    if (!isEmpty) frames.push(frame);
+    if (!isSelfClosing) frames.push(frame);
     if (frame.isHidden) continue;
 
     if (tagName === 'text' || tagName === 'tspan') {
@@ -108,15 +108,15 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
     const transformedPath = transformPath(path, frame);
     const isUnfilled = getAttribute('fill') === 'none' || getAttribute('fill-opacity') === '0';
     outlines.push({
-      path: frame.turn ? rotatePath(transformedPath, frame.turn) : transformedPath,
+      path: frame.rotation ? rotatePath(transformedPath, frame.rotation) : transformedPath,
       fill: isUnfilled ? undefined : frame.fill,
-      line: readLineStyle(getAttribute, frame.color, scale),
+      stroke: readStroke(getAttribute, frame.color, scale),
     });
   }
   return { outlines, lines };
 }
 
-function readLineStyle(getAttribute: GetAttribute, color: string, scale: number): Line | undefined {
+function readStroke(getAttribute: GetAttribute, color: string, scale: number): Stroke | undefined {
   const width = Number(getAttribute('stroke-width') ?? 0) * scale;
   if (!width) return undefined;
   const dashes = parseNumbers(getAttribute('stroke-dasharray')).map((length) => length * scale);
@@ -150,7 +150,7 @@ function createChildFrame(parent: Frame, getAttribute: GetAttribute): Frame {
   frame.x += x * parent.scaleX;
   frame.y += y * parent.scaleY;
   const [angle, centerX = 0, centerY = 0] = parseNumbers(transform.match(/rotate\(([^)]*)\)/)?.[1]);
-  if (angle) frame.turn = { angle, x: frame.x + centerX * parent.scaleX, y: frame.y + centerY * parent.scaleY };
+  if (angle) frame.rotation = { angle, x: frame.x + centerX * parent.scaleX, y: frame.y + centerY * parent.scaleY };
   frame.scaleX *= scaleX;
   frame.scaleY *= scaleY;
 

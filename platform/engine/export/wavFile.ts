@@ -7,12 +7,12 @@ export interface Audio {
 export function encodeWav({ sampleRate, channels }: Audio): Uint8Array<ArrayBuffer> {
   const length = channels[0]?.length ?? 0;
   const frameSize = channels.length * 2;
-  const size = length * frameSize;
-  const view = new DataView(new ArrayBuffer(44 + size));
+  const dataSize = length * frameSize;
+  const view = new DataView(new ArrayBuffer(44 + dataSize));
   const writeText = (offset: number, value: string) =>
     new Uint8Array(view.buffer, offset).set(new TextEncoder().encode(value));
   writeText(0, 'RIFF');
-  view.setUint32(4, 36 + size, true);
+  view.setUint32(4, 36 + dataSize, true);
   writeText(8, 'WAVEfmt ');
   view.setUint32(16, 16, true);
   view.setUint16(20, 1, true);
@@ -22,7 +22,7 @@ export function encodeWav({ sampleRate, channels }: Audio): Uint8Array<ArrayBuff
   view.setUint16(32, frameSize, true);
   view.setUint16(34, 16, true);
   writeText(36, 'data');
-  view.setUint32(40, size, true);
+  view.setUint32(40, dataSize, true);
   channels.forEach((channel, c) => {
     for (let i = 0; i < length; i++)
       view.setInt16(44 + i * frameSize + c * 2, Math.max(-1, Math.min(1, channel[i]!)) * 32767, true);

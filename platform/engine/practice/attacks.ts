@@ -5,7 +5,7 @@ import { computeSpectrum } from './spectrum';
 /** Number of samples that are analyzed at once. */
 const WINDOW_SIZE = 1024;
 /** Number of samples from the start of one analysis to the next. */
-const STEP = 441;
+const HOP_SIZE = 441;
 
 /**
  * Conditions for measuring the delay of the clicks, in seconds: more than half of the clicks must be heard within
@@ -18,7 +18,7 @@ const DELAY = { max: 0.38, spread: 0.03 };
 export function detectOnsets(samples: Float32Array, sampleRate: number): number[] {
   const growth: number[] = [];
   let previousSpectrum: Float32Array | undefined;
-  for (let offset = 0; offset + WINDOW_SIZE < samples.length; offset += STEP) {
+  for (let offset = 0; offset + WINDOW_SIZE < samples.length; offset += HOP_SIZE) {
     // The logarithm gives faint clicks more weight.
     const spectrum = computeSpectrum(samples, offset, WINDOW_SIZE).map((strength) => Math.log1p(30 * strength));
     if (previousSpectrum) growth.push(measureGrowth(previousSpectrum, spectrum));
@@ -28,7 +28,7 @@ export function detectOnsets(samples: Float32Array, sampleRate: number): number[
     if (i < 3 || value !== Math.max(...growth.slice(i - 3, i + 4))) return [];
     const nearbyValues = growth.slice(Math.max(0, i - 25), i + 25);
     if (value <= (nearbyValues.reduce((sum, next) => sum + next, 0) / nearbyValues.length) * 1.5 + 0.01) return [];
-    return (i * STEP + WINDOW_SIZE / 2) / sampleRate;
+    return (i * HOP_SIZE + WINDOW_SIZE / 2) / sampleRate;
   });
 }
 

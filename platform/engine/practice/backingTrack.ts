@@ -4,7 +4,7 @@ import { fileSystem } from '../../storage/fileSystem';
 import type { Segment, Track } from '../sound/player';
 import type { Sound } from '../sound/sound';
 
-type TakeStart = Pick<Segment, 'from' | 'speed'>;
+type TakeStart = Pick<Segment, 'fromSec' | 'speed'>;
 
 /** Position in the score at which each recording starts, and its speed, by the path of the recording. */
 const takeStartByPath = new Map<string, TakeStart>();
@@ -15,13 +15,13 @@ const FADE = 0.001;
 
 interface Clip {
   source: AudioBufferSourceNode;
-  volume: GainNode;
+  gainNode: GainNode;
 }
 
 /** Doesn't cache the file, because every new take overwrites it. */
 export async function loadBackingTrack({ context, output }: Sound, partIndex: number, path: string): Promise<Track> {
   const buffer = await context.decodeAudioData(await (await fileSystem.open(path)).arrayBuffer());
-  const takeStart = takeStartByPath.get(path) ?? { from: 0, speed: 1 };
+  const takeStart = takeStartByPath.get(path) ?? { fromSec: 0, speed: 1 };
   /** End times of the clips that are playing or scheduled. */
   const endByClip = new Map<Clip, number>();
 
@@ -29,24 +29,24 @@ export async function loadBackingTrack({ context, output }: Sound, partIndex: nu
     for (const [clip, end] of endByClip) {
       if (end <= time) continue;
       endByClip.set(clip, time);
-      clip.volume.gain.cancelScheduledValues(time).setTargetAtTime(0, time, FADE);
+      clip.gainNode.gain.cancelScheduledValues(time).setTargetAtTime(0, time, FADE);
       clip.source.stop(time + 10 * FADE);
     }
   }
 
   return {
     part: partIndex,
-    play({ start, from, speed }) {
+    play({ start, fromSec, speed }) {
       endAt(start);
       const rate = speed / takeStart.speed;
-      const offset = (from - takeStart.from) / takeStart.speed;
+      const offset = (fromSec - takeStart.fromSec) / takeStart.speed;
       const sourceStart = start + Math.max(0, -offset) / rate;
       const source = new AudioBufferSourceNode(context, { buffer, playbackRate: rate });
-      const volume = new GainNode(context, { gain: 0 });
-      volume.gain.setTargetAtTime(1, sourceStart, FADE);
-      source.connect(volume).connect(output);
+      const gainNode = new GainNode(context, { gain: 0 });
+      gainNode.gain.setTargetAtTime(1, sourceStart, FADE);
+      source.connect(gainNode).connect(output);
       source.start(sourceStart, Math.max(0, offset));
-      const clip = { source, volume };
+      const clip = { source, gainNode };
       source.onended = () => endByClip.delete(clip);
       endByClip.set(clip, Infinity);
     },

@@ -27,12 +27,12 @@ export async function calibrateLatency(): Promise<void> {
   const reportLatency = (milliseconds: number) =>
     session?.emit('onZeqCalibrationDone', { latency: Math.max(1, Math.round(milliseconds)) });
   if (simulatedResults.calibration) {
-    const { latency: simulatedLatency, after = SIMULATED_DELAY } = simulatedResults.calibration;
+    const { latency: simulatedLatency, after: delay = SIMULATED_DELAY } = simulatedResults.calibration;
     simulatedResults.calibration = undefined;
-    setTimeout(() => reportLatency(simulatedLatency), after);
+    setTimeout(() => reportLatency(simulatedLatency), delay);
     return;
   }
-  await sound.ready();
+  await sound.waitUntilReady();
   if (session !== ScoreSession.current) return;
   const { context, synth } = sound;
   const microphone = await Microphone.open(context);

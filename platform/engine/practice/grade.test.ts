@@ -20,7 +20,7 @@ async function createRecording(notes: TimelineNote[], playedNotes: TimelineNote[
     info,
     soundfont,
   );
-  return { samples: new Float32Array(channels[0]!), sampleRate, start: START, from: 0, speed: 1 };
+  return { samples: new Float32Array(channels[0]!), sampleRate, start: START, fromSec: 0, speed: 1 };
 }
 
 const gradePlaying = async (notes: TimelineNote[], playedNotes: TimelineNote[], instrument = PIANO_INSTRUMENT) =>

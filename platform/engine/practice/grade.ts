@@ -19,9 +19,9 @@ export type Mistake =
 export interface Recording {
   samples: Float32Array<ArrayBuffer>;
   sampleRate: number;
-  /** Time in the recording, in seconds, that corresponds to second `from` of the score. */
+  /** Time in the recording, in seconds, that corresponds to second `fromSec` of the score. */
   start: number;
-  from: number;
+  fromSec: number;
   speed: number;
 }
 
@@ -109,7 +109,7 @@ interface Chord {
   /** All pitches that may be heard: those of the chord, and others that are held, dying away or about to start. */
   possiblePitches: number[];
   /** Where to look for the start of the chord: at most halfway to other notes with the same pitch. */
-  span: Span;
+  searchSpan: Span;
   /** Other pitches that start at about the same time. */
   neighborPitches: number[];
   /** Start of the next chord. */
@@ -119,9 +119,9 @@ interface Chord {
 }
 
 export function gradeTake(recording: Recording, notes: ExpectedNote[], clicks: number[]): Grade {
-  const { start, from, speed } = recording;
+  const { start, fromSec, speed } = recording;
   const { samples, sampleRate } = downsample(recording.samples, recording.sampleRate);
-  const toRecordingTime = (sec: number) => (sec - from) / speed + start;
+  const toRecordingTime = (sec: number) => (sec - fromSec) / speed + start;
   const hearing = new Hearing(samples, sampleRate, clicks.map(toRecordingTime));
   const { lag, chords, detections } = correctLag((delay) => {
     const toExpectedTime = (sec: number) => toRecordingTime(sec) + delay;
@@ -133,7 +133,7 @@ export function gradeTake(recording: Recording, notes: ExpectedNote[], clicks: n
     const expectedChords = groupIntoChords(transposeToRecording(expectedNotes, hearing), hearing);
     return { lag: delay, chords: expectedChords, detections: detectChords(expectedChords, hearing) };
   });
-  const toScoreTime = (time: number) => Math.round(((time - lag - start) * speed + from) * 1000) / 1000;
+  const toScoreTime = (time: number) => Math.round(((time - lag - start) * speed + fromSec) * 1000) / 1000;
   const verdicts = detections.map((detection, i) => judgeChord(chords[i]!, detection, hearing));
 
   const createMarks = (startTime: number, endTime: number, mistakes: Mistake[]): Mark[] =>
@@ -141,7 +141,7 @@ export function gradeTake(recording: Recording, notes: ExpectedNote[], clicks: n
       ? [{ startMiliSec: toScoreTime(startTime), durationSec: toScoreTime(endTime) - toScoreTime(startTime), mistakes }]
       : [];
   return {
-    accuracy: getPercentage(sum(verdicts.map(({ right }) => right)), countPitches(chords)),
+    accuracy: getPercentage(sum(verdicts.map(({ correctCount }) => correctCount)), countPitches(chords)),
     rhythm: getPercentage(verdicts.filter((verdict) => verdict.isInTime).length, chords.length),
     marks: chords.flatMap((chord, i) => {
       const { mistakes, isRestMissed } = verdicts[i]!;
@@ -155,7 +155,7 @@ export function gradeTake(recording: Recording, notes: ExpectedNote[], clicks: n
 
 interface Verdict {
   /** Number of correct pitches. */
-  right: number;
+  correctCount: number;
   isInTime: boolean;
   mistakes: Mistake[];
   /** Whether the user played during the rest after the chord. */
@@ -164,7 +164,7 @@ interface Verdict {
 
 interface Detection {
   /** Number of the chord's pitches that were heard. */
-  right: number;
+  correctCount: number;
   /** How late the chord started, in seconds. Negative if it was early. */
   delay: number;
 }
@@ -193,7 +193,7 @@ function correctLag(analyzeWithLag: (lag: number) => Analysis): Analysis {
 }
 
 function measureDelay(detections: Detection[]) {
-  const delays = detections.filter(({ right }) => right).map(({ delay }) => delay);
+  const delays = detections.filter(({ correctCount }) => correctCount).map(({ delay }) => delay);
   const median = delays.sort((a, b) => a - b)[delays.length >> 1] ?? 0;
   const similarDelays = delays.filter((delay) => Math.abs(delay - median) < LAG.spread);
   return {
@@ -229,12 +229,12 @@ function detectChords(chords: Chord[], hearing: Hearing): Detection[] {
   let previousDelay = 0;
   const detections = chords.map((chord) => {
     const detection = detectChord(chord, previousDelay, hearing);
-    if (detection.right) previousDelay = detection.delay;
+    if (detection.correctCount) previousDelay = detection.delay;
     return detection;
   });
-  const share = sum(detections.map(({ right }) => right)) / countPitches(chords);
+  const share = sum(detections.map(({ correctCount }) => correctCount)) / countPitches(chords);
   return share < MAX_SINGLE_NOTE_SHARE && isOneNoteHeldThroughout(chords, hearing)
-    ? detections.map(() => ({ right: 0, delay: 0 }))
+    ? detections.map(() => ({ correctCount: 0, delay: 0 }))
     : detections;
 }
 
@@ -243,10 +243,10 @@ function detectChords(chords: Chord[], hearing: Hearing): Detection[] {
  * the previous chord, because a pitch that is still sounding may not get louder when it's played again.
  */
 function detectChord(chord: Chord, previousDelay: number, hearing: Hearing): Detection {
-  const { start, end, nextStart, pitches, possiblePitches, span } = chord;
+  const { start, end, nextStart, pitches, possiblePitches, searchSpan } = chord;
   const length = Math.max(ANALYSIS_LENGTH.min, Math.min(ANALYSIS_LENGTH.max, end - start, nextStart - start));
   const candidateDelays = hearing
-    .findOnsets(pitches, span, chord.neighborPitches)
+    .findOnsets(pitches, searchSpan, chord.neighborPitches)
     .map(({ time, growth }) => ({
       delay: time - start,
       clarity: growth / (isInTime(time - start) ? MIN_GROWTH.inTime : MIN_GROWTH.outOfTime),
@@ -276,20 +276,20 @@ function detectChord(chord: Chord, previousDelay: number, hearing: Hearing): Det
   const steadyPitches = missingPitches.filter(
     (pitch) => tries.filter((heardPitches) => heardPitches.includes(pitch)).length > tries.length / 2,
   );
-  return { right: foundPitches.length + steadyPitches.length, delay };
+  return { correctCount: foundPitches.length + steadyPitches.length, delay };
 }
 
-function judgeChord(chord: Chord, { right, delay }: Detection, hearing: Hearing): Verdict {
+function judgeChord(chord: Chord, { correctCount, delay }: Detection, hearing: Hearing): Verdict {
   const { start, end, pitches, hasRestAfter } = chord;
-  if (!right) {
+  if (!correctCount) {
     const isPlayed = hearing.hasTones([start + 0.05, Math.max(start + 0.15, Math.min(end, start + FADE))]);
-    return { right, isInTime: false, mistakes: [isPlayed ? 'PITCH_WRONG' : 'NOTE_MISSED'] };
+    return { correctCount, isInTime: false, mistakes: [isPlayed ? 'PITCH_WRONG' : 'NOTE_MISSED'] };
   }
   const isRestMissed = hasRestAfter && isPlayingDuringRest(chord, hearing);
-  const mistakes: Mistake[] = right < pitches.length ? ['PITCH_WRONG'] : [];
+  const mistakes: Mistake[] = correctCount < pitches.length ? ['PITCH_WRONG'] : [];
   if (!isInTime(delay)) mistakes.push(delay > 0 ? 'ONSET_LATE' : 'ONSET_EARLY');
   if (hasRestAfter && !isRestMissed) mistakes.push(...findOffsetMistakes(chord, start + delay, hearing));
-  return { right, isInTime: isInTime(delay), mistakes, isRestMissed };
+  return { correctCount, isInTime: isInTime(delay), mistakes, isRestMissed };
 }
 
 const getMiddleSpan = (from: number, to: number): Span => {
@@ -347,7 +347,7 @@ function groupIntoChords(notes: ExpectedNote[], hearing: Hearing): Chord[] {
         ...lingeringNotes,
         ...nearbyNotes.filter(({ sec }) => sec < start + ANALYSIS_LENGTH.min * 2),
       ]),
-      span: [
+      searchSpan: [
         Math.max(start - SEARCH_RANGE.early, ...midpoints.filter((time) => time < start)),
         Math.min(start + SEARCH_RANGE.late, ...midpoints.filter((time) => time > start)),
       ],

@@ -1,11 +1,11 @@
 import type { Grade } from './grade';
-import type { TakeAnswer, TakeToGrade } from './take.worker';
+import type { GraderMessage, TakeToGrade } from './take.worker';
 
 /** The worker that grades a take. Create it when the take starts, so that its script has loaded when the take ends. */
 export class Grader {
   private readonly worker = new Worker(new URL('./take.worker.ts', import.meta.url), { type: 'module' });
-  readonly wav = this.answer((answer) => ('wav' in answer ? answer.wav : undefined));
-  readonly grade: Promise<Grade> = this.answer((answer) => ('grade' in answer ? answer.grade : undefined));
+  readonly wav = this.waitForMessage((message) => ('wav' in message ? message.wav : undefined));
+  readonly grade: Promise<Grade> = this.waitForMessage((message) => ('grade' in message ? message.grade : undefined));
 
   /** Starts grading. The samples are moved to the worker, so the caller can't use them afterwards. */
   start(take: TakeToGrade) {
@@ -16,10 +16,10 @@ export class Grader {
     this.worker.terminate();
   }
 
-  private answer<Value>(getValue: (answer: TakeAnswer) => Value | undefined): Promise<Value> {
+  private waitForMessage<Value>(getValue: (message: GraderMessage) => Value | undefined): Promise<Value> {
     const result = new Promise<Value>((resolve, reject) => {
       this.worker.addEventListener('error', ({ message }) => reject(new Error(message)));
-      this.worker.addEventListener('message', ({ data }: MessageEvent<TakeAnswer>) => {
+      this.worker.addEventListener('message', ({ data }: MessageEvent<GraderMessage>) => {
         const value = getValue(data);
         if (value) resolve(value);
       });

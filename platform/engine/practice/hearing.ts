@@ -17,7 +17,7 @@ export interface Onset {
 /** Length of a frame in seconds. A frame measures how strongly each piano key sounds at one time. */
 const FRAME_LENGTH = 0.064;
 /** Time from one frame to the next, in seconds. */
-const STEP = 0.01;
+const FRAME_INTERVAL = 0.01;
 const KEYS = { lowest: 28, count: 84 };
 /**
  * Frames that are compared at a possible start of a pitch. The pitch must be stronger in all frames `from` to `to`
@@ -55,7 +55,7 @@ export class Hearing {
     this.tuning = detectTuning(
       getTimes(Math.max(0.2, duration / 100)).flatMap((time) => this.getTones([time, time + 0.2])),
     );
-    this.frames = this.computeFrames(getTimes(STEP));
+    this.frames = this.computeFrames(getTimes(FRAME_INTERVAL));
   }
 
   getLoudness(from: number, to: number): number {
@@ -83,8 +83,8 @@ export class Hearing {
     const neighborKeys = getOvertoneKeys(neighborPitches);
     const ownKeys = getOvertoneKeys(pitches).filter((key) => !neighborKeys.includes(key));
     const keys = new Set(ownKeys.length > 1 ? ownKeys : getOvertoneKeys(pitches));
-    const firstFrameIndex = Math.round(from / STEP) - 1;
-    const sums = Array.from({ length: Math.round(to / STEP) + 2 - firstFrameIndex }, (_, i) =>
+    const firstFrameIndex = Math.round(from / FRAME_INTERVAL) - 1;
+    const sums = Array.from({ length: Math.round(to / FRAME_INTERVAL) + 2 - firstFrameIndex }, (_, i) =>
       this.getGrowth(firstFrameIndex + i, keys),
     );
     const maxStrength = Math.max(...sums.map(({ strength }) => strength));
@@ -92,7 +92,7 @@ export class Hearing {
       const nearbySums = sums.slice(Math.max(0, i - 4), i + 5);
       const isPeak =
         i && i < sums.length - 1 && increase > 0 && nearbySums.every((other) => other.increase <= increase);
-      return isPeak ? { time: (firstFrameIndex + i) * STEP, growth: increase / maxStrength } : [];
+      return isPeak ? { time: (firstFrameIndex + i) * FRAME_INTERVAL, growth: increase / maxStrength } : [];
     });
   }
 
@@ -148,14 +148,14 @@ export class Hearing {
 
   private computeFrames(times: number[]): Float32Array {
     const { samples, sampleRate: rate } = this;
-    const size = Math.floor(FRAME_LENGTH * rate);
-    const length = 2 ** Math.ceil(Math.log2(size));
-    const getBin = (key: number) => Math.round((pitchToHertz(KEYS.lowest + key + this.tuning) * length) / rate);
+    const frameSize = Math.floor(FRAME_LENGTH * rate);
+    const fftSize = 2 ** Math.ceil(Math.log2(frameSize));
+    const getBin = (key: number) => Math.round((pitchToHertz(KEYS.lowest + key + this.tuning) * fftSize) / rate);
     const bands = Array.from({ length: KEYS.count }, (_, key) => ({ low: getBin(key - 0.4), high: getBin(key + 0.4) }));
     const frames = new Float32Array(times.length * KEYS.count);
     let index = 0;
     for (const time of times) {
-      const spectrum = computeSpectrum(samples, Math.round(time * rate - size / 2), size, length);
+      const spectrum = computeSpectrum(samples, Math.round(time * rate - frameSize / 2), frameSize, fftSize);
       // The square root gives more weight to weak overtones. Often, only they distinguish a note from its neighbor.
       for (const band of bands) frames[index++] = Math.sqrt(getMaxStrength(spectrum, band));
     }
@@ -187,7 +187,10 @@ function getMaxStrength(spectrum: Float32Array, { low, high }: { low: number; hi
 }
 
 const getFrameIndexes = (from: number, to: number) =>
-  Array.from({ length: Math.max(0, Math.round((to - from) / STEP)) }, (_, i) => Math.round(from / STEP) + i);
+  Array.from(
+    { length: Math.max(0, Math.round((to - from) / FRAME_INTERVAL)) },
+    (_, i) => Math.round(from / FRAME_INTERVAL) + i,
+  );
 
 const getOvertoneKeys = (pitches: number[]) =>
   pitches.flatMap((pitch) => OVERTONE_INTERVALS.slice(0, 6).map((step) => Math.round(pitch + step) - KEYS.lowest));

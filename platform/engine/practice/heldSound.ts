@@ -35,10 +35,13 @@ export function isOneNoteHeldThroughout(chords: ExpectedChord[], hearing: Hearin
     const isExpected = ([start, end]: Span, { before, after } = { before: 0, after: 0 }) =>
       matchingChords.some((chord) => chord.start < end + before && chord.end > start - after);
     const isHeardBySpan = pitchesBySpan.map((heardPitches) => heardPitches.includes(pitch));
-    const elsewhere = isHeardBySpan.filter((_, i) => !isExpected(spans[i]!, TOLERANCE));
+    const isHeardElsewhere = isHeardBySpan.filter((_, i) => !isExpected(spans[i]!, TOLERANCE));
     const hitCount = isHeardBySpan.filter((isHeard, i) => isHeard && isExpected(spans[i]!)).length;
     correctCount += hitCount;
-    if (elsewhere.length && elsewhere.filter(Boolean).length >= MIN_ELSEWHERE_SHARE * elsewhere.length)
+    if (
+      isHeardElsewhere.length &&
+      isHeardElsewhere.filter(Boolean).length >= MIN_ELSEWHERE_SHARE * isHeardElsewhere.length
+    )
       heldCount += hitCount;
   }
   return heldCount > MAX_HELD_SHARE * correctCount;

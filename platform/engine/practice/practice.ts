@@ -12,35 +12,35 @@ import { MistakeMarks } from './mistakeMarks';
 
 export class Practice {
   private readonly barRegion: BarRegion;
-  private readonly marks: MistakeMarks;
+  private readonly mistakeMarks: MistakeMarks;
   private timeline?: Timeline;
   private sound?: Sound;
   private isRangeOn = false;
   private range?: SelectedRange;
   /** The take that is being reviewed and the part that it replaces, as JSON. */
-  private reviewed?: string;
+  private reviewedTakeJson?: string;
 
   constructor(
     view: ScoreView,
     private readonly emit: EmitViewEvent,
   ) {
-    this.marks = new MistakeMarks(view);
+    this.mistakeMarks = new MistakeMarks(view);
     this.barRegion = new BarRegion(view, (region) => {
       if (this.timeline) this.selectRange(...getPassageTimes(this.timeline, region));
     });
   }
 
   draw() {
-    this.marks.draw();
+    this.mistakeMarks.draw();
     this.barRegion.draw();
   }
 
   load(timeline: Timeline, sound?: Sound) {
-    Object.assign(this, { timeline, sound, isRangeOn: false, range: undefined, reviewed: undefined });
-    this.marks.show([]);
+    Object.assign(this, { timeline, sound, isRangeOn: false, range: undefined, reviewedTakeJson: undefined });
+    this.mistakeMarks.show([]);
   }
 
-  set({
+  applyProps({
     isEnabledRangeSelection = false,
     isActiveRangeSelection = false,
     rangeSelectionRegion,
@@ -86,7 +86,7 @@ export class Practice {
 
   showMistakes(marks: Mark[]) {
     const { tempos = [] } = this.timeline ?? {};
-    this.marks.show(marks.map((mark) => ({ ...mark, quarter: secToQuarter(tempos, mark.startMiliSec) })));
+    this.mistakeMarks.show(marks.map((mark) => ({ ...mark, quarter: secToQuarter(tempos, mark.startMiliSec) })));
   }
 
   private applyRange(range?: SelectedRange) {
@@ -98,14 +98,14 @@ export class Practice {
   }
 
   private review(take?: { trackIndex: number; uri: string }) {
-    const reviewed = take && JSON.stringify(take);
-    if (reviewed === this.reviewed) return;
-    this.reviewed = reviewed;
+    const takeJson = take && JSON.stringify(take);
+    if (takeJson === this.reviewedTakeJson) return;
+    this.reviewedTakeJson = takeJson;
     const { sound } = this;
     sound?.player.setTrack();
     if (!take || !sound) return;
     loadBackingTrack(sound, take.trackIndex, take.uri).then(
-      (track) => reviewed === this.reviewed && sound.player.setTrack(track),
+      (track) => takeJson === this.reviewedTakeJson && sound.player.setTrack(track),
       (error) => console.warn('The take could not be opened.', error),
     );
   }

@@ -45,7 +45,7 @@ export async function recordTake(path: string): Promise<void> {
   if (!(await session.waitForPage())) return;
   const score = session.score!;
   if (!score.timeline.duration) throw new Error('There is no score to play.');
-  await sound.ready();
+  await sound.waitUntilReady();
   const microphone = take.simulatedResult ? undefined : await Microphone.open(context);
   if (startingTake !== take || session.score !== score) {
     microphone?.close();
@@ -61,8 +61,8 @@ export async function recordTake(path: string): Promise<void> {
   session.practice.goToRange();
   player.play();
   session.showPosition();
-  const { start, from, speed } = player.currentSegment!;
-  const clicks = player.metronome ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
+  const { start, fromSec, speed } = player.currentSegment!;
+  const clicks = player.metronomeVolume ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
   const removeListener = engine.statusListeners.add((status) => {
     if (status === PlaybackStatus.playing) return;
     removeListener();
@@ -75,10 +75,10 @@ export async function recordTake(path: string): Promise<void> {
     const samples =
       microphone?.extractSamples(recordingStart, end) ??
       new Float32Array(Math.ceil((end - recordingStart) * context.sampleRate));
-    const recording = { samples, sampleRate: context.sampleRate, start: LEAD_TIME, from, speed };
+    const recording = { samples, sampleRate: context.sampleRate, start: LEAD_TIME, fromSec, speed };
     const notes = session
-      .getNotesBetween(from, player.getPosition())
-      .map((note) => ({ ...note, isSung: score.info.parts[note.part]!.sung }));
+      .getNotesBetween(fromSec, player.getPosition())
+      .map((note) => ({ ...note, isSung: score.info.parts[note.part]!.isSung }));
     assessTake(take, grader, { recording, notes, clicks })
       .catch((error: unknown) => {
         console.error('The take could not be graded.', error);

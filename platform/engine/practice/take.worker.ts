@@ -13,11 +13,11 @@ export interface TakeToGrade {
  * Messages from the worker: first the WAV file, which starts at the first beat, then the grade. The page stores the
  * file while the take is being graded.
  */
-export type TakeAnswer = { wav: Uint8Array<ArrayBuffer> } | { grade: Grade };
+export type GraderMessage = { wav: Uint8Array<ArrayBuffer> } | { grade: Grade };
 
 onmessage = ({ data: { recording, notes, clicks } }: MessageEvent<TakeToGrade>) => {
   const { samples, sampleRate, start } = recording;
   const wav = encodeWav({ sampleRate, channels: [samples.subarray(Math.round(start * sampleRate))] });
-  postMessage({ wav } satisfies TakeAnswer, { transfer: [wav.buffer] });
-  postMessage({ grade: gradeTake(recording, notes, clicks) } satisfies TakeAnswer);
+  postMessage({ wav } satisfies GraderMessage, { transfer: [wav.buffer] });
+  postMessage({ grade: gradeTake(recording, notes, clicks) } satisfies GraderMessage);
 };

@@ -27,10 +27,10 @@ const hertzToPitch = (hertz: number) => 69 + 12 * Math.log2(hertz / 440);
 export const pitchToHertz = (pitch: number) => 440 * 2 ** ((pitch - 69) / 12);
 
 export function detectTones(samples: Float32Array, sampleRate: number, offset: number, size: number): Tone[] {
-  const length = 2 ** Math.ceil(Math.log2(size * 1.5));
-  const spectrum = computeSpectrum(samples, offset, size, length);
-  const hertzPerBin = sampleRate / length;
-  const getNoiseLevel = createNoiseEstimator(spectrum, Math.round((NOISE_WINDOW * 4 * length) / size));
+  const fftSize = 2 ** Math.ceil(Math.log2(size * 1.5));
+  const spectrum = computeSpectrum(samples, offset, size, fftSize);
+  const hertzPerBin = sampleRate / fftSize;
+  const getNoiseLevel = createNoiseEstimator(spectrum, Math.round((NOISE_WINDOW * 4 * fftSize) / size));
   const peaks: number[] = [];
   let maxStrength = 0;
   for (let i = Math.ceil(FREQUENCY_RANGE.lowest / hertzPerBin); i < FREQUENCY_RANGE.highest / hertzPerBin; i++) {
@@ -86,12 +86,12 @@ export function detectTuning(tones: Tone[]): number {
 
 /**
  * Returns whether the tones include a note of this pitch, and not only notes with the same overtones. A note an octave
- * lower, for example, has all overtones of this pitch. `possiblePitches` are those that may sound. `blur` is the
+ * lower, for example, has all overtones of this pitch. `possiblePitches` are those that may sound. `hertzTolerance` is the
  * possible error of a tone in Hz.
  */
-export function hasNote(tones: Tone[], pitch: number, possiblePitches: number[], blur: number): boolean {
+export function hasNote(tones: Tone[], pitch: number, possiblePitches: number[], hertzTolerance: number): boolean {
   const matchesPitch = (target: number) => {
-    const tolerance = Math.max(TUNING_TOLERANCE, hertzToPitch(pitchToHertz(target) + blur) - target);
+    const tolerance = Math.max(TUNING_TOLERANCE, hertzToPitch(pitchToHertz(target) + hertzTolerance) - target);
     return (tone: Tone) => Math.abs(tone.pitch - target) < tolerance;
   };
   const matchesAnyPitch = (targets: number[]) => {

@@ -9,7 +9,7 @@ interface BarSigns {
   /** How many times the repeat that ends with this bar is played. */
   repeatCount?: number;
   /** Whether a final bar line follows. A file with several movements has one after each. */
-  isLast?: boolean;
+  endsMovement?: boolean;
   endingStart?: XmlElement;
   endingStop?: XmlElement;
   /** Attributes of the bar's `<sound>` elements, such as segno, coda, dacapo, dalsegno, tocoda and fine. */
@@ -46,7 +46,7 @@ function readBarSigns({ parts, barLengths }: Score): BarSigns[] {
         if (repeat?.['direction'] === 'forward') signsAfter.startsRepeat = true;
         if (repeat?.['direction'] === 'backward')
           signsBefore.repeatCount ??= Math.max(2, parseNumber(repeat['times']) ?? 2);
-        else if (getChildText(barline, 'bar-style') === 'light-heavy') signsBefore.isLast = true;
+        else if (getChildText(barline, 'bar-style') === 'light-heavy') signsBefore.endsMovement = true;
         if (ending?.attributes['type'] === 'start') signs[i]!.endingStart ??= ending;
         else if (ending) signsBefore.endingStop ??= ending;
       }
@@ -99,10 +99,10 @@ const parsePasses = (text: string) =>
 function findLastBar(signs: BarSigns[], first: number, nextStart: number | undefined, isFirst: boolean): number {
   const signsUntilNext = signs.slice(first, nextStart);
   const nextRepeatIndex = signsUntilNext.findIndex(({ startsRepeat }, i) => i && startsRepeat);
-  const bars = nextRepeatIndex < 0 ? signsUntilNext : signsUntilNext.slice(0, nextRepeatIndex);
+  const endingSigns = nextRepeatIndex < 0 ? signsUntilNext : signsUntilNext.slice(0, nextRepeatIndex);
   const [stopIndex, repeatIndex] = [
-    bars.findIndex(({ endingStop }) => endingStop),
-    bars.findIndex(({ repeatCount }) => repeatCount),
+    endingSigns.findIndex(({ endingStop }) => endingStop),
+    endingSigns.findIndex(({ repeatCount }) => repeatCount),
   ];
   // A first ending extends to the repeat sign before the next ending, even if its bracket is shorter.
   const isFollowedByEnding = nextStart !== undefined && first + repeatIndex + 1 === nextStart;
@@ -136,8 +136,8 @@ export function getPlayingOrder(score: Score): number[] {
     const { startsRepeat, repeatCount } = signs[i]!;
     const ending = endingByBar.get(i);
     // A repeat without a start sign begins after the previous repeat, ending or movement.
-    const { repeatCount: hasRepeat, isLast } = signs[i - 1] ?? {};
-    const isAfterEnd = !!hasRepeat || isLast || (endingByBar.get(i - 1)?.first ?? -1) > start;
+    const { repeatCount: hasRepeat, endsMovement } = signs[i - 1] ?? {};
+    const isAfterEnd = !!hasRepeat || endsMovement || (endingByBar.get(i - 1)?.first ?? -1) > start;
     const isAmongEndings = ending && i !== ending.group[0]!.first;
     if (i > start && !isAmongEndings && (startsRepeat || isAfterEnd)) [start, pass] = [i, 1];
 
@@ -219,5 +219,5 @@ function findMovementStart(signs: BarSigns[], barIndex: number): number {
   const exitIndex = signs.findLastIndex(
     ({ jumps: { fine, tocoda } }, i) => i <= barIndex && (fine ?? tocoda) !== undefined,
   );
-  return signs.findLastIndex(({ isLast }, i) => i < exitIndex && isLast) + 1;
+  return signs.findLastIndex(({ endsMovement }, i) => i < exitIndex && endsMovement) + 1;
 }

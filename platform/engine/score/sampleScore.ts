@@ -61,7 +61,7 @@ export function createSampleScoreXml({
   );
 }
 
-function createNotesXml(random: (below: number) => number, lowest: number, staffNumber: number): string {
+function createNotesXml(random: (limit: number) => number, lowest: number, staffNumber: number): string {
   let position = lowest + 4;
   return RHYTHMS[random(RHYTHMS.length)]!.map((type) => {
     position = Math.max(lowest, Math.min(lowest + 9, position + random(5) - 2));
@@ -87,8 +87,8 @@ const createTempoMarkXml = (tempo: number) =>
   `<sound tempo="${tempo}"/></direction>`;
 
 function createRandomGenerator(seed: number) {
-  return (below: number) => {
+  return (limit: number) => {
     seed = (seed * 1103515245 + 12345) & 0x7fffffff;
-    return (seed >> 8) % below;
+    return (seed >> 8) % limit;
   };
 }

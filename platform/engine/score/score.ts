@@ -31,7 +31,7 @@ export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   if (!barCount) throw new Error('no bars in the score');
 
   const parts = listedParts.map((part, id) => {
-    const reader = new BarReader(`p${id}`, part.head);
+    const reader = new BarReader(`p${id}`, part.listEntry);
     return {
       ...part,
       bars: Array.from({ length: barCount }, (_, i) => reader.read(part.measures[i] ?? createXmlElement('measure'), i)),
@@ -53,11 +53,11 @@ export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
 /** Returns the parts in the order of the part list. Parts without an id are matched by position. */
 function findListedParts(root: XmlElement): ListedPart[] {
   const bodies = findAllAtPath(root, 'part');
-  const unclaimed = new Set(bodies);
-  return findAllAtPath(root, 'part-list', 'score-part').flatMap((head, index) => {
-    const body = [...unclaimed].find((part) =>
-      part.attributes['id'] ? part.attributes['id'] === head.attributes['id'] : part === bodies[index],
+  const unmatchedBodies = new Set(bodies);
+  return findAllAtPath(root, 'part-list', 'score-part').flatMap((listEntry, index) => {
+    const body = [...unmatchedBodies].find((part) =>
+      part.attributes['id'] ? part.attributes['id'] === listEntry.attributes['id'] : part === bodies[index],
     );
-    return body && unclaimed.delete(body) ? { head, measures: findAllAtPath(body, 'measure') } : [];
+    return body && unmatchedBodies.delete(body) ? { listEntry, measures: findAllAtPath(body, 'measure') } : [];
   });
 }

@@ -4,13 +4,13 @@ import { readScore } from './score';
 import { createNoteXml, createScoreXml, createMeterXml } from './testScores';
 
 test.each([
-  ['4', 4, [{ barIndex: 0, beat: 1, length: 4, type: 4 }]],
-  ['6', 8, [{ barIndex: 0, beat: 1.5, length: 3, type: 8 }]],
-  ['3+2', 8, [{ barIndex: 0, beat: 0.5, length: 2.5, type: 8 }]],
+  ['4', 4, [{ barIndex: 0, beatLength: 1, length: 4, beatType: 4 }]],
+  ['6', 8, [{ barIndex: 0, beatLength: 1.5, length: 3, beatType: 8 }]],
+  ['3+2', 8, [{ barIndex: 0, beatLength: 0.5, length: 2.5, beatType: 8 }]],
   ['1000000000', 4, []],
   ['4', 1000000000, []],
-])('the time signature %s/%s is read, or ignored if a number is out of range', (beats, type, meters) => {
-  expect(readScore(createScoreXml([createMeterXml(beats, type)])).info.meters).toEqual(meters);
+])('the time signature %s/%s is read, or ignored if a number is out of range', (beats, beatType, meters) => {
+  expect(readScore(createScoreXml([createMeterXml(beats, beatType)])).info.meters).toEqual(meters);
 });
 
 const xml = createSampleScoreXml({ bars: 2, parts: QUARTET_INSTRUMENTS }).replaceAll('<fifths>0', '<fifths>-3');
@@ -33,5 +33,5 @@ test('a part counts as sung if it has lyrics or the sound of a voice', () => {
   const score = readScore(
     createScoreXml(plainBars, sungBars, plainBars).replace(/(id="P2">.*?)(?=<\/score-part>)/, `$1${choir}`),
   );
-  expect(score.info.parts.map(({ sung }) => sung)).toEqual([false, true, true]);
+  expect(score.info.parts.map(({ isSung }) => isSung)).toEqual([false, true, true]);
 });

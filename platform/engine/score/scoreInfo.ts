@@ -6,9 +6,9 @@ export interface ScorePart {
   partName: string;
   /** General MIDI program, from 0. */
   program: number;
-  drum: boolean;
+  isDrum: boolean;
   /** Whether the part is for a voice or has lyrics. */
-  sung: boolean;
+  isSung: boolean;
   /** In percent. */
   volume: number;
 }
@@ -17,11 +17,11 @@ export interface ScorePart {
 export interface Meter {
   barIndex: number;
   /** Length of a beat in quarters, such as 1.5 in 6/8. */
-  beat: number;
+  beatLength: number;
   /** Length of a full bar in quarters. */
   length: number;
   /** Lower number of the time signature. */
-  type: number;
+  beatType: number;
 }
 
 /** The sounding key from `barIndex` on: -7 is seven flats, 7 is seven sharps. */
@@ -45,16 +45,16 @@ export interface ScoreInfo {
   parts: ScorePart[];
 }
 
-/** A part's entry in the part list (`head`) and its music. */
+/** A part's entry in the part list, and its music. */
 export interface ListedPart {
-  head: XmlElement;
+  listEntry: XmlElement;
   measures: XmlElement[];
 }
 
 /** General MIDI programs for voices, from 0. */
 const VOICES = [52, 53, 54];
 
-const COMMON_TIME: Meter = { barIndex: 0, beat: 1, length: 4, type: 4 };
+const COMMON_TIME: Meter = { barIndex: 0, beatLength: 1, length: 4, beatType: 4 };
 
 export const getMeterAt = (meters: Meter[], barIndex: number) =>
   meters.findLast((meter) => meter.barIndex <= barIndex) ?? COMMON_TIME;
@@ -70,7 +70,7 @@ export function readScoreInfo(root: XmlElement, listedParts: ListedPart[], keys:
     creators.find(({ attributes }) => attributes['type'] === type)?.text.trim() ?? '';
   const movementTitle = getChildText(root, 'movement-title');
   const parts = listedParts.map(readPart);
-  const keyChanges = getSoundingKeys(listedParts.find((_, id) => !parts[id]!.drum) ?? listedParts[0]!);
+  const keyChanges = getSoundingKeys(listedParts.find((_, id) => !parts[id]!.isDrum) ?? listedParts[0]!);
   return {
     title: getChildText(findChild(root, 'work'), 'work-title') || movementTitle,
     subtitle: movementTitle,
@@ -84,19 +84,19 @@ export function readScoreInfo(root: XmlElement, listedParts: ListedPart[], keys:
   };
 }
 
-function readPart({ head, measures }: ListedPart): ScorePart {
-  const instruments = findAllAtPath(head, 'midi-instrument');
+function readPart({ listEntry, measures }: ListedPart): ScorePart {
+  const instruments = findAllAtPath(listEntry, 'midi-instrument');
   const getSetting = (name: string) =>
     instruments.map((instrument) => getChildNumber(instrument, name)).find((value) => value !== undefined);
   const isUnpitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'unpitched'));
   const isPitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'pitch'));
   const program = clamp(1, 128, getSetting('midi-program') ?? 1) - 1;
   return {
-    partName: getChildText(head, 'part-name'),
+    partName: getChildText(listEntry, 'part-name'),
     program,
     // A part with both pitched and unpitched notes isn't a drum part: a singer can have some spoken notes.
-    drum: getSetting('midi-channel') === 10 || (!measures.some(isPitched) && measures.some(isUnpitched)),
-    sung:
+    isDrum: getSetting('midi-channel') === 10 || (!measures.some(isPitched) && measures.some(isUnpitched)),
+    isSung:
       VOICES.includes(program) || measures.some((measure) => measure.children.some((note) => findChild(note, 'lyric'))),
     volume: clamp(0, 100, getSetting('volume') ?? 80),
   };
@@ -124,18 +124,18 @@ function getSoundingKeys({ measures }: ListedPart): KeyChange[] {
 function readMeters({ measures }: ListedPart): Meter[] {
   return measures.flatMap((bar, barIndex) => {
     const [time] = findAllAtPath(bar, 'attributes', 'time');
-    const types = findAllAtPath(time, 'beat-type').map(({ text }) => Number(text));
+    const beatTypes = findAllAtPath(time, 'beat-type').map(({ text }) => Number(text));
     // Beats can be a sum, such as "3+2", and a time signature can combine several, such as 3/4 + 2/8.
     const beats = findAllAtPath(time, 'beats').map(({ text }) =>
       text.split('+').reduce((sum, term) => sum + Number(term), 0),
     );
     // Ignore numbers over 99: with a billion beats per bar, the metronome would count forever.
-    const isValid = [...beats, ...types].every((value) => value >= 1 && value < 100);
-    if (!beats.length || beats.length !== types.length || !isValid) return [];
-    const type = Math.max(...types);
-    const unitLength = 4 / type;
-    const length = beats.reduce((sum, count, i) => sum + (count * 4) / types[i]!, 0);
+    const isValid = [...beats, ...beatTypes].every((value) => value >= 1 && value < 100);
+    if (!beats.length || beats.length !== beatTypes.length || !isValid) return [];
+    const beatType = Math.max(...beatTypes);
+    const unitLength = 4 / beatType;
+    const length = beats.reduce((sum, count, i) => sum + (count * 4) / beatTypes[i]!, 0);
     const isCompound = unitLength < 1 && length / unitLength > 3 && (length / unitLength) % 3 === 0;
-    return { barIndex, beat: isCompound ? 3 * unitLength : unitLength, length, type };
+    return { barIndex, beatLength: isCompound ? 3 * unitLength : unitLength, length, beatType };
   });
 }

@@ -71,16 +71,16 @@ export class BarReader {
   private divisions = 1;
   /** Semitones from the written to the sounding pitch, for single staves and for all others. */
   private transposition = { staves: new Map<number, number>(), others: 0 };
-  private count = 0;
+  private noteCount = 0;
   private readonly drumKeys: Map<string | undefined, number>;
 
-  /** `head` is the part's entry in the part list. */
+  /** `listEntry` is the part's entry in the part list. */
   constructor(
     private readonly partId: string,
-    head: XmlElement,
+    listEntry: XmlElement,
   ) {
     this.drumKeys = new Map(
-      findAllAtPath(head, 'midi-instrument').flatMap((instrument) => {
+      findAllAtPath(listEntry, 'midi-instrument').flatMap((instrument) => {
         const key = getChildNumber(instrument, 'midi-unpitched');
         return key ? [[instrument.attributes['id'], key - 1]] : [];
       }),
@@ -98,7 +98,7 @@ export class BarReader {
         if (!note.isInChord) quarter += note.length;
         if (note.pitch !== undefined) bar.soundingLength = Math.max(bar.soundingLength, note.quarter + note.length);
       } else if (name === 'backup') quarter = Math.max(0, quarter - this.readQuarters(source));
-      else if (name === 'forward') quarter += this.duration(source);
+      else if (name === 'forward') quarter += this.readDuration(source);
       else if (name === 'attributes') this.readAttributes(source);
       else if (name === 'direction' || name === 'sound' || name === 'harmony')
         bar.marks.push({ source, quarter, divisions: this.divisions });
@@ -112,7 +112,7 @@ export class BarReader {
     return Math.max(0, (getChildNumber(source, 'duration') ?? 0) / this.divisions);
   }
 
-  private duration(source: XmlElement): number {
+  private readDuration(source: XmlElement): number {
     const quarters = this.readQuarters(source);
     if (quarters > MAX_LENGTH) throw new Error('longer than a note can be');
     return quarters;
@@ -138,9 +138,9 @@ export class BarReader {
     const tieTypes = [...findAllAtPath(source, 'tie'), ...findAllAtPath(source, 'notations', 'tied')].map(
       (tie) => tie.attributes['type'],
     );
-    const length = findChild(source, 'duration') ? this.duration(source) : (getWrittenNoteLength(source) ?? 0);
+    const length = findChild(source, 'duration') ? this.readDuration(source) : (getWrittenNoteLength(source) ?? 0);
     return {
-      id: `${this.partId}n${this.count++}`,
+      id: `${this.partId}n${this.noteCount++}`,
       source,
       barIndex,
       quarter: chordNote ? chordNote.quarter : quarter,

@@ -191,6 +191,6 @@ test('each drum plays its own sound', () => {
       createDrumNoteXml('Snare'),
   ]);
   const score = readScore(xml.replace('</score-part>', `${kit.join('')}$&`));
-  expect(score.info.parts[0]!.drum).toBe(true);
+  expect(score.info.parts[0]!.isDrum).toBe(true);
   expect(createTimeline(score).notes.map(({ pitch }) => pitch)).toEqual([36, 42, 38, 38]);
 });

@@ -52,14 +52,14 @@ function getPartNotes(
 ): TimelineNote[] {
   const { bars } = parts[partIndex]!;
   const getVelocity = createVelocityLookup(bars, barLengths);
-  const { drum } = info.parts[partIndex]!;
+  const { isDrum } = info.parts[partIndex]!;
   let noteCount = 0;
   const notes = playedBars
     .flatMap(({ index, quarter }) => {
       const playedNotes = getPlayedNotes(bars[index]!.notes, quarter > 0);
       if ((noteCount += playedNotes.length) > MAX_NOTES / parts.length) throw new Error('more than a score can hold');
       for (const note of playedNotes) note.quarter = Math.max(0, quarter + note.quarter);
-      return drum ? playedNotes : playedNotes.filter(({ written }) => !findChild(written.source, 'unpitched'));
+      return isDrum ? playedNotes : playedNotes.filter(({ written }) => !findChild(written.source, 'unpitched'));
     })
     .sort((a, b) => a.quarter - b.quarter);
 

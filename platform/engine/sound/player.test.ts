@@ -7,7 +7,7 @@ import type { Timeline } from './timeline';
 const part = { partName: '', program: 0, volume: 80 };
 
 /** Creates a score with two parts. One plays a note every half second, the other is a drum with a single note. */
-function createScore(bars = 4, meter = { barIndex: 0, beat: 1, length: 4, type: 4 }) {
+function createScore(bars = 4, meter = { barIndex: 0, beatLength: 1, length: 4, beatType: 4 }) {
   const length = bars * meter.length;
   const note = { staff: 0, velocity: 80, length: 1 };
   const notes = Array.from({ length }, (_, i) => ({
@@ -39,8 +39,8 @@ function createScore(bars = 4, meter = { barIndex: 0, beat: 1, length: 4, type: 
     keyChanges: [],
     meters: [meter],
     parts: [
-      { ...part, drum: false, sung: false },
-      { ...part, drum: true, sung: false },
+      { ...part, isDrum: false, isSung: false },
+      { ...part, isDrum: true, isSung: false },
     ],
   };
   return { timeline, info };
@@ -67,15 +67,15 @@ function setUp({ timeline, info } = createScore()) {
       },
       cancelNotes,
       control: (channel, _, volume) => void volumes.set(channel, volume),
-      parts() {},
+      setParts() {},
       silence: () => cancelNotes(clockTime),
     },
     () => clockTime,
     {
-      status: (status) => events.push(['status', status]),
-      position: (sec) => events.push(['position', sec]),
-      notes: (notes) => events.push(['notes', notes.map(({ pitch }) => pitch)]),
-      active() {},
+      onStatusChange: (status) => events.push(['status', status]),
+      onPositionChange: (sec) => events.push(['position', sec]),
+      onNotesChange: (notes) => events.push(['notes', notes.map(({ pitch }) => pitch)]),
+      onActiveChange() {},
     },
     (callback) => {
       timerCallback = callback;
@@ -209,7 +209,7 @@ test('the status changes to playing only after the count-in', () => {
 
 test('the metronome stays in step with the count-in if playback starts in the middle of a bar', () => {
   const { player, run, getStatuses, getTimes } = setUp();
-  player.countInBars = player.metronome = 1;
+  player.countInBars = player.metronomeVolume = 1;
   player.setPlayable([]);
   player.seek(2.75); // a beat and a half into the second bar
   player.play();
@@ -231,13 +231,13 @@ test('the metronome’s volume also applies to the count-in', () => {
 });
 
 test.each([
-  ['4/4', { barIndex: 0, beat: 1, length: 4, type: 4 }, [0, 0.5, 1, 1.5, 2]],
-  ['6/8', { barIndex: 0, beat: 1.5, length: 3, type: 8 }, [0, 0.75, 1.5, 2.25]],
-  ['2/2', { barIndex: 0, beat: 2, length: 4, type: 2 }, [0, 1, 2]],
+  ['4/4', { barIndex: 0, beatLength: 1, length: 4, beatType: 4 }, [0, 0.5, 1, 1.5, 2]],
+  ['6/8', { barIndex: 0, beatLength: 1.5, length: 3, beatType: 8 }, [0, 0.75, 1.5, 2.25]],
+  ['2/2', { barIndex: 0, beatLength: 2, length: 4, beatType: 2 }, [0, 1, 2]],
 ])('the metronome clicks on the beats of %s', (_, meter, clicks) => {
   const { player, run, getTimes } = setUp(createScore(4, meter));
   player.setPlayable([]);
-  player.metronome = 1;
+  player.metronomeVolume = 1;
   player.play();
   run(2.3);
   expect(getTimes().filter((time) => time <= 2.25)).toEqual(clicks);
@@ -248,7 +248,8 @@ test('an audio track replaces the sound of its part and follows the speed and th
   const trackCalls: string[] = [];
   player.setTrack({
     part: 0,
-    play: ({ start, from, speed }) => trackCalls.push(`${(start - 0.02).toFixed(1)}: ${from.toFixed(1)} x${speed}`),
+    play: ({ start, fromSec, speed }) =>
+      trackCalls.push(`${(start - 0.02).toFixed(1)}: ${fromSec.toFixed(1)} x${speed}`),
     stop: () => trackCalls.push('silence'),
   });
   player.setLoop([2, 4]);

@@ -57,9 +57,9 @@ export function getPassageTimes(
   { bars, duration }: Timeline,
   { first, last }: { first: number; last: number },
 ): [from: number, to: number] {
-  const end = bars.findIndex(
+  const endIndex = bars.findIndex(
     ({ index }, i) => index === last && bars.slice(0, i + 1).some((bar) => bar.index === first),
   );
-  const start = bars.findLastIndex(({ index }, i) => i <= end && index === first);
-  return [bars[start]?.sec ?? 0, bars[end + 1]?.sec ?? duration];
+  const startIndex = bars.findLastIndex(({ index }, i) => i <= endIndex && index === first);
+  return [bars[startIndex]?.sec ?? 0, bars[endIndex + 1]?.sec ?? duration];
 }

@@ -153,9 +153,9 @@ test('a sign-up with only an email address creates an account with an unused nam
 test('a user who signed up with only an email address can only sign in again on the same device', async () => {
   const signUp = async (access_token: string, email = 'nora@example.test') =>
     (await send('POST /auth/login', { type: 'email', email, access_token })).body.user_id;
-  const nora = await signUp('of her device');
+  const noraId = await signUp('of her device');
   advanceDays(99);
-  expect(await signUp('of her device', 'Nora@example.test')).toBe(nora);
+  expect(await signUp('of her device', 'Nora@example.test')).toBe(noraId);
   for (const token of ['another', '']) expect(await signUp(token)).toBeUndefined();
   expect(await signUp('of her device', 'anna@example.test')).toBeUndefined();
 });

@@ -10,7 +10,7 @@ import { type Call, createRouter } from '../../http/request';
 import { isLockedSampleUser, createTokenPair, refreshTokens, TOUR_PROVIDER } from '../../http/tokens';
 import { settings } from '../../settings';
 import { trimAndLowercase, getLookalikeKey } from '../../text';
-import { avatar, findUser } from '../objects';
+import { getAvatarUrl, findUser } from '../objects';
 import { moveGuestDataToAccount } from '../visitors';
 import { hashPassword, verifyPassword } from './passwords';
 
@@ -35,7 +35,7 @@ const isTaken = (field: 'name' | 'email', value: string) =>
   toKey[field](value) !== '' && findUsersBy(field, value).length > 0;
 
 /** Creates the reply to every successful sign-in and sign-up. */
-export function session(c: Call, user: User, { isNew = false } = {}) {
+export function createSignInReply(c: Call, user: User, { isNew = false } = {}) {
   if (isLockedSampleUser(c, user)) throw forbidden("This sample account can't be used here. Create your own account");
   tryTransaction(() => moveGuestDataToAccount(c, user));
   return {
@@ -43,7 +43,7 @@ export function session(c: Call, user: User, { isNew = false } = {}) {
     user_id: user.id,
     username: user.name,
     email: user.email,
-    avatar: avatar(user, c.var),
+    avatar: getAvatarUrl(user, c.var),
     is_active: true,
     tracking_id: user.trackingId,
     is_new_user: isNew,
@@ -55,7 +55,7 @@ async function signInExistingUser(c: Call, user: User, isNew = false) {
   // End the request's transaction, which lasts until the first `await`. Then the guest's data is moved in a transaction
   // of its own, which can fail without affecting the sign-in.
   await Promise.resolve();
-  return c.json(session(c, user, { isNew }));
+  return c.json(createSignInReply(c, user, { isNew }));
 }
 
 function addUser(c: Call, fields: Pick<NewRow<'users'>, 'name' | 'email' | 'password' | 'consent'>): User {
@@ -117,13 +117,13 @@ authRoutes.put('/auth/login', async (c) => {
     ...usersByName,
     ...findUsersBy('email', nameOrEmail).filter(({ id }) => usersByName.every((user) => user.id !== id)),
   ];
-  let isChecked = false;
+  let wasPasswordChecked = false;
   for (const user of users.length ? users : [undefined]) {
     const isCorrect = await verifyPassword(c, user, password);
     if (user && isCorrect) return signInExistingUser(c, user);
-    isChecked ||= isCorrect !== undefined;
+    wasPasswordChecked ||= isCorrect !== undefined;
   }
-  if (!isChecked) throw new ErrorResponse(429, 'Too many wrong passwords. Try again in ten minutes');
+  if (!wasPasswordChecked) throw new ErrorResponse(429, 'Too many wrong passwords. Try again in ten minutes');
   throw forbidden('12'); // The app shows its own text for this code.
 });
 
@@ -185,7 +185,7 @@ authRoutes.post('/auth/login', async (c) => {
     checkAvailability(); // another user may have signed up in the meantime
     const newUser = addUser(c, { name, email, password: passwordHash, consent });
     if (tourAccount) executeUpdate(db.insertInto('providerAccounts').values({ ...tourAccount, user: newUser.id }));
-    return done(c, session(c, newUser, { isNew: true }));
+    return done(c, createSignInReply(c, newUser, { isNew: true }));
   });
 });
 
@@ -221,7 +221,7 @@ authRoutes.post('/auth/oauth', (c) => {
     consent,
   });
   executeUpdate(db.insertInto('providerAccounts').values({ provider, id, user: newUser.id }));
-  return done(c, session(c, newUser, { isNew: true }));
+  return done(c, createSignInReply(c, newUser, { isNew: true }));
 });
 
 authRoutes.post('/auth/oauth-user-check', (c) => {

@@ -46,9 +46,9 @@ quizRoutes.get('/quiz/quiz', (c) => {
 const getChoices = ({ answers }: QuizPage): QuizAnswer[] => answers.flatMap((answer) => answer.children ?? answer);
 
 /** Returns the ids of all chosen answers, or an empty array if there are none. */
-function findAnswerIds(visitor: string, { id }: Quiz) {
+function findAnswerIds(visitorKey: string, { id }: Quiz) {
   const row = queryFirstRow(
-    db.selectFrom('quizAnswers').select('answers').where('visitor', '=', visitor).where('quiz', '=', id),
+    db.selectFrom('quizAnswers').select('answers').where('visitor', '=', visitorKey).where('quiz', '=', id),
   );
   return row ? (JSON.parse(row.answers) as number[]) : [];
 }
@@ -82,16 +82,16 @@ quizRoutes.post('/quiz/question-answer', (c) => {
   const answers = c.var.params.json('answers', 10_000);
   if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
   const quiz = findQuiz(c.var.params.id('quiz_id'));
-  const visitor = getVisitorKey(c);
+  const visitorKey = getVisitorKey(c);
   const selectedIds = answers.flatMap(({ values }) => values.map(toNumber));
-  const previousIds = findAnswerIds(visitor, quiz);
+  const previousIds = findAnswerIds(visitorKey, quiz);
   const unchangedIds = quiz.pages
     .map((page) => getChoices(page).map(({ id }) => id))
-    .filter((choices) => !choices.some((id) => selectedIds.includes(id)))
-    .flatMap((choices) => previousIds.filter((id) => choices.includes(id)));
+    .filter((choiceIds) => !choiceIds.some((id) => selectedIds.includes(id)))
+    .flatMap((choiceIds) => previousIds.filter((id) => choiceIds.includes(id)));
   executeUpdate(
     db.replaceInto('quizAnswers').values({
-      visitor: storeVisitorKey(visitor),
+      visitor: storeVisitorKey(visitorKey),
       quiz: quiz.id,
       answers: JSON.stringify([...new Set([...selectedIds, ...unchangedIds])]),
     }),

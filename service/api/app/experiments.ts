@@ -13,7 +13,7 @@ export const createSessionReply = () => ({ id: randomUUID(), expire_duration: 60
 /** Replaces an empty object with an empty list, as the API's format requires. */
 const toMapReply = (entries: Record<string, unknown>) => (Object.keys(entries).length ? entries : []);
 
-const names: Record<string, string> = {
+const experimentNames: Record<string, string> = {
   2516: 'Refreshed design',
   4876: 'Graded practice',
   4924: 'Feed from the tour quiz',
@@ -36,7 +36,7 @@ experimentRoutes.get('/ab/test', (c) => {
   return c.json({
     unified_id: createHash('sha256').update(c.var.clientId).digest('hex').slice(0, 32),
     experiments: toMapReply(variations),
-    experiments_names: mapExperiments((id) => names[id] ?? id),
+    experiments_names: mapExperiments((id) => experimentNames[id] ?? id),
     experiments_variations_count: mapExperiments((id) => Math.max(2, variations[id]!)),
     experiments_files: [],
     closed_experiments: [],

@@ -68,11 +68,11 @@ const getEntriesByVerb = prepareQuery((userId: number, verbs: readonly number[])
 );
 const getEntriesSince = prepareQuery((userId: number, date: number) => selectFeed(userId, sql`date > ${date}`));
 
-function toFeedItems({ verb, actor, score: id, comment, flaw }: Entry, viewer: Viewer): object[] {
+function toFeedItems({ verb, actor, score: scoreId, comment: commentId, flaw }: Entry, viewer: Viewer): object[] {
   if (flaw === 'no data') return [];
-  const [visibleScore] = getVisibleScores(viewer, id ? [id] : []);
+  const [visibleScore] = getVisibleScores(viewer, scoreId ? [scoreId] : []);
   const score = visibleScore && flaw !== 'no score' ? toScoreReply(visibleScore, viewer) : undefined;
-  const commentRow = comment && queryFirstRow(db.selectFrom('comments').selectAll().where('id', '=', comment));
+  const commentRow = commentId && queryFirstRow(db.selectFrom('comments').selectAll().where('id', '=', commentId));
   if (verb === 30) return score ? [score] : [];
   const { id: userId, name, url, image } = toUserReply(actor, viewer);
   return [

@@ -17,16 +17,16 @@ function byRating(): Order {
 }
 
 const facets: Record<string, Facet<Course>> = {
-  level: { choices: courseLevels, fits: ({ level }, id) => String(level) === id },
-  instrument: { choices: courseInstruments, fits: ({ instrument }, id) => String(instrument) === id },
-  topics: { choices: [], fits: ({ topics }, id) => topics.includes(id) },
+  level: { choices: courseLevels, matches: ({ level }, id) => String(level) === id },
+  instrument: { choices: courseInstruments, matches: ({ instrument }, id) => String(instrument) === id },
+  topics: { choices: [], matches: ({ topics }, id) => topics.includes(id) },
 };
 
-const orders = new Map<string, { name: string; order: () => Order }>([
-  ['relevance', { name: 'Relevance', order: () => byViews }],
-  ['view_count', { name: 'View count', order: () => byViews }],
-  ['rating', { name: 'Rating', order: byRating }],
-  ['date_uploaded', { name: 'Upload date', order: () => (a, b) => a.age - b.age }],
+const orders = new Map<string, { name: string; getOrder: () => Order }>([
+  ['relevance', { name: 'Relevance', getOrder: () => byViews }],
+  ['view_count', { name: 'View count', getOrder: () => byViews }],
+  ['rating', { name: 'Rating', getOrder: byRating }],
+  ['date_uploaded', { name: 'Upload date', getOrder: () => (a, b) => a.age - b.age }],
 ]);
 
 const filters = {
@@ -40,7 +40,7 @@ const filters = {
 export function searchCourses(courses: Course[], params: Params) {
   const hasWords = createWordMatcher(params.text('text'));
   const sortType = params.text('sort') ?? 'relevance';
-  const compare = (orders.get(sortType) ?? orders.get('relevance')!).order();
+  const compare = (orders.get(sortType) ?? orders.get('relevance')!).getOrder();
   const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`));
   const getRelevance = ({ name }: Course) => Number(sortType === 'relevance' && hasWords(name));
   return {

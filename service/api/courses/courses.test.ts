@@ -94,13 +94,13 @@ test('a missing rating or a 0 keeps the earlier rating', async () => {
 test('the sample courses contain the special cases that other tests need', async () => {
   const { materials, lessons } = (await send('GET /course/info', { id: 301 })).body;
   type Material = { lesson_id: number; name: string; placement: string; type: string };
-  const files = lessons.map(({ id }: { id: number }) =>
+  const lessonFiles = lessons.map(({ id }: { id: number }) =>
     materials.filter(
       ({ lesson_id, placement }: Material) => lesson_id === id && placement === 'LESSON_ADDITIONAL_FILES',
     ),
   );
-  expect(files.map((list: Material[]) => list.length).sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 1, 3]);
-  expect(getNames(files.find((list: Material[]) => list.length === 3))).toEqual([
+  expect(lessonFiles.map((list: Material[]) => list.length).sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 1, 3]);
+  expect(getNames(lessonFiles.find((list: Material[]) => list.length === 3))).toEqual([
     'Practice notes.pdf',
     'Practice notes.pdf',
     '../notes.pdf',

@@ -60,7 +60,7 @@ hubRoutes.get('/hub/info', (c) => {
 hubRoutes.get('/hub/scores', (c) => {
   const hub = findHub(c.var.params.id('hub_id'));
   const hubScores = getVisibleScores(c.var, hub.scores);
-  const { items, _meta } = paginate(c, hub.isMixed ? hubScores : sortScoresForSearch(hubScores, 'view_count'));
+  const { items, _meta } = paginate(c, hub.keepsOrder ? hubScores : sortScoresForSearch(hubScores, 'view_count'));
   return c.json({ items: items.map((score) => toScoreReply(score, c.var)), _meta });
 });
 

@@ -11,18 +11,18 @@ type Filter = Facet<Score>;
 const isReserved = ({ license }: Score) => license === 'all-rights-reserved';
 
 /** Creates a filter with a separate condition for each choice. */
-function createFilter(tests: Record<string, [name: string, fits: (score: Score) => boolean]>): Filter {
-  const testById = new Map(Object.entries(tests));
+function createFilter(choices: Record<string, [name: string, matches: (score: Score) => boolean]>): Filter {
+  const choiceById = new Map(Object.entries(choices));
   return {
-    choices: [...testById].map(([id, [name]]) => ({ id, name })),
-    fits: (score, id) => Boolean(testById.get(id)?.[1](score)),
+    choices: [...choiceById].map(([id, [name]]) => ({ id, name })),
+    matches: (score, id) => Boolean(choiceById.get(id)?.[1](score)),
   };
 }
 
 /** Creates a filter whose choices match the names that a score has, such as its genres. */
 function createNameFilter(choices: Choice[], getNames: (score: Score) => readonly string[]): Filter {
   const nameById = new Map(choices.map(({ id, name }) => [String(id), name]));
-  return { choices, fits: (score, id) => getNames(score).includes(nameById.get(id) ?? 'none') };
+  return { choices, matches: (score, id) => getNames(score).includes(nameById.get(id) ?? 'none') };
 }
 
 /** Instrument names by filter choice. A group such as Strings has the names of all its instruments. */
@@ -36,11 +36,11 @@ const instrumentNamesById = new Map(
 const filters: Record<string, Filter> = {
   instrument: {
     choices: instruments.map(({ id, name, parent_id }) => ({ id, name, parent_id })),
-    fits: ({ music }, id) => Boolean(instrumentNamesById.get(id)?.some((name) => music.parts.includes(name))),
+    matches: ({ music }, id) => Boolean(instrumentNamesById.get(id)?.some((name) => music.parts.includes(name))),
   },
   genres: createNameFilter(genres, (score) => score.genres),
   instrumentation: createNameFilter(ensembles, ({ ensemble }) => [ensemble]),
-  complexity: { choices: difficultyLevels, fits: ({ complexity }, id) => String(complexity) === id },
+  complexity: { choices: difficultyLevels, matches: ({ complexity }, id) => String(complexity) === id },
   type: createFilter({
     official: ['Official scores', ({ publisher }) => Boolean(publisher)],
     'non-official': ['Community scores', ({ publisher }) => !publisher],

@@ -66,10 +66,10 @@ scoreRoutes.post('/score/view', (c) => {
   const { id: userId } = requireUser(c);
   const views = c.var.params.json('events');
   if (!Array.isArray(views) || !views.every(isView)) throw badParams('Send a list of views');
-  const events = views.slice(0, MAX_VIEWS).map((view) => ({ view, score: toNumber(view.score_id) }));
-  const ids = new Set(events.map(({ score }) => score));
+  const events = views.slice(0, MAX_VIEWS).map((view) => ({ view, scoreId: toNumber(view.score_id) }));
+  const ids = new Set(events.map(({ scoreId }) => scoreId));
   if (getVisibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
-  for (const { view, score } of events) {
+  for (const { view, scoreId } of events) {
     // Correct future dates, which clients with a fast clock send. Otherwise, the score would stay first among the
     // user's recently viewed scores until that date.
     const date = Math.min(toNumber(view.date_updated) || getUnixTime(), getUnixTime());
@@ -77,14 +77,14 @@ scoreRoutes.post('/score/view', (c) => {
     executeUpdate(
       db
         .insertInto('scoreViews')
-        .values({ user: userId, score, ...latestView })
+        .values({ user: userId, score: scoreId, ...latestView })
         .onConflict((conflict) => conflict.columns(['user', 'score']).doUpdateSet(latestView)),
     );
     executeUpdate(
       db
         .updateTable('scores')
         .set((eb) => ({ views: eb('views', '+', 1) }))
-        .where('id', '=', score),
+        .where('id', '=', scoreId),
     );
   }
   return done(c);

@@ -24,10 +24,10 @@ const queryFirstReview = prepareQuery((songbookId: number) =>
 );
 
 /** Creates a facet with a separate condition for each choice. The ids are 1, 2, 3 and so on. */
-function createFacet(tests: [name: string, fits: (book: Songbook) => boolean][]): Facet<Songbook> {
+function createFacet(choices: [name: string, matches: (book: Songbook) => boolean][]): Facet<Songbook> {
   return {
-    choices: tests.map(([name], i) => ({ id: i + 1, name })),
-    fits: (book, id) => Boolean(tests[Number(id) - 1]?.[1](book)),
+    choices: choices.map(([name], i) => ({ id: i + 1, name })),
+    matches: (book, id) => Boolean(choices[Number(id) - 1]?.[1](book)),
   };
 }
 

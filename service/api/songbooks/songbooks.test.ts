@@ -11,15 +11,15 @@ const getIds = (list: { id: number }[]) => list.map(({ id }) => id);
 
 test('the songbook opened last is first in the list of recently viewed ones, for users and guests', async () => {
   const readers = [
-    { token: annaToken, headers: createApiKeyHeaders(), before: [403, 405] },
-    { token: '', headers: createApiKeyHeaders('a guest'), before: [] },
-    { token: '', headers: createApiKeyHeaders('another guest'), before: [] },
+    { token: annaToken, headers: createApiKeyHeaders(), initialIds: [403, 405] },
+    { token: '', headers: createApiKeyHeaders('a guest'), initialIds: [] },
+    { token: '', headers: createApiKeyHeaders('another guest'), initialIds: [] },
   ];
-  for (const { token, headers, before } of readers) {
+  for (const { token, headers, initialIds } of readers) {
     const getOpenedIds = async () => getIds((await send('GET /ebook/section/list', {}, token, headers)).body[0].data);
-    expect(await getOpenedIds()).toEqual(before);
+    expect(await getOpenedIds()).toEqual(initialIds);
     for (const id of [410, 411, 410]) await send('GET /ebook/info', { id }, token, headers);
-    expect(await getOpenedIds()).toEqual([410, 411, ...before]);
+    expect(await getOpenedIds()).toEqual([410, 411, ...initialIds]);
   }
 });
 

@@ -138,7 +138,7 @@ function recordView(c: Call, songbookId: number) {
 
 songbookRoutes.get('/ebook/info', (c) => {
   const book = findSongbook(c.var.params.id('id'));
-  const { id, isBare } = book;
+  const { id, lacksDetails } = book;
   tryTransaction(() => recordView(c, id));
   const review = queryFirstRow(selectReviews(id).limit(1));
   return c.json({
@@ -146,11 +146,11 @@ songbookRoutes.get('/ebook/info', (c) => {
     artist_or_composer: book.composer,
     web_url: `${c.var.origin}/static/songbooks/${id}`,
     description: book.description,
-    chapters: isBare ? [] : getVisibleScores(c.var, book.scores).map(({ title }) => title),
-    length: isBare ? 0 : book.pages,
-    release_date: isBare ? 0 : daysAgo(book.age),
-    publisher: isBare ? null : { name: book.publisher },
-    isbn10: isBare ? '' : book.isbn,
+    chapters: lacksDetails ? [] : getVisibleScores(c.var, book.scores).map(({ title }) => title),
+    length: lacksDetails ? 0 : book.pages,
+    release_date: lacksDetails ? 0 : daysAgo(book.age),
+    publisher: lacksDetails ? null : { name: book.publisher },
+    isbn10: lacksDetails ? '' : book.isbn,
     is_favorite: Boolean(queryFirstRow(selectFavorites(getCurrentUserId(c.var)).where('songbook', '=', id))),
     comment: review ? toReviewReply(review, c.var) : null,
     similarEbooks: findSimilarBooks(book)

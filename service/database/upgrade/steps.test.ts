@@ -273,9 +273,9 @@ test.each([
   ['comments without a text', "UPDATE rows SET value = json_remove(value, '$.body')"],
 ])('an upgrade of a database with %s fails and changes nothing', (_name, damage) => {
   const folder = createVersionFolder(2, damage);
-  const before = readContent(folder);
+  const originalContent = readContent(folder);
   expect(() => openDatabase(folder)).toThrow(/is damaged/);
-  expect(readContent(folder)).toEqual(before);
+  expect(readContent(folder)).toEqual(originalContent);
 });
 
 test('an upgrade that runs out of disk space changes nothing', () => {

@@ -26,7 +26,7 @@ export const version = 1 + steps.length;
  * Rewrites the file, since data that was deleted before version 5 can still be read in it. Runs before the upgrade,
  * because it can't be part of a transaction. If it fails or is stopped, the older service can still use the file.
  */
-export function clean(sqlite: Libsql.Database, storedVersion: number) {
+export function vacuumDatabase(sqlite: Libsql.Database, storedVersion: number) {
   const advice = 'This can take a few minutes. If you stop it, your data stays as it was.';
   console.log(`Upgrading the database from version ${storedVersion} to ${version} … ${advice}`);
   sqlite.exec('VACUUM');

@@ -6,13 +6,13 @@ type RunJob = (job: Job) => Promise<Uint8Array>;
 type QueuedJob = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void };
 
 /** Runs one job at a time in a thread, which starts with the first job. Replaces the thread if it crashes. */
-function createThreadRunner(start: () => Worker): RunJob {
+function createThreadRunner(startThread: () => Worker): RunJob {
   const queue: QueuedJob[] = [];
   let currentJob: QueuedJob | undefined;
   let worker: Worker | undefined;
 
   function openWorker(): Worker {
-    const newWorker = start();
+    const newWorker = startThread();
     newWorker.unref();
     newWorker.on('message', (result: JobResult) => {
       if ('bytes' in result) currentJob?.resolve(result.bytes);
@@ -59,8 +59,8 @@ const MAX_SOUND_THREADS = 3;
  * Creates a function that exports scores in threads. A PDF takes a second, but an MP3 several seconds per minute of
  * music. So MP3s have their own threads, and other exports never wait for them.
  */
-export function createEngraverPool(start: () => Worker): RunJob {
-  const runQuickJob = createThreadRunner(start);
-  const runSoundJob = distributeJobs(Array.from({ length: MAX_SOUND_THREADS }, () => createThreadRunner(start)));
+export function createEngraverPool(startThread: () => Worker): RunJob {
+  const runQuickJob = createThreadRunner(startThread);
+  const runSoundJob = distributeJobs(Array.from({ length: MAX_SOUND_THREADS }, () => createThreadRunner(startThread)));
   return (job) => (job.format === 'mp3' ? runSoundJob : runQuickJob)(job);
 }

@@ -44,7 +44,7 @@ toolkit.loadData(xml);
 const drawing = toolkit.renderToSVG(1).replace(/<text[\s\S]*?<\/text>/g, '');
 
 /** Ids of the notes for the left hand, which are in every second staff. */
-const leftNotes = new Set(
+const leftHandNoteIds = new Set(
   drawing
     .split('class="staff"')
     .slice(1)
@@ -57,16 +57,16 @@ const notes = toolkit.renderToTimemap().flatMap(({ on = [] }) =>
     return {
       id,
       pitch,
-      hand: leftNotes.has(id) ? 1 : 0,
-      from: LEAD + time / 1000,
-      to: LEAD + (time + duration) / 1000,
+      hand: leftHandNoteIds.has(id) ? 1 : 0,
+      startTime: LEAD + time / 1000,
+      endTime: LEAD + (time + duration) / 1000,
     };
   }),
 );
 
 /** Returns the brightness of a note: 1 while it sounds, then fading to 0. */
-const getBrightness = ({ from, to }, now) =>
-  now < from ? 0 : now < to - 0.04 ? 1 : Math.max(0, 1 - (now - to + 0.04) / FADE);
+const getBrightness = ({ startTime, endTime }, now) =>
+  now < startTime ? 0 : now < endTime - 0.04 ? 1 : Math.max(0, 1 - (now - endTime + 0.04) / FADE);
 
 function mixColors(from, to, share) {
   const getChannels = (color) => [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16));
@@ -133,11 +133,11 @@ writeFileSync(soundPath, await createWavFile(await engrave(xml)));
 const splitOptions = (options) => options.trim().split(/\s+/);
 
 /** Returns the ffmpeg options for a stream of the given height: a playlist, and one file with all its segments. */
-const createStreamOptions = (height, quality, audio) =>
+const createStreamOptions = (height, quality, audioBitrate) =>
   splitOptions(`
     -map [v${height}] -map [a${height}]
     -c:v libvpx-vp9 -crf ${quality} -b:v 0 -row-mt 1 -cpu-used 2 -g 100 -keyint_min 100 -pix_fmt yuv420p
-    -c:a libopus -b:a ${audio}
+    -c:a libopus -b:a ${audioBitrate}
     -t ${SECONDS} -strict -2
     -f hls -hls_time 4 -hls_playlist_type vod -hls_segment_type fmp4 -hls_flags single_file
     -hls_segment_filename ${height}.m4s ${height}.m3u8`);

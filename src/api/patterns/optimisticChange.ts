@@ -46,7 +46,7 @@ async function showRetryToast(
 const changeTracker = createStateOutsideStore('user', () => ({
   /** Counts the starts and ends of changes, by key. */
   versions: new Map<string, number>(),
-  pending: new Map<string, { confirmed: boolean; last?: Promise<boolean> }>(),
+  pending: new Map<string, { confirmedState: boolean; lastRequest?: Promise<boolean> }>(),
 }));
 
 const incrementVersion = (key: string) => changeTracker.versions.set(key, (changeTracker.versions.get(key) ?? 0) + 1);
@@ -55,29 +55,29 @@ const incrementVersion = (key: string) => changeTracker.versions.set(key, (chang
 export async function changeOptimistically({ key, isOn, show, send, ...toastOptions }: OptimisticChange) {
   const { pending } = changeTracker;
   const isSameUser = createSameUserCheck();
-  const changes = pending.get(key) ?? { confirmed: !isOn };
+  const changes = pending.get(key) ?? { confirmedState: !isOn };
   pending.set(key, changes);
   incrementVersion(key);
   show(isOn);
 
   let failure: unknown;
-  const request = (changes.last ? changes.last.then(() => send(isOn)) : send(isOn)).then(
+  const request = (changes.lastRequest ? changes.lastRequest.then(() => send(isOn)) : send(isOn)).then(
     (result) => result !== false,
     (error: unknown) => {
       failure = error;
       return false;
     },
   );
-  changes.last = request;
+  changes.lastRequest = request;
   const isAccepted = await request;
   if (!isSameUser()) return false;
   incrementVersion(key);
-  if (isAccepted) changes.confirmed = isOn;
+  if (isAccepted) changes.confirmedState = isOn;
 
-  if (changes.last === request) {
+  if (changes.lastRequest === request) {
     pending.delete(key);
-    if (changes.confirmed !== isOn) {
-      show(changes.confirmed);
+    if (changes.confirmedState !== isOn) {
+      show(changes.confirmedState);
       void showRetryToast(failure, toastOptions);
     }
   }
@@ -93,11 +93,11 @@ export async function trackNonOptimisticChange<Result>(key: string, change: Prom
     () => true,
     () => false,
   );
-  pending.set(key, { confirmed: false, last: settled });
+  pending.set(key, { confirmedState: false, lastRequest: settled });
   incrementVersion(key);
   await settled;
   incrementVersion(key);
-  if (pending.get(key)?.last === settled) pending.delete(key);
+  if (pending.get(key)?.lastRequest === settled) pending.delete(key);
   return change;
 }
 
@@ -113,7 +113,9 @@ export function createStaleReplyCheck(keyPrefix: string) {
   const initialVersion = getVersion();
   const userId = getPersistStorageUser();
   return () => {
-    const pendingRequests = [...changeTracker.pending].filter(hasPrefix).flatMap(([, { last }]) => last ?? []);
+    const pendingRequests = [...changeTracker.pending]
+      .filter(hasPrefix)
+      .flatMap(([, { lastRequest }]) => lastRequest ?? []);
     const isUpToDate =
       getVersion() === initialVersion && getPersistStorageUser() === userId && pendingRequests.length === 0;
     return isUpToDate ? undefined : Promise.all(pendingRequests);

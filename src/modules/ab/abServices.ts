@@ -38,11 +38,11 @@ export const abServices = {
       payload: { experiment_id, variation },
     }),
 
-  updateSession: (experimentsIds: string) =>
+  updateSession: (variationsJson: string) =>
     getApi().post<Pick<ExperimentsReply, 'session'>>({
       url: apiEndpoints.analyticsSessionEndpoint,
       owner: 'device',
       needs: ['session'],
-      headerParams: [...clientTimeHeaders, { title: 'x-kv-ab-experiment', get: () => experimentsIds }],
+      headerParams: [...clientTimeHeaders, { title: 'x-kv-ab-experiment', get: () => variationsJson }],
     }),
 };

@@ -33,7 +33,7 @@ beforeEach(async () => {
 });
 afterEach(() => void vi.useRealTimers());
 
-const useGradedPractice = () => useIsAutogradeAcquisitionExp(true);
+const usePracticePromotion = () => useIsAutogradeAcquisitionExp(true);
 const useRebrandingSilently = () => useIsRebrandingExp(false);
 
 test.each([
@@ -41,47 +41,47 @@ test.each([
     name: 'practice mode',
     id: 5236,
     hook: usePracticeModeFeatureFlag,
-    answers: [false, true, true, true],
+    expectedValues: [false, true, true, true],
     reportedIds: [],
   },
   {
     name: 'the promotion of practice mode',
     id: 4876,
-    hook: useGradedPractice,
-    answers: [false, false, true, true],
+    hook: usePracticePromotion,
+    expectedValues: [false, false, true, true],
     reportedIds: [4876],
   },
   {
     name: 'the tour after an app update',
     id: 5026,
     hook: useIsTourUpdateExp,
-    answers: [false, false, true, false],
+    expectedValues: [false, false, true, false],
     reportedIds: [5026],
   },
   {
     name: 'the new design of the tour',
     id: 5362,
     hook: useIsRebrandingExp,
-    answers: [false, false, true, false],
+    expectedValues: [false, false, true, false],
     reportedIds: [5362],
   },
   {
     name: 'the new design of the tour (without participation)',
     id: 5362,
     hook: useRebrandingSilently,
-    answers: [false, false, true, false],
+    expectedValues: [false, false, true, false],
     reportedIds: [],
   },
 ])(
   'the hook for $name returns the right value for each variation, and only reports participation if it should',
-  ({ id, hook, answers, reportedIds }) => {
+  ({ id, hook, expectedValues, reportedIds }) => {
     const { result } = renderHook(() => hook(undefined), { wrapper });
     const values = [result.current];
     for (const variation of [1, 2, 3]) {
       setVariation(id, variation);
       values.push(result.current);
     }
-    expect(values).toEqual(answers);
+    expect(values).toEqual(expectedValues);
     expect(getReportedIds()).toEqual(reportedIds);
   },
 );
@@ -109,26 +109,26 @@ test('users whose language is English don’t take part in the translation exper
 });
 
 test('an analytics session starts once the app is online, and is only renewed in the foreground', async () => {
-  const getCount = async () => (await getLoggedRequests('/v2/analytics/session')).length;
-  const expectCount = (count: number) => vi.waitFor(async () => expect(await getCount()).toBe(count));
+  const getRequestCount = async () => (await getLoggedRequests('/v2/analytics/session')).length;
+  const expectRequestCount = (count: number) => vi.waitFor(async () => expect(await getRequestCount()).toBe(count));
   const dispatch = (action: Parameters<typeof store.dispatch>[0]) => act(async () => void store.dispatch(action));
   const { setAppState, setNetwork } = systemStoreChunk.actions;
 
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   render(<UpdateSession />, { wrapper });
-  await expectCount(0);
+  await expectRequestCount(0);
   await dispatch(setNetwork({ isConnected: true, type: 'wifi' }));
-  await expectCount(1);
+  await expectRequestCount(1);
 
   await vi.waitFor(() => expect(abStoreChunk.props.getSession(store.getState()).expireDuration).toBe(600));
   await act(() => vi.advanceTimersByTimeAsync(599_000));
-  await expectCount(1);
+  await expectRequestCount(1);
   await act(() => vi.advanceTimersByTimeAsync(1000));
-  await expectCount(2);
+  await expectRequestCount(2);
 
   await dispatch(setAppState('background'));
   await act(() => vi.advanceTimersByTimeAsync(6_000_000));
   await dispatch(setAppState('active'));
   await act(() => vi.advanceTimersByTimeAsync(599_000));
-  await expectCount(2);
+  await expectRequestCount(2);
 });

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { BaseAlert } from '@platform';
 import { abStorage, abStoreChunk, systemStoreChunk } from '@/core';
 import { prepareApp } from '@/modules/app.test.setup';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { setEventReporter, setErrorReporter } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
@@ -13,7 +13,8 @@ import { getExperimentVariation, registerTourQuizBasedFeedExp } from './experime
 prepareApp();
 const { dispatch } = store;
 const { props, actions } = abStoreChunk;
-const setNextResponse = (path: string, rule: object) => callTestControl('next', { path: `/v2${path}`, ...rule });
+const setNextResponse = (path: string, response: object) =>
+  callTestControl('next', { path: `/v2${path}`, ...response });
 
 beforeEach(async () => {
   await callTestControl('reset', {});
@@ -35,21 +36,21 @@ test('a variation stays the same until the experiments are reset in the debug me
 test('a variation chosen in the debug menu applies at once, and the service stores it', async () => {
   await dispatch(getExperiments(0));
   dispatch(actions.setExperimentIndex(getStoreValue(props.getExperiments).findIndex(({ id }) => id === 5236)));
-  const saving = dispatch(setVariation(2));
+  const saveRequest = dispatch(setVariation(2));
   expect(getExperimentVariation(5236)).toBe(2);
-  await saving;
+  await saveRequest;
   await dispatch(getExperiments(2));
   expect(getExperimentVariation(5236)).toBe(2);
 });
 
 test('a variation chosen in the debug menu stays if the service rejects it, and an alert shows the error', async () => {
-  const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
+  const alertSpy = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
   await dispatch(getExperiments(0));
   await setNextResponse('/ab/test', { method: 'POST', status: 500 });
   await dispatch(setVariation(3));
   expect(getStoreValue(props.getExperiments)[0]!.variation).toBe(3);
-  expect(alert).toHaveBeenCalledOnce();
-  expect(alert.mock.lastCall![0].message).toBe('{"status":500,"message":"Prepared by a test"}');
+  expect(alertSpy).toHaveBeenCalledOnce();
+  expect(alertSpy.mock.lastCall![0].message).toBe('{"status":500,"message":"Prepared by a test"}');
 });
 
 test('launch arguments can change and add experiments', async () => {
@@ -78,9 +79,9 @@ test('a reply without experiments removes the stored ones', async () => {
 
 test.each([{ status: 500 }, { drop: 'before' }, { body: '{}' }])(
   'the app opens with the stored experiments if the request for them fails with %o',
-  async (rule) => {
+  async (response) => {
     dispatch(actions.setExperiments([{ id: 1, name: '', variation: 2, file: null }]));
-    await setNextResponse('/ab/test', rule);
+    await setNextResponse('/ab/test', response);
     await dispatch(getExperiments(0));
     expect(getStoreValue(props.getExperimentsLoaded)).toBe(true);
     expect(getExperimentVariation(1)).toBe(2);
@@ -92,12 +93,12 @@ test('if the app has stored experiments, it waits at most 3 s for new ones', asy
   for (const isLoaded of [false, true]) {
     dispatch(actions.setExperimentsLoaded(false));
     const { arrived, release } = holdResponse('/ab/test');
-    const loading = dispatch(getExperiments(0));
+    const experimentsLoad = dispatch(getExperiments(0));
     await arrived;
     await vi.advanceTimersByTimeAsync(3000);
     expect(getStoreValue(props.getExperimentsLoaded)).toBe(isLoaded);
     await release();
-    await loading;
+    await experimentsLoad;
   }
   vi.useRealTimers();
 });
@@ -107,7 +108,7 @@ test('if the request for the installation’s id fails, the app starts anyway an
   setErrorReporter(sendMessage);
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   await setNextResponse('/ab/test', { status: 500, times: 4 });
-  const getCount = async () => (await getLoggedRequests('/v2/ab/test', 'GET')).length;
+  const getRequestCount = async () => (await getLoggedRequests('/v2/ab/test', 'GET')).length;
 
   await dispatch(updateUnifiedId());
   expect(getStoreValue(props.getIsUnifiedIdLoading)).toBe(false);
@@ -118,7 +119,7 @@ test('if the request for the installation’s id fails, the app starts anyway an
     [4, 5],
   ] as const) {
     await vi.advanceTimersByTimeAsync(seconds * 1000);
-    await vi.waitFor(async () => expect(await getCount()).toBe(count));
+    await vi.waitFor(async () => expect(await getRequestCount()).toBe(count));
   }
   await vi.waitFor(() => expect(abStorage.get('unifiedId')).toMatch(/^\w{32}$/));
   expect(getStoreValue(props.getUnifiedId)).toBe(abStorage.get('unifiedId'));

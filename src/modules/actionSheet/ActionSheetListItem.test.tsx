@@ -8,7 +8,7 @@ import { ActionSheetListItem } from './ActionSheetListItem';
 
 prepareApp();
 
-const renderRow = (props: ComponentProps<typeof ActionSheetListItem>) => (
+const createRow = (props: ComponentProps<typeof ActionSheetListItem>) => (
   <StoreProvider store={store}>
     <ActionSheetListItem {...props} />
   </StoreProvider>
@@ -24,16 +24,16 @@ test.each([
   ['delete set', { color: black, fontSize: '14px' }],
   ['Thank you, Blocked', { color: red, fontSize: '14px' }],
 ])('a row with the text "%s" has the right color and size', (text, expected) => {
-  render(renderRow({ text }));
+  render(createRow({ text }));
   expect(getComputedStyle(screen.getByText(text))).toMatchObject(expected);
 });
 
 test('a row ignores a new text and `onPress` until its selection changes', async () => {
   const [oldOnPress, newOnPress] = [vi.fn(), vi.fn()];
-  const { rerender } = render(renderRow({ text: 'Title', selected: false, onPress: oldOnPress }));
-  rerender(renderRow({ text: 'Date', selected: false, onPress: newOnPress }));
+  const { rerender } = render(createRow({ text: 'Title', selected: false, onPress: oldOnPress }));
+  rerender(createRow({ text: 'Date', selected: false, onPress: newOnPress }));
   await userEvent.click(screen.getByRole('radio', { name: 'Title', checked: false }));
-  rerender(renderRow({ text: 'Date', selected: true, onPress: newOnPress }));
+  rerender(createRow({ text: 'Date', selected: true, onPress: newOnPress }));
   await userEvent.click(screen.getByRole('radio', { name: 'Date', checked: true }));
   expect(oldOnPress.mock.calls).toEqual([[]]);
   expect(newOnPress.mock.calls).toEqual([[]]);

@@ -3,11 +3,11 @@ import { actionSheetStyles } from './actionSheetStyles';
 /** Returns the styles of a row, depending on its text: "Thank" makes it large, "Delete" and "Block" make it red. */
 export function useCheckingStyle(text = '') {
   const isThanks = text.includes('Thank');
-  const isDangerous = text.includes('Delete') || text.includes('Block');
+  const isDestructive = text.includes('Delete') || text.includes('Block');
   const { bigItem, bigItemText, icon, item, itemText, itemTextRed, redIcon } = actionSheetStyles;
   return {
     itemStyle: isThanks ? bigItem : item,
-    itemTextStyle: isDangerous ? itemTextRed : isThanks ? bigItemText : itemText,
-    iconStyle: isDangerous ? redIcon : icon,
+    itemTextStyle: isDestructive ? itemTextRed : isThanks ? bigItemText : itemText,
+    iconStyle: isDestructive ? redIcon : icon,
   };
 }

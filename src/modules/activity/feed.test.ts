@@ -87,11 +87,11 @@ test('a page that fails to load leaves the feed unchanged, and can be requested 
 
 test('the dialog about push notifications appears at most once a week, until the user has allowed them', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  const alert = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
+  const alertSpy = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
   function countDialogsOn(day: number) {
     vi.setSystemTime(new Date(2026, 0, day));
     void dispatch(dialogPushNotificationAction());
-    return alert.mock.calls.length;
+    return alertSpy.mock.calls.length;
   }
   expect([1, 7, 8].map(countDialogsOn)).toEqual([1, 1, 2]);
   dispatch(changeNotificationSubscribeStatus(true));

@@ -25,7 +25,7 @@ async function requestUserActivity(page: number, verbs: number[]) {
 }
 
 const reads = createReadTracker();
-const feed = createStateOutsideStore('user', () => ({
+const feedState = createStateOutsideStore('user', () => ({
   lastPage: 0,
 }));
 
@@ -49,16 +49,16 @@ const fetchUserActivity =
       const verbs = getActivitySettings(getState()).flatMap(({ verb, value }) => (value ? verb : []));
       reportEvent(AnalyticsEvents.ACTIVITY_SETTINGS, { settings: verbs.join(', ') });
 
-      const result = await requestUserActivity(page, verbs).catch(handleError);
+      const feedPage = await requestUserActivity(page, verbs).catch(handleError);
       if (!isCurrent()) return true;
-      dispatch(saveActivity(getNewEntries(result?.entries ?? [], getActivity(getState()))));
-      if (result) {
-        feed.lastPage = page;
-        dispatch(changeHasMoreActivityPages(result.hasMore));
+      dispatch(saveActivity(getNewEntries(feedPage?.entries ?? [], getActivity(getState()))));
+      if (feedPage) {
+        feedState.lastPage = page;
+        dispatch(changeHasMoreActivityPages(feedPage.hasMore));
       }
       dispatch(changeActivityNotificationHideLoader(true));
-      if (result && page === 1) markActivityAsRead();
-      return !!result;
+      if (feedPage && page === 1) markActivityAsRead();
+      return !!feedPage;
     });
 
 function loadPage(page: number) {
@@ -82,5 +82,5 @@ export function reloadActivity() {
 export async function loadMoreActivity() {
   if (!getStoreValue(getHasMoreActivityPages) || reads.isRunning()) return;
   reportEvent(AnalyticsEvents.ACTIVITY_LOAD_MORE);
-  await loadPage(feed.lastPage + 1);
+  await loadPage(feedState.lastPage + 1);
 }

@@ -25,8 +25,8 @@ const toNumber = (value: unknown) => (value == null ? undefined : Number(value))
 
 function convertScore(item: ApiFeedItem, verb: number) {
   if (verb === ActivityVerb.NEW_FOLLOWER) return undefined;
-  const source = verb === ActivityVerb.SCORE_ADDED ? (item as ApiScore) : item.score;
-  return source && new VLScore(source);
+  const apiScore = verb === ActivityVerb.SCORE_ADDED ? (item as ApiScore) : item.score;
+  return apiScore && new VLScore(apiScore);
 }
 
 const convertItem = ({ user, ...item }: ApiFeedItem, score?: VLScore): FeedEntry['data'] => ({

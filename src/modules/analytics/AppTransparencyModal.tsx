@@ -4,7 +4,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSameUserCheck, store, useValues } from '@/store';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 
-async function askForTracking() {
+async function requestPermission() {
   const status: string = await requestTrackingPermission();
   if (status === 'denied' || status === 'authorized') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_MODAL_SHOW);
   if (status === 'denied') reportEvent(AnalyticsEvents.TOUR_INSTALL_TRANSPARENCY_ASK_NO_TRACK);
@@ -20,7 +20,7 @@ export function AppTransparencyModal() {
   useEffect(() => {
     if (status && status !== 'not-determined') return;
     const isSameUser = createSameUserCheck();
-    void askForTracking().then(
+    void requestPermission().then(
       (newStatus) =>
         isSameUser() && store.dispatch(analyticsStoreChunk.actions.setTrackingTransparencyStatus(newStatus)),
       () => {},

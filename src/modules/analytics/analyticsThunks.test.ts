@@ -50,10 +50,10 @@ test('the attribution service receives the user’s id, and our service receives
 test.each([
   ['AppsFlyer.initSdk', 'errorAppsflyer'],
   ['AppsFlyer.getAppsFlyerUID', 'iniAppsFlyerSdk'],
-])('if %s fails, the error is reported and the attribution service receives no events', async (api, step) => {
+])('if %s fails, the error is reported and the attribution service receives no events', async (api, methodName) => {
   testHooks.fail(api);
   dispatch(analyticsThunks.initAppsFlyerThunk());
-  await vi.waitFor(() => expect(sendMessage).toHaveBeenCalledExactlyOnceWith(step, expect.any(Error), undefined));
+  await vi.waitFor(() => expect(sendMessage).toHaveBeenCalledExactlyOnceWith(methodName, expect.any(Error), undefined));
   expect(getCalls('logEvent')).toEqual([]);
 });
 

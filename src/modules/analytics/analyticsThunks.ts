@@ -31,29 +31,29 @@ async function setUninstallAppsflyerToken() {
 }
 
 /** Links the installation to the user. If that fails, the next start or sign-in tries again. */
-const linkToUser = (uid: string | null, advertisingId?: string | null) =>
-  analyticsServices.linkAppsFlyer(uid, advertisingId).catch(() => {});
+const linkToUser = (installationId: string | null, advertisingId?: string | null) =>
+  analyticsServices.linkAppsFlyer(installationId, advertisingId).catch(() => {});
 
-async function linkInstallation(uid: string) {
+async function linkInstallation(installationId: string) {
   const { id, isAdTrackingLimited } = await getAdvertisingInfo().catch(() => ({
     id: undefined,
     isAdTrackingLimited: true,
   }));
   const advertisingId = isAdTrackingLimited ? undefined : id;
   if (advertisingId) store.dispatch(setAdvertisingId(advertisingId));
-  await linkToUser(uid, advertisingId);
+  await linkToUser(installationId, advertisingId);
 }
 
 const initAppsFlyerSdkThunk = (): Thunk => (dispatch) => {
   const onStarted = () => {
     void setUninstallAppsflyerToken();
-    AppsFlyer.getAppsFlyerUID((error, uid) => {
-      if (error || !uid) {
+    AppsFlyer.getAppsFlyerUID((error, installationId) => {
+      if (error || !installationId) {
         sendMessage('iniAppsFlyerSdk', new Error('Failed to get AppsFlyer UID'));
         return;
       }
-      dispatch(setAppsFlyerUID(uid));
-      void linkInstallation(uid);
+      dispatch(setAppsFlyerUID(installationId));
+      void linkInstallation(installationId);
       appsFlyerEvent('appStart');
     });
   };

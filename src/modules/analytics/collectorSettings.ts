@@ -1,6 +1,6 @@
 import { AnalyticsEvents } from '@/reporting';
 
-export interface CollectorRules {
+export interface CollectorSettings {
   enabled: boolean;
   /** Maximum number of records in a batch. Once this many are waiting, a batch is sent. */
   buffer_size: number;
@@ -20,13 +20,13 @@ export interface TrackerReply {
   /** The service's time in ms. */
   time: number;
   country: string;
-  rt_analytics?: CollectorRules;
+  rt_analytics?: CollectorSettings;
   /** Attributes of the signed-in user. The date is in seconds. */
   attributes?: { user_register_date?: number };
 }
 
 /** Settings that apply until the service has sent its own. */
-export const defaultCollectorSettings: TrackerReply = {
+export const defaultTrackerReply: TrackerReply = {
   time: Date.now(),
   country: 'US',
   rt_analytics: {

@@ -29,12 +29,15 @@ const notFoundError = { 404: { data: '{"code":"global.not_found","url":"https://
 test.each([
   ['openScore', 'errorOpenScore', { ApiResponseError: notFoundError }],
   ['updateRecentlyScores', 'errorApiResponse', notFoundError],
-])('an error response in %s is sent to the crash reporter and reported as an event', async (step, title, error) => {
-  crashReporter.sendMessage(step, createErrorResponse(), { id: 5 });
-  await vi.waitFor(() => expect(reportEvent).toHaveBeenCalledExactlyOnceWith(title, { error }));
-  const details = { methodName: step, _url: '_https://host/v2/score/info?&id=5', _status: '_404', id: 5 };
-  expect(captureMessage).toHaveBeenCalledExactlyOnceWith('404', details);
-});
+])(
+  'an error response in %s is sent to the crash reporter and reported as an event',
+  async (methodName, title, error) => {
+    crashReporter.sendMessage(methodName, createErrorResponse(), { id: 5 });
+    await vi.waitFor(() => expect(reportEvent).toHaveBeenCalledExactlyOnceWith(title, { error }));
+    const details = { methodName, _url: '_https://host/v2/score/info?&id=5', _status: '_404', id: 5 };
+    expect(captureMessage).toHaveBeenCalledExactlyOnceWith('404', details);
+  },
+);
 
 const failure = Object.assign(new Error('Network request failed', { cause: 'c' }), { code: 7 });
 

@@ -13,13 +13,13 @@ export const stripCredentials = (url: string) =>
 
 const noStatus = '888';
 
-async function sendResponse(isScore: boolean, methodName: string, response: Response, extra?: Fields) {
+async function captureResponse(isScoreError: boolean, methodName: string, response: Response, extra?: Fields) {
   const status = String(response.status || noStatus);
   const url = response.url ? stripCredentials(response.url) : 'unknown';
   CrashClient.captureMessage(status, { methodName, _url: `_${url}`, _status: `_${status}`, ...extra });
 
   const error = { [status]: { data: JSON.stringify({ code: await responseCode(response), url }) } };
-  if (isScore) reportEvent('errorOpenScore', { error: { ApiResponseError: error } });
+  if (isScoreError) reportEvent('errorOpenScore', { error: { ApiResponseError: error } });
   else reportEvent('errorApiResponse', { error });
 }
 
@@ -46,14 +46,14 @@ function captureError(methodName: string, error: string | Fields | Error, extra?
 /** Reports a caught error to the crash reporter and as an analytics event. */
 function sendMessage(methodName: string, error: unknown, extra?: unknown) {
   if (!error || !['string', 'object'].includes(typeof error)) return;
-  const isScore = methodName === 'openScore';
+  const isScoreError = methodName === 'openScore';
   const details = extra as Fields | undefined;
   if (isResponse(error)) {
-    sendResponse(isScore, methodName, error, details).catch(() => {});
+    captureResponse(isScoreError, methodName, error, details).catch(() => {});
     return;
   }
   const errorDetails = captureError(methodName, error as string | Fields | Error, details);
-  reportEvent(isScore ? 'errorOpenScore' : `Dev: ${methodName} error`, { error: errorDetails });
+  reportEvent(isScoreError ? 'errorOpenScore' : `Dev: ${methodName} error`, { error: errorDetails });
 }
 
 export const crashReporter = {

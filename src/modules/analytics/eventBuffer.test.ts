@@ -51,31 +51,31 @@ test.each([
 });
 
 test('after a restart, the remaining events are sent, and no event is sent twice', async () => {
-  const firstRun = await startApp();
-  await firstRun.initRTLogging();
-  firstRun.add(...createTitles(25));
+  const firstSession = await startApp();
+  await firstSession.initRTLogging();
+  firstSession.add(...createTitles(25));
   await expectCount(20);
   await vi.waitFor(() => expect(JSON.parse(deviceStorage.get('async/@rtEvents')!)).toHaveLength(5));
 
-  for (const run of [await startApp(), await startApp()]) {
-    await run.initRTLogging();
-    await run.sendEvents();
+  for (const session of [await startApp(), await startApp()]) {
+    await session.initRTLogging();
+    await session.sendEvents();
   }
   expect(await getTitles()).toEqual(createTitles(25));
 });
 
 test('events that were sent are not sent again after a restart, even if the storage was full', async () => {
   deviceStorage.set('async/@rtEvents', JSON.stringify([{ event: 'stored', type: 'kv_view' }]));
-  const firstRun = await startApp();
-  await firstRun.initRTLogging();
+  const firstSession = await startApp();
+  await firstSession.initRTLogging();
   const { webStorage } = await import('@platform/storage/webStorage');
   vi.spyOn(webStorage, 'setItem').mockImplementation(() => {
     throw new Error('No room');
   });
-  await firstRun.sendEvents();
-  const secondRun = await startApp();
-  await secondRun.initRTLogging();
-  await secondRun.sendEvents();
+  await firstSession.sendEvents();
+  const secondSession = await startApp();
+  await secondSession.initRTLogging();
+  await secondSession.sendEvents();
   expect(await getTitles()).toEqual(['stored']);
 });
 
@@ -131,27 +131,27 @@ test.each([
     await initRTLogging();
     if ('path' in fault) await callTestControl('next', fault);
 
-    const sending = sendEvents();
+    const batchRequest = sendEvents();
     add('newest');
-    await sending;
+    await batchRequest;
     for (let batch = 0; batch < 4; batch++) await sendEvents();
     expect(await getTitles()).toEqual([...createTitles(250), ...createTitles(749, 251), 'newest']);
   },
 );
 
 test.each([
-  { what: 'twenty events', events: Array(20).fill(['kv_view', 'Page View']), after: 20 },
-  { what: 'three monetization events', events: Array(3).fill(['kv_monetization', 'Tour End']), after: 3 },
-  { what: 'one delivered push notification', events: [['kv_push_event', 'Push Delivered']], after: 1 },
-  { what: 'one user session event', events: [['kv_user_session', 'UTM Update']], after: 1 },
-  { what: 'one event that triggers a flush', events: [['kv_view', 'App: end']], after: 1 },
-])('a batch is sent after $what, but not earlier', async ({ events, after }) => {
+  { trigger: 'twenty events', events: Array(20).fill(['kv_view', 'Page View']), batchSize: 20 },
+  { trigger: 'three monetization events', events: Array(3).fill(['kv_monetization', 'Tour End']), batchSize: 3 },
+  { trigger: 'one delivered push notification', events: [['kv_push_event', 'Push Delivered']], batchSize: 1 },
+  { trigger: 'one user session event', events: [['kv_user_session', 'UTM Update']], batchSize: 1 },
+  { trigger: 'one event that triggers a flush', events: [['kv_view', 'App: end']], batchSize: 1 },
+])('a batch is sent after $trigger, but not earlier', async ({ events, batchSize }) => {
   const { addEvent } = await startApp();
   for (const [index, [type, event]] of events.entries()) {
     expect(await getTitles()).toHaveLength(0);
     addEvent(event, { type, event, index });
   }
-  await expectCount(after);
+  await expectCount(batchSize);
 });
 
 test('a course event that is repeated within four seconds is ignored', async () => {

@@ -5,7 +5,7 @@ import { formatDate, getAvailableLocale } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createStateOutsideStore } from '@/store';
 import { analyticsServices } from './analyticsServices';
-import { type CollectorRules, defaultCollectorSettings, type TrackerReply } from './collectorSettings';
+import { type CollectorSettings, defaultTrackerReply, type TrackerReply } from './collectorSettings';
 import { appSource, deviceClass, getTimeZoneOffset, systemName } from './eventFields';
 
 interface ChannelRecord extends Record<string, unknown> {
@@ -16,7 +16,7 @@ interface ChannelRecord extends Record<string, unknown> {
 const { PUSH_CLICKED, PUSH_DELIVERED } = AnalyticsEvents;
 
 const buffer = createStateOutsideStore('device', () => ({
-  settings: defaultCollectorSettings,
+  settings: defaultTrackerReply,
   /** Time in ms by which the service's clock is ahead of the device's. */
   clockOffset: 0,
   /** Fields added to every record, replacing any of the same name. Empty until `loadSettings` has succeeded. */
@@ -109,8 +109,8 @@ export const setExtraPeriodicTask = (task: () => void) => void (buffer.runPeriod
 /** Loads the stored events and the service's settings, then sends waiting events at regular intervals. */
 export async function initRTLogging() {
   if (!buffer.isLoaded) await loadQueue();
-  const loading = loadSettings().catch(() => {});
-  await Promise.race([loading, wait(settingsTimeout)]);
+  const settingsLoad = loadSettings().catch(() => {});
+  await Promise.race([settingsLoad, wait(settingsTimeout)]);
 
   const { enabled, buffer_interval: interval = 0 } = buffer.settings.rt_analytics ?? {};
   clearInterval(buffer.sendTimer);
@@ -139,22 +139,22 @@ function addCommonFields(record: ChannelRecord): ChannelRecord {
 const getSecondsBetween = (from: ChannelRecord, to: ChannelRecord) =>
   Number(to['datetime_client']) - Number(from['datetime_client']);
 
-function isBatchDue(title: string, rules: CollectorRules) {
+function isBatchDue(title: string, settings: CollectorSettings) {
   const pendingRecords = buffer.queue.filter((record) => !buffer.inFlight.has(record));
   const countRecords = (field: string, value: string) =>
     pendingRecords.filter((record) => record[field] === value).length;
   return (
-    pendingRecords.length >= rules.buffer_size ||
-    countRecords('type', 'kv_monetization') >= rules.buffer_size_monetization ||
-    countRecords('event', PUSH_DELIVERED) >= rules.buffer_size_push_notifications ||
-    countRecords('type', 'kv_user_session') >= rules.buffer_size_push_notifications ||
-    rules.flush_triggers.includes(title)
+    pendingRecords.length >= settings.buffer_size ||
+    countRecords('type', 'kv_monetization') >= settings.buffer_size_monetization ||
+    countRecords('event', PUSH_DELIVERED) >= settings.buffer_size_push_notifications ||
+    countRecords('type', 'kv_user_session') >= settings.buffer_size_push_notifications ||
+    settings.flush_triggers.includes(title)
   );
 }
 
 function enqueueRecord(title: string, rawRecord: ChannelRecord) {
-  const rules = buffer.settings.rt_analytics;
-  if (!rules?.enabled) return;
+  const settings = buffer.settings.rt_analytics;
+  if (!settings?.enabled) return;
   const record = addCommonFields(rawRecord);
 
   const isCourseEvent = record.type === 'kv_courses';
@@ -169,7 +169,7 @@ function enqueueRecord(title: string, rawRecord: ChannelRecord) {
   buffer.queue.push(record);
   trimQueue();
   const isFirstCourseEvent = isCourseEvent && !lastCourseEvent;
-  if (!isFirstCourseEvent && isBatchDue(title, rules)) void sendEvents();
+  if (!isFirstCourseEvent && isBatchDue(title, settings)) void sendEvents();
 }
 
 /** Adds a record to the queue, and sends a batch if one is due. Never throws. */
@@ -183,9 +183,9 @@ export function addEvent(title: string, record: ChannelRecord) {
 
 /** Sends a batch, unless one is being sent already. If the service doesn't accept it, its records stay in the queue. */
 export async function sendEvents() {
-  const rules = buffer.settings.rt_analytics;
-  if (!rules?.enabled || !buffer.queue.length || buffer.inFlight.size) return;
-  const batch = buffer.queue.slice(0, rules.buffer_size);
+  const settings = buffer.settings.rt_analytics;
+  if (!settings?.enabled || !buffer.queue.length || buffer.inFlight.size) return;
+  const batch = buffer.queue.slice(0, settings.buffer_size);
   buffer.inFlight = new Set(batch);
   try {
     const { status } = await analyticsServices.sendRecords(

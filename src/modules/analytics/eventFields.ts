@@ -15,13 +15,13 @@ export const getTimeZoneOffset = () => new Date().getTimezoneOffset() * 60;
 
 export function getDates() {
   const now = new Date();
-  const local = formatDate(now, 'YYYY-MM-DD HH:mm:ss');
+  const localTime = formatDate(now, 'YYYY-MM-DD HH:mm:ss');
   return {
-    date: local.slice(0, 10),
+    date: localTime.slice(0, 10),
     datetime: toUtcText(now),
-    datetime_client: local,
+    datetime_client: localTime,
     datetime_client_offset: getTimeZoneOffset(),
-    datetime_device: local,
+    datetime_device: localTime,
   };
 }
 
@@ -48,7 +48,7 @@ function getDeviceData() {
 }
 
 export function getDevice() {
-  const data = getDeviceData();
+  const deviceData = getDeviceData();
   return {
     app_version: device.appVersion,
     build_number: device.buildNumber,
@@ -60,8 +60,8 @@ export function getDevice() {
     device_model: device.model,
     source: appSource,
     platform: deviceClass,
-    'device_data.parameter': Object.keys(data),
-    'device_data.value': Object.values(data),
+    'device_data.parameter': Object.keys(deviceData),
+    'device_data.value': Object.values(deviceData),
   };
 }
 

@@ -72,8 +72,8 @@ function sendEvent(title: string, params: EventParams) {
   const state = store.getState();
   const record = buildRecord(state, title, params);
   addEventToDebugStore(title, record);
-  for (const type of getChannelNames(title)) {
-    addEvent(title, { ...record, ...(type === 'kv_monetization' && getRouteNames(state)), type });
+  for (const channelName of getChannelNames(title)) {
+    addEvent(title, { ...record, ...(channelName === 'kv_monetization' && getRouteNames(state)), type: channelName });
   }
   AppMetrica.reportEvent(title, record);
 }
@@ -88,11 +88,11 @@ function sendTestCopy(title: string, params: EventParams) {
   if (!channelName || !getIsAnalyticsTestEnabled()) return;
 
   const state = store.getState();
-  const getExtras = () => {
+  const getChannelParams = () => {
     if (channelName === 'score_events') return getScoreChannelSpecialParams(state, params);
     return channelName === 'kv_monetization' ? getRouteNames(state) : getScreens(params);
   };
-  analyticsChannels[channelName].send({ event: `[TEST] ${title}`, params: { ...params, ...getExtras() } });
+  analyticsChannels[channelName].send({ event: `[TEST] ${title}`, params: { ...params, ...getChannelParams() } });
 }
 
 /** Reports an event. While the service has the analytics test turned on, also sends a copy through `collector/`. */

@@ -4,7 +4,7 @@ import { analyticsServices } from './analyticsServices';
 import { analytics } from './collector/analytics';
 import { analyticsLogger } from './collector/context';
 import { transport } from './collector/transport';
-import type { CollectorRules } from './collectorSettings';
+import type { CollectorSettings } from './collectorSettings';
 
 const state = createStateOutsideStore('device', () => ({
   testEnabled: false,
@@ -14,9 +14,9 @@ const state = createStateOutsideStore('device', () => ({
 export const getIsAnalyticsTestEnabled = () => state.testEnabled;
 
 async function loadSettings() {
-  let rules: CollectorRules | undefined;
+  let settings: CollectorSettings | undefined;
   try {
-    rules = (await analyticsServices.getTracker('device')).rt_analytics;
+    settings = (await analyticsServices.getTracker('device')).rt_analytics;
     const { serviceSettings } = await getApi().get<ServerValues>({
       url: apiEndpoints.commonHello,
       owner: 'device',
@@ -26,16 +26,16 @@ async function loadSettings() {
   } catch {
     analyticsLogger.error('Cant load analytics settings');
   }
-  return rules;
+  return settings;
 }
 
 async function setUp() {
-  const rules = await loadSettings();
-  if (rules?.enabled === false) {
+  const settings = await loadSettings();
+  if (settings?.enabled === false) {
     analytics.disableTracking();
     return;
   }
-  if (rules) transport.setOptions(rules);
+  if (settings) transport.setOptions(settings);
   transport.flush();
   analytics.initialize();
 }

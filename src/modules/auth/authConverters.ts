@@ -15,10 +15,10 @@ export const convertAuthData = (reply: AuthResponse) => ({
 });
 
 /** Replaces the service's error codes with "email", the name of the field to mark. Returns messages unchanged. */
-export function convertAuthError(value: unknown): string | null {
-  if (value === null || value === undefined || value === '') return null;
-  if (typeof value !== 'string') return 'login';
-  return ['1', '51', '0', '12'].includes(value) ? 'email' : value;
+export function convertAuthError(error: unknown): string | null {
+  if (error === null || error === undefined || error === '') return null;
+  if (typeof error !== 'string') return 'login';
+  return ['1', '51', '0', '12'].includes(error) ? 'email' : error;
 }
 
 export const convertRecaptchaData = ({ domain, is_required, public_key }: RecaptchaReply) => ({

@@ -105,7 +105,7 @@ export const authStoreChunk = createExtendedStoreChunk('auth')({
     /** Opens the sign-in modal. `callback` runs after the sign-in. */
     presentAuthModal: (callback?: () => void) => ({ isVisible: true, modalAction: callback ?? null }),
     setAuthData: (reply: AuthResponse) => ({ ...convertAuthData(reply), deletionDate: null }),
-    setErrorCustom: (value: unknown) => ({ error: convertAuthError(value) }),
+    setErrorCustom: (error: unknown) => ({ error: convertAuthError(error) }),
     setRecaptcha: (reply: RecaptchaReply) => ({ recaptcha: convertRecaptchaData(reply), isRecaptchaShown: true }),
     setRecaptchaToken: (recaptchaToken: string) => ({ recaptchaToken, isRecaptchaShown: false }),
     setToken: (token: string | null) => ({ token, tokenExpiresAt: extractExpirationDate(token) }),

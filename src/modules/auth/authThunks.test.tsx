@@ -21,7 +21,7 @@ import {
   StoreProvider,
 } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
-import { holdResponse } from '../holdAnswer.test.setup';
+import { holdResponse } from '../holdResponse.test.setup';
 import {
   authStorage,
   authStoreChunk,
@@ -279,13 +279,13 @@ describe('the server time and the sign-in methods', () => {
     isFacebookAvailable: false,
     consentScreenType: 'korean',
   };
-  const withMobile = (mobile: object) => ({ serviceSettings: { externalServices: { mobile } } });
+  const createServiceSettings = (mobile: object) => ({ serviceSettings: { externalServices: { mobile } } });
   test.each([
     ['a time', { timestamp: 1_700_000_000 }, 1_700_000_000_000, defaultMethods],
     ['no time', { timestamp: 0 }, 1000, defaultMethods],
     [
       'a single sign-in method',
-      { consentScreenType: 'korean', ...withMobile({ 'auth.google': true }) },
+      { consentScreenType: 'korean', ...createServiceSettings({ 'auth.google': true }) },
       1000,
       googleOnly,
     ],
@@ -304,9 +304,9 @@ test('a sign-up waits until the app has loaded which consents are required', asy
   const { arrived, release } = holdResponse('/common/hello');
   void dispatch(authThunks.getServerValuesThunk());
   await arrived;
-  const loading = loadMissingServerValues();
+  const settingsLoad = loadMissingServerValues();
   await release();
-  await loading;
+  await settingsLoad;
   expect(getStoreValue(getNeedsSeparateConsents)).toBe(true);
   expect(await countRequests('/common/hello')).toBe(1);
 });
@@ -332,10 +332,10 @@ describe('signing in or up', () => {
     ["the tour's sign-up", '/v2/auth/login', () => authThunks.createAccountTour(), {}],
     ['a sign-in with Google', '/v2/auth/oauth', () => authThunks.googleLogin({ token: 'nonsense' }), {}],
     ['a sign-in that fails', '/v2/auth/login', () => authThunks.login(anna), { status: 500 }],
-  ])('ignores the response to %s if the form has been closed', async (_, path, createThunk, fault) => {
+  ])('ignores the response to %s if the form has been closed', async (_, path, createThunk, response) => {
     const slowResponse = holdResponse(path);
     dispatch(actions.setTourEmail('tour@example.test'));
-    await callTestControl('next', { path, ...fault });
+    await callTestControl('next', { path, ...response });
     const onEnd = vi.fn();
     dispatch(actions.setIsLoginLoading(true));
     void dispatch(createThunk()).then(onEnd);

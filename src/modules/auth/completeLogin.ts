@@ -94,12 +94,12 @@ export const completeLogin =
       void initRTAttributes(true);
       const { LANDING_SIGN_UP_SUCCESS, LANDING_SIGN_IN_SUCCESS, NEW_ACCOUNT_SUCCESS, TOUR_AUTHENTICATION_SUCCESS } =
         AnalyticsEvents;
-      const isNew = data.is_new_user;
-      reportEvent(isNew ? LANDING_SIGN_UP_SUCCESS : LANDING_SIGN_IN_SUCCESS, {
+      const isNewUser = data.is_new_user;
+      reportEvent(isNewUser ? LANDING_SIGN_UP_SUCCESS : LANDING_SIGN_IN_SUCCESS, {
         ...getSignInEventParams(),
         value: ui,
       });
-      reportEvent(isNew ? NEW_ACCOUNT_SUCCESS : TOUR_AUTHENTICATION_SUCCESS, { ui });
+      reportEvent(isNewUser ? NEW_ACCOUNT_SUCCESS : TOUR_AUTHENTICATION_SUCCESS, { ui });
       dispatch(analyticsThunks.reLinkAppsFlyerThunk());
     } catch {
       reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: ui, ui: 'modal-short' });

@@ -2,7 +2,7 @@ import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { authServices } from './authServices';
 
-const value = 'to_password';
+const eventValue = 'to_password';
 
 /** Returns error messages if the email address or the user name is taken, or undefined if both are free. */
 export async function getAvailabilityErrors(email: string, username: string) {
@@ -11,11 +11,11 @@ export async function getAvailabilityErrors(email: string, username: string) {
     authServices.checkUsername({ username }),
   ]);
   if (!isEmailTaken && !isUsernameTaken) {
-    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CLICK_SUCCESS, { value });
+    reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CLICK_SUCCESS, { value: eventValue });
     return undefined;
   }
   reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CLICK_ERROR, {
-    value,
+    value: eventValue,
     'params.key': ['error'],
     'params.value': [0],
     'params.str_value': [isEmailTaken ? 'email_exists' : 'username_exists'],

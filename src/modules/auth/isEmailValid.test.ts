@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { isEmailValid } from './isEmailValid';
 
-const a = (count: number) => 'a'.repeat(count);
+const repeatA = (count: number) => 'a'.repeat(count);
 
 test.each([
   'anna@example.com',
@@ -10,9 +10,9 @@ test.each([
   'a`b@example.com',
   'anna@my--host.example',
   'anna@example.c-m',
-  `${a(64)}@example.com`,
-  `anna@${a(63)}.com`,
-  `${a(64)}@${a(63)}.${a(63)}.${a(57)}.com`,
+  `${repeatA(64)}@example.com`,
+  `anna@${repeatA(63)}.com`,
+  `${repeatA(64)}@${repeatA(63)}.${repeatA(63)}.${repeatA(57)}.com`,
 ])('%s is a valid email address', (text) => expect(isEmailValid(text)).toBe(true));
 
 test.each([
@@ -31,10 +31,10 @@ test.each([
   'anna@example.com ',
   'anna@home@example.com',
   'änna@example.com',
-  `${a(65)}@example.com`,
-  `anna@${a(64)}.com`,
-  `${a(64)}@${a(63)}.${a(63)}.${a(58)}.com`,
+  `${repeatA(65)}@example.com`,
+  `anna@${repeatA(64)}.com`,
+  `${repeatA(64)}@${repeatA(63)}.${repeatA(63)}.${repeatA(58)}.com`,
   // A pattern that backtracks too much would never finish with these.
-  `a@${a(250)}`,
+  `a@${repeatA(250)}`,
   `a@${'a-'.repeat(120)}`,
 ])('"%s" is not a valid email address', (text) => expect(isEmailValid(text)).toBe(false));

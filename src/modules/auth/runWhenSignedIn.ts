@@ -14,8 +14,8 @@ const sheetCloseDelay = 150;
 export function runWhenSignedIn<Result>(action: () => Result, { onGuest, shouldWaitForSheet }: GuestOptions = {}) {
   if (getStoreValue(getIsAuthorized)) return action();
   onGuest?.();
-  const askForSignIn = () => store.dispatch(authStoreChunk.actions.presentAuthModal(() => void action()));
-  if (shouldWaitForSheet) setTimeout(askForSignIn, sheetCloseDelay);
-  else askForSignIn();
+  const openSignInModal = () => store.dispatch(authStoreChunk.actions.presentAuthModal(() => void action()));
+  if (shouldWaitForSheet) setTimeout(openSignInModal, sheetCloseDelay);
+  else openSignInModal();
   return undefined;
 }

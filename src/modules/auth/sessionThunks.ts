@@ -75,14 +75,14 @@ async function requestServerValues() {
     const reply = await authServices.getAuthMethodsAvailable();
     serverValues.areMissing = false;
     storeServerTime(reply);
-    const mobile = reply.serviceSettings?.externalServices?.mobile;
-    if (!mobile) return;
+    const mobileServices = reply.serviceSettings?.externalServices?.mobile;
+    if (!mobileServices) return;
     store.dispatch(
       setAuthMethods({
-        isAppleAvailable: !!mobile['auth.apple'],
-        isGoogleAvailable: !!mobile['auth.google'],
-        isFacebookAvailable: !!mobile['auth.facebook'],
-        isLegallyConsentAvailable: !!mobile['auth.consent'],
+        isAppleAvailable: !!mobileServices['auth.apple'],
+        isGoogleAvailable: !!mobileServices['auth.google'],
+        isFacebookAvailable: !!mobileServices['auth.facebook'],
+        isLegallyConsentAvailable: !!mobileServices['auth.consent'],
         consentScreenType: reply.consentScreenType ?? null,
       }),
     );

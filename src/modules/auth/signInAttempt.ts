@@ -2,9 +2,9 @@ import { useEffect } from 'react';
 import { createStateOutsideStore, store } from '@/store';
 import { authStoreChunk } from './authStoreChunk';
 
-const forms = createStateOutsideStore('device', () => ({
+const signInForm = createStateOutsideStore('device', () => ({
   /** Number of times that the user has left a sign-in form. */
-  left: 0,
+  leaveCount: 0,
 }));
 
 /**
@@ -12,8 +12,8 @@ const forms = createStateOutsideStore('device', () => ({
  * and see no error. If an account was created anyway, they get into it by logging in or by repeating the sign-up.
  */
 export function ignoreResultIfFormLeft<Result>(promise: Promise<Result>) {
-  const { left } = forms;
-  const isOpen = () => left === forms.left;
+  const { leaveCount } = signInForm;
+  const isOpen = () => leaveCount === signInForm.leaveCount;
   return new Promise<Result>((resolve, reject) => {
     promise.then(
       (value) => isOpen() && resolve(value),
@@ -23,11 +23,11 @@ export function ignoreResultIfFormLeft<Result>(promise: Promise<Result>) {
 }
 
 export function cancelSignInAttempt() {
-  forms.left++;
+  signInForm.leaveCount++;
   store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ isLoginLoading: false, pendingAuthMethod: null }));
 }
 
 /** Cancels a sign-in when the component unmounts or shows another form. */
-export function useCancelSignInOnLeave(form?: string | number) {
-  useEffect(() => cancelSignInAttempt, [form]);
+export function useCancelSignInOnLeave(formKey?: string | number) {
+  useEffect(() => cancelSignInAttempt, [formKey]);
 }

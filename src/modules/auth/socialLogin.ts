@@ -19,10 +19,10 @@ interface SocialLoginParams {
 
 interface Provider {
   place: string;
-  success: string;
-  error: string;
-  cancel?: string;
-  tourError: string;
+  successEvent: string;
+  errorEvent: string;
+  cancelEvent?: string;
+  tourErrorEvent: string;
   methodName: string;
   isCancelled: (failure: { code?: unknown; message?: string }) => boolean;
 }
@@ -30,41 +30,41 @@ interface Provider {
 const providers: Record<SocialProvider, Provider> = {
   apple: {
     place: 'Apple',
-    success: AnalyticsEvents.APPLE_LOGIN_SUCCESS,
-    error: AnalyticsEvents.APPLE_LOGIN_ERROR,
-    cancel: AnalyticsEvents.APPLE_LOGIN_CANCEL,
-    tourError: 'Temp Tour Authentication Error',
+    successEvent: AnalyticsEvents.APPLE_LOGIN_SUCCESS,
+    errorEvent: AnalyticsEvents.APPLE_LOGIN_ERROR,
+    cancelEvent: AnalyticsEvents.APPLE_LOGIN_CANCEL,
+    tourErrorEvent: 'Temp Tour Authentication Error',
     methodName: 'appleSignin',
     isCancelled: ({ code }) => code === '1001',
   },
   google: {
     place: 'Google',
-    success: AnalyticsEvents.GOOGLE_LOGIN_SUCCESS,
-    error: AnalyticsEvents.GOOGLE_LOGIN_ERROR,
-    cancel: AnalyticsEvents.GOOGLE_LOGIN_CANCEL,
-    tourError: AnalyticsEvents.TOUR_AUTHENTICATION_ERROR,
+    successEvent: AnalyticsEvents.GOOGLE_LOGIN_SUCCESS,
+    errorEvent: AnalyticsEvents.GOOGLE_LOGIN_ERROR,
+    cancelEvent: AnalyticsEvents.GOOGLE_LOGIN_CANCEL,
+    tourErrorEvent: AnalyticsEvents.TOUR_AUTHENTICATION_ERROR,
     methodName: 'googleLogin',
     isCancelled: ({ message }) => !!message?.toLowerCase().includes('canceled'),
   },
   facebook: {
     place: 'Facebook',
-    success: AnalyticsEvents.FB_LOGIN_SUCCESS,
-    error: AnalyticsEvents.FB_LOGIN_ERROR,
-    tourError: AnalyticsEvents.TOUR_AUTHENTICATION_ERROR,
+    successEvent: AnalyticsEvents.FB_LOGIN_SUCCESS,
+    errorEvent: AnalyticsEvents.FB_LOGIN_ERROR,
+    tourErrorEvent: AnalyticsEvents.TOUR_AUTHENTICATION_ERROR,
     methodName: 'fbLogin',
     isCancelled: ({ message }) => !!message?.includes('cancelled'),
   },
 };
 
 async function handleFailure(provider: SocialProvider, failure: unknown) {
-  const { place, error, cancel, tourError, methodName, isCancelled } = providers[provider];
-  if (getStoreValue(authStoreChunk.props.getIsModalInTour)) reportEvent(tourError, { ui: provider });
+  const { place, errorEvent, cancelEvent, tourErrorEvent, methodName, isCancelled } = providers[provider];
+  if (getStoreValue(authStoreChunk.props.getIsModalInTour)) reportEvent(tourErrorEvent, { ui: provider });
   reportEvent(AnalyticsEvents.LANDING_SIGN_UP_ERROR, { value: provider, ui: 'modal-short' });
-  if (isCancelled(failure as Error)) return reportEvent(cancel);
+  if (isCancelled(failure as Error)) return reportEvent(cancelEvent);
 
   handleError(failure);
   sendMessage(methodName, failure);
-  reportEvent(error);
+  reportEvent(errorEvent);
   void reportError(failure, place, await responseCode(failure));
   if (provider === 'facebook') store.dispatch(setErrorCustom('facebook'));
 }
@@ -77,7 +77,7 @@ export const createSocialLogin =
     try {
       const data = await ignoreResultIfFormLeft(authServices.oAuth(token, provider, consent));
       await dispatch(completeLogin({ data, ui: provider, shouldCloseStack }));
-      reportEvent(providers[provider].success);
+      reportEvent(providers[provider].successEvent);
       dispatch(setAuthMethod(provider));
     } catch (failure) {
       await handleFailure(provider, failure);

@@ -12,7 +12,7 @@ export type TSocialTokenResult =
 /** Error message after the user has canceled the sign-in. It isn't shown. */
 export const SIGN_IN_CANCELED = 'cancelled';
 
-const toError = (message: string, messageTitle?: string): TSocialTokenResult => ({
+const createErrorResult = (message: string, messageTitle?: string): TSocialTokenResult => ({
   type: 'error',
   message,
   messageTitle,
@@ -21,7 +21,7 @@ const toError = (message: string, messageTitle?: string): TSocialTokenResult => 
 async function checkToken(token: string, provider: SocialProvider): Promise<TSocialTokenResult> {
   const result = await authServices.checkSocialUser(token, provider);
   if (result.type === 'success') return { type: 'success', isNewUser: false, token };
-  return result.code === 403 ? { type: 'success', isNewUser: true, token } : toError(result.message);
+  return result.code === 403 ? { type: 'success', isNewUser: true, token } : createErrorResult(result.message);
 }
 
 export async function fetchGoogleToken() {
@@ -31,7 +31,7 @@ export async function fetchGoogleToken() {
   await GoogleSignin.hasPlayServices();
   await GoogleSignin.signIn();
   const { accessToken } = await GoogleSignin.getTokens();
-  return accessToken ? checkToken(accessToken, 'google') : toError('no token Provided');
+  return accessToken ? checkToken(accessToken, 'google') : createErrorResult('no token Provided');
 }
 
 export async function fetchAppleToken() {
@@ -41,7 +41,7 @@ export async function fetchAppleToken() {
     requestedOperation: 'login',
     requestedScopes: ['email', 'fullName'],
   });
-  return identityToken ? checkToken(identityToken, 'apple') : toError('no token provided');
+  return identityToken ? checkToken(identityToken, 'apple') : createErrorResult('no token provided');
 }
 
 export async function fetchFacebookToken() {
@@ -51,14 +51,14 @@ export async function fetchFacebookToken() {
   const { isCancelled, grantedPermissions } = await FacebookLogin.logInWithPermissions(['public_profile', 'email']);
   if (isCancelled) {
     reportEvent(AnalyticsEvents.FB_LOGIN_CANCEL);
-    return toError(SIGN_IN_CANCELED);
+    return createErrorResult(SIGN_IN_CANCELED);
   }
   if (!grantedPermissions?.includes('email')) {
-    return toError(
+    return createErrorResult(
       translate('screen_login.email_required_error_text'),
       translate('screen_login.email_required_error_title'),
     );
   }
   const token = (await FacebookLogin.getCurrentAccessToken())?.accessToken;
-  return token ? checkToken(token, 'facebook') : toError('no token provided');
+  return token ? checkToken(token, 'facebook') : createErrorResult('no token provided');
 }

@@ -5,7 +5,7 @@ import { createStateOutsideStore, onUserLeave, type RootState, store } from '@/s
 import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 
 /** Whether the user is signed in to customer support: with their identity, or as an anonymous visitor. */
-const supportSession = createStateOutsideStore('user', () => ({ isIdentified: false, isUnidentified: false }));
+const supportSession = createStateOutsideStore('user', () => ({ isIdentified: false, isAnonymous: false }));
 
 const { appRelease, deviceId, deviceModel, systemName, systemVersion } = deviceConstants;
 
@@ -30,8 +30,8 @@ export async function setupIdentity() {
   const identity = createIdentity(store.getState());
   supportSession.isIdentified = true;
   try {
-    if (supportSession.isUnidentified) await CustomerSupportModule.logout();
-    supportSession.isUnidentified = false;
+    if (supportSession.isAnonymous) await CustomerSupportModule.logout();
+    supportSession.isAnonymous = false;
     await CustomerSupportModule.setupIdentity(identity);
   } catch (error) {
     supportSession.isIdentified = false;
@@ -42,9 +42,9 @@ export async function setupIdentity() {
 /** Opens the help center. Guests can stay anonymous there, but not in a conversation. */
 export async function showHelpCenter() {
   if (getIsAuthorized(store.getState())) await setupIdentity();
-  else if (!supportSession.isIdentified && !supportSession.isUnidentified) {
+  else if (!supportSession.isIdentified && !supportSession.isAnonymous) {
     await CustomerSupportModule.loginUnidentified();
-    supportSession.isUnidentified = true;
+    supportSession.isAnonymous = true;
   }
   void CustomerSupportModule.showHelpCenter();
 }
@@ -57,7 +57,7 @@ export async function showConversations() {
 /** Makes customer support forget the user. Resolves when that's done. */
 export async function resetIdentity() {
   supportSession.isIdentified = false;
-  supportSession.isUnidentified = false;
+  supportSession.isAnonymous = false;
   await CustomerSupportModule.logout();
 }
 

@@ -78,7 +78,7 @@ export function handlePlaybackChange(isPlaying: boolean) {
 }
 
 /** Switches to another part. This cancels a take, because the engine reloads the score. */
-export function choosePart(index: number) {
+export function selectPart(index: number) {
   if (index === getStoreValue(props.getActivePart)) return;
   cancelTake();
   store.dispatch(actions.setActivePart(index));

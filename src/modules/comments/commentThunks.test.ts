@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { getReportedTitles, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getCommentRows } from '@/records/commentList';
@@ -19,7 +19,7 @@ import {
 const { dispatch } = store;
 const getList = () => getStoreValue(getComments);
 const countThreads = () => getCommentRows(getList(), []).filter(({ id }) => !getList().byIds[id]!.isReply).length;
-const getCount = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.commentsCount;
+const getCommentsCount = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.commentsCount;
 const [annasCommentId, popularCommentId] = [10142, 10148];
 
 beforeEach(async () => {
@@ -49,7 +49,7 @@ test('comments only change the list and the count of their own score', async () 
 
   await dispatch(replyComment('First!'));
   expect(Object.values(getList().byIds)).toMatchObject([{ scoreId: 1009, text: 'First!' }]);
-  expect(getCount()).toBe(50);
+  expect(getCommentsCount()).toBe(50);
 });
 
 test('a late page doesn’t replace the comments of a score that was opened meanwhile', async () => {
@@ -73,11 +73,11 @@ test('a reply is listed below its parent, and the count changes with each new or
     isReply: true,
     threadId: popularCommentId,
   });
-  expect(getCount()).toBe(51);
+  expect(getCommentsCount()).toBe(51);
 
   await dispatch(removeComment(annasCommentId));
   expect(getList().ids).not.toContain(annasCommentId);
-  expect(getCount()).toBe(50);
+  expect(getCommentsCount()).toBe(50);
 });
 
 test('resending a comment that is already listed updates its text instead of adding another comment', async () => {
@@ -87,7 +87,7 @@ test('resending a comment that is already listed updates its text instead of add
   await dispatch(replyComment('No', popularCommentId, 'a draft'));
   const addedIds = getList().ids.filter((id) => !ids.includes(id));
   expect(addedIds.map((id) => getList().byIds[id]!.text)).toEqual(['No']);
-  expect(getCount()).toBe(51);
+  expect(getCommentsCount()).toBe(51);
 });
 
 test('a like shows at once, and a quick second tap removes it from the app and the service', async () => {
@@ -116,22 +116,22 @@ test.each([
     'Like Comment: press',
   ],
   ['a rejected deletion', () => dispatch(removeComment(annasCommentId)), { status: 403 }, 'Comment: remove'],
-])('%s leaves the comments and their count unchanged', async (_, sendChange, fault, eventTitle) => {
+])('%s leaves the comments and their count unchanged', async (_, sendChange, response, eventTitle) => {
   const previousComments = getList();
-  await callTestControl('next', { path: '/v2/*', ...fault });
+  await callTestControl('next', { path: '/v2/*', ...response });
   await sendChange();
   expect(getList()).toEqual(previousComments);
-  expect(getCount()).toBe(50);
+  expect(getCommentsCount()).toBe(50);
   expect(getReportedTitles()).not.toContain(eventTitle);
 });
 
 test.each([
   ['a full conversation', { status: 422, message: 'This conversation is full' }, 'This conversation is full'],
   ['a server error', { status: 500, message: 'Overturned' }, 'Something went wrong'],
-])('a comment that fails because of %s shows the right message', async (_, fault, message) => {
+])('a comment that fails because of %s shows the right message', async (_, response, message) => {
   const showToast = vi.fn<(toast: Toast) => void>();
   onTestFinished(setToastHandler(showToast));
-  await callTestControl('next', { path: '/v2/score/comment', ...fault });
+  await callTestControl('next', { path: '/v2/score/comment', ...response });
   await dispatch(replyComment('No'));
   expect(showToast.mock.lastCall?.[0].title).toBe(message);
 });

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { wait } from '@/core';
 import { setSelectedFilters } from '@/legacy/courses';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { signIn } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../service/testClient';
@@ -60,10 +60,10 @@ describe('the catalogue', () => {
 
   test.each([{ status: 500 }, { status: 200, body: '{}' }])(
     'empties its lists and stops its spinners after the response %o',
-    async (fault) => {
+    async (response) => {
       await Promise.all([dispatch(loadSections()), dispatch(loadCourses())]);
-      await setNextResponse('GET /course/section', fault);
-      await setNextResponse('GET /course/search', fault);
+      await setNextResponse('GET /course/section', response);
+      await setNextResponse('GET /course/search', response);
       await Promise.all([dispatch(loadSections()), dispatch(loadCourses())]);
       expect(getSlice()).toMatchObject({
         sections: [],
@@ -73,7 +73,7 @@ describe('the catalogue', () => {
       });
       expect(getSlice().filters).not.toBeNull();
 
-      await setNextResponse('OPTIONS /course/search', fault);
+      await setNextResponse('OPTIONS /course/search', response);
       await dispatch(loadFilters());
       expect(getSlice().filters).toBeNull();
     },
@@ -84,9 +84,9 @@ describe('favorites', () => {
   test('change their hearts at once, and the list after the request', async () => {
     await resetApp(annaId);
     await dispatch(loadFavoriteCourses());
-    const adding = dispatch(addCourseToFavorites(301));
+    const addRequest = dispatch(addCourseToFavorites(301));
     expect(getSlice().favoriteIds).toEqual([303, 301]);
-    await adding;
+    await addRequest;
     await dispatch(removeCourseFromFavorites(303));
     expect(getSlice().favoriteCourses.map(({ id }) => id)).toEqual([301]);
   });
@@ -111,9 +111,9 @@ describe('favorites', () => {
     await resetApp(annaId);
     await dispatch(loadFavoriteCourses());
     await setNextResponse(`${method} /course/favorite`);
-    const changing = dispatch(thunk);
+    const changeRequest = dispatch(thunk);
     expect(getSlice().favoriteIds).not.toEqual([303]);
-    await changing;
+    await changeRequest;
     expect(getSlice().favoriteIds).toEqual([303]);
   });
 

@@ -12,14 +12,14 @@ export const TOP_LEVEL_PARENT_ID = '0';
 
 const reads = createReadTracker();
 
-function storeComments(comments: CourseComment[], total = 0) {
+function storeComments(comments: CourseComment[], totalCount = 0) {
   const topLevel: CourseComment[] = [];
   const threads: Record<number, CourseComment[]> = {};
   for (const comment of comments) {
     const parentId = Number(comment.parent_id);
     (parentId ? (threads[parentId] ??= []) : topLevel).push(comment);
   }
-  store.dispatch(setComments(topLevel, total > comments.length));
+  store.dispatch(setComments(topLevel, totalCount > comments.length));
   store.dispatch(setCommentsThreads(threads));
 }
 

@@ -31,10 +31,10 @@ test('requests are logged without credentials, even if they fail', async () => {
     .catch(() => {});
   await getApi().get({ url: '/common/hello' });
 
-  const [hello, signIn] = getStoreValue(props.getApi);
-  expect(hello).toMatchObject({ method: 'GET', status: 200, params: expect.stringContaining('"token":"***"') });
-  expect(signIn).toMatchObject({ method: 'PUT', status: expect.any(Number), body: 'login=a&password=***' });
-  expect(signIn!.status).toBeGreaterThan(399);
+  const [helloRequest, signInRequest] = getStoreValue(props.getApi);
+  expect(helloRequest).toMatchObject({ method: 'GET', status: 200, params: expect.stringContaining('"token":"***"') });
+  expect(signInRequest).toMatchObject({ method: 'PUT', status: expect.any(Number), body: 'login=a&password=***' });
+  expect(signInRequest!.status).toBeGreaterThan(399);
   const text = JSON.stringify(getStoreValue(props.getApi));
   expect(text).not.toContain(token);
   expect(text).not.toContain('secret');

@@ -1,4 +1,4 @@
-import { apiEndpoints as paths, checkReplyShape, getApi, type QueryParams } from '@/api';
+import { apiEndpoints, checkReplyShape, getApi, type QueryParams } from '@/api';
 import type { FilterModel } from './catalogue/filterModel';
 import type { Ebook, EbookDetails, EbookReview, EbookSection } from './ebookRecord';
 import type { Filters } from './ebooksStoreChunk';
@@ -6,7 +6,7 @@ import type { Filters } from './ebooksStoreChunk';
 const v = '1.1';
 const pageSize = 20;
 
-export const isLastPage = (page: Ebook[]) => page.length < pageSize;
+export const isLastPage = (ebooks: Ebook[]) => ebooks.length < pageSize;
 
 /** Throws if there's no list, or if a songbook lacks a field that its row needs. */
 const checkEbooks = (list: unknown) =>
@@ -22,7 +22,7 @@ async function requestList(url: string, params: QueryParams, field: 'data' | 'eb
 
 export async function requestEbookSections() {
   const sections = await getApi().get<EbookSection[]>({
-    url: paths.ebookSectionsEndpoint,
+    url: apiEndpoints.ebookSectionsEndpoint,
     params: { v },
     needs: 'list',
   });
@@ -30,21 +30,21 @@ export async function requestEbookSections() {
 }
 
 export const requestSectionEbooks = (uri: string, page: number) =>
-  requestList(paths.ebookSectionEndpoint, { uri, page, 'per-page': pageSize }, 'data');
+  requestList(apiEndpoints.ebookSectionEndpoint, { uri, page, 'per-page': pageSize }, 'data');
 
 export const requestMatchingEbooks = (query: QueryParams, page: number) =>
-  requestList(paths.ebookSearchEndpoint, { ...query, page, 'per-page': pageSize }, 'ebooks');
+  requestList(apiEndpoints.ebookSearchEndpoint, { ...query, page, 'per-page': pageSize }, 'ebooks');
 
 export const requestSimilarEbooks = (ebookId: number, page: number) =>
-  requestList(paths.ebookSimilarEndpoint, { ebook_id: ebookId, page }, 'items');
+  requestList(apiEndpoints.ebookSimilarEndpoint, { ebook_id: ebookId, page }, 'items');
 
 export const requestFavoriteEbooks = (text?: string) =>
-  requestList(paths.ebookFavoriteEndpoint, { page: 1, text }, 'ebooks');
+  requestList(apiEndpoints.ebookFavoriteEndpoint, { page: 1, text }, 'ebooks');
 
 /** Requests the available filters, each with the number of songbooks that it would find. */
 export async function requestEbookFilters(query: QueryParams) {
   const model = await getApi().options<FilterModel>({
-    url: paths.ebookSearchEndpoint,
+    url: apiEndpoints.ebookSearchEndpoint,
     params: { ...query, v },
     needs: ['filters', 'filter_types', 'total_count'],
   });
@@ -54,30 +54,34 @@ export async function requestEbookFilters(query: QueryParams) {
 
 export const quizEbooksService = (params: QueryParams) =>
   getApi().get<{ ebooks: Ebook[]; filters?: Filters }>({
-    url: paths.ebookSearchEndpoint,
+    url: apiEndpoints.ebookSearchEndpoint,
     params: { v, ...params },
     needs: ['ebooks'],
   });
 
 export const requestEbookDetails = (id: number) =>
   getApi().get<EbookDetails>({
-    url: paths.ebookInfoEndpoint,
+    url: apiEndpoints.ebookInfoEndpoint,
     params: { v: '1.3', id },
     needs: ['id', 'genres', 'instruments', 'topics', 'rating'],
   });
 
 /** Requests the URL that the reader opens. */
 export const ebookContentService = ({ id }: { id: number }) =>
-  getApi().get<{ url: string }>({ url: paths.ebookContentEndpoint, params: { v, ebook_id: id }, needs: ['url'] });
+  getApi().get<{ url: string }>({
+    url: apiEndpoints.ebookContentEndpoint,
+    params: { v, ebook_id: id },
+    needs: ['url'],
+  });
 
 const sendToggle = (url: string, fields: QueryParams, isOn: boolean) =>
   isOn ? getApi().post({ url, payload: fields, needs: [] }) : getApi().delete({ url, params: fields, needs: [] });
 
 export const sendEbookFavorite = (id: number, isFavorite: boolean) =>
-  sendToggle(paths.ebookFavoriteEndpoint, { id }, isFavorite);
+  sendToggle(apiEndpoints.ebookFavoriteEndpoint, { id }, isFavorite);
 
 export const sendEbookRating = (id: number, rating: number) =>
-  getApi().post({ url: paths.ebookRateEndpoint, payload: { id, rating }, needs: [] });
+  getApi().post({ url: apiEndpoints.ebookRateEndpoint, payload: { id, rating }, needs: [] });
 
 export interface ReviewsReply {
   comments: EbookReview[];
@@ -86,21 +90,21 @@ export interface ReviewsReply {
 
 export const requestReviews = (ebookId: number) =>
   getApi().get<ReviewsReply>({
-    url: paths.ebookCommentEndpoint,
+    url: apiEndpoints.ebookCommentEndpoint,
     params: { ebook_id: ebookId },
     needs: ['comments', 'total_count'],
   });
 
 export const sendReview = ({ ebookId, body, key }: { ebookId: number; body: string; key?: string }) =>
   getApi().post<EbookReview>({
-    url: paths.ebookCommentEndpoint,
+    url: apiEndpoints.ebookCommentEndpoint,
     key,
     payload: { id: ebookId, body },
     needs: ['id', 'body', 'user'],
   });
 
 export const sendReviewDeletion = (reviewId: number) =>
-  getApi().delete({ url: paths.ebookCommentEndpoint, params: { id: reviewId }, needs: [] });
+  getApi().delete({ url: apiEndpoints.ebookCommentEndpoint, params: { id: reviewId }, needs: [] });
 
 export const sendReviewLike = (reviewId: number, isLiked: boolean) =>
-  sendToggle(paths.contentLikeEndpoint, { object_id: reviewId, object: 'ebook_comment', v }, isLiked);
+  sendToggle(apiEndpoints.contentLikeEndpoint, { object_id: reviewId, object: 'ebook_comment', v }, isLiked);

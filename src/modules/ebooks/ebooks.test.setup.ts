@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 import { getAlertNotification } from '@/legacy/notifications';
-import { resetApp as startApp } from '@/modules/startedApp.test.setup';
+import { resetApp as resetStartedApp } from '@/modules/startedApp.test.setup';
 import { createStoreChunkManager, getStoreValue, store, type TStoreChunk } from '@/store';
 import { setToastHandler } from '@/ui/toasts/showAlertNotification';
 import { callTestControl } from '../../../service/testClient';
@@ -14,12 +14,12 @@ setToastHandler(showToast);
 export const getRetryTitle = () => getStoreValue(getAlertNotification)?.title || undefined;
 
 export async function resetApp() {
-  await startApp();
+  await resetStartedApp();
   showToast.mockClear();
 }
 
 /** Adds a chunk to the store, as its screen does. */
-export function inject<Chunk extends TStoreChunk>(storeChunk: Chunk) {
+export function injectChunk<Chunk extends TStoreChunk>(storeChunk: Chunk) {
   createStoreChunkManager(store).injectChunk<never>({ storeChunk, treeKey: 'screens' });
   return storeChunk;
 }

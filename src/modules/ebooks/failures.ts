@@ -4,8 +4,8 @@ import { reportEvent } from '@/reporting';
 import { showAlertNotification } from '@/ui';
 
 /** Resolves to whether a change was accepted. If not, shows a toast with the service's error message, if any. */
-export const succeedsOrShowsError = (change: Promise<unknown>) =>
-  change.then(
+export const succeedsOrShowsError = (request: Promise<unknown>) =>
+  request.then(
     () => true,
     async (failure: unknown) => {
       const reason = await getServiceMessage(failure);

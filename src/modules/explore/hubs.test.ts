@@ -4,8 +4,8 @@ import { removeScoreFromLists, getCommonScoresState, getHubInfo, getHubScores } 
 import { getHistory, updateSearchHistory } from '@/legacy/search';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
-import { events, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
+import { getReportedParams, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import {
   callTestControl,
@@ -42,12 +42,12 @@ test('a hub requests each page only once, unless the request fails', async () =>
   expect(await dispatch(fetchHubScores(1, true))).toBe(false);
   await Promise.all([dispatch(fetchHubScores(1, true)), dispatch(fetchHubScores(1, true))]);
   expect(await getRequestedPages()).toEqual(['1', '2', '2']);
-  expect(events('Search Browse Results View')).toHaveLength(getHubScores(getState(), 1).items.length);
+  expect(getReportedParams('Search Browse Results View')).toHaveLength(getHubScores(getState(), 1).items.length);
 });
 
 test('opening a hub again only reports the scores of its first page as viewed again', async () => {
   for (const isNextPage of [false, true, false]) await dispatch(fetchHubScores(1, isNextPage));
-  const pages = events('Search Browse Results View').map((view) => view['search_result_page_num']);
+  const pages = getReportedParams('Search Browse Results View').map((view) => view['search_result_page_num']);
   expect(pages).toEqual([1, 2, 1].flatMap((page) => Array(20).fill(page)));
 });
 
@@ -75,11 +75,11 @@ test('the new-for-you hub loads a single page of search results, and doesn’t r
 
 test('a guest can follow a hub after signing in, and the hub stays followed if unfollowing it fails', async () => {
   await dispatch(fetchHubInfo(1));
-  const before = getHubInfo(getState(), 1);
+  const previousInfo = getHubInfo(getState(), 1);
   await dispatch(updateHubSubscription(1, true));
   await signIn(5);
   getStoreValue(authStoreChunk.props.getModalAction)!();
-  await vi.waitFor(() => expect(getHubInfo(getState(), 1)).toEqual({ ...before, subscribed: true }));
+  await vi.waitFor(() => expect(getHubInfo(getState(), 1)).toEqual({ ...previousInfo, subscribed: true }));
 
   await callTestControl('next', { path: '/v2/subscription/hub', status: 403 });
   await dispatch(updateHubSubscription(1, false));
@@ -105,10 +105,10 @@ test('a score that was just viewed is the first of the recently viewed scores', 
 test('a score viewed while the recently viewed scores are loading stays at the top of the list', async () => {
   await signIn(1);
   const { release } = holdResponse('score/view?v=1.2');
-  const loading = dispatch(fetchRecentlyScores());
+  const listLoad = dispatch(fetchRecentlyScores());
   await vi.waitUntil(async () => (await getLoggedRequests('/v2/score/view')).length === 1);
   dispatch(updateRecentlyEvents({ id: 1008 }));
-  await Promise.all([release(), loading]);
+  await Promise.all([release(), listLoad]);
   expect(getScoresState().recentlyScores).toHaveLength(7);
   expect(getScoresState().recentlyScores[0]?.id).toBe(1008);
 });
@@ -136,14 +136,14 @@ test('a sign-out clears the user’s lists, and a late response doesn’t fill t
 });
 
 test.each([
-  { user: 5, header: '{"1":1,"4924":2}', joins: 1 },
-  { user: 1, header: '{"1":1}', joins: 0 },
-])('only users without viewed scores join the feed experiment: user $user', async ({ user, header, joins }) => {
-  await signIn(user);
+  { userId: 5, header: '{"1":1,"4924":2}', joinCount: 1 },
+  { userId: 1, header: '{"1":1}', joinCount: 0 },
+])('only users without viewed scores join the feed experiment: user $userId', async ({ userId, header, joinCount }) => {
+  await signIn(userId);
   const experiments = [1, 4924].map((id, index) => ({ id, variation: index + 1 }) as Experiment);
   dispatch(abStoreChunk.actions.setExperiments(experiments));
   await dispatch(loadExploreScores());
   dispatch(updateRecentlyEvents({ id: 1001 }));
   expect(overrideHeadersForTourBasedBasedFeedExp(getState())[0]?.get()).toBe(header);
-  expect(events('Experiment User Participate')).toHaveLength(joins);
+  expect(getReportedParams('Experiment User Participate')).toHaveLength(joinCount);
 });

@@ -12,16 +12,16 @@ export const requestTrackersByList = {
 /** Runs a request for a list. All lists share the loading flag, which stays on until none of them is loading. */
 export async function runListRequest(
   listType: keyof typeof requestTrackersByList,
-  kind: 'runLatest' | 'nextPage',
+  method: 'runLatest' | 'nextPage',
   read: (isCurrent: IsCurrent) => Promise<void>,
 ) {
   try {
-    await requestTrackersByList[listType][kind]((isCurrent) => {
+    await requestTrackersByList[listType][method]((isCurrent) => {
       store.dispatch(changeLoadingStatus(true));
       return read(isCurrent);
     });
   } finally {
-    if (!Object.values(requestTrackersByList).some((reads) => reads.isRunning()))
+    if (!Object.values(requestTrackersByList).some((tracker) => tracker.isRunning()))
       store.dispatch(changeLoadingStatus(false));
   }
 }

@@ -18,7 +18,7 @@ import { runListRequest } from './listLoading';
 import { fetchRecentlyScores } from './recentlyViewed';
 import { reportResultViews } from './resultEvents';
 
-const feedList = { ...getHubEventContext(HUB_FOR_YOU_ID), screen: 'BrowseMain' };
+const feedEventContext = { ...getHubEventContext(HUB_FOR_YOU_ID), screen: 'BrowseMain' };
 
 /** Whether the user can join the experiment with the quiz-based feed. It's for users who haven't viewed any scores. */
 const isInitiallyEligibleForTourQuizBasedFeed = (state: RootState) =>
@@ -50,17 +50,17 @@ export const fetchPersonalScores = (): Thunk<Promise<void>> => (dispatch, getSta
     const feedPage = await requestFeed(1, getState());
     if (!feedPage || !isCurrent()) return;
     dispatch(changePersonalScores({ page: 1, items: feedPage.items, pageCount: feedPage.info.pageCount }));
-    reportResultViews(feedPage.items, { ...feedList, page: 1 });
+    reportResultViews(feedPage.items, { ...feedEventContext, page: 1 });
   });
 
 export const loadMorePersonalScores = (): Thunk<Promise<void>> => (dispatch, getState) =>
   runListRequest('feed', 'nextPage', async (isCurrent) => {
-    const { page: lastPage = 0, items, pageCount = Infinity } = getPersonalScores(getState());
+    const { page: lastPage = 0, items: loadedItems, pageCount = Infinity } = getPersonalScores(getState());
     if (lastPage >= pageCount) return;
     const page = lastPage + 1;
     const feedPage = await requestFeed(page, getState());
     if (!feedPage?.items.length || !isCurrent() || lastPage > feedPage.info.pageCount) return;
-    const moreItems = getNewItems(feedPage.items, items);
+    const moreItems = getNewItems(feedPage.items, loadedItems);
     dispatch(addPersonalScores(page, feedPage.info.pageCount, moreItems));
-    reportResultViews(moreItems, { ...feedList, page, offset: items.length });
+    reportResultViews(moreItems, { ...feedEventContext, page, offset: loadedItems.length });
   });

@@ -38,8 +38,10 @@ export const updateRecentlyEvents =
 
 /** Adds scores that the service's list lacks, because their views haven't been uploaded yet. */
 function addPendingViews(loadedScores: VLScore[], state: RootState) {
-  const events = getRecentlyEvents(state);
-  const pendingScores = getRecentlyScores(state).filter(({ id }) => events.some(({ score_id }) => score_id === id));
+  const pendingViews = getRecentlyEvents(state);
+  const pendingScores = getRecentlyScores(state).filter(({ id }) =>
+    pendingViews.some(({ score_id }) => score_id === id),
+  );
   return [...pendingScores, ...loadedScores.filter(({ id }) => !pendingScores.some((score) => score.id === id))];
 }
 
@@ -55,9 +57,9 @@ export const fetchRecentlyScores =
         await updateRecentlyScores();
         const viewedScores = processRecentlySourceData(await requestRecentlyScores());
         if (!viewedScores || !isCurrent()) return;
-        const recentlyScores = addPendingViews(viewedScores, getState());
-        dispatch(changeRecentlyViewedScores(recentlyScores));
-        reportResultViews(recentlyScores, { ...recentlyViewedEventContext, page: 1, screen });
+        const recentScores = addPendingViews(viewedScores, getState());
+        dispatch(changeRecentlyViewedScores(recentScores));
+        reportResultViews(recentScores, { ...recentlyViewedEventContext, page: 1, screen });
       } catch (error) {
         sendMessage('fetchRecentlyScores', error);
       }

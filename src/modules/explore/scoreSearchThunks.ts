@@ -24,18 +24,18 @@ import { processSearchOptionsNew } from './searchOptions';
 const hasMore = (scores: unknown[], total: number | null) => total !== null && scores.length < total;
 
 /** Reports a failed search. If the first page has failed, also empties the list and clears the total. */
-function handleFailure(type: BrowseListAction | LibraryListAction, isNextPage: boolean) {
+function handleFailure(actionType: BrowseListAction | LibraryListAction, isNextPage: boolean) {
   reportEvent('updateScores', { message: searchFailedMessage });
-  if (!isNextPage) store.dispatch(changeScoreList(type, [], null));
+  if (!isNextPage) store.dispatch(changeScoreList(actionType, [], null));
 }
 
 /** Loads the first or the next page for the search term, filters and sort order of the Browse tab. */
 export const updateScores =
-  (type: BrowseListAction): Thunk<Promise<void>> =>
+  (actionType: BrowseListAction): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
     const { scores: loadedScores, total, lastPageIndex, submittedText } = getCommonScoresState(state);
-    const isNextPage = type === 'APPEND_SCORES_EXPLORE';
+    const isNextPage = actionType === 'APPEND_SCORES_EXPLORE';
     if (isNextPage && !hasMore(loadedScores, total)) return;
 
     const eventContext = getBrowseEventContext(state);
@@ -51,7 +51,7 @@ export const updateScores =
       dispatch(changeSubmittedSearchText(query.text));
       const result = await performSearch(query).catch(() => undefined);
       if (!isCurrent()) return;
-      if (!result) return handleFailure(type, isNextPage);
+      if (!result) return handleFailure(actionType, isNextPage);
 
       const { roughFilters } = result;
       const scores = isNextPage ? getNewItems(result.scores, loadedScores) : result.scores;
@@ -66,7 +66,7 @@ export const updateScores =
         offset,
       });
       dispatch(incrementPageIndex('EXPLORE'));
-      dispatch(changeScoreList(type, scores, result.total));
+      dispatch(changeScoreList(actionType, scores, result.total));
       dispatch(searchThunks.setFilterParams({ moduleKey: 'browse', roughFilters }));
       if (scores.some(({ isOfficial }) => isOfficial)) reportEvent(AnalyticsEvents.BROWSE_OFFICIAL_SCORE_SHOW);
     });
@@ -85,10 +85,10 @@ const librarySearch = createStateOutsideStore('user', () => ({
 }));
 
 export const updateLibraryScores =
-  (type: LibraryListAction): Thunk<Promise<void>> =>
+  (actionType: LibraryListAction): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { searchText, libraryScores, totalLibrary, libraryLastPageIndex } = getCommonScoresState(getState());
-    const isNextPage = type === 'APPEND_SCORES_LIBRARY';
+    const isNextPage = actionType === 'APPEND_SCORES_LIBRARY';
     if (isNextPage && !hasMore(libraryScores, totalLibrary)) return;
     if (!isNextPage) librarySearch.text = searchText;
     const query = processSearchOptionsNew({ searchText: librarySearch.text, lastPageIndex: libraryLastPageIndex });
@@ -96,9 +96,9 @@ export const updateLibraryScores =
     await runListRequest('library', isNextPage ? 'nextPage' : 'runLatest', async (isCurrent) => {
       const result = await performSearch(query).catch(() => undefined);
       if (!isCurrent()) return;
-      if (!result) return handleFailure(type, isNextPage);
+      if (!result) return handleFailure(actionType, isNextPage);
       dispatch(incrementPageIndex('LIBRARY'));
       const scores = isNextPage ? getNewItems(result.scores, libraryScores) : result.scores;
-      dispatch(changeScoreList(type, scores, result.total));
+      dispatch(changeScoreList(actionType, scores, result.total));
     });
   };

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeExploreSearchText, removeScoreFromLists, getCommonScoresState } from '@/legacy/commonScores';
 import { getSuggestions } from '@/legacy/search';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { cancelSearch, search as searchFromLibrary } from '@/modules/library/librarySearchThunks';
 import { getBrowseFilters } from '@/modules/search/searchSelectors';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { searchThunks } from '@/modules/search/searchThunks';
-import { events, setConnected, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { getReportedParams, setConnected, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { userScoresService } from '@/modules/uploads/userScoresService';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequestFields } from '../../../service/testClient';
@@ -74,7 +74,7 @@ test('a search loads each page once, and reports each score once with its positi
     'polonaise3',
   ]);
   expect(new Set(getScoresState().scores.map(({ id }) => id)).size).toBe(45);
-  const views = events('Search Browse Results View');
+  const views = getReportedParams('Search Browse Results View');
   expect(views.map((view) => view['search_result_entity_place'])).toEqual([...Array(45).keys()]);
   expect(views[23]).toMatchObject({
     search_result_page_num: 2,
@@ -102,10 +102,10 @@ test.each([
   ['first page', () => reloadScores(), 'page=1', 200],
   ['next page', () => loadScores(), 'page=2', 200],
   ['failure', () => reloadScores(), 'page=1', 500],
-])('a late %s of an older search changes nothing', async (_, load, page, status) => {
+])('a late %s of an older search changes nothing', async (_, load, pageParam, status) => {
   await search('polonaise');
   if (status !== 200) await callTestControl('next', { path: '/v2/score/search', where: { text: 'polonaise' }, status });
-  const { release } = holdResponse(`text=polonaise&${page}`);
+  const { release } = holdResponse(`text=polonaise&${pageParam}`);
   const olderLoad = dispatch(load());
   await search('nocturne');
   const [state, groups] = [getScoresState(), getStoreValue(getBrowseFilters)];
@@ -119,11 +119,11 @@ test.each([
 
 test('the Library and the Browse tab search independently, and the loading flag stays on until both finish', async () => {
   const { release } = holdResponse('text=&');
-  const browsing = dispatch(reloadScores());
+  const browseLoad = dispatch(reloadScores());
   dispatch(changeExploreSearchText('polonaise'));
   await dispatch(updateLibraryScores('REPLACE_SCORES_LIBRARY'));
   expect(getScoresState()).toMatchObject({ totalLibrary: 45, isLoading: true });
-  await Promise.all([release(), browsing]);
+  await Promise.all([release(), browseLoad]);
   expect(getScoresState().isLoading).toBe(false);
 
   await search('nocturne');
@@ -133,40 +133,47 @@ test('the Library and the Browse tab search independently, and the loading flag 
 });
 
 const feedReader = {
-  first: () => fetchPersonalScores(),
-  next: () => loadMorePersonalScores(),
-  get: () => getScoresState().personalScores.items,
+  loadFirst: () => fetchPersonalScores(),
+  loadNext: () => loadMorePersonalScores(),
+  getScores: () => getScoresState().personalScores.items,
 };
-const browseReader = { first: () => reloadScores(), next: () => loadScores(), get: () => getScoresState().scores };
+const browseReader = {
+  loadFirst: () => reloadScores(),
+  loadNext: () => loadScores(),
+  getScores: () => getScoresState().scores,
+};
 const libraryReader = {
-  first: () => searchFromLibrary(''),
-  next: () => updateLibraryScores('APPEND_SCORES_LIBRARY'),
-  get: () => getScoresState().libraryScores,
+  loadFirst: () => searchFromLibrary(''),
+  loadNext: () => updateLibraryScores('APPEND_SCORES_LIBRARY'),
+  getScores: () => getScoresState().libraryScores,
 };
 test.each([
   ['feed', feedReader],
   ['catalogue', browseReader],
   ['Library’s search', libraryReader],
-])('the %s doesn’t skip any scores after the user has deleted some of their own', async (_, { first, next, get }) => {
-  await signIn(1);
-  async function loadPages(pageCount: number) {
-    dispatch(first());
-    await vi.waitUntil(() => !getScoresState().isLoading);
-    while (pageCount-- > 1) await dispatch(next());
-    return get().map(({ id }) => id);
-  }
-  await loadPages(2);
-  const ownScores = get().filter(({ authorId }) => authorId === 1);
-  expect(ownScores.length).toBeGreaterThan(1);
-  for (const { id } of ownScores) {
-    await userScoresService.deleteUserScoreRequest(id);
-    dispatch(removeScoreFromLists(id));
-  }
-  await dispatch(next());
-  await dispatch(next());
-  const ids = get().map(({ id }) => id);
-  expect(ids).toEqual((await loadPages(3)).slice(0, ids.length));
-});
+])(
+  'the %s doesn’t skip any scores after the user has deleted some of their own',
+  async (_, { loadFirst, loadNext, getScores }) => {
+    await signIn(1);
+    async function loadPages(pageCount: number) {
+      dispatch(loadFirst());
+      await vi.waitUntil(() => !getScoresState().isLoading);
+      while (pageCount-- > 1) await dispatch(loadNext());
+      return getScores().map(({ id }) => id);
+    }
+    await loadPages(2);
+    const ownScores = getScores().filter(({ authorId }) => authorId === 1);
+    expect(ownScores.length).toBeGreaterThan(1);
+    for (const { id } of ownScores) {
+      await userScoresService.deleteUserScoreRequest(id);
+      dispatch(removeScoreFromLists(id));
+    }
+    await dispatch(loadNext());
+    await dispatch(loadNext());
+    const ids = getScores().map(({ id }) => id);
+    expect(ids).toEqual((await loadPages(3)).slice(0, ids.length));
+  },
+);
 
 test('results that arrive after a search in the Library was canceled are dropped', async () => {
   const { release } = holdResponse('text=polonaise');
@@ -193,7 +200,9 @@ test.each([
     expect(getScoresState()).toMatchObject({ scores: { length: 20 }, lastPageIndex: 1, isLoading: false });
     await search('nocturne');
     expect(getScoresState()).toMatchObject({ scores: [], total: null });
-    expect([events('performSearch'), events('updateScores')].map(({ length }) => length)).toEqual([2, 2]);
+    expect([getReportedParams('performSearch'), getReportedParams('updateScores')].map(({ length }) => length)).toEqual(
+      [2, 2],
+    );
   },
 );
 

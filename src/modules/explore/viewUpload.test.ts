@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { createStorage } from '@/core';
 import { getRecentlyEvents, getRecentlyScores, deleteUnsentScoreViews } from '@/legacy/commonScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { setErrorReporter } from '@/reporting';
 import { store } from '@/store';
@@ -42,16 +42,16 @@ test('a guest’s views are uploaded after they sign in, and a view added during
 });
 
 test.each([
-  { status: 422, left: [] },
-  { status: 404, left: [] },
-  { status: 500, left: [1001] },
-])('after a $status response, $left.length views stay in the queue', async ({ status, left }) => {
+  { status: 422, remainingIds: [] },
+  { status: 404, remainingIds: [] },
+  { status: 500, remainingIds: [1001] },
+])('after a $status response, $remainingIds.length views stay in the queue', async ({ status, remainingIds }) => {
   await signIn(1);
   viewScore(1001);
   const code = { 422: 'global.bad_params', 404: 'global.not_found' }[status];
   await callTestControl('next', { path: '/v2/score/view', method: 'POST', status, code });
   await updateRecentlyScores();
-  expect(getQueuedIds()).toEqual(left);
+  expect(getQueuedIds()).toEqual(remainingIds);
   expect(sendMessage.mock.lastCall?.[0]).toBe('updateRecentlyScores');
 });
 

@@ -16,7 +16,7 @@ const rejectionCodes: unknown[] = [ApiErrorCodes.globalNotFound, ApiErrorCodes.g
 
 const uploadState = createStateOutsideStore('user', () => ({
   failedAttempts: 0,
-  upload: undefined as Promise<void> | undefined,
+  pendingUpload: undefined as Promise<void> | undefined,
 }));
 
 interface Upload {
@@ -28,9 +28,9 @@ interface Upload {
 /** Removes views from their user's queue. Views that were recorded meanwhile stay. */
 function removeViews({ userId, isSameUser }: Upload, sentViews: RecentlyViewedEvent[]) {
   const sentKeys = new Set(sentViews.map((view) => JSON.stringify(view)));
-  changeStoredValues(userId, 'commonScores', { recentlyEvents: [] as RecentlyViewedEvent[] }, (stored) => ({
-    ...stored,
-    recentlyEvents: stored.recentlyEvents.filter((view) => !sentKeys.has(JSON.stringify(view))),
+  changeStoredValues(userId, 'commonScores', { recentlyEvents: [] as RecentlyViewedEvent[] }, (storedState) => ({
+    ...storedState,
+    recentlyEvents: storedState.recentlyEvents.filter((view) => !sentKeys.has(JSON.stringify(view))),
   }));
   store.dispatch(reloadStoredValues('commonScores'));
   if (isSameUser()) uploadState.failedAttempts = 0;
@@ -80,11 +80,11 @@ async function uploadViews() {
 
 /** Uploads the user's views of scores. If an upload is already running, waits for that one. */
 export function updateRecentlyScores() {
-  if (uploadState.upload) return uploadState.upload;
-  const upload = uploadViews().finally(() => {
+  if (uploadState.pendingUpload) return uploadState.pendingUpload;
+  const pendingUpload = uploadViews().finally(() => {
     // The next user may have started their own upload.
-    if (uploadState.upload === upload) uploadState.upload = undefined;
+    if (uploadState.pendingUpload === pendingUpload) uploadState.pendingUpload = undefined;
   });
-  uploadState.upload = upload;
-  return upload;
+  uploadState.pendingUpload = pendingUpload;
+  return pendingUpload;
 }

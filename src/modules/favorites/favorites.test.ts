@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { getFavoriteScoresState, getFavoritesScores } from '@/legacy/favoriteScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequestFields, send, createAccessToken } from '../../../service/testClient';
@@ -73,14 +73,14 @@ test('a score that isn’t in the loaded favorites is a favorite if its record s
   expect(isInFavorites({ id: loadedScore.id })).toBe(true);
 });
 
-test.each([{ status: 500 }, { body: '{}' }])('the response %o leaves the favorites unchanged', async (fault) => {
+test.each([{ status: 500 }, { body: '{}' }])('the response %o leaves the favorites unchanged', async (response) => {
   await signIn(1);
   await dispatch(fetchFavorites());
-  const before = getStoreValue(getFavoriteScoresState);
-  await callTestControl('next', { path, ...fault, times: 2 });
+  const previousState = getStoreValue(getFavoriteScoresState);
+  await callTestControl('next', { path, ...response, times: 2 });
   await dispatch(fetchFavorites());
   await dispatch(loadMoreFavorites());
-  expect(getStoreValue(getFavoriteScoresState)).toEqual(before);
+  expect(getStoreValue(getFavoriteScoresState)).toEqual(previousState);
 });
 
 test('favorites that arrive after a sign-out are dropped', async () => {

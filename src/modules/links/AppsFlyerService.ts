@@ -15,7 +15,7 @@ interface Subscriber {
 /** Passed to subscribers if the target is unknown. It matches no screen, but shows that a link has arrived. */
 const unknownLink = 'vellora://*';
 
-const links = createStateOutsideStore('device', () => ({
+const linkState = createStateOutsideStore('device', () => ({
   isListening: false,
   subscribers: [] as Subscriber[],
   /** Links that arrived before `startListeningDeepLinks`. The deferred one is the link that led to the installation. */
@@ -27,10 +27,10 @@ const links = createStateOutsideStore('device', () => ({
 const isSupported = (url: string) => getLinkPath(url, SUPPORTED_LINKS) !== undefined;
 
 function notifySubscribers(link: string) {
-  links.subscribers.filter(({ predicate }) => predicate(link)).forEach(({ onLink }) => onLink(link));
+  linkState.subscribers.filter(({ predicate }) => predicate(link)).forEach(({ onLink }) => onLink(link));
 }
 
-/** Looks up the target of a link. Then, `followDeepLink` is called with the result. */
+/** Looks up the target of a link. Then, `handleDeepLinkResult` is called with the result. */
 const resolveLink = (url: string) =>
   AppsFlyer.performOnAppAttribution(
     url,
@@ -50,49 +50,49 @@ function reportReferer() {
   globalStorage.set('referer', null);
 }
 
-async function followDeepLink({ deepLinkStatus, isDeferred, data }: DeepLinkResult) {
+async function handleDeepLinkResult({ deepLinkStatus, isDeferred, data }: DeepLinkResult) {
   if (deepLinkStatus !== 'FOUND') return;
-  const { deep_link_value: value, deep_link_sub1: target } = data;
-  const link = createAppLink(value, target);
-  if (!links.isListening) {
-    if (isDeferred && link) links.pendingDeferredLink = link;
+  const { deep_link_value: targetType, deep_link_sub1: target } = data;
+  const link = createAppLink(targetType, target);
+  if (!linkState.isListening) {
+    if (isDeferred && link) linkState.pendingDeferredLink = link;
     return;
   }
-  if (value === 'score_id') await setCurrentScoreForDeepLink(target);
+  if (targetType === 'score_id') await setCurrentScoreForDeepLink(target);
   reportReferer();
   if (globalStorage.get('isDeepLinkEnabled')) notifySubscribers(link ?? unknownLink);
 }
 
-const removeDeepLinkListener = AppsFlyer.onDeepLink((result) => void followDeepLink(result));
+const removeDeepLinkListener = AppsFlyer.onDeepLink((result) => void handleDeepLinkResult(result));
 
 /** Handles links from outside the app. The attribution service looks up their target, and subscribers open it. */
 export const AppsFlyerService = {
   /** Returns a function that removes the subscriber. */
   subscribe(predicate: Subscriber['predicate'], onLink: Subscriber['onLink']) {
     const subscriber = { predicate, onLink };
-    links.subscribers.push(subscriber);
+    linkState.subscribers.push(subscriber);
     return () => {
-      links.subscribers = links.subscribers.filter((other) => other !== subscriber);
+      linkState.subscribers = linkState.subscribers.filter((other) => other !== subscriber);
     };
   },
 
   /** Opens the link that has already arrived, if any, and then all later links. Does nothing if called again. */
   async startListeningDeepLinks() {
-    if (links.isListening) return;
-    links.isListening = true;
+    if (linkState.isListening) return;
+    linkState.isListening = true;
     const launchUrl = await Linking.getInitialURL();
     const isLaunchUrlSupported = acceptUrl(launchUrl);
 
-    if (links.pendingDeferredLink) {
-      notifySubscribers(links.pendingDeferredLink);
-      links.pendingDeferredLink = undefined;
+    if (linkState.pendingDeferredLink) {
+      notifySubscribers(linkState.pendingDeferredLink);
+      linkState.pendingDeferredLink = undefined;
     } else if (launchUrl && isLaunchUrlSupported) {
       resolveLink(launchUrl);
-    } else if (links.pendingPushLink) {
-      resolveLink(links.pendingPushLink);
-      links.pendingPushLink = undefined;
+    } else if (linkState.pendingPushLink) {
+      resolveLink(linkState.pendingPushLink);
+      linkState.pendingPushLink = undefined;
     }
-    links.urlSubscription = Linking.addEventListener('url', ({ url }) => {
+    linkState.urlSubscription = Linking.addEventListener('url', ({ url }) => {
       if (acceptUrl(url)) resolveLink(url);
     });
   },
@@ -100,14 +100,14 @@ export const AppsFlyerService = {
   /** Opens the link of a push notification, now or once the app listens. Returns false if the link isn't supported. */
   handleDeeplink(url: string) {
     if (!acceptUrl(url)) return false;
-    if (links.isListening) resolveLink(url);
-    else links.pendingPushLink = url;
+    if (linkState.isListening) resolveLink(url);
+    else linkState.pendingPushLink = url;
     return true;
   },
 
   dispose() {
     removeDeepLinkListener();
-    links.subscribers = [];
-    links.urlSubscription?.remove();
+    linkState.subscribers = [];
+    linkState.urlSubscription?.remove();
   },
 };

@@ -14,7 +14,7 @@ const CREATORS = new Map(
 );
 
 /** Converts a target from the attribution service to a link of the app, or to undefined if its kind is unknown. */
-export function createAppLink(value?: string, target?: string) {
-  const getPath = value && CREATORS.get(value);
+export function createAppLink(targetType?: string, target?: string) {
+  const getPath = targetType && CREATORS.get(targetType);
   return getPath ? `vellora://${getPath(target)}` : undefined;
 }

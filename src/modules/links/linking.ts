@@ -10,7 +10,7 @@ import { type LinkTargets, linksByScreen, linksByTab } from '@/modules/navigatio
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import {
   appNavigators,
-  mainAppScreens as main,
+  mainAppScreens,
   type ScreenName,
   tourInstallScreens,
   tourUpdateScreens,
@@ -31,7 +31,7 @@ const getIdParsers = (path: string) =>
   Object.fromEntries([...path.matchAll(/:(\w+Id)\b/g)].map(([, id]) => [id, parseId]));
 
 /** Converts link targets for React Navigation, which rejects our own fields. */
-const getPaths = (targets: LinkTargets) =>
+const createPathConfigs = (targets: LinkTargets) =>
   Object.fromEntries(
     Object.entries(targets).map(([screenName, { path, parse }]) => [
       screenName,
@@ -43,10 +43,10 @@ const config: LinkingOptions<Navigators>['config'] = {
   screens: {
     [appNavigators.app]: {
       // Opens a linked screen on top of the tabs, so that the back button leads to them.
-      initialRouteName: main.tabNavigator,
+      initialRouteName: mainAppScreens.tabNavigator,
       screens: {
-        [main.tabNavigator]: { screens: getPaths(linksByTab) },
-        ...getPaths(linksByScreen),
+        [mainAppScreens.tabNavigator]: { screens: createPathConfigs(linksByTab) },
+        ...createPathConfigs(linksByScreen),
       },
     },
     [appNavigators.tourInstall]: {

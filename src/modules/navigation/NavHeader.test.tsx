@@ -2,7 +2,7 @@ import { cleanup, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { GET_FILE_PATH_FROM_FILE_MANAGER } from '@platform';
-import { testHooks as phone } from '@platform/testHooks';
+import { testHooks } from '@platform/testHooks';
 import { device } from '@/core';
 import { handleResponse } from '@/core/fileManager';
 import { legacyReducers } from '@/legacy/legacyReducers';
@@ -45,7 +45,7 @@ describe('a score file from the device', () => {
 
   beforeEach(() => {
     vi.mocked(openOfflineFile).mockClear();
-    phone.clearCalls();
+    testHooks.clearCalls();
   });
 
   test('opens', async () => {
@@ -66,9 +66,9 @@ describe('a score file from the device', () => {
 
   test('can’t be selected on old versions of Android without the storage permission', async () => {
     vi.spyOn(device, 'systemVersion', 'get').mockReturnValue('9');
-    phone.permission('storage', 'denied');
+    testHooks.permission('storage', 'denied');
     await pressUpload();
     await vi.waitFor(() => expect(getStoreValue(getStoragePermissionModalVisibility)).toBe(true));
-    expect(phone.calls.map(({ api }) => api)).not.toContain('GeneralModule.openFileManager');
+    expect(testHooks.calls.map(({ api }) => api)).not.toContain('GeneralModule.openFileManager');
   });
 });

@@ -10,24 +10,24 @@ import {
 import { createStateOutsideStore } from '@/store';
 import type { ScreenName } from './screenNames';
 
-const screens = createStateOutsideStore('device', () => ({
+const navigation = createStateOutsideStore('device', () => ({
   container: null as NavigationContainerRef<ParamListBase> | null,
   onReady: () => {},
 }));
 
 /** Ignores the action if the navigators aren't ready. */
 function dispatch(action: NavigationAction) {
-  if (screens.container?.isReady()) screens.container.dispatch(action);
+  if (navigation.container?.isReady()) navigation.container.dispatch(action);
 }
 
 /** Navigates from the screen that the user is on, for functions that can't call the hook `useAppNavigation`. */
 export const NavigationService = {
-  setContainer: (reference: typeof screens.container) => {
-    screens.container = reference;
+  setContainer: (container: typeof navigation.container) => {
+    navigation.container = container;
   },
-  notifyReady: () => screens.onReady(),
+  notifyReady: () => navigation.onReady(),
   /** Call this before something remounts all screens, such as a sign-out. Resolves when the new screens are ready. */
-  waitForRestart: () => new Promise<void>((resolve) => (screens.onReady = resolve)),
+  waitForRestart: () => new Promise<void>((resolve) => (navigation.onReady = resolve)),
 
   /** Opens a screen on top of all others (`pushOnNavigate`). */
   navigate: (name: ScreenName, params?: object) => dispatch(CommonActions.navigate(name, params)),
@@ -36,15 +36,15 @@ export const NavigationService = {
   popToTop: () => dispatch(StackActions.popToTop()),
   /** Returns false if there's no screen to go back to. */
   goBack: () => {
-    if (!screens.container?.isReady() || !screens.container.canGoBack()) return false;
-    screens.container.goBack();
+    if (!navigation.container?.isReady() || !navigation.container.canGoBack()) return false;
+    navigation.container.goBack();
     return true;
   },
 
-  getState: () => (screens.container?.isReady() ? screens.container.getRootState() : undefined),
+  getState: () => (navigation.container?.isReady() ? navigation.container.getRootState() : undefined),
   /** Returns the name and the params of the screen that the user is on. */
   getEventSource() {
-    const route = screens.container?.isReady() ? screens.container.getCurrentRoute() : undefined;
+    const route = navigation.container?.isReady() ? navigation.container.getCurrentRoute() : undefined;
     return { routeName: route?.name ?? null, routeParams: route?.params ?? null };
   },
 

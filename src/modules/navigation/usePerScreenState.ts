@@ -12,17 +12,17 @@ interface Options<Value> {
 
 /**
  * Returns a screen's data for which the store has only one place, such as "the open course". While the store has the
- * data of another screen, `current` must be undefined, and the screen's own copy is returned. When the screen is in
+ * data of another screen, `storeValue` must be undefined, and the screen's own copy is returned. When the screen is in
  * front again, `restore` should put the copy back into the store.
  */
-export function usePerScreenState<Value extends object>(current: Value | undefined, options: Options<Value>) {
-  const [ownCopy, setOwnCopy] = useState(current);
-  if (current && current !== ownCopy) setOwnCopy(current);
+export function usePerScreenState<Value extends object>(storeValue: Value | undefined, options: Options<Value>) {
+  const [ownCopy, setOwnCopy] = useState(storeValue);
+  if (storeValue && storeValue !== ownCopy) setOwnCopy(storeValue);
   const { states, id = 0 } = options.copies ?? {};
   useEffect(() => states?.register(id, (updater) => setOwnCopy((value) => value && updater(value))), [states, id]);
 
   function resume() {
-    if (current) return;
+    if (storeValue) return;
     if (ownCopy) options.restore(ownCopy);
     else options.load();
   }
@@ -33,5 +33,5 @@ export function usePerScreenState<Value extends object>(current: Value | undefin
     if (hasOpened.current) latestResume.current();
     hasOpened.current = true;
   }, []);
-  return current ?? ownCopy;
+  return storeValue ?? ownCopy;
 }

@@ -9,7 +9,7 @@ interface PedalAction {
   /** Name of the pedal setting that stores which key triggers this action. */
   name: string;
   title: TranslationKey;
-  press: () => void;
+  run: () => void;
 }
 
 const goToNextPage = () => void rzn.sdk.setNextPage();
@@ -23,10 +23,10 @@ function toggleAutoScroll() {
 
 /** Actions on a score that a page-turn pedal can trigger, in the order of the settings screen. */
 export const pedalActions = [
-  { name: 'nextPage', title: 'bluetooth_pedal.next_page', press: goToNextPage },
-  { name: 'prevPage', title: 'bluetooth_pedal.prev_page', press: goToPrevPage },
-  { name: 'playPause', title: 'bluetooth_pedal.play', press: handlePlayPress },
-  { name: 'autoScroll', title: 'bluetooth_pedal.autoscroll', press: toggleAutoScroll },
+  { name: 'nextPage', title: 'bluetooth_pedal.next_page', run: goToNextPage },
+  { name: 'prevPage', title: 'bluetooth_pedal.prev_page', run: goToPrevPage },
+  { name: 'playPause', title: 'bluetooth_pedal.play', run: handlePlayPress },
+  { name: 'autoScroll', title: 'bluetooth_pedal.autoscroll', run: toggleAutoScroll },
 ] as const satisfies PedalAction[];
 
 export type PedalSettings = (typeof pedalActions)[number]['name'];

@@ -7,7 +7,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { reportEvent, showScreen, resetApp } from '@/modules/startedApp.test.setup';
+import { reportEvent, mockOpenScore, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { usePedalListener } from './usePedalListener';
 
@@ -24,7 +24,7 @@ const keys = { playPause: '66', nextPage: '93', prevPage: 'MediaPrevious', autoS
 
 beforeEach(async () => {
   await resetApp();
-  showScreen({ id: 1001 });
+  mockOpenScore({ id: 1001 });
   for (const [activeKey, activeCode] of Object.entries(keys)) {
     store.dispatch(setPedalSettingsCustom({ activeKey, activeCode }));
   }

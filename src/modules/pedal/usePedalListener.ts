@@ -27,7 +27,7 @@ function handleKeyPress(event: HardwareKeyEvent, actionNames: readonly PedalSett
     pedalSettings: Object.fromEntries(pedalActions.map(({ name }) => [name, keyCodeByAction[name] ?? null])),
     isActiveKeyCode: boundActions.length > 0,
   });
-  boundActions.filter(({ name }) => actionNames.includes(name)).forEach(({ press }) => press());
+  boundActions.filter(({ name }) => actionNames.includes(name)).forEach(({ run }) => run());
 }
 
 const allActionNames = pedalActions.map(({ name }) => name);

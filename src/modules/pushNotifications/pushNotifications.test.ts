@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { testHooks as device } from '@platform/testHooks';
+import { testHooks } from '@platform/testHooks';
 import { apiStoreChunk } from '@/api';
-import { device as phone } from '@/core';
+import { device } from '@/core';
 import { getWeeklyHubUpdateReminderState } from '@/legacy/notifications';
 import { addEvent } from '@/modules/analytics/eventBuffer';
 import { prepareApp } from '@/modules/app.test.setup';
@@ -40,7 +40,7 @@ beforeEach(async () => {
   vi.clearAllMocks();
 });
 afterEach(() => {
-  device.permission('notifications', null);
+  testHooks.permission('notifications', null);
   vi.useRealTimers();
 });
 
@@ -84,16 +84,16 @@ describe('a push notification', () => {
   setupPushNotifications().backgroundPushDelivery();
 
   test('from a campaign is shown while the app is open, and a tap is reported and opens its link', async () => {
-    await device.push.deliver(push, 'foreground');
+    await testHooks.push.deliver(push, 'foreground');
     expect(getPushEvents()).toEqual(['Push Delivered']);
     await vi.advanceTimersByTimeAsync(0);
-    expect(device.notifications.shown().at(-1)).toMatchObject({
+    expect(testHooks.notifications.shown().at(-1)).toMatchObject({
       id: '7',
       title: 'New scores',
       message: 'Three nocturnes',
     });
 
-    device.notifications.tap('7');
+    testHooks.notifications.tap('7');
     expect(getPushEvents()).toEqual(['Push Delivered', 'Push Clicked']);
     expect(handleDeeplink.mock.calls).toEqual([[campaign.url]]);
   });
@@ -101,7 +101,7 @@ describe('a push notification', () => {
   test('that arrives in the background is reported with the stored session and push token', async () => {
     deviceStorageEngine.set([{ query: 'session', payload: { id: 's1' } }], 'ab_modules', {});
     storage.set('sentToken', 'a');
-    await device.push.deliver(push, 'background');
+    await testHooks.push.deliver(push, 'background');
     expect(addEvent).toHaveBeenCalledExactlyOnceWith(
       'Push Delivered',
       expect.objectContaining({
@@ -119,12 +119,12 @@ describe('a push notification', () => {
     ['with malformed attributes', '{"campaign_id"', []],
     ['with null attributes', 'null', []],
   ])('%s is neither reported nor shown', async (_, attributes, openedLinks) => {
-    const shownCount = device.notifications.shown().length;
-    await device.push.deliver({ id: '8', data: { attributes } }, 'foreground');
-    device.push.tap({ id: '8', data: { attributes } });
+    const shownCount = testHooks.notifications.shown().length;
+    await testHooks.push.deliver({ id: '8', data: { attributes } }, 'foreground');
+    testHooks.push.tap({ id: '8', data: { attributes } });
     await vi.advanceTimersByTimeAsync(0);
     expect(getPushEvents()).toEqual([]);
-    expect(device.notifications.shown()).toHaveLength(shownCount);
+    expect(testHooks.notifications.shown()).toHaveLength(shownCount);
     expect(handleDeeplink.mock.calls).toEqual(openedLinks);
   });
 });
@@ -137,23 +137,24 @@ describe('the notification permission', () => {
     ['denied', false, 'Permission Denied'],
     ['closed', false, 'Permission Denied'],
   ] as const)('is reported once after the answer "%s"', async (answer, isAllowed, eventTitle) => {
-    device.permission('notifications', 'prompt', answer);
+    testHooks.permission('notifications', 'prompt', answer);
     expect([await requestPermission(), await requestPermission()]).toEqual([isAllowed, isAllowed]);
     expect(reportEvent.mock.calls).toEqual([[eventTitle, { push_token: undefined }]]);
   });
 
   test('isn’t requested at startup, nor at all on Android 12', async () => {
-    device.permission('notifications', 'prompt', 'granted');
-    device.clearCalls();
+    testHooks.permission('notifications', 'prompt', 'granted');
+    testHooks.clearCalls();
     await dispatch(pushNotificationsThunks.checkAndRegisterNewToken());
-    vi.spyOn(phone, 'apiVersion', 'get').mockReturnValueOnce(31);
+    vi.spyOn(device, 'apiVersion', 'get').mockReturnValueOnce(31);
     expect(await requestPermission()).toBe(false);
-    expect(device.calls.filter(({ api }) => /request/i.test(api))).toEqual([]);
+    expect(testHooks.calls.filter(({ api }) => /request/i.test(api))).toEqual([]);
   });
 });
 
 describe('the reminder', () => {
-  const getScheduled = () => device.notifications.scheduled().map(({ id, date, repeatType }) => [id, date, repeatType]);
+  const getScheduled = () =>
+    testHooks.notifications.scheduled().map(({ id, date, repeatType }) => [id, date, repeatType]);
   const getStoredTime = () => {
     const time = getStoreValue(profileStoreChunk.props.getDailyReminderTime);
     return time && new Date(time);

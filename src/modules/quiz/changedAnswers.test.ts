@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { defaultRetryDelay } from '@/api';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, reloadPersistedState, resetStoreState, store, switchUser } from '@/store';
 import { callTestControl, send, createAccessToken } from '../../../service/testClient';
@@ -10,7 +10,7 @@ import type { TQuizSavedAnswer } from './quizTypes';
 
 const { dispatch } = store;
 const { actions, props } = quizStoreChunk;
-const anna = 1;
+const annaId = 1;
 const annasAnswers = {
   id37: ['Piano', 'Cello'],
   id40: ['Classical', 'Folk'],
@@ -20,7 +20,7 @@ const annasAnswers = {
 
 /** Returns the answers in Anna's account, as another device would load them. */
 async function getAccountAnswers() {
-  const { body } = await send('GET /quiz/question-answer', { key: 2 }, await createAccessToken(anna));
+  const { body } = await send('GET /quiz/question-answer', { key: 2 }, await createAccessToken(annaId));
   const pages = body as Required<TQuizSavedAnswer>[];
   return Object.fromEntries(pages.map((page) => [`id${page.quiz_page_id}`, page.values.map(({ value }) => value)]));
 }
@@ -28,7 +28,7 @@ async function getAccountAnswers() {
 /** Replaces all answers in Anna's account from another device: violin, jazz, beginner, under 18. */
 async function answerOnOtherDevice() {
   const answers = JSON.stringify([{ quiz_page_id: 37, values: [361, 409, 517, 601] }]);
-  await send('POST /quiz/question-answer', { quiz_id: 25, answers }, await createAccessToken(anna));
+  await send('POST /quiz/question-answer', { quiz_id: 25, answers }, await createAccessToken(annaId));
 }
 const otherDeviceAnswers = { id37: ['Violin'], id40: ['Jazz'], id43: ['Beginner'], id85: ['Under 18'] };
 
@@ -45,11 +45,11 @@ const load = () => dispatch(loadTourAnswerThunk());
 
 /** Starts to load the account's answers. Returns a function that delivers the reply and waits for the load to end. */
 async function startSlowLoad() {
-  const reply = holdResponse('question-answer');
+  const slowResponse = holdResponse('question-answer');
   const loading = load();
-  await reply.arrived;
+  await slowResponse.arrived;
   return async () => {
-    await reply.release();
+    await slowResponse.release();
     await loading;
   };
 }
@@ -90,7 +90,7 @@ test.each([
     },
   ],
 ])('changing one answer on a new device keeps the others: %s', async (_, change) => {
-  await signIn(anna);
+  await signIn(annaId);
   await change();
   const answers = { ...annasAnswers, id43: ['Virtuoso'] };
   expect(await getAccountAnswers()).toEqual(answers);
@@ -99,7 +99,7 @@ test.each([
 });
 
 test('changing one answer doesn’t undo changes that another device has made to other answers', async () => {
-  await signIn(anna);
+  await signIn(annaId);
   await load();
   await answerOnOtherDevice();
   await changeLevel();
@@ -107,7 +107,7 @@ test('changing one answer doesn’t undo changes that another device has made to
 });
 
 test('a changed answer that could not be sent is merged with the account’s other answers at the next start', async () => {
-  await signIn(anna);
+  await signIn(annaId);
   await load();
   await changeLevelOffline();
   await answerOnOtherDevice();
@@ -118,7 +118,7 @@ test('a changed answer that could not be sent is merged with the account’s oth
 });
 
 test('a changed answer that could not be sent survives a reset of the quiz', async () => {
-  await signIn(anna);
+  await signIn(annaId);
   await changeLevelOffline();
   dispatch(actions.resetState());
   await load();
@@ -126,7 +126,7 @@ test('a changed answer that could not be sent survives a reset of the quiz', asy
 });
 
 test('a rejected answer stays selected, and is part of the next save', async () => {
-  await signIn(anna);
+  await signIn(annaId);
   await load();
   await failNext('POST');
   await changeLevel();
@@ -150,14 +150,14 @@ test.each([
   'answers of a guest who signs in while they are being saved don’t change the account: the request %s',
   async (_, fault) => {
     if (fault) await failNext('POST', fault);
-    const reply = holdResponse('question-answer');
+    const slowResponse = holdResponse('question-answer');
     const saves = [changeLevel()];
-    await reply.arrived;
+    await slowResponse.arrived;
     dispatch(actions.setQuizStep(0));
     dispatch(actions.setTourQuizDataFlatItem({ answerId: 361, title: 'Violin', isMultiSelect: true }));
     saves.push(dispatch(endQuizThunk()));
-    await signIn(anna);
-    await reply.release();
+    await signIn(annaId);
+    await slowResponse.release();
     // Enough time for any retry.
     await vi.advanceTimersByTimeAsync(5000);
     await Promise.all(saves);
@@ -168,7 +168,7 @@ test.each([
 test('the choices of a guest who signs in during the first tour are saved with the later ones', async () => {
   markQuizOpened();
   dispatch(actions.setTourQuizDataFlatItem({ answerId: 361, title: 'Violin', isMultiSelect: true }));
-  await signIn(anna);
+  await signIn(annaId);
   await changeLevel();
   expect(await getAccountAnswers()).toEqual({ ...annasAnswers, id37: ['Violin'], id43: ['Virtuoso'] });
 });
@@ -180,12 +180,12 @@ test.each([
   'an unsent answer of a guest doesn’t change the account when they sign in on this device %s',
   async (_, hasSignedInBefore) => {
     if (hasSignedInBefore) {
-      await signIn(anna);
+      await signIn(annaId);
       await load();
       dispatch(switchUser());
     }
     await changeLevelOffline();
-    await signIn(anna);
+    await signIn(annaId);
     await load();
     expect(await getAccountAnswers()).toEqual(annasAnswers);
     expect(getStoreValue(props.getQuizAnswersValues)).toEqual(annasAnswers);
@@ -193,7 +193,7 @@ test.each([
 );
 
 test('newer answers from the account replace old ones, even if another tab stores the old ones again', async () => {
-  await signIn(anna);
+  await signIn(annaId);
   await load();
   await answerOnOtherDevice();
   const finishLoad = await startSlowLoad();

@@ -9,8 +9,8 @@ interface LoadedQuiz {
 
 /** Returns the question of each answer, in the order of the pages. */
 export const getQuestionsOfAnswers = (answers: ByPage<unknown[]>, questions: ByPage<string | undefined>) =>
-  Object.entries(answers).flatMap(([key, list]) =>
-    list.map(() => questions[key] ?? questions[quizConstants.oldIdsAnswersMap[key] ?? '']),
+  Object.entries(answers).flatMap(([pageKey, pageAnswers]) =>
+    pageAnswers.map(() => questions[pageKey] ?? questions[quizConstants.oldIdsAnswersMap[pageKey] ?? '']),
   );
 
 /** Converts saved answers to quiz state. Returns undefined if there are none or they don't fit the loaded quiz. */

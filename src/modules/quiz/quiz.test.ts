@@ -77,13 +77,16 @@ test.each([
   [0, [1], 1],
   [0, null, 1],
   [2, [361], 3],
-])('on page %d, where answers %o skip a page, answer 361 leads to page %d', (from, skipNextAnswersIds, to) => {
-  store.dispatch(actions.setPartialFieldsCustom({ quizStep: from, quizAnswers: { id37: [361], id43: [361] } }));
-  store.dispatch(actions.setQuizStepCustom({ skipNextAnswersIds }));
-  expect(getState().quizStep).toBe(to);
-  expect(getStoreValue(getTourQuizDataNew)?.id).toBe([37, 40, 43][to]);
-  if (to < 3) expect(getStoreValue(getCurrentQuizQuestionId)).toBe(`id${[37, 40, 43][to]}`);
-});
+])(
+  'on page %d, where answers %o skip a page, answer 361 leads to page %d',
+  (startStep, skipNextAnswersIds, expectedStep) => {
+    store.dispatch(actions.setPartialFieldsCustom({ quizStep: startStep, quizAnswers: { id37: [361], id43: [361] } }));
+    store.dispatch(actions.setQuizStepCustom({ skipNextAnswersIds }));
+    expect(getState().quizStep).toBe(expectedStep);
+    expect(getStoreValue(getTourQuizDataNew)?.id).toBe([37, 40, 43][expectedStep]);
+    if (expectedStep < 3) expect(getStoreValue(getCurrentQuizQuestionId)).toBe(`id${[37, 40, 43][expectedStep]}`);
+  },
+);
 
 test('deselecting one of two answers with the same text keeps the other', () => {
   for (const [answerId, title] of [
@@ -194,7 +197,7 @@ describe('saved answers', () => {
   test('wait until the quiz that has their question is loaded', async () => {
     getQuiz.mockResolvedValueOnce({}).mockResolvedValue({ ...quiz, pages: [createPage(85)] });
     store.dispatch(actions.setChangedAnswers({ id37: [361], id85: [601] }));
-    for (let times = 0; times < 3; times++) await store.dispatch(loadTourAnswerThunk());
+    for (let attempt = 0; attempt < 3; attempt++) await store.dispatch(loadTourAnswerThunk());
     const sentIds = sendAnswers.mock.calls.map(([{ answers }]) =>
       (JSON.parse(answers) as { values: number[] }[]).flatMap(({ values }) => values),
     );

@@ -13,7 +13,7 @@ export const toQuizEventParams = (names: string[] = [], questions: (string | und
 });
 
 /** Returns the answers that are selected at the moment on all pages, and the question of each. */
-export function getChosenAnswers() {
+export function getSelectedAnswers() {
   const values = getStoreValue(getQuizAnswersValues);
   return {
     names: Object.values(values).flat(),

@@ -4,7 +4,7 @@ import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createStateOutsideStore, getStoreValue, store, type Thunk } from '@/store';
-import { getChosenAnswers, toQuizEventParams } from './quizHelpers';
+import { getSelectedAnswers, toQuizEventParams } from './quizHelpers';
 import { quizDataService, quizService, tourAnswersService } from './quizServices';
 import { getQuestionIds, quizStoreChunk } from './quizStoreChunk';
 import { defaultQuizId, QuizTypes, type TQuizSavedAnswer } from './quizTypes';
@@ -17,7 +17,7 @@ const quiz = createStateOutsideStore('user', () => ({
   openCount: 0,
   isOpen: false,
   /** Whether the last attempt to load the user's answers succeeded. */
-  isLoaded: false,
+  hasLoadedAnswers: false,
 }));
 
 export const getTourQuizDataThunk =
@@ -48,16 +48,16 @@ function claimChanges({ includeGuestChanges = false } = {}) {
 /** Returns the loaded answers, except that selected answers stay if the service hasn't accepted them yet. */
 function mergeChanges(tourAnswers: TQuizSavedAnswer[]) {
   const changedAnswers = getStoreValue(props.getChangedAnswers);
-  const [ids, names] = [getStoreValue(props.getQuizAnswers), getStoreValue(props.getQuizAnswersValues)];
+  const [idsByPage, textsByPage] = [getStoreValue(props.getQuizAnswers), getStoreValue(props.getQuizAnswersValues)];
   return tourAnswers.map((page) => {
     const key = `id${page.quiz_page_id}`;
-    const selectedIds = ids[key] ?? [];
+    const selectedIds = idsByPage[key] ?? [];
     const isChanged = selectedIds.join() === changedAnswers[key]?.join();
     // While the quiz is open, the user may have deselected their only answer to select another.
     if (!isChanged || (selectedIds.length === 0 && !quiz.isOpen)) return page;
     return {
       ...page,
-      values: selectedIds.map((answer_id, index) => ({ answer_id, value: names[key]?.[index] ?? '' })),
+      values: selectedIds.map((answer_id, index) => ({ answer_id, value: textsByPage[key]?.[index] ?? '' })),
     };
   });
 }
@@ -69,7 +69,7 @@ function mergeChanges(tourAnswers: TQuizSavedAnswer[]) {
  */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
   reads.runLatest(async (isCurrent) => {
-    quiz.isLoaded = false;
+    quiz.hasLoadedAnswers = false;
     claimChanges();
     await dispatch(getTourQuizDataThunk());
     try {
@@ -78,11 +78,11 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
       if (!isCurrent()) return;
       if (tourAnswers.length > 0) {
         dispatch(actions.setTourDataCustom({ tourAnswers: mergeChanges(tourAnswers) }));
-      } else if (!quiz.isOpen && getChosenAnswers().names.length > 0) {
+      } else if (!quiz.isOpen && getSelectedAnswers().names.length > 0) {
         dispatch(actions.setChangedAnswers(getStoreValue(props.getQuizAnswers)));
         await dispatch(sendTourAnswersThunk());
       }
-      quiz.isLoaded = true;
+      quiz.hasLoadedAnswers = true;
     } catch (error) {
       handleError(error);
     }
@@ -91,7 +91,7 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
 /** Called when the network is back. Loads and saves the answers if that has failed, except while the quiz is open. */
 export function loadMissingAnswers() {
   const hasUnsavedAnswers = Object.values(getStoreValue(props.getChangedAnswers)).flat().length > 0;
-  if ((!quiz.isLoaded || hasUnsavedAnswers) && !quiz.isOpen) void store.dispatch(loadTourAnswerThunk());
+  if ((!quiz.hasLoadedAnswers || hasUnsavedAnswers) && !quiz.isOpen) void store.dispatch(loadTourAnswerThunk());
 }
 
 async function saveAnswers() {
@@ -132,7 +132,7 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
   const openCount = quiz.openCount;
   quiz.isOpen = false;
   try {
-    const { names, questions } = getChosenAnswers();
+    const { names, questions } = getSelectedAnswers();
     reportEvent(AnalyticsEvents.TOUR_QUIZ_END, {
       value: Object.values(getStoreValue(props.getQuizAnalyticsQuestions)).at(-1),
       ui: Object.values(getStoreValue(props.getQuizAnalyticsUi)).at(-1),

@@ -2,7 +2,7 @@ import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type ActionSheetContext, getActionSheetModalScore } from '@/legacy/settings';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { renderInApp } from '@/modules/render.test.setup';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';

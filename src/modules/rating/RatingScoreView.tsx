@@ -24,7 +24,7 @@ interface Props {
 }
 
 export function RatingScoreView({ score, context, onHide }: Props) {
-  const { rating, comment, isSending, isSubmitted, isReviewOffered, setComment, pressStar, send, reviewApp } =
+  const { rating, comment, isSending, isSubmitted, isReviewOffered, setComment, selectStar, send, reviewApp } =
     useRatingSheetState({ score, context, onHide });
   const { bottom } = useAppSafeArea({ bottom: layout.marginMd });
   const { title, subtitle } = getRatingTexts(context)[isReviewOffered ? 'after' : 'before'];
@@ -46,7 +46,7 @@ export function RatingScoreView({ score, context, onHide }: Props) {
             accessibilityLabel={String(star)}
             aria-checked={star === rating}
             disabled={isSending}
-            onPress={() => pressStar(star)}
+            onPress={() => selectStar(star)}
             style={styles.star}
           >
             <Icon source={icons().starFilled} style={[styles.starIcon, star <= (rating ?? 0) && styles.activeStar]} />

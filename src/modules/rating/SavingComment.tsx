@@ -30,7 +30,7 @@ export function SavingComment({
   ...props
 }: Props) {
   const isPositive = (userRating ?? 0) > 2;
-  const isReady = commentText.trim().length >= (isPositive ? 1 : minReasonLength);
+  const isLongEnough = commentText.trim().length >= (isPositive ? 1 : minReasonLength);
   const height = useSharedValue(0);
   const heightStyle = useAnimatedStyle(() => ({ height: height.get() }));
 
@@ -72,7 +72,7 @@ export function SavingComment({
             )}
             <Button
               title={translate(isPositive ? 'score_action_sheet.submit' : 'score_action_sheet.save_rating')}
-              disabled={!isReady}
+              disabled={!isLongEnough}
               isLoading={isSending}
               onPress={props.onSubmit}
               style={sheetStyles.infoSubmitButton}

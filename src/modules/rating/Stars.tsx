@@ -29,14 +29,14 @@ export function Stars(props: Props) {
 
   const renderStar = (star: number) => {
     const tintColor = userRating && star > userRating ? colors.gray100 : filledColor;
-    const picture = (
+    const starImage = (
       <Image
         source={userRating ? filledStarIcon : outlinedStarIcon}
         tintColor={tintColor}
         style={[starStyle, props.customStarStyle]}
       />
     );
-    if (isSmallStar) return <View key={star}>{picture}</View>;
+    if (isSmallStar) return <View key={star}>{starImage}</View>;
     return (
       <TouchableElement
         key={star}
@@ -44,7 +44,7 @@ export function Stars(props: Props) {
         accessibilityLabel={String(star)}
         onPress={() => onRate?.(star)}
       >
-        {picture}
+        {starImage}
       </TouchableElement>
     );
   };

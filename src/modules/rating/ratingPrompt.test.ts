@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { getReportedTitles, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, mockOpenScore, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { showRateScore, tryShowExperimentalRateScoreModal } from './ratingPrompt';
@@ -17,7 +17,7 @@ beforeEach(async () => {
 });
 
 test('the app asks signed-in users once per session to rate an open, unrated score of another user', async () => {
-  showScreen({ id: 7 });
+  mockOpenScore({ id: 7 });
   promptForRating({ authorId: 2 });
   await signIn(1);
   promptForRating({ authorId: 1 }, { authorId: 2, userRating: 4 }, { id: 8, authorId: 2 });
@@ -28,7 +28,7 @@ test('the app asks signed-in users once per session to rate an open, unrated sco
 
 test('users can open the rating sheet even for a score that they have rated, but guests must sign in first', async () => {
   const score = { id: 7, userRating: 4 };
-  showScreen(score);
+  mockOpenScore(score);
   vi.useFakeTimers();
   store.dispatch(tryShowExperimentalRateScoreModal());
   vi.runAllTimers();

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { scoreStoreChunk, TPlaybackStatus } from '@/modules/score/scoreStoreChunk';
-import { getReportedTitles, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, mockOpenScore, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { store, StoreProvider } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { useRateScoreFlow } from './useRateScoreFlow';
@@ -36,10 +36,10 @@ test('a rating is requested when a score has played to its end, but not after a 
   const setStatuses = (...statuses: TPlaybackStatus[]) =>
     statuses.forEach((status) => act(() => void store.dispatch(setPlaybackStatus(status))));
 
-  showScreen({ id: 1002, isOfficial: true });
+  mockOpenScore({ id: 1002, isOfficial: true });
   renderScore();
   setStatuses(STATE_PLAYING, STATE_STOPPED);
-  act(() => void showScreen({ id: 1001 }));
+  act(() => void mockOpenScore({ id: 1001 }));
   setStatuses(STATE_PLAYING, STATE_PAUSED, STATE_STOPPED);
   expect(onPresentScoreRate).not.toHaveBeenCalled();
   setStatuses(STATE_PLAYING, STATE_STOPPED);
@@ -51,11 +51,11 @@ test.each([
   ['just before the previous one stopped', [1001, 1002]],
 ])('no rating is requested for a score that was opened %s', (_, ids) => {
   if (ids.length === 1) store.dispatch(setPlaybackStatus(STATE_PLAYING));
-  showScreen({ id: ids[0]! });
+  mockOpenScore({ id: ids[0]! });
   renderScore();
   if (ids.length > 1) act(() => void store.dispatch(setPlaybackStatus(STATE_PLAYING)));
   act(() => {
-    showScreen({ id: 1002 });
+    mockOpenScore({ id: 1002 });
     store.dispatch(setPlaybackStatus(STATE_STOPPED));
   });
   expect(onPresentScoreRate).not.toHaveBeenCalled();
@@ -70,7 +70,7 @@ test('opening the third score of a session asks for an app review, unless the us
     unmount();
     return getDeviceCalls().some(({ api }) => api === 'StoreReview.request');
   };
-  showScreen({ id: 1001 });
+  mockOpenScore({ id: 1001 });
   expect(isReviewRequestedInSession()).toBe(true);
   fireEvent.click(await screen.findByTestId('device-review-later'));
   expect(isReviewRequestedInSession()).toBe(false);

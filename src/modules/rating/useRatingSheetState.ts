@@ -37,7 +37,7 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
   const { comment, setComment, clearDraft } = useRatingComment(score.id);
   const hasComment = !!comment.text.trim();
   const [isSubmitted, setIsSubmitted] = useState(false);
-  const { rate, refresh } = useActions({ rate: rateScore, refresh: updateCurrentScore });
+  const { rate, reloadScore } = useActions({ rate: rateScore, reloadScore: updateCurrentScore });
   const isReviewOffered = isSubmitted && !!rating && isReviewDue(rating);
 
   useEffect(() => {
@@ -51,7 +51,7 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
     reportEvent(AnalyticsEvents.SCORE_RATE_APP_BUTTON_SHOW, prepareEventParams(score, context));
   }, [isReviewOffered, score, context]);
 
-  function pressStar(star: number) {
+  function selectStar(star: number) {
     reportEvent(AnalyticsEvents.RATING_STAR_CLICK, getScoreMetaEvent(score));
     setIsSubmitted(false);
     setRating(star);
@@ -71,7 +71,7 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
         ...createEventParam('type', 'comment', 0),
       });
     }
-    void refresh(score);
+    void reloadScore(score);
   }
 
   const [send, isSending] = useSubmit(async () => {
@@ -96,7 +96,7 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
     isSubmitted,
     isReviewOffered,
     setComment,
-    pressStar,
+    selectStar,
     send,
     reviewApp,
   };

@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk, type RootState } from '@/store';
 
-const day = 24 * 60 * 60 * 1000;
+const msPerDay = 24 * 60 * 60 * 1000;
 
 /** When the user was last asked to review the app, and until when not to ask again. Times in ms. */
 export const reviewAppStoreChunk = createExtendedStoreChunk('reviewApp')({
@@ -9,7 +9,7 @@ export const reviewAppStoreChunk = createExtendedStoreChunk('reviewApp')({
   persist: ['dontShowTillDate', 'requestedReviewAt'],
   actions: {
     requestAndHide: ({ days }: { days: number }) => ({
-      dontShowTillDate: Date.now() + days * day,
+      dontShowTillDate: Date.now() + days * msPerDay,
       requestedReviewAt: Date.now(),
     }),
     nullify: () => ({ dontShowTillDate: 0, requestedReviewAt: null }),

@@ -5,7 +5,7 @@ import { changeActionSheetFilters, changeActionSheetModalStatus, getActionSheetM
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { coverScreen, getReportedTitles, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { mockCurrentScreen, getReportedTitles, mockOpenScore, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
@@ -16,12 +16,12 @@ import { performGetScoreInfoRequest } from './scoreServices';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
 const getIsFavorite = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.isFavorite;
-const toggle = (score: ScoreRecord) => store.dispatch(toggleFavoriteAndRateScore(score));
+const toggleFavorite = (score: ScoreRecord) => store.dispatch(toggleFavoriteAndRateScore(score));
 const getFavoriteIds = () => getStoreValue(getFavoritesScores).map(({ id }) => id);
 
 async function openScore(id: number) {
   const { score } = await performGetScoreInfoRequest(id, 'ONLINE');
-  showScreen(score);
+  mockOpenScore(score);
   return score;
 }
 
@@ -37,16 +37,16 @@ beforeEach(async () => {
 test('a new favorite shows at once, and only the first one of a session asks for a rating', async () => {
   await signIn(1);
   const firstScore = await openScore(1009);
-  await toggle(firstScore);
+  await toggleFavorite(firstScore);
   expect([getIsFavorite(), getFavoriteIds()]).toEqual([true, []]);
   await waitFor(() => expect(getFavoriteIds()).toEqual([1009]));
   await waitFor(() => expect(onPresentScoreRate).toHaveBeenCalledWith(firstScore, 'favorite'));
 
-  await toggle(await openScore(1011));
+  await toggleFavorite(await openScore(1011));
   expect(await screen.findByText('Score was added to Favorites')).toBeTruthy();
   expect(onPresentScoreRate).toHaveBeenCalledOnce();
 
-  await toggle(firstScore);
+  await toggleFavorite(firstScore);
   expect(await screen.findByText('Removed from favorites')).toBeTruthy();
   expect([getFavoriteIds(), firstScore.isFavorite]).toEqual([[1011], false]);
   expect(getReportedTitles().filter((title) => title === 'Favorites: remove')).toHaveLength(2);
@@ -54,8 +54,8 @@ test('a new favorite shows at once, and only the first one of a session asks for
 
 test('a favorite that is saved after the user has left the score neither asks for a rating nor closes another sheet', async () => {
   await signIn(1);
-  await toggle(await openScore(1009));
-  coverScreen(Screen.autoGradeOnboardingScreen);
+  await toggleFavorite(await openScore(1009));
+  mockCurrentScreen(Screen.autoGradeOnboardingScreen);
   store.dispatch(changeActionSheetFilters());
   store.dispatch(changeActionSheetModalStatus(true));
   expect(await screen.findByText('Score was added to Favorites')).toBeTruthy();
@@ -69,22 +69,22 @@ test.each([
   await signIn(1);
   const score = await openScore(id);
   await callTestControl('next', { path: '/v2/collection/favorites', status: 500 });
-  await toggle(score);
+  await toggleFavorite(score);
   expect(getIsFavorite()).toBe(!isFavorite);
   await waitFor(() => expect(getIsFavorite()).toBe(isFavorite));
 });
 
 test.each([
-  { taps: 2, isRefused: false, isFavorite: false },
-  { taps: 3, isRefused: false, isFavorite: true },
-  { taps: 2, isRefused: true, isFavorite: false },
+  { taps: 2, isFirstRejected: false, isFavorite: false },
+  { taps: 3, isFirstRejected: false, isFavorite: true },
+  { taps: 2, isFirstRejected: true, isFavorite: false },
 ])(
-  'after $taps quick taps on the heart, the app and the service agree (first request fails: $isRefused)',
-  async ({ taps, isRefused, isFavorite }) => {
+  'after $taps quick taps on the heart, the app and the service agree (first request rejected: $isFirstRejected)',
+  async ({ taps, isFirstRejected, isFavorite }) => {
     await signIn(1);
     const score = await openScore(1009);
-    if (isRefused) await callTestControl('next', { path: '/v2/collection/favorites', status: 500 });
-    await Promise.all(Array.from({ length: taps }, () => toggle(score)));
+    if (isFirstRejected) await callTestControl('next', { path: '/v2/collection/favorites', status: 500 });
+    await Promise.all(Array.from({ length: taps }, () => toggleFavorite(score)));
     expect(getIsFavorite()).toBe(taps % 2 === 1);
     await waitFor(async () => expect(await getLoggedRequests('/v2/collection/favorites')).toHaveLength(taps));
     await waitFor(async () =>
@@ -96,19 +96,19 @@ test.each([
 test('removing a favorite and adding it back with two quick taps shows no toast about the removal', async () => {
   await signIn(1);
   const score = await openScore(1002);
-  await Promise.all([toggle(score), toggle(score)]);
+  await Promise.all([toggleFavorite(score), toggleFavorite(score)]);
   await waitFor(() => expect(onPresentScoreRate).toHaveBeenCalledOnce());
   expect(screen.queryByText('Removed from favorites')).toBeNull();
 });
 
 test('a guest’s heart is saved after the sign-in, and undone if they close the sign-in modal', async () => {
   const score = await openScore(1001);
-  await toggle(score);
+  await toggleFavorite(score);
   expect([getIsFavorite(), getStoreValue(authStoreChunk.props.getIsVisible)]).toEqual([true, true]);
   store.dispatch(authThunks.closeAuthModal());
   await waitFor(() => expect(getIsFavorite()).toBe(false));
 
-  await toggle(score);
+  await toggleFavorite(score);
   await signIn(1);
   store.dispatch(authStoreChunk.actions.setIsVisible(false));
   expect(getIsFavorite()).toBe(true);

@@ -4,14 +4,14 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { clearDeviceCalls, failNextDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import {
-  allCaches,
-  cacheFolder,
-  documents,
+  cacheRoot,
+  guestCacheFolder,
+  documentsFolder,
   listFiles,
-  prepareFile,
+  setNextFileResponse,
   putFile,
   setConnected,
-  showScreen,
+  mockOpenScore,
   signIn,
   resetApp,
 } from '@/modules/startedApp.test.setup';
@@ -33,8 +33,8 @@ const getInfoRequests = () => getLoggedRequests('/v2/score/info');
 const open = (score: ScoreRecord) => store.dispatch(openScore(score));
 
 test('opening a score loads its record and its file', async () => {
-  showScreen({ id: 1001 });
-  await prepareFile(1001);
+  mockOpenScore({ id: 1001 });
+  await setNextFileResponse(1001);
   await open({ id: 1001 });
   expect(getCurrentScore()).toMatchObject({ id: 1001, title: 'Moonlight Walk' });
   expect(await getLocalFileUrl({ id: 1001 })).toMatch(/\/Cached\/guests\/1001-\d+\.vlpz$/);
@@ -45,11 +45,11 @@ describe('opening a score', () => {
   const blockedMessage = 'The copyright holder for this score has not made it available in your country';
 
   test.each([
-    ['its file is missing', () => prepareFile(1001, { status: 404 }), downloadFailedAlert],
-    ['the download breaks off', () => prepareFile(1001, { body: 'notes', drop: 2 }), downloadFailedAlert],
+    ['its file is missing', () => setNextFileResponse(1001, { status: 404 }), downloadFailedAlert],
+    ['the download breaks off', () => setNextFileResponse(1001, { body: 'notes', drop: 2 }), downloadFailedAlert],
     [
       'the device is full',
-      async () => (await prepareFile(1001), failNextDeviceCalls('fileSystem.downloadFile')),
+      async () => (await setNextFileResponse(1001), failNextDeviceCalls('fileSystem.downloadFile')),
       downloadFailedAlert,
     ],
     [
@@ -73,7 +73,7 @@ describe('opening a score', () => {
       [blockedMessage, '', 'Ok'],
     ],
   ])('shows an alert and then goes back if %s', async (_, prepare, [title, message, button]) => {
-    const { goBack } = showScreen({ id: 1001 });
+    const { goBack } = mockOpenScore({ id: 1001 });
     await prepare();
     await open({ id: 1001 });
     const alert = await screen.findByRole('alertdialog', { name: title as string });
@@ -87,7 +87,7 @@ describe('opening a score', () => {
     [404, 'global.not_found', 'not found'],
     [400, 'global.too_many_requests', 'Please try again later'],
   ])('shows a toast and goes back after a %d with the code %s', async (status, code, text) => {
-    const { goBack } = showScreen({ id: 1001 });
+    const { goBack } = mockOpenScore({ id: 1001 });
     render(<NewAlertNotifications />, { wrapper: SafeAreaProvider });
     await callTestControl('next', { path: '/v2/score/info', status, code });
     await open({ id: 1001 });
@@ -96,11 +96,11 @@ describe('opening a score', () => {
   });
 
   test('doesn’t go back after the alert if another score is open by then', async () => {
-    showScreen({ id: 1001 });
-    await prepareFile(1001, { status: 404 });
+    mockOpenScore({ id: 1001 });
+    await setNextFileResponse(1001, { status: 404 });
     await open({ id: 1001 });
     const closeButton = await screen.findByRole('button', { name: 'Close' });
-    const { goBack } = showScreen({ id: 1002 });
+    const { goBack } = mockOpenScore({ id: 1002 });
     await userEvent.click(closeButton);
     await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
     expect(goBack).not.toHaveBeenCalled();
@@ -108,20 +108,20 @@ describe('opening a score', () => {
 });
 
 test('a score that the user leaves while it is loading shows no error and doesn’t replace the next score', async () => {
-  showScreen({ id: 1001 });
+  mockOpenScore({ id: 1001 });
   await callTestControl('next', { path: '/v2/score/info', where: { id: 1001 }, delay_ms: 10 });
-  await prepareFile(1001, { status: 404 });
+  await setNextFileResponse(1001, { status: 404 });
   const opening = open({ id: 1001 });
-  showScreen({ id: 1002, title: 'Another' });
+  mockOpenScore({ id: 1002, title: 'Another' });
   await opening;
   expect(getCurrentScore()).toEqual({ id: 1002, title: 'Another' });
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test('reopening a score while its first download fails starts a new download and shows no error', async () => {
-  showScreen({ id: 1001 });
-  await prepareFile(1001, { body: 'notes', drop: 2, delay_ms: 200 });
-  await prepareFile(1001);
+  mockOpenScore({ id: 1001 });
+  await setNextFileResponse(1001, { body: 'notes', drop: 2, delay_ms: 200 });
+  await setNextFileResponse(1001);
   clearDeviceCalls();
   await Promise.all([open({ id: 1001 }), open({ id: 1001 })]);
   expect(await getLocalFileUrl({ id: 1001 })).toBeTruthy();
@@ -133,7 +133,7 @@ test('a cached score only opens offline for the user who opened it, or for every
     await open({ id });
     return !!(await getLocalFileUrl({ id }));
   };
-  await prepareFile(1001);
+  await setNextFileResponse(1001);
   await openAndCheckFile(1001);
   await signIn(1);
   await callTestControl('next', { path: '/files/scores/*', body: 'notes for anna' });
@@ -148,22 +148,22 @@ test('a cached score only opens offline for the user who opened it, or for every
 });
 
 test('cached files from earlier versions, which all users shared, are deleted and never opened', async () => {
-  await putFile(`${allCaches}/1006-1.vlpz`, 'notes for anna');
-  await putFile(`${cacheFolder}/1001-1.vlpz`, 'notes of 1001');
+  await putFile(`${cacheRoot}/1006-1.vlpz`, 'notes for anna');
+  await putFile(`${guestCacheFolder}/1001-1.vlpz`, 'notes of 1001');
   expect(await getLocalFileUrl({ id: 1006 })).toBeNull();
   await prepareCache();
-  expect([await listFiles(allCaches), await listFiles(cacheFolder)]).toEqual([['guests'], ['1001-1.vlpz']]);
+  expect([await listFiles(cacheRoot), await listFiles(guestCacheFolder)]).toEqual([['guests'], ['1001-1.vlpz']]);
 });
 
 test('a saved score opens offline, and updates its record when the device is online', async () => {
   const savedScore = createOfflineScoreModel({ id: 1001, title: 'Old title', authorName: 'ben' });
-  await putFile(`${documents}/1001-1.vlpz`, 'notes');
-  showScreen(savedScore);
+  await putFile(`${documentsFolder}/1001-1.vlpz`, 'notes');
+  mockOpenScore(savedScore);
   setConnected(false);
   await open(savedScore);
   expect(await getInfoRequests()).toEqual([]);
   expect(getCurrentScore()).toMatchObject({ title: 'Old title', authorName: 'ben', isOffline: true });
-  expect(await getLocalFileUrl(savedScore)).toBe(`${documents}/1001-1.vlpz`);
+  expect(await getLocalFileUrl(savedScore)).toBe(`${documentsFolder}/1001-1.vlpz`);
 
   setConnected(true);
   await open(savedScore);
@@ -179,18 +179,18 @@ test.each([
   store.dispatch(
     songbookStoreChunk.actions.setScores([createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' })]),
   );
-  await putFile(`${documents}/1001-1.vlpz`, 'notes');
-  showScreen({ id: 1001 });
+  await putFile(`${documentsFolder}/1001-1.vlpz`, 'notes');
+  mockOpenScore({ id: 1001 });
   await callTestControl('next', { path: '/v2/score/info', ...fault });
   await open({ id: 1001 });
-  expect(await getLocalFileUrl({ id: 1001 })).toBe(`${documents}/1001-1.vlpz`);
+  expect(await getLocalFileUrl({ id: 1001 })).toBe(`${documentsFolder}/1001-1.vlpz`);
   expect(getCurrentScore()).toMatchObject({ title: 'Moonlight Walk' });
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test('a saved score whose file is missing shows an error offline, and is downloaded again online', async () => {
   const savedScore = createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' });
-  const { goBack } = showScreen(savedScore);
+  const { goBack } = mockOpenScore(savedScore);
   setConnected(false);
   await open(savedScore);
   await screen.findByText('Failed download file. Please try again.');
@@ -198,13 +198,13 @@ test('a saved score whose file is missing shows an error offline, and is downloa
   await waitFor(() => expect(goBack).toHaveBeenCalledOnce());
 
   setConnected(true);
-  await prepareFile(1001);
+  await setNextFileResponse(1001);
   await open(savedScore);
-  expect(await getLocalFileUrl(savedScore)).toMatch(`${documents}/1001-`);
+  expect(await getLocalFileUrl(savedScore)).toMatch(`${documentsFolder}/1001-`);
 });
 
 test('a link opens the score whose id it contains, and does nothing without an id', () => {
-  const { dispatch } = showScreen();
+  const { dispatch } = mockOpenScore();
   ['vellora://score/1001', 'vellora://score/', 'vellora://score/new'].forEach((link) =>
     store.dispatch(handleOpenDeepLinkURL(link)),
   );
@@ -213,14 +213,14 @@ test('a link opens the score whose id it contains, and does nothing without an i
 });
 
 test('a score file from the device is copied and opened, without a request to the service', async () => {
-  const { dispatch } = showScreen();
+  const { dispatch } = mockOpenScore();
   await putFile('/device/downloads/song.vlpz', 'notes');
   await store.dispatch(openOfflineFile('/device/downloads/song.pdf'));
   await store.dispatch(openOfflineFile('file:///device/downloads/song.vlpz'));
   expect(dispatch).toHaveBeenCalledOnce();
 
   const { score } = dispatch.mock.lastCall![0].payload.params;
-  expect(await listFiles(documents)).toEqual([`${score.id}.vlpz`]);
+  expect(await listFiles(documentsFolder)).toEqual([`${score.id}.vlpz`]);
   await open(score);
   expect(getCurrentScore()).toEqual(score);
   expect(await getInfoRequests()).toEqual([]);

@@ -7,7 +7,7 @@ import { getMyScores } from '@/legacy/userScores';
 import { updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderInApp } from '@/modules/render.test.setup';
-import { coverScreen, setConnected, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { mockCurrentScreen, setConnected, mockOpenScore, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { callTestControl } from '../../../service/testClient';
@@ -21,7 +21,7 @@ const question = 'Are you sure you want to delete "My tune"?';
 
 test('a deleted upload disappears from the uploads and from the recently viewed scores', async () => {
   await signIn(1);
-  const { goBack } = showScreen(uploadedScore);
+  const { goBack } = mockOpenScore(uploadedScore);
   goBack.mockImplementation(() => store.dispatch(updateRecentlyEvents(uploadedScore)));
   store.dispatch(removeFromMyScores(uploadedScore, true));
   await screen.findByRole('alertdialog', { name: question });
@@ -34,10 +34,10 @@ test('a deleted upload disappears from the uploads and from the recently viewed 
 
 test('confirming a deletion after opening another screen doesn’t close that screen', async () => {
   await signIn(1);
-  showScreen(uploadedScore);
+  mockOpenScore(uploadedScore);
   store.dispatch(removeFromMyScores(uploadedScore, true));
   await screen.findByRole('alertdialog', { name: question });
-  const { goBack } = coverScreen(Screen.comments);
+  const { goBack } = mockCurrentScreen(Screen.comments);
   await userEvent.click(screen.getByRole('button', { name: 'Submit' }));
   await waitFor(() => expect(getStoreValue(getMyScores).items).toHaveLength(15));
   expect(goBack).not.toHaveBeenCalled();
@@ -45,7 +45,7 @@ test('confirming a deletion after opening another screen doesn’t close that sc
 
 test('a failed deletion keeps the score open, and offline the app doesn’t even ask for confirmation', async () => {
   await signIn(1);
-  const { goBack } = showScreen(uploadedScore);
+  const { goBack } = mockOpenScore(uploadedScore);
   await callTestControl('next', { path: '/v2/collection/uploaded', method: 'DELETE', status: 500 });
   store.dispatch(removeFromMyScores(uploadedScore, true));
   await userEvent.click(await screen.findByRole('button', { name: 'Submit' }));
@@ -61,10 +61,10 @@ test('a failed deletion keeps the score open, and offline the app doesn’t even
 
 test('a reloaded record is only shown if its score is still open', async () => {
   const getTitle = () => getStoreValue(scoreStoreChunk.props.getCurrentScore)?.title;
-  showScreen({ id: 1001 });
+  mockOpenScore({ id: 1001 });
   await store.dispatch(updateCurrentScore({ id: 1001 }));
   expect(getTitle()).toBe('Moonlight Walk');
-  showScreen({ id: 1002, title: 'Another' });
+  mockOpenScore({ id: 1002, title: 'Another' });
   await store.dispatch(updateCurrentScore({ id: 1001 }));
   expect(getTitle()).toBe('Another');
 });

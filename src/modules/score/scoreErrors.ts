@@ -38,7 +38,7 @@ interface Failure {
 /** Shows why a score's record or file couldn't be loaded, and then closes the screen of `scoreId`. */
 export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: number) {
   sendMessage('openScore', error);
-  const { message, status, code: ownCode } = (error ?? {}) as Failure;
+  const { message, status, code: errorCode } = (error ?? {}) as Failure;
   const code = await responseCode(error);
   const closeScreen = () => closeScoreScreen(scoreId);
 
@@ -69,6 +69,6 @@ export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: nu
   if (message === 'User did not share') return;
 
   const reason = message === 'downloadFile2' ? 'Failed download file. Please try again.' : message;
-  const rawMessage = ownCode === undefined ? reason : `${reason}\ncode: ${ownCode}`;
+  const rawMessage = errorCode === undefined ? reason : `${reason}\ncode: ${errorCode}`;
   void showFailure({ rawTitle: 'Error', rawMessage }, { id: 'close', text: 'actions.close' }, closeScreen);
 }

@@ -9,15 +9,15 @@ import {
 } from '@/legacy/settings';
 import { Screen } from '@/modules/navigation/screenNames';
 import {
-  cacheFolder,
-  coverScreen,
-  documents,
-  prepareFile,
+  guestCacheFolder,
+  mockCurrentScreen,
+  documentsFolder,
+  setNextFileResponse,
   putFile,
   readFile,
   getReportedTitles,
   setConnected,
-  showScreen,
+  mockOpenScore,
   signIn,
   resetApp,
 } from '@/modules/startedApp.test.setup';
@@ -51,7 +51,7 @@ test('a PDF export deletes an older file with the same name first', async () => 
 
 test('a PDF export waits for the score to open unless the user leaves it, and runs once for two taps', async () => {
   const { setIsSuccessLoading } = scoreStoreChunk.actions;
-  showScreen(score);
+  mockOpenScore(score);
   const exporting = Promise.all([store.dispatch(exportToPDF(score)), store.dispatch(exportToPDF(score))]);
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(getArguments('RznModule.exportPdf')).toEqual([]);
@@ -63,15 +63,15 @@ test('a PDF export waits for the score to open unless the user leaves it, and ru
 
   store.dispatch(setIsSuccessLoading(false));
   const abandonedExport = store.dispatch(exportToPDF(score));
-  showScreen({ id: 1002 });
+  mockOpenScore({ id: 1002 });
   await abandonedExport;
   expect(getArguments('RznModule.exportPdf')).toHaveLength(1);
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test.each([
-  ['opened', cacheFolder],
-  ['saved', documents],
+  ['opened', guestCacheFolder],
+  ['saved', documentsFolder],
 ])('a PDF score that was %s is exported as a copy of its file', async (_, folder) => {
   await putFile(`${folder}/1003-1.pdf`, 'pages');
   await putFile('/device/caches/Pages.pdf', 'another score');
@@ -99,7 +99,7 @@ test.each([
 ])(
   'a %s export saves one file after two taps, or shows an error if it fails',
   async (extension, exportScore, successTitle) => {
-    await prepareFile(1001);
+    await setNextFileResponse(1001);
     await Promise.all([store.dispatch(exportScore(score)), store.dispatch(exportScore(score))]);
     expect(getArguments('SaveDocumentModule.saveDocuments')).toEqual([
       [`file:///device/caches/Moonlight_Walk.${extension}`],
@@ -107,7 +107,7 @@ test.each([
     expect(getReportedTitles()).toContain(successTitle);
 
     await resetApp();
-    await prepareFile(1001, { status: 404 });
+    await setNextFileResponse(1001, { status: 404 });
     await store.dispatch(exportScore(score));
     expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
     await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
@@ -119,7 +119,7 @@ test.each([
   ['MIDI', exportToMIDI],
   ['MP3', exportToMP3],
 ])('a failed %s export shows one alert and keeps the score open', async (_, exportScore) => {
-  const { goBack } = showScreen(score);
+  const { goBack } = mockOpenScore(score);
   setConnected(false);
   await store.dispatch(exportScore(score));
   await screen.findByRole('alertdialog', { name: 'No connection' });
@@ -137,7 +137,7 @@ test.each([
 
 test('two exports with the same file name don’t overwrite each other', async () => {
   const ids = [1001, 1002];
-  for (const id of ids) await prepareFile(id);
+  for (const id of ids) await setNextFileResponse(id);
   await Promise.all(ids.map((id) => store.dispatch(exportToMP3({ id, title: `Sonata No. ${id}` }))));
   const paths = getArguments('SaveDocumentModule.saveDocuments').flat() as string[];
   expect((await Promise.all(paths.map(readFile))).sort()).toEqual(['notes of 1001', 'notes of 1002']);
@@ -147,7 +147,7 @@ test('an MP3 export of a long score can take longer than the basic timeout of 60
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const delay_ms = 90_000; // longer than the basic timeout of 60 s
-  await prepareFile(1001, { body: 'sound', delay_ms });
+  await setNextFileResponse(1001, { body: 'sound', delay_ms });
   const exporting = store.dispatch(exportToMP3(score));
   await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
   await vi.advanceTimersByTimeAsync(delay_ms);
@@ -157,7 +157,7 @@ test('an MP3 export of a long score can take longer than the basic timeout of 60
 
 test('an export that finishes after a sign-out is deleted instead of saved', async () => {
   await signIn(1);
-  await prepareFile(1001, { body: 'sound', delay_ms: 100 });
+  await setNextFileResponse(1001, { body: 'sound', delay_ms: 100 });
   const exporting = store.dispatch(exportToMP3(score));
   await vi.waitUntil(async () => !(await callTestControl('next')).body.rules.length);
   store.dispatch(switchUser());
@@ -167,7 +167,7 @@ test('an export that finishes after a sign-out is deleted instead of saved', asy
 });
 
 test('sharing a score sends its link, and isn’t reported if the user cancels', async () => {
-  showScreen(score);
+  mockOpenScore(score);
   const sharing = shareScoreLink(score);
   await userEvent.click(await screen.findByRole('button', { name: 'Copy' }));
   await sharing;
@@ -177,15 +177,15 @@ test('sharing a score sends its link, and isn’t reported if the user cancels',
   expect(getReportedTitles()).toContain('Share');
 
   await resetApp();
-  showScreen(score);
+  mockOpenScore(score);
   const canceledSharing = shareScoreLink(score);
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
   await canceledSharing;
   expect(getReportedTitles()).not.toContain('Share');
 
   clearDeviceCalls();
-  for (const leaveScore of [() => showScreen({ id: 1002 }), () => coverScreen(Screen.comments)]) {
-    showScreen(score);
+  for (const leaveScore of [() => mockOpenScore({ id: 1002 }), () => mockCurrentScreen(Screen.comments)]) {
+    mockOpenScore(score);
     const abandonedSharing = shareScoreLink(score);
     leaveScore();
     await abandonedSharing;

@@ -25,8 +25,8 @@ const { getCurrentScore, getIsSuccessLoading } = scoreStoreChunk.props;
 export const getExportName = ({ id, title = '' }: ScoreRecord) =>
   title.replace(/[^A-Za-z ]/g, '').replaceAll(' ', '_') || String(id);
 
-const getExportPath = (score: ScoreRecord, kind: string) =>
-  `${directiryPaths.cachesDirectory}/${getExportName(score)}.${kind}`;
+const getExportPath = (score: ScoreRecord, suffix: string) =>
+  `${directiryPaths.cachesDirectory}/${getExportName(score)}.${suffix}`;
 
 const getExportEvent = (score: ScoreRecord, type: string) => ({
   ...getScoreMetaEvent(score),

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { getFileExtension } from '@/core';
 import {
-  cacheFolder,
-  documents,
+  guestCacheFolder,
+  documentsFolder,
   listFiles,
-  prepareFile,
+  setNextFileResponse,
   putFile,
   readFile,
   resetApp,
@@ -43,22 +43,22 @@ describe('a score from the service', () => {
   const countDownloads = async () => (await getLoggedRequests('/files/*')).length;
 
   test('is downloaded once per revision, and its old revision is deleted', async () => {
-    await putFile(`${cacheFolder}/1001-900.vlpz`, 'old notes');
-    await prepareFile(1001);
+    await putFile(`${guestCacheFolder}/1001-900.vlpz`, 'old notes');
+    await setNextFileResponse(1001);
     const path = await downloadById(1001);
     expect(await downloadById(1001)).toBe(path);
     expect(await countDownloads()).toBe(1);
-    expect((await listFiles(cacheFolder)).map((name) => `${cacheFolder}/${name}`)).toEqual([path]);
+    expect((await listFiles(guestCacheFolder)).map((name) => `${guestCacheFolder}/${name}`)).toEqual([path]);
     expect(await readFile(path)).toBe('notes of 1001');
   });
 
   test('is downloaded as a PDF if it is one', async () => {
-    await prepareFile(1003);
+    await setNextFileResponse(1003);
     expect(await downloadById(1003)).toMatch(/1003-\d+\.pdf$/);
   });
 
   test('is only downloaded once for simultaneous requests', async () => {
-    await prepareFile(1001, { body: 'notes', delay_ms: 20 });
+    await setNextFileResponse(1001, { body: 'notes', delay_ms: 20 });
     const [firstPath, secondPath] = await Promise.all([downloadById(1001), downloadById(1001)]);
     expect(firstPath).toBe(secondPath);
     expect(await countDownloads()).toBe(1);
@@ -69,19 +69,19 @@ describe('a score from the service', () => {
     ['cut off', { body: 'notes', drop: 3 }],
     ['lost', { drop: 'before' }],
   ])('leaves nothing in the cache if its file is %s', async (_, response) => {
-    await prepareFile(1001, response);
+    await setNextFileResponse(1001, response);
     await expect(downloadById(1001)).rejects.toThrow('downloadFile2');
-    expect(await listFiles(cacheFolder)).toEqual([]);
+    expect(await listFiles(guestCacheFolder)).toEqual([]);
   });
 });
 
 test('saving a score only keeps the file of its newest revision, and leaves other scores alone', async () => {
-  await putFile(`${documents}/1001-900.vlpz`, 'old notes');
-  await putFile(`${documents}/1001-901.vlpz`, 'newer notes');
-  await putFile(`${documents}/10011-1.vlpz`, 'another score');
-  expect(await getExistingScoreUrl(1001, true)).toBe(`${documents}/1001-901.vlpz`);
+  await putFile(`${documentsFolder}/1001-900.vlpz`, 'old notes');
+  await putFile(`${documentsFolder}/1001-901.vlpz`, 'newer notes');
+  await putFile(`${documentsFolder}/10011-1.vlpz`, 'another score');
+  expect(await getExistingScoreUrl(1001, true)).toBe(`${documentsFolder}/1001-901.vlpz`);
 
-  await prepareFile(1001);
+  await setNextFileResponse(1001);
   const { score } = await performGetScoreInfoRequest(1001, 'ONLINE');
   expect(await createOfflineScore(score)).toMatchObject({
     id: 1001,
@@ -89,7 +89,7 @@ test('saving a score only keeps the file of its newest revision, and leaves othe
     isOffline: true,
     source: score,
   });
-  expect(await listFiles(documents)).toEqual([`1001-${score.revision}.vlpz`, '10011-1.vlpz']);
+  expect(await listFiles(documentsFolder)).toEqual([`1001-${score.revision}.vlpz`, '10011-1.vlpz']);
 });
 
 test.each([

@@ -37,12 +37,12 @@ export const getLocalScoreRelativePath = (name: string, isOffline?: boolean) =>
 export const scoreExtension = 'vlpz';
 
 /** Returns a name such as "1234-55.vlpz". */
-export const getScoreFileName = (id: Id, revision?: Revision, kind?: string) =>
-  `${id}${revision ? `-${revision}` : ''}${kind ? `.${kind}` : ''}`;
-export const getScoreFileUrl = (id: Id, revision?: Revision, kind?: string) =>
-  getLocalScoreRelativePath(getScoreFileName(id, revision, kind));
-export const getOfflineScoreFileUrl = (id: Id, revision?: Revision, kind?: string) =>
-  getLocalScoreRelativePath(getScoreFileName(id, revision, kind), true);
+export const getScoreFileName = (id: Id, revision?: Revision, extension?: string) =>
+  `${id}${revision ? `-${revision}` : ''}${extension ? `.${extension}` : ''}`;
+export const getScoreFileUrl = (id: Id, revision?: Revision, extension?: string) =>
+  getLocalScoreRelativePath(getScoreFileName(id, revision, extension));
+export const getOfflineScoreFileUrl = (id: Id, revision?: Revision, extension?: string) =>
+  getLocalScoreRelativePath(getScoreFileName(id, revision, extension), true);
 
 const scoreFilePattern = new RegExp(`^(.*/)?([^/]*)\\.(${scoreExtension}|pdf)$`, 's');
 
@@ -129,7 +129,7 @@ export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: S
 /** Copies a downloaded file to the saved scores, so that it opens offline. Deletes older files of the same score. */
 export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
   const savedPath = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cachedPath));
-  await fileSystem.askToKeep();
+  await fileSystem.ensurePersistence();
   await copyFile(cachedPath, savedPath);
   await removeOfflineCopies(score.id, savedPath);
 }

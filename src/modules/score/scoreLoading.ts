@@ -70,23 +70,23 @@ function fetchScore(id: number) {
 
 const state = createStateOutsideStore('user', () => ({
   prefetched: undefined as
-    | { id: number; findChanges: ReturnType<typeof watchUserChanges>; score: ReturnType<typeof fetchScore> }
+    | { id: number; findChanges: ReturnType<typeof watchUserChanges>; requests: ReturnType<typeof fetchScore> }
     | undefined,
 }));
 
 /** Starts to load a score that is about to open. */
 export function prefetchScore(id: number) {
-  const score = fetchScore(id);
+  const requests = fetchScore(id);
   // The score screen shows the error when it opens.
-  score.file.catch(() => {});
-  state.prefetched = { id, findChanges: watchUserChanges(id), score };
+  requests.file.catch(() => {});
+  state.prefetched = { id, findChanges: watchUserChanges(id), requests };
 }
 
 /** Returns and forgets the prefetched score. Returns undefined if the user has changed it or has signed in since. */
 function consumePrefetchedScore(id: number) {
   const { prefetched } = state;
   state.prefetched = undefined;
-  return prefetched?.id === id && !prefetched.findChanges() ? prefetched.score : undefined;
+  return prefetched?.id === id && !prefetched.findChanges() ? prefetched.requests : undefined;
 }
 
 /** Loads a score and shows its record. `fetched` also waits for its file, `timeout` for `serviceTimeout` ms. */

@@ -9,7 +9,14 @@ import {
   getSoundfontPopoverVisibilityStatus,
   getSoundfontSize,
 } from '@/legacy/HQSoundFont';
-import { documents, listFiles, putFile, readFile, getReportedTitles, resetApp } from '@/modules/startedApp.test.setup';
+import {
+  documentsFolder,
+  listFiles,
+  putFile,
+  readFile,
+  getReportedTitles,
+  resetApp,
+} from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { callTestControl } from '../../../service/testClient';
 import {
@@ -60,7 +67,7 @@ test('the high-quality soundfont can be installed, is found after a restart, and
   expect([...getState(), getStoreValue(getSoundfontEnabledStatus)]).toEqual([0, false, false]);
   await store.dispatch(checkSFThunk());
   expect(getStoreValue(getSoundfontPopoverVisibilityStatus)).toBe('visible');
-  expect(await listFiles(documents)).toEqual(['default_font.sf2']);
+  expect(await listFiles(documentsFolder)).toEqual(['default_font.sf2']);
 });
 
 test('removing the soundfont also deletes the files of an interrupted installation', async () => {

@@ -11,7 +11,7 @@ const getEngineCalls = () =>
   getDeviceCalls().flatMap(({ api, args }) => (api.startsWith('RznModule') ? [[api.slice(10), ...args]] : []));
 
 /** Opens a score and stores its metadata, as if the engine had read it. */
-function load(keysig?: string, key = 0, transposedKeys?: number[]) {
+function loadScore(keysig?: string, key = 0, transposedKeys?: number[]) {
   store.dispatch(actions.setCurrentScore({ id: 7, keysig }));
   store.dispatch(
     saveScoreMetaSettingsThunk({
@@ -40,7 +40,7 @@ test.each([
   ['B major, G♯ minor', 1, 'C, a'],
   ['C♯ major, A♯ minor', 12, 'C♯, a♯'],
 ])('%s transposed by %d semitones is %s', async (keysig, diff, transpose) => {
-  load(keysig);
+  loadScore(keysig);
   await store.dispatch(changeTransposeThunk(diff));
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose, transposeDiff: diff });
   expect(getEngineCalls()).toEqual([['setTranspose', diff]]);
@@ -51,16 +51,16 @@ test.each([
   ['by more than 12 semitones', 'C major, A minor', 13],
   ['from an unknown key', 'H-Dur', 1],
 ])('a score isn’t transposed %s', async (_, keysig, diff) => {
-  load(keysig);
+  loadScore(keysig);
   await store.dispatch(changeTransposeThunk(diff));
   expect(getEngineCalls()).toEqual([]);
 });
 
 test('a score whose record has no key uses the engine’s key, and returns to that key when the score is reloaded', async () => {
-  load(undefined, -3);
+  loadScore(undefined, -3);
   await store.dispatch(changeTransposeThunk(2));
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose: 'F, d' });
-  load(undefined, -3);
+  loadScore(undefined, -3);
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({
     transpose: 'E♭, c',
     transposeDiff: 0,
@@ -74,14 +74,14 @@ test('a score whose record has no key uses the engine’s key, and returns to th
 test('the name of the new key matches the key signature that is drawn', async () => {
   const drawnKeys = Array<number>(25).fill(0);
   drawnKeys[12 + 1] = -5;
-  load(undefined, 0, drawnKeys);
+  loadScore(undefined, 0, drawnKeys);
   await store.dispatch(changeTransposeThunk(1));
   expect(getStoreValue(getCurrentScoreMeta)).toMatchObject({ transpose: 'D♭, b♭' });
 });
 
 test('playback continues at the same position after a transposition', async () => {
   vi.useFakeTimers();
-  load();
+  loadScore();
   store.dispatch(actions.togglePlayback());
   await store.dispatch(changeTransposeThunk(2));
   store.dispatch(actions.setPlaybackPosition({ scoreId: 7, playbackPosition: 12.5 }));

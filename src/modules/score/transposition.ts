@@ -57,8 +57,8 @@ export const changeTransposeThunk =
     const wasPlaying = scoreStoreChunk.props.getIsPlaying(getState());
 
     const originalKey = getTransposeValue(meta.originalTranspose);
-    const newKey = getNewTransposeKey(originalKey?.key ?? getTransposeValue(meta.transpose)?.key ?? 0, diff);
-    const targetKey = transposeChangeValues.find(({ key }) => key === newKey);
+    const targetPitchClass = getNewTransposeKey(originalKey?.key ?? getTransposeValue(meta.transpose)?.key ?? 0, diff);
+    const targetKey = transposeChangeValues.find(({ key }) => key === targetPitchClass);
     // Negative if the new key has flats. If its signature is unknown, negative when transposing down.
     const direction = meta.transposedKeys?.[diff - transposeLimit.minValue] ?? diff;
     const transpose = getNewTransposeValue(originalKey, targetKey, direction) ?? meta.originalTranspose;

@@ -24,12 +24,12 @@ function Page({ url, localPath }: Pick<Props, 'url' | 'localPath'>) {
   const failureCount = failures.url === url ? failures.count : 0;
   const uri = url && [getPreviewUri(url), localPath][failureCount];
   // Memoized, because a new handler makes the image reload.
-  const tryNext = useCallback(() => setFailures({ url, count: failureCount + 1 }), [url, failureCount]);
+  const tryNextSource = useCallback(() => setFailures({ url, count: failureCount + 1 }), [url, failureCount]);
   useOnReconnect(() => {
     if (failureCount) setFailures({ url, count: 0 });
   });
   if (!uri) return <AppIcon icon="noteIcon" brandTint="contentSecondary" resizeMode="contain" style={styles.note} />;
-  return <Image source={{ uri }} onError={tryNext} resizeMode="cover" style={styles.page} />;
+  return <Image source={{ uri }} onError={tryNextSource} resizeMode="cover" style={styles.page} />;
 }
 
 /** The top of a score's first page. Its size is fixed, so nothing shifts when the image loads. */

@@ -22,27 +22,27 @@ const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
 );
 
 /**
- * Text and colors of each level of difficulty, by its number in the service. `label` is the type of the label next to
+ * Text and colors of each level of difficulty, by its number in the service. `labelType` is the type of the label next to
  * the title of an open score.
  */
-export const levelBadges: Record<number, BadgeProps & { label: 'success' | 'info' | 'warning' }> = {
+export const levelBadges: Record<number, BadgeProps & { labelType: 'success' | 'info' | 'warning' }> = {
   1: {
     text: 'score_details_sheet.complexity.beginner',
     color: brandColors.additionalBeginnerDefault,
     background: 'additionalBeginnerSubdued',
-    label: 'success',
+    labelType: 'success',
   },
   2: {
     text: 'score_details_sheet.complexity.intermediate',
     color: brandColors.additionalIntermediateDefault,
     background: 'additionalIntermediateSubdued',
-    label: 'info',
+    labelType: 'info',
   },
   3: {
     text: 'score_details_sheet.complexity.advanced',
     color: brandColors.additionalAdvancedDefault,
     background: 'additionalAdvancedSubdued',
-    label: 'warning',
+    labelType: 'warning',
   },
 };
 

@@ -25,13 +25,16 @@ beforeEach(() => reportEvent.mockClear());
 afterEach(cleanup);
 
 test('typed text is stored before `onChangeText` is called, and cleared when the field unmounts', async () => {
-  const heard: string[] = [];
+  const reportedTexts: string[] = [];
   const clearInputValue = vi.fn();
-  const { unmount } = renderSearchBar({ onChangeText: (text) => heard.push(`${text}=${getTerm()}`), clearInputValue });
+  const { unmount } = renderSearchBar({
+    onChangeText: (text) => reportedTexts.push(`${text}=${getTerm()}`),
+    clearInputValue,
+  });
   const field = screen.getByPlaceholderText('Search for Scores');
   expect(screen.queryByTestId('Artist delete')).toBeNull();
   await user.type(field, 'abc');
-  expect(heard).toEqual(['a=a', 'ab=ab', 'abc=abc']);
+  expect(reportedTexts).toEqual(['a=a', 'ab=ab', 'abc=abc']);
 
   await user.click(screen.getByTestId('Artist delete'));
   expect([getTerm(), clearInputValue.mock.calls.length]).toEqual(['', 1]);

@@ -19,9 +19,9 @@ interface Options {
 export function useLoadAllForSearch({ isSearching, isComplete, isLoading, loadRemaining }: Options) {
   const { load, hasFailed } = useLoadStatus(loadRemaining);
   const isPartial = isSearching && !isComplete;
-  const isDue = isPartial && !isLoading;
+  const shouldLoad = isPartial && !isLoading;
   useEffect(() => {
-    if (isDue) load();
-  }, [isDue, load]);
+    if (shouldLoad) load();
+  }, [shouldLoad, load]);
   if (isPartial) return hasFailed ? <LoadingError onRetry={load} /> : <ListLoaderComponent />;
 }

@@ -31,12 +31,12 @@ export const fetchSetWithScores =
     const currentSet = getSetWithScoresFn(userId)(getState()).set;
     // Clear the previous set. Otherwise, loading more, editing or deleting would affect it instead of this one.
     const emptySet = { ...emptyPagedList, set: currentSet?.id === setId ? currentSet : undefined };
-    dispatch(changeSetWithScores({ ...emptySet, missing: 'loading' }, userId));
+    dispatch(changeSetWithScores({ ...emptySet, emptyReason: 'loading' }, userId));
     try {
       return !!(await createScoreLoader(setId, userId).reload());
     } catch (error) {
       sendMessage('fetchSet', error);
-      dispatch(changeSetWithScores({ ...emptySet, missing: 'failed' }, userId));
+      dispatch(changeSetWithScores({ ...emptySet, emptyReason: 'failed' }, userId));
       return false;
     }
   };
@@ -52,15 +52,15 @@ const reloadOpenSet = (userId: number) =>
   catchAndReport('fetchSet', undefined, async () => getOpenSetLoader(userId)?.reload());
 
 export function reloadOpenSetIfChanged(changedIds: number[], userId: number) {
-  const openId = getStoreValue(getSetWithScoresFn(userId)).set?.id;
-  if (openId && changedIds.includes(openId)) void reloadOpenSet(userId);
+  const openSetId = getStoreValue(getSetWithScoresFn(userId)).set?.id;
+  if (openSetId && changedIds.includes(openSetId)) void reloadOpenSet(userId);
 }
 
 /** Called when the user goes back to a set's screen or editor. Restores the set that it showed, and then reloads it. */
 export function restoreAndReloadSet(previousSet: SetWithScores, userId: number) {
   getReads(userId).drop();
   store.dispatch(changeSetWithScores(previousSet, userId));
-  return previousSet.missing && previousSet.set
+  return previousSet.emptyReason && previousSet.set
     ? store.dispatch(fetchSetWithScores(previousSet.set.id, userId))
     : reloadOpenSet(userId);
 }

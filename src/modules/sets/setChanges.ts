@@ -57,7 +57,7 @@ export async function createNewSetAsync(
     const set = await requestCreateNewSet(title, description, isPrivate, key);
     const type = isPrivate ? 'private' : 'public';
     reportEvent(AnalyticsEvents.SET_NEW_CREATE_SUCCESS, { type, item: 'set', item_id: set.id });
-    return { ...set, holdsScore: !!score && (await addScoreToSetAsync(set.id, score)) };
+    return { ...set, isScoreAdded: !!score && (await addScoreToSetAsync(set.id, score)) };
   } catch (error) {
     reportEvent(AnalyticsEvents.SET_NEW_CREATE_FAIL);
     sendMessage('CREATE NEW SET', error);

@@ -2,8 +2,8 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { changeSortInBrowse } from '@/legacy/filters';
 import { getIsLoading, getSetsFn, getSetWithScoresFn } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
-import { getReportedTitles, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
+import { getReportedTitles, mockOpenScore, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import {
@@ -82,10 +82,10 @@ test('the previous set isn’t shown in place of one that fails to load', async 
   await dispatch(fetchSetWithScores(1, annaId));
   await failNextRequest('/collection/set');
   const opening = dispatch(fetchSetWithScores(2, annaId));
-  expect(getOpenSet()).toMatchObject({ set: undefined, items: [], missing: 'loading' });
+  expect(getOpenSet()).toMatchObject({ set: undefined, items: [], emptyReason: 'loading' });
   expect(await opening).toBe(false);
   await dispatch(loadMoreScoresForSet(annaId));
-  expect(getOpenSet()).toMatchObject({ set: undefined, items: [], missing: 'failed' });
+  expect(getOpenSet()).toMatchObject({ set: undefined, items: [], emptyReason: 'failed' });
 });
 
 test('a refresh sorts the loaded scores of a set in the order selected in Browse, without requesting the set again', async () => {
@@ -123,10 +123,10 @@ test.each([403, 500])('saving and deleting a set fail if the service returns %i'
 });
 
 test('creating a set for a score returns whether the score was added, or the error message', async () => {
-  expect(await createNewSetAsync('Rock', '', true, score)).toMatchObject({ is_private: 1, holdsScore: true });
+  expect(await createNewSetAsync('Rock', '', true, score)).toMatchObject({ is_private: 1, isScoreAdded: true });
   expect(getReportedTitles()).toEqual(['Set: new create success', 'Set: score add', 'Score Add To Set']);
   await failNextRequest('/score/sets');
-  expect(await createNewSetAsync('Jazz', '', false, score)).toMatchObject({ title: 'Jazz', holdsScore: false });
+  expect(await createNewSetAsync('Jazz', '', false, score)).toMatchObject({ title: 'Jazz', isScoreAdded: false });
   expect(getReportedTitles().at(-1)).toBe('Set: score add failure');
   expect(await createNewSetAsync('', '', false)).toBe('Give the set a title');
   expect(getReportedTitles().at(-1)).toBe('Set: new create fail');
@@ -134,7 +134,7 @@ test('creating a set for a score returns whether the score was added, or the err
 
 test('a guest who adds a score to a set signs in first, and then selects one of their own sets', async () => {
   await resetApp();
-  const navigation = showScreen();
+  const navigation = mockOpenScore();
   const { getIsVisible, getModalAction } = authStoreChunk.props;
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

@@ -9,13 +9,13 @@ import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { openScore } from '@/modules/score/scoreThunks';
 import {
-  documents,
+  documentsFolder,
   listFiles,
-  prepareFile,
+  setNextFileResponse,
   putFile,
   getReportedTitles,
   setConnected,
-  showScreen,
+  mockOpenScore,
   signIn,
   resetApp,
 } from '@/modules/startedApp.test.setup';
@@ -39,13 +39,13 @@ beforeEach(async () => {
 
 test('a score can be saved and, after a confirmation, removed with its file', async () => {
   const score = await getScore(1001);
-  const { goBack } = showScreen(score);
-  await putFile(`${documents}/1001-900.vlpz`, 'older notes');
-  await prepareFile(1001);
+  const { goBack } = mockOpenScore(score);
+  await putFile(`${documentsFolder}/1001-900.vlpz`, 'older notes');
+  await setNextFileResponse(1001);
   void store.dispatch(toggleScoreInSongbook(score, true));
   expect(await screen.findByText('Score has been saved for offline use')).toBeTruthy();
   await waitFor(() => expect(getTitles()).toEqual(['Moonlight Walk']));
-  expect(await listFiles(documents)).toEqual([`1001-${score.revision}.vlpz`]);
+  expect(await listFiles(documentsFolder)).toEqual([`1001-${score.revision}.vlpz`]);
 
   void store.dispatch(toggleScoreInSongbook(score, true));
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
@@ -58,13 +58,13 @@ test('a score can be saved and, after a confirmation, removed with its file', as
   expect(goBack).toHaveBeenCalledOnce();
 
   await store.dispatch(updateSongBook());
-  expect([getTitles(), await listFiles(documents)]).toEqual([[], []]);
+  expect([getTitles(), await listFiles(documentsFolder)]).toEqual([[], []]);
 });
 
 test('a saved score opens offline with all its details', async () => {
   const score = await getScore(1001);
-  showScreen(score);
-  await prepareFile(1001);
+  mockOpenScore(score);
+  await setNextFileResponse(1001);
   await store.dispatch(addIntoSongBook(score, false));
   setConnected(false);
   await store.dispatch(openScore(getStoreValue(songbookStoreChunk.props.getScores)[0]!));
@@ -79,11 +79,15 @@ test('a saved score opens offline with all its details', async () => {
 });
 
 test.each([
-  ['can’t be downloaded', () => prepareFile(1001, { status: 404 }), 'Failed download file. Please try again.'],
-  ['can’t be copied', async () => (await prepareFile(1001), failNextDeviceCalls('fileSystem.copyFile')), 'copyFile'],
+  ['can’t be downloaded', () => setNextFileResponse(1001, { status: 404 }), 'Failed download file. Please try again.'],
+  [
+    'can’t be copied',
+    async () => (await setNextFileResponse(1001), failNextDeviceCalls('fileSystem.copyFile')),
+    'copyFile',
+  ],
 ])('a score whose file %s isn’t saved', async (_, prepare, message) => {
   const score = await getScore(1001);
-  showScreen(score);
+  mockOpenScore(score);
   await prepare();
   await store.dispatch(addIntoSongBook(score, false));
   expect(await screen.findByText(message)).toBeTruthy();
@@ -98,9 +102,9 @@ test('an official score is never saved', async () => {
 });
 
 test('score files without an entry are listed with a number, and with their title once they have been opened', async () => {
-  await putFile(`${documents}/1001-1.vlpz`, 'notes');
-  await putFile(`${documents}/etude.pdf`, 'notes');
-  await putFile(`${documents}/readme.txt`, 'text');
+  await putFile(`${documentsFolder}/1001-1.vlpz`, 'notes');
+  await putFile(`${documentsFolder}/etude.pdf`, 'notes');
+  await putFile(`${documentsFolder}/readme.txt`, 'text');
   await store.dispatch(updateSongBook());
   await store.dispatch(updateSongBook());
   expect(getTitles()).toEqual(['1001', expect.stringMatching(/^\d+$/)]);
@@ -123,7 +127,7 @@ test('purchased scores have a list of their own, where they can be updated and r
 
 test('a purchased score is only saved in the list of purchased scores, even after a scan of the files', async () => {
   const score = await getScore(1013);
-  await prepareFile(1013);
+  await setNextFileResponse(1013);
   await store.dispatch(addIntoSongBook(score, false));
   await store.dispatch(updateSongBook());
   const [entry] = getStoreValue(songbookStoreChunk.props.getOrderScores);
@@ -132,8 +136,8 @@ test('a purchased score is only saved in the list of purchased scores, even afte
 
 test('two users of a device have separate lists of saved scores, and a file is only deleted once neither has the score', async () => {
   const score = await getScore(1001);
-  showScreen(score);
-  await prepareFile(1001);
+  mockOpenScore(score);
+  await setNextFileResponse(1001);
   await store.dispatch(addIntoSongBook(score, false));
 
   store.dispatch(switchUser(7));
@@ -144,21 +148,21 @@ test('two users of a device have separate lists of saved scores, and a file is o
 
   await store.dispatch(addIntoSongBook(score, false));
   await songbookService.removeFromSongBook(score, true);
-  expect(await listFiles(documents)).toHaveLength(1);
+  expect(await listFiles(documentsFolder)).toHaveLength(1);
   store.dispatch(switchUser(7));
   expect(getTitles()).toEqual(['Moonlight Walk']);
   await songbookService.removeFromSongBook(score, true);
-  expect(await listFiles(documents)).toEqual([]);
+  expect(await listFiles(documentsFolder)).toEqual([]);
   store.dispatch(switchUser());
 });
 
 test('removing a score doesn’t close another screen that the user has opened meanwhile', async () => {
   const score = await getScore(1001);
-  showScreen(score);
+  mockOpenScore(score);
   songbookService.addIntoSongBook(score);
   void store.dispatch(toggleScoreInSongbook(score, true));
   fireEvent.click(await screen.findByRole('button', { name: 'Submit' }));
-  const { goBack } = showScreen();
+  const { goBack } = mockOpenScore();
   expect(await screen.findByText('Score was removed from SongBook')).toBeTruthy();
   expect(goBack).not.toHaveBeenCalled();
 });
@@ -170,7 +174,7 @@ describe('a score that is still being saved', () => {
   async function startSaving(slowPath: string) {
     await signIn(annaId);
     const score = await getScore(1001);
-    showScreen(score);
+    mockOpenScore(score);
     await callTestControl('next', { path: slowPath, delay_ms: 200 });
     const saving = store.dispatch(addIntoSongBook(score, false, true));
     await vi.waitFor(async () => expect(await getLoggedRequests(slowPath)).not.toEqual([]));
@@ -191,7 +195,7 @@ describe('a score that is still being saved', () => {
       await signIn(annaId);
       await finishPendingSaves();
       expect(getTitles()).toEqual(['Moonlight Walk']);
-      expect(await listFiles(documents)).toContainEqual(expect.stringMatching(/^1001-/));
+      expect(await listFiles(documentsFolder)).toContainEqual(expect.stringMatching(/^1001-/));
     },
   );
 
@@ -212,7 +216,9 @@ describe('a score that is still being saved', () => {
     const { saving } = await startSaving('/files/scores/1001-*');
     await store.dispatch(profileThunks.remove());
     await saving;
-    await waitFor(async () => expect(await listFiles(documents)).not.toContainEqual(expect.stringMatching(/^1001-/)));
+    await waitFor(async () =>
+      expect(await listFiles(documentsFolder)).not.toContainEqual(expect.stringMatching(/^1001-/)),
+    );
   });
 });
 
@@ -222,7 +228,7 @@ test.each(['/v2/score/info', '/files/scores/1001-*'])(
     const pageWindow = render(<></>).container.ownerDocument.defaultView!;
     const getArrivingIds = () => getStoreValue(songbookStoreChunk.props.getArrivingScores).map(({ id }) => id);
     const score = await getScore(1001);
-    showScreen(score);
+    mockOpenScore(score);
     await callTestControl('next', { path, drop: 'before' });
     pageWindow.dispatchEvent(new Event('pagehide'));
     void store.dispatch(addIntoSongBook(score, false));
@@ -262,7 +268,7 @@ test('a score file without an entry isn’t added to the list if the device has 
   await signIn(1);
   store.dispatch(setScores([createOfflineScoreModel({ id: 1002, title: 'Anna’s' })]));
   store.dispatch(switchUser());
-  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  await putFile(`${documentsFolder}/1001-1.vlpz`, 'notes');
   await store.dispatch(updateSongBook());
   expect(getTitles()).toEqual([]);
 });

@@ -8,12 +8,13 @@ import { getErrorIfNotStored, getStoreValue, readValuesOfOtherUsers, store } fro
 import { isPurchased, defaultSongbookLists, songbookStoreChunk } from './songbookStoreChunk';
 
 const { props, actions } = songbookStoreChunk;
-const savedList = { read: props.getScores, write: actions.setScores };
-const purchasedList = { read: props.getOrderScores, write: actions.setOrderScores };
-const pendingList = { read: props.getArrivingScores, write: actions.setArrivingScores };
+const savedList = { getScores: props.getScores, setScores: actions.setScores };
+const purchasedList = { getScores: props.getOrderScores, setScores: actions.setOrderScores };
+const pendingList = { getScores: props.getArrivingScores, setScores: actions.setArrivingScores };
 type ListAccess = typeof savedList;
 
-const isInList = (list: ListAccess, { id }: ScoreRecord) => getStoreValue(list.read).some((entry) => entry.id === id);
+const isInList = (list: ListAccess, { id }: ScoreRecord) =>
+  getStoreValue(list.getScores).some((entry) => entry.id === id);
 
 const getOtherUsersLists = () => readValuesOfOtherUsers(songbookStoreChunk.getStorageKey(), defaultSongbookLists);
 
@@ -31,9 +32,9 @@ async function removeFiles(score: ScoreRecord) {
 }
 
 /** Changes a list. Rereads it from storage first, so that the new list includes changes from other tabs. */
-function updateList({ read, write }: ListAccess, updater: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
+function updateList({ getScores, setScores }: ListAccess, updater: (scores: VLOfflineScore[]) => VLOfflineScore[]) {
   store.dispatch(songbookStoreChunk.reloadStoredValues());
-  store.dispatch(write(updater(getStoreValue(read))));
+  store.dispatch(setScores(updater(getStoreValue(getScores))));
 }
 
 /** Updates a score in place, or appends it. */
@@ -79,7 +80,9 @@ export const songbookService = {
   /** Returns why the lists will be lost when the app closes, or undefined if they are stored. */
   getStorageError: () => getErrorIfNotStored(songbookStoreChunk.getStorageKey()),
   removeAllFiles: () =>
-    Promise.all([savedList, purchasedList, pendingList].flatMap(({ read }) => getStoreValue(read)).map(removeFiles)),
+    Promise.all(
+      [savedList, purchasedList, pendingList].flatMap(({ getScores }) => getStoreValue(getScores)).map(removeFiles),
+    ),
   /** Whether this user is the only one on the device, so that all files belong to them. */
   isOnlyUser: () => getOtherUsersLists().length === 0,
 

@@ -93,9 +93,9 @@ export async function confirmScoreRemoval({ title }: ScoreRecord, remove: () => 
 export const removeFromSongBook =
   (score: ScoreRecord, shouldRemoveFiles = false, shouldGoBack = false): Thunk<Promise<void>> =>
   () => {
-    const event = getScoreMetaEvent(score, getStoreValue(getCommonScoresState).isOffScores);
+    const eventParams = getScoreMetaEvent(score, getStoreValue(getCommonScoresState).isOffScores);
     return confirmScoreRemoval(score, async () => {
-      reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, event);
+      reportEvent(AnalyticsEvents.SCORE_SONGBOOK_REMOVE, eventParams);
       await songbookService.removeFromSongBook(score, shouldRemoveFiles);
       showAlertNotification({ title: translate('alertNotifications.songbook.remove') });
       if (shouldGoBack) closeScoreScreen(score.id);

@@ -17,9 +17,9 @@ export const userScoresService = {
       v: '1.2',
     };
     const response = await getApi().get<Response>({ url, params, config: { returnJSON: false } });
-    const body = await readReply<unknown[]>(response, 'list');
+    const reply = await readReply<unknown[]>(response, 'list');
 
-    return { items: processUserScoresSourceData(body), info: readPageHeaders(page, perPage, response) };
+    return { items: processUserScoresSourceData(reply), info: readPageHeaders(page, perPage, response) };
   },
 
   deleteUserScoreRequest: (id: number) => getApi().delete({ url, params: { id }, needs: [] }),

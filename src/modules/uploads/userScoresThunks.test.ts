@@ -21,7 +21,7 @@ beforeEach(async () => {
 
 test('uploads load in pages of 15, and no request follows the last page', async () => {
   await dispatch(updateMyScores());
-  for (let turn = 0; turn < 3; turn++) await dispatch(loadMoreMyScores());
+  for (let index = 0; index < 3; index++) await dispatch(loadMoreMyScores());
   expect(getIds()).toHaveLength(32);
   expect(await getQueries()).toHaveLength(3);
 });

@@ -26,14 +26,14 @@ const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DE
 const getReads = createReadTrackersByKey<UploadsList>();
 
 /** Returns the page loader for the uploads that match a query. */
-const createListLoader = (list: UploadsList, query: ScoresQuery) =>
-  createPageLoader<SortedScores>(getReads(list), {
+const createListLoader = (listKey: UploadsList, query: ScoresQuery) =>
+  createPageLoader<SortedScores>(getReads(listKey), {
     ...pageMergeMethods,
-    getCurrent: () => getLoadedScoresForQuery(query, getStoreValue(getUserScores(list))),
-    setCurrent: (scores) => store.dispatch(replaceUserScoresAction(list, { ...scores, query })),
+    getCurrent: () => getLoadedScoresForQuery(query, getStoreValue(getUserScores(listKey))),
+    setCurrent: (scores) => store.dispatch(replaceUserScoresAction(listKey, { ...scores, query })),
     request: (page) =>
       userScoresService.performGetUserScoresRequest(
-        (list === 'mine' ? getStoreValue(getUserId) : list) ?? 0,
+        (listKey === 'mine' ? getStoreValue(getUserId) : listKey) ?? 0,
         query,
         page,
       ),
@@ -41,21 +41,21 @@ const createListLoader = (list: UploadsList, query: ScoresQuery) =>
   });
 
 const reload =
-  (list: UploadsList, query: ScoresQuery): Thunk<Promise<void>> =>
+  (listKey: UploadsList, query: ScoresQuery): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const { kind, order } = getUserScoresSorting(list, getState()) ?? defaultSort;
-    dispatch(setSortingOfUserScoresAction({ userId: list, sortKind: kind, sortOrder: order }));
-    await succeeds(createListLoader(list, query).reload(), 'updateUserScores');
+    const { kind, order } = getUserScoresSorting(listKey, getState()) ?? defaultSort;
+    dispatch(setSortingOfUserScoresAction({ userId: listKey, sortKind: kind, sortOrder: order }));
+    await succeeds(createListLoader(listKey, query).reload(), 'updateUserScores');
   };
 
 /** Returns a page loader that continues the loaded list, even if the search text or the order has changed since. */
-const createLoadedListLoader = (list: UploadsList) =>
-  createListLoader(list, getStoreValue(getUserScores(list)).query ?? { sort: defaultSort });
+const createLoadedListLoader = (listKey: UploadsList) =>
+  createListLoader(listKey, getStoreValue(getUserScores(listKey)).query ?? { sort: defaultSort });
 
 const readNext =
-  (list: UploadsList): Thunk<Promise<unknown>> =>
+  (listKey: UploadsList): Thunk<Promise<unknown>> =>
   () =>
-    succeeds(createLoadedListLoader(list).readNext(), 'updateUserScores');
+    succeeds(createLoadedListLoader(listKey).readNext(), 'updateUserScores');
 
 /** Loads the uploads on a user's profile, which always has the default order. */
 export const updateUserScores = (userId: number) => reload(userId, { sort: defaultSort });

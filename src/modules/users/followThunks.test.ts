@@ -72,10 +72,10 @@ test('after quick taps on "Follow", the app matches the service, even if an olde
   await signIn(doraId);
   await dispatch(fetchUserInfo(benId));
   await callTestControl('next', { path: '/v2/user/profile/info', delay_ms: 20 });
-  const reading = dispatch(fetchUserInfo(benId));
+  const loading = dispatch(fetchUserInfo(benId));
   const following = dispatch(followUserAction(benId));
   await vi.waitFor(() => expect(isFollowed(benId)).toBe(true));
-  await Promise.all([following, dispatch(followUserAction(benId)), dispatch(followUserAction(benId)), reading]);
+  await Promise.all([following, dispatch(followUserAction(benId)), dispatch(followUserAction(benId)), loading]);
   expect(isFollowed(benId)).toBe(true);
   await dispatch(fetchUserInfo(benId));
   expect(isFollowed(benId)).toBe(true);

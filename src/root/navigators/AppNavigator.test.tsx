@@ -37,8 +37,8 @@ const getTab = (name: string) => screen.getByRole('tab', { name });
 
 /** Returns the name and params of each open screen above the tabs. */
 function getOpenScreens() {
-  const app = NavigationService.getState()?.routes.at(-1);
-  return app?.state?.routes.slice(1).map(({ name, params }) => [name, params]);
+  const appRoute = NavigationService.getState()?.routes.at(-1);
+  return appRoute?.state?.routes.slice(1).map(({ name, params }) => [name, params]);
 }
 const navigate = (name: ScreenName, params?: object) => act(async () => NavigationService.navigate(name, params));
 const goBack = () => act(async () => device.back());
@@ -73,8 +73,8 @@ test.each([
   ['all other starts', true, 'general', 20240101, 'App'],
 ] as const)(
   'for %s, the app starts with the right navigator and can’t go back',
-  async (_, wasOnTour, mode, lastTourId, routeName) => {
-    marketingStorage.set('tourInstallshown', wasOnTour);
+  async (_, hasFinishedTour, mode, lastTourId, routeName) => {
+    marketingStorage.set('tourInstallshown', hasFinishedTour);
     dispatch(
       marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode as StartMode, tourUpdateId: lastTourId }),
     );

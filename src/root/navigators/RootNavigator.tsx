@@ -51,12 +51,15 @@ interface Props {
 
 /** Renders all navigators, handles the back button, and reports which screen the user is on. */
 export function RootNavigator({ link, screenOptions, stack }: Props) {
-  const [launch, setLaunch] = useState<{ state: InitialState; isLink: boolean }>();
+  const [initialNavigation, setInitialNavigation] = useState<{ state: InitialState; isFromLink: boolean }>();
 
   useEffect(() => {
     function openInitialScreen(url: string | null) {
       const linkState = getStateFromLink(url);
-      setLaunch({ state: linkState ?? { routes: [{ name: chooseStartNavigator() }] }, isLink: !!linkState });
+      setInitialNavigation({
+        state: linkState ?? { routes: [{ name: chooseStartNavigator() }] },
+        isFromLink: !!linkState,
+      });
     }
     if (link) openInitialScreen(link);
     else consumeLaunchLink().then(openInitialScreen, () => openInitialScreen(null));
@@ -77,15 +80,15 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
   function onReady() {
     NavigationService.notifyReady();
     // The first screen isn't reported if it was opened by a link.
-    if (!launch?.isLink) trackScreen();
+    if (!initialNavigation?.isFromLink) trackScreen();
   }
 
-  if (!launch) return null;
+  if (!initialNavigation) return null;
   return (
     <>
       <NavigationContainer
         ref={NavigationService.setContainer}
-        initialState={launch.state}
+        initialState={initialNavigation.state}
         onReady={onReady}
         onStateChange={trackScreen}
         theme={theme}

@@ -15,24 +15,24 @@ const mockDownload = (statusCode: number) =>
     return { jobId: 1, statusCode, bytesWritten: 9000, path };
   });
 
-const start = () => render(<LoadKoreanFontContainer />);
+const renderContainer = () => render(<LoadKoreanFontContainer />);
 beforeEach(() => void vi.clearAllMocks());
 
 test('the font for East Asian texts is listed after a successful download, and isn’t downloaded again', async () => {
   mockDownload(404);
-  start();
+  renderContainer();
   await vi.waitFor(() => expect(downloadFile.mock.results[0]?.type).toBe('return'));
   expect(await fileSystem.exists(listPath)).toBe(false);
 
   mockDownload(200);
-  start();
+  renderContainer();
   await vi.waitFor(() => expect(loadAdditionalFonts).toHaveBeenCalledTimes(1));
   expect(JSON.parse(await fileSystem.readFile(listPath))).toEqual([
     { file: 'SourceHanSerif-VF.otf.ttc', family: 'Source Han Serif', bold: false, italic: false, size: 9000 },
   ]);
 
   const getItem = vi.spyOn(asyncStorage, 'getItem');
-  start();
+  renderContainer();
   await vi.waitFor(() => expect(getItem.mock.settledResults[0]?.value).toBe('true'));
   expect(downloadFile).toHaveBeenCalledTimes(2);
 });

@@ -17,7 +17,7 @@ beforeEach(() => void vi.clearAllMocks());
 const createToken = (minutes: number) =>
   `.${btoa(JSON.stringify({ exp: Math.round(Date.now() / 1000 + minutes * 60) }))}.`;
 
-async function start(token: string | null, refreshToken: string | null = null) {
+async function startApp(token: string | null, refreshToken: string | null = null) {
   store.dispatch(authStoreChunk.actions.setPartialFieldsCustom({ token, refreshToken }));
   render(
     <SetupAuthTokenContainer>
@@ -32,18 +32,18 @@ test.each<[who: string, token: string | null]>([
   ['a token that is valid for 16 minutes', createToken(16)],
   ['an unreadable token', 'shreds'],
 ])('the app opens without a token refresh for %s', async (_, token) => {
-  await start(token);
+  await startApp(token);
   expect([refresh, reportEvent].flatMap(({ mock }) => mock.calls)).toEqual([]);
 });
 
 test('a token that expires soon is refreshed first, but the app opens even if that fails', async () => {
   refresh.mockReturnValueOnce(() => Promise.reject(new Error('No network')));
-  await start(createToken(14), 'again');
+  await startApp(createToken(14), 'again');
   expect(refresh).toHaveBeenCalledWith('again');
   expect(reportEvent).toHaveBeenCalledWith('Dev: refresh token on start', { left_to_live: 14 });
 });
 
 test('an expired token without a refresh token is reported', async () => {
-  await start(createToken(-1));
+  await startApp(createToken(-1));
   expect(reportEvent.mock.calls.map(([title]) => title)).toEqual(['Dev: refresh token not found on start']);
 });

@@ -13,7 +13,7 @@ export function formatHits(hits: number) {
 const IconWithCount = ({ icon, count }: { icon: ImageSourcePropType; count: string | number }) => (
   <View style={styles.counter}>
     <Icon source={icon} />
-    <Text style={styles.small}>{count}</Text>
+    <Text style={styles.smallText}>{count}</Text>
   </View>
 );
 
@@ -21,7 +21,7 @@ const IconWithCount = ({ icon, count }: { icon: ImageSourcePropType; count: stri
 export function FeedScoreInfo({ score, onPress }: { score: Partial<VLScore>; onPress: () => void }) {
   const { title, previewImageUrl, instruments, hits, commentsCount = 0 } = score;
   const counters = (
-    <View style={[styles.counters, !platform.isTablet && styles.belowLine]}>
+    <View style={[styles.counters, !platform.isTablet && styles.withTopBorder]}>
       {!!hits && <IconWithCount icon={images.eye} count={formatHits(hits)} />}
       {(platform.isTablet || !!commentsCount) && <IconWithCount icon={images.message} count={commentsCount} />}
     </View>
@@ -34,7 +34,7 @@ export function FeedScoreInfo({ score, onPress }: { score: Partial<VLScore>; onP
         </View>
         <View style={styles.texts}>
           <Text style={styles.title}>{title}</Text>
-          <Text style={styles.small}>{formatInstruments(instruments)}</Text>
+          <Text style={styles.smallText}>{formatInstruments(instruments)}</Text>
           {platform.isTablet && counters}
         </View>
       </View>
@@ -50,8 +50,8 @@ const styles = StyleSheet.create({
   page: { width: 144, height: 216 },
   texts: { flex: 1, gap: 4 },
   title: { color: colors.link, fontSize: 16 },
-  small: { color: colors.gray500, fontSize: 12, lineHeight: 16 },
+  smallText: { color: colors.gray500, fontSize: 12, lineHeight: 16 },
   counters: { flexDirection: 'row', gap: 16 },
-  belowLine: { paddingTop: 8, borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.separator },
+  withTopBorder: { paddingTop: 8, borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.separator },
   counter: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 });

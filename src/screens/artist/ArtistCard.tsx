@@ -3,10 +3,18 @@ import type { CatalogueInfo } from '@/legacy/commonScores';
 import { translate, type TranslationKey } from '@/locale';
 import { colors, layout, LoadingError } from '@/ui';
 
-const Counter = ({ count, one, many }: { count?: number; one: TranslationKey; many: TranslationKey }) => (
+const Counter = ({
+  count,
+  singularKey,
+  pluralKey,
+}: {
+  count?: number;
+  singularKey: TranslationKey;
+  pluralKey: TranslationKey;
+}) => (
   <View style={styles.counter}>
     <Text style={styles.count}>{count ?? '\u00a0'}</Text>
-    <Text style={styles.label}>{translate(count && count > 1 ? many : one)}</Text>
+    <Text style={styles.label}>{translate(count && count > 1 ? pluralKey : singularKey)}</Text>
   </View>
 );
 
@@ -28,8 +36,10 @@ export function ArtistCard({ info, onRetry }: Props) {
       </View>
       <Text style={styles.name}>{name ?? '\u00a0'}</Text>
       <View style={styles.counters}>
-        <Counter count={counters?.scores} one="artists.score" many="artists.scores" />
-        {!!counters?.songs && <Counter count={counters.songs} one="artists.composition" many="artists.compositions" />}
+        <Counter count={counters?.scores} singularKey="artists.score" pluralKey="artists.scores" />
+        {!!counters?.songs && (
+          <Counter count={counters.songs} singularKey="artists.composition" pluralKey="artists.compositions" />
+        )}
       </View>
     </View>
   );

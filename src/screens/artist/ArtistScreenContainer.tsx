@@ -35,10 +35,8 @@ function openScore(score: VLScore) {
 
 export default function ArtistScreenContainer() {
   const { artistId: id } = useAppRoute<{ artistId: SubjectId }>();
-  const { info, scores, searchStatusView, field, status, loadMore, loadInfo, refresh, retry } = useArtistOrSong(
-    'artist',
-    id,
-  );
+  const { info, scores, searchStatusView, searchFieldProps, status, loadMore, loadInfo, refresh, retry } =
+    useArtistOrSong('artist', id);
   const [activeSegment, setActiveSegment] = useState(0);
   const { navigate, setParams } = useAppNavigation();
   const sheetActions = useActions({
@@ -65,9 +63,9 @@ export default function ArtistScreenContainer() {
   const hasFailed = activeSegment ? !info?.name : status === 'failed';
   return (
     <>
-      <ArtistScreenHeader title="artist" showInfo={showInfo} />
+      <ArtistScreenHeader titleKey="artist" showInfo={showInfo} />
       <NavHeaderSearchBar
-        {...field}
+        {...searchFieldProps}
         isFilterWasOpen
         onSearchFocus={() => reportEvent(AnalyticsEvents.ARTIST_SEARCH_BAR_CLICK)}
       />

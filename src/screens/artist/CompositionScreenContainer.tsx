@@ -15,10 +15,8 @@ import { useArtistOrSong } from './useArtistOrSong';
 
 export default function CompositionScreenContainer() {
   const { compositionId: id } = useAppRoute<{ compositionId: SubjectId }>();
-  const { info, scores, searchStatusView, field, status, loadMore, loadInfo, refresh, retry } = useArtistOrSong(
-    'composition',
-    id,
-  );
+  const { info, scores, searchStatusView, searchFieldProps, status, loadMore, loadInfo, refresh, retry } =
+    useArtistOrSong('composition', id);
   const sheetActions = useActions({
     setComposition: changeActionSheetModalComposition,
     setIsShown: changeActionSheetModalStatus,
@@ -33,9 +31,9 @@ export default function CompositionScreenContainer() {
 
   return (
     <>
-      <ArtistScreenHeader title="artists.composition" showInfo={showInfo} />
+      <ArtistScreenHeader titleKey="artists.composition" showInfo={showInfo} />
       <NavHeaderSearchBar
-        {...field}
+        {...searchFieldProps}
         isFilterWasOpen
         onSearchFocus={() => reportEvent(AnalyticsEvents.COMPOSITION_SEARCH_BAR_CLICK)}
       />

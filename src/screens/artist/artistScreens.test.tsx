@@ -2,7 +2,7 @@ import { act, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeActionSheetModalArtist } from '@/legacy/settings';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderInApp, renderScreens } from '@/modules/render.test.setup';
@@ -31,7 +31,9 @@ test('two stacked artist screens each show their own scores, even if the bottom 
   await screen.findByTestId('score-row');
   await act(release);
   await vi.waitFor(() => expect(screen.getAllByTestId('score-row').length).toBeGreaterThan(1));
-  const [lower, upper] = screen.getAllByTestId('Artist').map((artist) => within(artist).getAllByTestId('score-row'));
+  const [lower, upper] = screen
+    .getAllByTestId('Artist')
+    .map((artistScreen) => within(artistScreen).getAllByTestId('score-row'));
   expect([lower!.length > 1, upper!.length]).toEqual([true, 1]);
 });
 

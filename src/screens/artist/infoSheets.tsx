@@ -17,7 +17,7 @@ const siteNames = Object.entries({
   spotify: 'Spotify',
 });
 
-export const getWebsiteText = (url: string) => siteNames.find(([word]) => url.includes(word))?.[1] ?? 'Website';
+export const getWebsiteText = (url: string) => siteNames.find(([urlPart]) => url.includes(urlPart))?.[1] ?? 'Website';
 
 const Link = ({ text, textStyle, onPress }: { text: string; textStyle: TextStyle; onPress: () => void }) => (
   <TouchableElement onPress={onPress} style={styles.link}>

@@ -28,7 +28,7 @@ function useInfo(subject: Subject, id: SubjectId) {
   return { info, loadInfo };
 }
 
-/** Loads an artist or a composition with its scores, and filters them by the title that the user types into `field`. */
+/** Loads an artist or a composition with its scores, and filters them by the title that the user searches for. */
 export function useArtistOrSong(subject: Subject, id: SubjectId) {
   const { info, loadInfo } = useInfo(subject, id);
   const requestPage = useCallback((page: number) => requestArtistOrSongScores(subject, id, page), [subject, id]);
@@ -41,7 +41,7 @@ export function useArtistOrSong(subject: Subject, id: SubjectId) {
     isLoading: status !== 'ready',
     loadRemaining,
   });
-  const withInfo = (load: () => void) => () => {
+  const withInfoReload = (load: () => void) => () => {
     loadInfo();
     load();
   };
@@ -49,11 +49,11 @@ export function useArtistOrSong(subject: Subject, id: SubjectId) {
     info,
     scores: filteredScores,
     searchStatusView,
-    field: { moduleKey: subject, onChangeText: setQuery, clearInputValue: () => setQuery('') },
+    searchFieldProps: { moduleKey: subject, onChangeText: setQuery, clearInputValue: () => setQuery('') },
     status,
     loadMore: searchStatusView ? undefined : loadMore,
     loadInfo,
-    refresh: withInfo(refresh),
-    retry: withInfo(retry),
+    refresh: withInfoReload(refresh),
+    retry: withInfoReload(retry),
   };
 }

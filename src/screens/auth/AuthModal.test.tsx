@@ -222,19 +222,19 @@ describe('signing in with a provider', () => {
     ['Facebook', 'new account', newAccount, [], 'Nadia'],
   ])(
     'signs in a new account, and only shows an alert if the email address is missing (%s, %s)',
-    async (provider, _, outcome, alerts, name) => {
+    async (provider, _, outcome, alertTitles, userName) => {
       setNextSignInOutcome(provider.toLowerCase() as 'google' | 'facebook', outcome);
       openModal(AuthModalStep.WelcomeModal);
       pressButton(`Continue with ${provider}`);
       await waitFor(() => expect(getStoreValue(props.getPendingAuthMethod)).toBeNull());
-      expect(getUserName()).toBe(name);
+      expect(getUserName()).toBe(userName);
       expect(getStoreValue(props.getIsLoginLoading)).toBe(false);
       expect(
         getDeviceCalls().flatMap(({ api, args }) =>
           api === 'BaseAlert.alertWithArgs' ? [(args[0] as BaseAlertArguments).title] : [],
         ),
-      ).toEqual(alerts);
-      expect(await getAuthRequests()).toEqual(name ? ['POST oauth-user-check', 'POST oauth'] : []);
+      ).toEqual(alertTitles);
+      expect(await getAuthRequests()).toEqual(userName ? ['POST oauth-user-check', 'POST oauth'] : []);
     },
   );
 
@@ -256,9 +256,9 @@ describe('reopening the modal after "Skip login"', () => {
     pressButton('Skip login');
     unmount();
     openModal(AuthModalStep.WelcomeModal, isInTour);
-    const views = getEvents().filter(([title]) => title === 'Landing Sign Up View');
-    expect(views.map(([, { funnel_type }]) => funnel_type)).toEqual(['unintentional', funnelType]);
-    expect(views[0]![1]).toMatchObject({ ui: 'modal-short', have_quiz: 'no' });
-    expect(views[0]![1]['funnel_source']).toBe(source);
+    const viewEvents = getEvents().filter(([title]) => title === 'Landing Sign Up View');
+    expect(viewEvents.map(([, { funnel_type }]) => funnel_type)).toEqual(['unintentional', funnelType]);
+    expect(viewEvents[0]![1]).toMatchObject({ ui: 'modal-short', have_quiz: 'no' });
+    expect(viewEvents[0]![1]['funnel_source']).toBe(source);
   });
 });

@@ -12,7 +12,7 @@ import { CreateAccountModalContainer } from './CreateAccountModalContainer';
 import { LoginModalContainer } from './LoginModalContainer';
 import { WelcomeModalContainer } from './WelcomeModalContainer';
 
-const steps = {
+const stepComponents = {
   [AuthModalStep.WelcomeModal]: WelcomeModalContainer,
   [AuthModalStep.Login]: LoginModalContainer,
   [AuthModalStep.CreateAccount]: CreateAccountModalContainer,
@@ -24,7 +24,7 @@ interface CardProps {
 }
 
 function StepCard({ step }: CardProps) {
-  const Step = steps[step];
+  const Step = stepComponents[step];
   return (
     <AutoFocusArea key={step} style={styles.card}>
       <Step />

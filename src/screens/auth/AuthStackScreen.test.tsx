@@ -7,7 +7,7 @@ import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { setNextSignInOutcome } from '@platform/partners/signIn';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import type { ScreenEntry } from '@/modules/navigation/StackNavigator';
 import { renderScreens } from '@/modules/render.test.setup';

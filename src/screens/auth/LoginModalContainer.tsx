@@ -18,7 +18,7 @@ import { useLoginForm } from './useLoginForm';
 
 const { EMAIL_LOGIN_FORGOT, LANDING_LOG_IN_CLICK, LANDING_SIGN_IN_CLICK, LANDING_SIGN_IN_VIEW } = AnalyticsEvents;
 
-const reportFocus = (value: string) => reportEvent(LANDING_LOG_IN_CLICK, { value, ui: 'modal-short' });
+const reportFocus = (fieldName: string) => reportEvent(LANDING_LOG_IN_CLICK, { value: fieldName, ui: 'modal-short' });
 
 export function LoginModalContainer() {
   const [isModalInTour] = useValues([authStoreChunk.props.getIsModalInTour]);

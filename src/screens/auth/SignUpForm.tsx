@@ -18,7 +18,8 @@ import { PasswordRulesView } from './controls/PasswordRulesView';
 const { getError, getIsLoginLoading } = authStoreChunk.props;
 const { LANDING_SIGN_UP_CLICK, LANDING_SIGN_UP_FIELD_ERROR, LANDING_SIGN_UP_FIELD_SUCCESS } = AnalyticsEvents;
 
-const reportFieldEvent = (eventTitle: string, value: string) => reportEvent(eventTitle, { value, ui: 'modal-short' });
+const reportFieldEvent = (eventTitle: string, fieldName: string) =>
+  reportEvent(eventTitle, { value: fieldName, ui: 'modal-short' });
 
 const getFieldHandlers = (fieldName: string) => ({
   onFocus: () => reportFieldEvent(LANDING_SIGN_UP_CLICK, fieldName),

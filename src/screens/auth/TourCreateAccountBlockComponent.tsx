@@ -13,7 +13,7 @@ interface Props {
   isRebrandingStyle: boolean;
 }
 
-const reportClick = (ui: string) => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_CLICK, { ui });
+const reportClick = (buttonName: string) => reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_CLICK, { ui: buttonName });
 
 /** Link to a page of the service's website. In translated texts, links are only a path, such as `/legal/terms`. */
 const WebPageLink = ({ url = '', ...rest }: { url?: string; isRebrandingStyle: boolean }) => (

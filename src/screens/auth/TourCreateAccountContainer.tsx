@@ -43,7 +43,7 @@ export function TourCreateAccountContainer({ isRebrandingExp }: { isRebrandingEx
       button={{
         text: translate(isRebrandingExp ? 'screen_tour.create_account' : 'screen_new_account.title'),
         testID: 'Create account button',
-        isReady: !!email.trim(),
+        isFormFilled: !!email.trim(),
         isLoading,
         onPress: submit,
       }}

@@ -34,7 +34,7 @@ export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: bool
       button={{
         text: translate('screen_login.login_button_title'),
         testID: 'Sign in button',
-        isReady: isFilled,
+        isFormFilled: isFilled,
         isLoading,
         onPress: submit,
       }}

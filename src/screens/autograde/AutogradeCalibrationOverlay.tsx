@@ -22,7 +22,7 @@ export function useCalibrationOverlay() {
     if (status === 'completed' && latency) void rzn.sdk.setZeqLatency(latency);
   }, [status, latency]);
 
-  return { isDue: isLoaded && !isDismissed, dismiss: () => setIsDismissed(true) };
+  return { isOpen: isLoaded && !isDismissed, dismiss: () => setIsDismissed(true) };
 }
 
 interface Props {

@@ -52,7 +52,7 @@ function openScreen(name: typeof Screen.autogradeScreen | typeof Screen.autoGrad
   act(() => NavigationService.navigate(name, { uri: '/device/tmp/1.vlpz', score: { id: 1, title: 'Sketch' } }));
 }
 
-async function openAndLoad(calibrationStatus: 'initial' | 'calibrating' | 'completed' = 'completed') {
+async function openPracticeMode(calibrationStatus: 'initial' | 'calibrating' | 'completed' = 'completed') {
   store.dispatch(actions.setCalibrationStatus(calibrationStatus));
   openScreen(Screen.autogradeScreen);
   await advanceTime(5000);
@@ -80,7 +80,7 @@ beforeEach(async () => {
 afterEach(() => void vi.useRealTimers());
 
 test('a take is counted in, recorded and graded, and can be played back until the next one starts', async () => {
-  await openAndLoad();
+  await openPracticeMode();
   await pressButton('Record');
   expect(engine.getProps()).toMatchObject({ playableParts: [], isCountIn: true, isEnabledMetronomeFile: true });
   await advanceTime(1000);
@@ -109,7 +109,7 @@ test('a take is counted in, recorded and graded, and can be played back until th
 });
 
 test('a second tap on Record restarts the delay before the take, and a late grade is ignored', async () => {
-  await openAndLoad();
+  await openPracticeMode();
   await pressButton('Record');
   await advanceTime(600);
   await pressButton('Record');
@@ -127,7 +127,7 @@ test.each<[problem: string, message: string, event?: Parameters<typeof engine.em
   ['the microphone is lost', 'No signal from the microphone', ['onZeqMicrophoneLost', {}]],
   ['the grading fails', 'Something went wrong', ['onZeqAssessmentFailed', { error: new Error('No worker') }]],
 ])('if %s, the take ends and a toast says why', async (_, message, event) => {
-  await openAndLoad();
+  await openPracticeMode();
   if (!event) play.mockRejectedValueOnce(new Error('Requested device not found'));
   await pressButton('Record');
   await advanceTime(1000);
@@ -141,7 +141,7 @@ test.each<[problem: string, message: string, event?: Parameters<typeof engine.em
 });
 
 test('if the device has no room for a take, the take ends and an alert says why', async () => {
-  await openAndLoad();
+  await openPracticeMode();
   await pressButton('Record');
   await advanceTime(1000);
   startPlaying();
@@ -157,7 +157,7 @@ test.each([
 ] as const)(
   'if "%s" can’t load sounds, an alert mentions the connection',
   async (name, calibrationStatus, operation) => {
-    await openAndLoad(calibrationStatus);
+    await openPracticeMode(calibrationStatus);
     operation.mockRejectedValueOnce(new NoSoundError('files'));
     await pressButton(name);
     await advanceTime(1000);
@@ -174,11 +174,11 @@ test.each(['begins', 'fails'])('a soundcheck that %s after practice mode closes 
     settleCalibration = outcome === 'begins' ? resolve : () => reject(new NoSoundError('files'));
   });
   calibrateZeq.mockReturnValueOnce(calibration);
-  await openAndLoad('initial');
+  await openPracticeMode('initial');
   await pressButton('Start Calibration');
   act(pressBack);
   await advanceTime(5000);
-  await openAndLoad('initial');
+  await openPracticeMode('initial');
   settleCalibration();
   await advanceTime(1000);
   expect(getStoreValue(props.getCalibrationStatus)).toBe('initial');
@@ -186,7 +186,7 @@ test.each(['begins', 'fails'])('a soundcheck that %s after practice mode closes 
 });
 
 test('pressing back twice during a take returns to the score, cancels the take and keeps the calibration', async () => {
-  await openAndLoad();
+  await openPracticeMode();
   await pressButton('Record');
   act(pressBack);
   await advanceTime(1000);
@@ -202,7 +202,7 @@ test('pressing back twice during a take returns to the score, cancels the take a
 
 test('the viewer mode is "practice" only while practice mode is the top screen', async () => {
   const getMode = () => getStoreValue(scoreStoreChunk.props.getViewerMode);
-  await openAndLoad();
+  await openPracticeMode();
   const modes = [getMode()];
   act(() => NavigationService.navigate(Screen.browseMain));
   modes.push(getMode());
@@ -213,7 +213,7 @@ test('the viewer mode is "practice" only while practice mode is the top screen',
 });
 
 test('a take doesn’t start while the user has to sign in again', async () => {
-  await openAndLoad();
+  await openPracticeMode();
   await pressButton('Record');
   act(() => void store.dispatch(authStoreChunk.actions.endSession()));
   await advanceTime(1000);
@@ -223,7 +223,7 @@ test('a take doesn’t start while the user has to sign in again', async () => {
 });
 
 test('if another screen opens while practice mode is closing, practice mode closes once the user returns', async () => {
-  await openAndLoad();
+  await openPracticeMode();
   act(pressBack);
   act(() => NavigationService.navigate(Screen.browseMain));
   await advanceTime(5000);
@@ -234,7 +234,7 @@ test('if another screen opens while practice mode is closing, practice mode clos
 });
 
 test('closing the speed panel moves the focus back to its button, and the back button only closes the panel, unless another screen covers it', async () => {
-  await openAndLoad();
+  await openPracticeMode();
   await pressButton('Speed 1.0x');
   fireEvent.click(screen.getAllByRole('button', { name: 'Close', hidden: true }).at(-1)!);
   expect(getButton('Speed 1.0x').closest(':focus')).toBeTruthy();
@@ -249,7 +249,7 @@ test('closing the speed panel moves the focus back to its button, and the back b
 });
 
 test('the back button closes the results, but not practice mode, and the grade is kept', async () => {
-  await openAndLoad();
+  await openPracticeMode();
   for (const grade of [81, 82]) {
     await pressButton('Record');
     await advanceTime(1000);
@@ -286,7 +286,7 @@ test('if the score can’t be loaded, an error is shown and the screen closes', 
 });
 
 test('the score reloads when the user chooses another part, but not when they tap "Crop"', async () => {
-  await openAndLoad();
+  await openPracticeMode();
   const { source } = engine.getProps();
   await pressButton('Crop');
   expect(engine.getProps().source).toBe(source);
@@ -296,7 +296,7 @@ test('the score reloads when the user chooses another part, but not when they ta
 });
 
 test('the chosen note size is kept for other parts and later visits, even after a narrow window has limited it', async () => {
-  await openAndLoad();
+  await openPracticeMode();
   engine.emit('onNoteSizeChanged', { noteSize: 17 });
   await pressButton('Violin');
   fireEvent.click(screen.getByRole('option', { name: 'Part #2' }));
@@ -304,7 +304,7 @@ test('the chosen note size is kept for other parts and later visits, even after 
   expect(engine.getProps().source).toMatchObject(expectedSource);
   act(pressBack);
   await advanceTime(5000);
-  await openAndLoad();
+  await openPracticeMode();
   expect(engine.getProps().source).toMatchObject(expectedSource);
 
   // A narrow window limits the note size.
@@ -330,7 +330,7 @@ test('without a microphone, the introduction says so instead of showing a permis
 });
 
 test('an interrupted calibration can be restarted, and its result may arrive before the start call resolves', async () => {
-  await openAndLoad('calibrating');
+  await openPracticeMode('calibrating');
   calibrateZeq.mockImplementation(async () => engine.emit('onZeqCalibrationDone', { latency: 40 }));
   await pressButton('Start Calibration');
   expect(getStoreValue(props.getCalibrationStatus)).toBe('completed');
@@ -371,7 +371,7 @@ test('a pedal turns pages in practice mode, but its play key doesn’t start the
   const { setPedalSettingsCustom } = scoreStoreChunk.actions;
   store.dispatch(setPedalSettingsCustom({ activeKey: 'nextPage', activeCode: '93' }));
   store.dispatch(setPedalSettingsCustom({ activeKey: 'playPause', activeCode: '62' }));
-  await openAndLoad();
+  await openPracticeMode();
   emitKeyRelease('PageDown');
   emitKeyRelease(' ');
   expect(getCalls('RznModule.setNextPage')).toHaveLength(1);

@@ -60,17 +60,17 @@ export default function AutogradeScreen() {
   const calibrationOverlay = useCalibrationOverlay();
   const [results, dismissResults] = useUnseenResults();
 
-  const [isEngineFree, setIsEngineFree] = useState(false);
-  useTimeout(() => setIsEngineFree(true), engineDelay);
+  const [hasEngineDelayPassed, setHasEngineDelayPassed] = useState(false);
+  useTimeout(() => setHasEngineDelayPassed(true), engineDelay);
   // Release the engine while another screen is on top. There is only one engine, which another score may need, and a
   // take must not continue unseen.
-  const hasEngine = useIsFocused() && isEngineFree && !isClosing && !hasSessionEnded;
+  const hasEngine = useIsFocused() && hasEngineDelayPassed && !isClosing && !hasSessionEnded;
 
   const { top, right, bottom, left } = useAppSafeArea({ top: 20, right: 20, bottom: 20, left: 20 });
   return (
     <RootViewScreenComponent style={styles.screen}>
       <StatusBar hidden />
-      <AutoFocusArea isActive={!isClosing && !results && !calibrationOverlay.isDue} style={styles.column}>
+      <AutoFocusArea isActive={!isClosing && !results && !calibrationOverlay.isOpen} style={styles.column}>
         <View
           style={[styles.column, { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left }]}
         >
@@ -82,7 +82,7 @@ export default function AutogradeScreen() {
       <AutogradePreparingOverlay />
       {!isClosing && results && <AutogradeResultsView results={results} onDismiss={dismissResults} />}
       <AutogradeLoadingOverlay isLoaded={isLoaded} isClosing={isClosing} />
-      {!isClosing && calibrationOverlay.isDue && (
+      {!isClosing && calibrationOverlay.isOpen && (
         <AutogradeCalibrationOverlay onDone={calibrationOverlay.dismiss} onClose={close} />
       )}
     </RootViewScreenComponent>

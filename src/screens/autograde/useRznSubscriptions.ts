@@ -8,12 +8,12 @@ import { useActions } from '@/store';
 export function useRznSubscriptions() {
   const { setPosition } = useActions({ setPosition: autogradeStoreChunk.actions.setPlaybackPosition });
   useEffect(() => {
-    const removers = [
+    const cleanups = [
       rzn.events.addPlaybackPositionChangedListener(({ playbackSecond }) => setPosition(playbackSecond)),
       rzn.events.addPlaybackStatusChangedListener(({ status }) =>
         handlePlaybackChange(status === playbackStatus.playing),
       ),
     ];
-    return () => removers.forEach((remove) => remove());
+    return () => cleanups.forEach((remove) => remove());
   }, [setPosition]);
 }

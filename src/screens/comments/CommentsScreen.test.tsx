@@ -2,10 +2,10 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { events, signIn } from '@/modules/startedApp.test.setup';
+import { getReportedParams, signIn } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../service/testClient';
 import { openScreen, prepareResponse, press } from '../community.test.setup';
@@ -45,7 +45,9 @@ test('a rejected reply returns to the field, and isn’t collapsed after it is s
   });
   expect(getField().value).toBe('');
   expect(screen.queryByText(/^Replying/)).toBeNull();
-  expect(events('Score Comment')).toMatchObject([{ secondary_score_id: 1001, 'params.str_value': ['reply'] }]);
+  expect(getReportedParams('Score Comment')).toMatchObject([
+    { secondary_score_id: 1001, 'params.str_value': ['reply'] },
+  ]);
 });
 
 test('the Send button shows that a comment is being sent, until the response has arrived', async () => {

@@ -65,7 +65,7 @@ function useOpenComments(scoreId: number) {
     return () => resetComments();
   }, [resetAndLoad]);
   const screenState = usePerScreenState(storedState.scoreId === scoreId ? storedState : undefined, {
-    restore: (copy) => (copy.info.currentPage ? restoreLoadedComments(copy) : resetAndLoad()),
+    restore: (savedState) => (savedState.info.currentPage ? restoreLoadedComments(savedState) : resetAndLoad()),
     load: resetAndLoad,
     copies: { states: perScreenComments, id: scoreId },
   });
@@ -93,14 +93,14 @@ function Comments({ scoreId }: { scoreId: number }) {
     if (isPosted && !target) void listRef.current?.scrollToOffset({ offset: 0, animated: false });
     return isPosted;
   });
-  const setTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
+  const setReplyTarget = (target?: ScoreComment) => setDraft(({ text }) => ({ text, target }));
 
   const handleLike = (id: number, isLiked: boolean) => runWhenSignedIn(() => void actions.likeAction(id, isLiked));
   function handleReply(comment: ScoreComment) {
     if (!comment.user.name) return;
     reportCommentsEvent(AnalyticsEvents.SCORE_REPLY_CLICK, scoreId);
     runWhenSignedIn(() => {
-      setTarget(comment);
+      setReplyTarget(comment);
       inputRef.current?.focus();
     });
   }
@@ -138,7 +138,7 @@ function Comments({ scoreId }: { scoreId: number }) {
           inputRef={inputRef}
           avatar={user.avatar}
           value={draft.text}
-          replyTo={draft.target && { name: draft.target.user.name ?? '', onCancel: () => setTarget() }}
+          replyTo={draft.target && { name: draft.target.user.name ?? '', onCancel: () => setReplyTarget() }}
           isSending={isSending}
           onChangeText={(text) => setDraft({ ...draft, text })}
           onFocus={() => reportCommentsEvent(AnalyticsEvents.SCORE_COMMENT_FIELD_CLICK, scoreId)}

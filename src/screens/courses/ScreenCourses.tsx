@@ -34,8 +34,8 @@ function getScreenName(text: string, selection: CourseFilterSelection, hasCourse
 function useHasLeftTab() {
   const navigation = useNavigation();
   return useCallback(() => {
-    const tabs = navigation.getParent()?.getState();
-    return !!tabs && tabs.routes[tabs.index]?.name !== Screen.learn;
+    const tabState = navigation.getParent()?.getState();
+    return !!tabState && tabState.routes[tabState.index]?.name !== Screen.learn;
   }, [navigation]);
 }
 

@@ -7,19 +7,19 @@ import { DebugList } from './controls/DebugList';
 import { VariationsModal } from './VariationsModal';
 
 interface ItemProps {
-  item: Experiment;
+  experiment: Experiment;
   index: number;
   onPress: (index: number) => void;
 }
 
-const ExperimentsListItem = ({ item, index, onPress }: ItemProps) => (
+const ExperimentsListItem = ({ experiment, index, onPress }: ItemProps) => (
   <CommonTouchable onPress={() => onPress(index)} style={[styles.item, index === 0 && styles.firstItem]}>
-    <AppText font="f16w400vf" textAlign="center" rawText={item.name} />
+    <AppText font="f16w400vf" textAlign="center" rawText={experiment.name} />
     <AppText font="f15w400vf" rawText="Id: ">
-      <AppText font="f15w500vf" rawText={item.id} />
+      <AppText font="f15w500vf" rawText={experiment.id} />
     </AppText>
     <AppText font="f15w400vf" rawText="Variation: ">
-      <AppText font="f15w500vf" rawText={item.variation} />
+      <AppText font="f15w500vf" rawText={experiment.variation} />
     </AppText>
   </CommonTouchable>
 );
@@ -33,7 +33,7 @@ export default function ABScreen() {
     loadExperiments: getExperiments,
   });
 
-  function onOpenModal(index: number) {
+  function openVariations(index: number) {
     setExperimentIndex(index);
     setPlainModalComponent(VariationsModal);
     setIsPlainModalVisible(true);
@@ -46,7 +46,9 @@ export default function ABScreen() {
       </CommonTouchable>
       <DebugList
         items={experiments}
-        renderRow={({ item, index }) => <ExperimentsListItem item={item} index={index} onPress={onOpenModal} />}
+        renderRow={({ item, index }) => (
+          <ExperimentsListItem experiment={item} index={index} onPress={openVariations} />
+        )}
       />
     </View>
   );

@@ -14,14 +14,14 @@ import EbooksFavoriteScreen from './lists/EbooksFavoriteScreen';
 import EbooksSimilarScreen from './lists/EbooksSimilarScreen';
 import EbookWebViewScreen from './reader/EbookWebViewScreen';
 
-export const open = (name: ScreenName, params?: object) => act(() => NavigationService.navigate(name, params));
+export const navigate = (name: ScreenName, params?: object) => act(() => NavigationService.navigate(name, params));
 export const goBack = () => act(() => void NavigationService.goBack());
 export const getRouteName = () => NavigationService.getEventSource().routeName;
 
 const Blank = () => null;
 
 /** Opens a songbook screen on top of an empty one. */
-export function show(name: ScreenName, params?: object) {
+export function openScreen(name: ScreenName, params?: object) {
   const options = { headerShown: false };
   renderScreens([
     { name: Screen.libraryMain, component: Blank },
@@ -33,7 +33,7 @@ export function show(name: ScreenName, params?: object) {
     { name: Screen.ebooksDigitalPromo, component: EbooksDigitalPromoScreen },
     { name: Screen.ebookWebView, component: EbookWebViewScreen },
   ]);
-  open(name, params);
+  navigate(name, params);
 }
 
 export const press = async (name: string | RegExp, container?: HTMLElement) =>

@@ -12,17 +12,17 @@ export function ExploreSearch({
   terminateSearchSession,
   children,
 }: PropsWithChildren<{ terminateSearchSession: () => void }>) {
-  const [selections] = useValues([getSelectedBrowseFilters]);
-  const { field, suggestionsProps } = useSearchInput(terminateSearchSession);
-  const filterButton = useFilterActions();
+  const [selectedFilters] = useValues([getSelectedBrowseFilters]);
+  const { fieldProps, suggestionsProps } = useSearchInput(terminateSearchSession);
+  const filterButtonProps = useFilterActions();
   return (
     <>
       <NavHeaderSearchBar
-        {...field}
-        {...filterButton}
+        {...fieldProps}
+        {...filterButtonProps}
         testID="Explore search"
         moduleKey="browse"
-        filtersApplied={selections.length}
+        filtersApplied={selectedFilters.length}
       />
       <ContentWithSuggestions suggestionsProps={suggestionsProps} label={translate('search.placeholder_scores')}>
         {children}

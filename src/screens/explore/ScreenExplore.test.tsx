@@ -6,11 +6,11 @@ import { pressBack } from '@platform/reactNative/backHandler';
 import { changeNotificationSubscribeStatus, getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
-import { events, setConnected, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { getReportedParams, setConnected, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { callTestControl, getLoggedRequestFields, send } from '../../../service/testClient';
 import { ScreenFilterNew } from './filters/ScreenFilterNew';
@@ -31,7 +31,7 @@ const press = async (name: string | RegExp, role = 'button') =>
 const waitUntilLoaded = () => waitFor(() => expect(getStoreValue(getIsExploreLoading)).toBe(false));
 const getLastSearch = async () =>
   (await getLoggedRequestFields('GET /score/search')).findLast(({ page }) => page === '1');
-const getField = () => screen.getByTestId('Explore search input');
+const getSearchField = () => screen.getByTestId('Explore search input');
 
 async function renderExplore({ withFilters = false } = {}) {
   const view = renderScreens(screens, withFilters && <ScreenFilterNew onClose={closeSheet} />);
@@ -40,7 +40,7 @@ async function renderExplore({ withFilters = false } = {}) {
   return view;
 }
 async function search(term: string) {
-  await userEvent.type(getField(), `${term}{Enter}`);
+  await userEvent.type(getSearchField(), `${term}{Enter}`);
   await waitUntilLoaded();
 }
 
@@ -61,7 +61,7 @@ test('a guest is asked to sign in once per installation', async () => {
 
 test('after clearing the search field, the user can continue typing and gets new suggestions', async () => {
   await renderExplore();
-  await userEvent.type(getField(), 'xylo');
+  await userEvent.type(getSearchField(), 'xylo');
   await userEvent.click(screen.getByTestId('Explore search delete'));
   expect(screen.queryByRole('option')).toBeNull();
   await userEvent.keyboard('moonl');
@@ -70,11 +70,11 @@ test('after clearing the search field, the user can continue typing and gets new
 
 test('screen readers announce the suggestion selected with the arrow keys', async () => {
   await renderExplore();
-  await userEvent.type(getField(), 'moonl');
+  await userEvent.type(getSearchField(), 'moonl');
   const option = await screen.findByRole('option', { name: 'moonlight walk' });
-  expect(getField().getAttribute('aria-activedescendant')).toBeNull();
+  expect(getSearchField().getAttribute('aria-activedescendant')).toBeNull();
   await userEvent.keyboard('{ArrowDown}');
-  expect(getField().getAttribute('aria-activedescendant')).toBe(option.id);
+  expect(getSearchField().getAttribute('aria-activedescendant')).toBe(option.id);
 });
 
 test('clearing a search shows the personal feed if the user signed in during the search', async () => {
@@ -85,16 +85,16 @@ test('clearing a search shows the personal feed if the user signed in during the
   await userEvent.click(screen.getByTestId('Explore search delete'));
   await screen.findByText('Selected for you');
   await screen.findByText('Recently viewed');
-  expect(events('Search: cancel')).toHaveLength(2);
+  expect(getReportedParams('Search: cancel')).toHaveLength(2);
 });
 
 test('submitting a search hides the hubs, and erasing the term ends the search', async () => {
   await renderExplore();
-  await userEvent.type(getField(), 'xylo');
+  await userEvent.type(getSearchField(), 'xylo');
   expect(screen.getByText('Top hubs')).toBeTruthy();
   await search('');
   expect(screen.queryByText('Top hubs')).toBeNull();
-  await userEvent.clear(getField());
+  await userEvent.clear(getSearchField());
   await screen.findByText('Moonlight Walk');
 });
 
@@ -105,7 +105,7 @@ test('the back key or a tap outside the recent searches closes them', async () =
   const isCovered = () => screen.getAllByTestId('score-row').every((row) => row.closest('[inert]'));
   const closeActions = [() => userEvent.keyboard('{Escape}'), () => userEvent.click(screen.getByRole('listbox'))];
   for (const close of closeActions) {
-    await userEvent.click(getField());
+    await userEvent.click(getSearchField());
     await screen.findByRole('option', { name: 'xylo' });
     expect(isCovered()).toBe(true);
     await close();
@@ -117,15 +117,15 @@ test('the back key or a tap outside the recent searches closes them', async () =
 test('the back key first closes the suggestions, then clears the search', async () => {
   await renderExplore();
   await search('moon');
-  await userEvent.click(getField());
+  await userEvent.click(getSearchField());
   await userEvent.keyboard('l');
   await screen.findByRole('option', { name: 'moonlight walk' });
   act(pressBack);
   await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
-  expect(getField()).toHaveProperty('value', 'moonl');
+  expect(getSearchField()).toHaveProperty('value', 'moonl');
   act(pressBack);
   await screen.findByText('Top hubs');
-  expect(getField()).toHaveProperty('value', '');
+  expect(getSearchField()).toHaveProperty('value', '');
 });
 
 test('the back key first clears the search term, then the filters', async () => {
@@ -179,11 +179,11 @@ test('a blocked score shows an alert instead of opening, and only scores that op
   await renderExplore();
   await userEvent.click(screen.getByText('Moonlight Walk'));
   await userEvent.click(within(await screen.findByRole('alertdialog', { name: 'Score blocked' })).getByText('Cancel'));
-  expect(events('Score: read')).toEqual([]);
+  expect(getReportedParams('Score: read')).toEqual([]);
 
   await userEvent.click(screen.getByText('The Glass Staircase'));
   await screen.findByText('The notes');
-  expect(events('Score Click')).toMatchObject([{ secondary_score_id: 1002, score_type: 'official' }]);
+  expect(getReportedParams('Score Click')).toMatchObject([{ secondary_score_id: 1002, score_type: 'official' }]);
 });
 
 test('filters apply immediately, even during a search, and "Reset" keeps the search term', async () => {
@@ -194,7 +194,7 @@ test('filters apply immediately, even during a search, and "Reset" keeps the sea
   await press(/^Violin/, 'checkbox');
   await waitUntilLoaded();
   expect(await getLastSearch()).toMatchObject({ text: 'polonaise', instrument: expect.stringMatching(/^\d+$/) });
-  expect(events('Browse: expand instrument filter')).toHaveLength(1);
+  expect(getReportedParams('Browse: expand instrument filter')).toHaveLength(1);
 
   const { release } = holdResponse('sort=rating');
   await press('Rating', 'radio');
@@ -224,8 +224,10 @@ test('a hub can be opened from the list of all hubs, and followed', async () => 
   await press('Trumpet');
   await press('Follow');
   await screen.findByRole('button', { name: 'Unfollow' });
-  expect(events('Browse: open hub')).toEqual([{ hub: 'Trumpet', featured: 0 }]);
-  expect(events('Browse: subscribe hub')).toMatchObject([{ hub: 'Trumpet', subscribed: 1, value: 'follow' }]);
+  expect(getReportedParams('Browse: open hub')).toEqual([{ hub: 'Trumpet', featured: 0 }]);
+  expect(getReportedParams('Browse: subscribe hub')).toMatchObject([
+    { hub: 'Trumpet', subscribed: 1, value: 'follow' },
+  ]);
 });
 
 test.each([

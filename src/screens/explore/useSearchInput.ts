@@ -35,14 +35,14 @@ export function useSearchInput(terminateSearchSession: () => void) {
   const options = hasSuggestions ? suggestions : history;
   const { selectedSuggestion, inputProps, clearSelection } = useArrowKeySelection(options);
 
-  const request = useDebouncedCallback(
+  const delayedRequest = useDebouncedCallback(
     (text: string) => void actions.requestSuggestions(text),
     typingDelays.suggestions,
   );
   useEffect(() => {
-    if (isFocused) request.call(term);
-    return request.cancel;
-  }, [isFocused, term, request]);
+    if (isFocused) delayedRequest.call(term);
+    return delayedRequest.cancel;
+  }, [isFocused, term, delayedRequest]);
 
   function endTyping() {
     terminateSearchSession();
@@ -60,7 +60,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
     search(text);
   }
 
-  const field = {
+  const fieldProps = {
     ...inputProps,
     onSearchFocus() {
       clearSelection();
@@ -88,8 +88,8 @@ export function useSearchInput(terminateSearchSession: () => void) {
   function leaveSearch() {
     if (!term) return resetBrowseFilters();
     setSearchTerm({ moduleKey: 'browse', searchTerm: '' });
-    field.clearInputValue();
+    fieldProps.clearInputValue();
   }
   useBackPress(leaveSearch, isSearching && !suggestionsProps);
-  return { field, suggestionsProps };
+  return { fieldProps, suggestionsProps };
 }

@@ -11,7 +11,7 @@ import { createSearchMetrics } from './searchSession';
 
 /** Reports what the Browse tab shows, and how useful the results of its searches were. */
 export function useSearchSession() {
-  const [term, scores, total, sessionId, isActive] = useValues([
+  const [term, scores, total, sessionId, isSearching] = useValues([
     getBrowseTerm,
     (state) => getCommonScoresState(state).scores,
     (state) => getCommonScoresState(state).total,
@@ -28,18 +28,18 @@ export function useSearchSession() {
 
   useEffect(() => {
     if (!sessionId) return;
-    const selections = getStoreValue(getSelectedBrowseFilters);
+    const selectedFilters = getStoreValue(getSelectedBrowseFilters);
     setScreenName('SearchMain');
     reportEvent(AnalyticsEvents.SEARCH_SESSION_START, {
-      search_filters_group: selections.map(({ key }) => key),
-      search_filters: selections.map(({ value }) => value),
+      search_filters_group: selectedFilters.map(({ key }) => key),
+      search_filters: selectedFilters.map(({ value }) => value),
     });
   }, [sessionId, setScreenName]);
 
   useOnFocus(() => {
-    setScreenName(isActive ? 'SearchMain' : 'BrowseMain');
-    if (!isActive) reportEvent(AnalyticsEvents.BROWSE_MAIN_VIEW);
-  }, [isActive, setScreenName]);
+    setScreenName(isSearching ? 'SearchMain' : 'BrowseMain');
+    if (!isSearching) reportEvent(AnalyticsEvents.BROWSE_MAIN_VIEW);
+  }, [isSearching, setScreenName]);
 
   useDidUpdate(() => metrics.trackResults({ term, scores, total }), [term, scores, total]);
   return metrics;

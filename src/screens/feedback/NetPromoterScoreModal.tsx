@@ -49,12 +49,12 @@ function useSlide(onClosed: () => void) {
 }
 
 function Survey() {
-  const { closeModal, post } = useActions({
+  const { closeModal, postFeedback } = useActions({
     closeModal: () => changeNetPromoterScoreModalVisibility(false),
-    post: postNetPromoterScoreFeedback,
+    postFeedback: postNetPromoterScoreFeedback,
   });
   const { isClosing, close, slideStyle } = useSlide(closeModal);
-  const [isCollapsed, setIsCollapsed] = useState(true);
+  const [isInvitationShown, setIsInvitationShown] = useState(true);
   useEffect(() => reportEvent(AnalyticsEvents.NPS_OPEN), []);
   useCloseOnRotate(closeModal);
 
@@ -67,10 +67,10 @@ function Survey() {
   const requestClose = () => reportAndClose(AnalyticsEvents.NPS_CLOSE);
   function showQuestions() {
     reportEvent(AnalyticsEvents.NPS_ACCEPT);
-    setIsCollapsed(false);
+    setIsInvitationShown(false);
   }
-  function submit(score: number, text: string) {
-    if (!isClosing) void post(score, text);
+  function submit(score: number, comment: string) {
+    if (!isClosing) void postFeedback(score, comment);
     reportAndClose(AnalyticsEvents.NPS_SUBMIT, { score });
   }
 
@@ -85,7 +85,7 @@ function Survey() {
         <Backdrop onPress={requestClose} />
         <Animated.View style={[styles.box, slideStyle]}>
           <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-            {isCollapsed ? (
+            {isInvitationShown ? (
               <Invitation onReject={() => reportAndClose(AnalyticsEvents.NPS_REJECT)} onAccept={showQuestions} />
             ) : (
               <Questions onSubmit={submit} />
@@ -121,7 +121,7 @@ const Invitation = ({ onReject, onAccept }: { onReject: () => void; onAccept: ()
 
 function Questions({ onSubmit }: { onSubmit: (score: number, text: string) => void }) {
   const [score, setScore] = useState<number>();
-  const [text, setText] = useState('');
+  const [comment, setComment] = useState('');
   const placeholder = translate('net_promoter_score.nps_text_area_placeholder');
   return (
     <Pressable focusable={false} onPress={Keyboard.dismiss}>
@@ -140,14 +140,14 @@ function Questions({ onSubmit }: { onSubmit: (score: number, text: string) => vo
         aria-label={placeholder}
         placeholder={placeholder}
         placeholderTextColor={colors.textPlaceholder}
-        value={text}
-        onChangeText={setText}
+        value={comment}
+        onChangeText={setComment}
         style={styles.area}
       />
       <ThemedButton
         text={translate('net_promoter_score.submit_button')}
         scheme={score ? 'active' : 'disable'}
-        onPress={() => score && onSubmit(score, text)}
+        onPress={() => score && onSubmit(score, comment)}
       />
       <KeyboardSpacer style={styles.spacer} />
     </Pressable>

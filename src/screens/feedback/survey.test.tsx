@@ -55,8 +55,8 @@ test.each([
   [{}, true],
   [{ status: 500, body: { code: 'unknown' } }, false],
   [{ status: 429, body: { code: 'rate' } }, false],
-])('the user is only thanked for an accepted survey (response: %o, thanked: %s)', async (fault, isThanked) => {
-  await callTestControl('next', { path: '/v2/components/questionnaire', ...fault });
+])('the user is only thanked for an accepted survey (response: %o, thanked: %s)', async (response, isThanked) => {
+  await callTestControl('next', { path: '/v2/components/questionnaire', ...response });
   await act(() => store.dispatch(postNetPromoterScoreFeedback(9, '')));
   expect(!!screen.queryByText('Thanks for your feedback!')).toBe(isThanked);
   if (isThanked) await user.click(screen.getByRole('button', { name: 'Close' }));

@@ -15,14 +15,14 @@ import { openLibraryScore } from './openLibraryScore';
 interface Props {
   searchText: string;
   /** True until the catalog search for this text starts. */
-  isWaiting: boolean;
+  isSearchPending: boolean;
 }
 
 /**
  * Shows matches from the user's lists at each keystroke, and from the catalog when they arrive. Before the user types,
  * the list is already rendered, but invisible. Otherwise, its first render would delay the first letters.
  */
-export function LibrarySearchResults({ searchText, isWaiting }: Props) {
+export function LibrarySearchResults({ searchText, isSearchPending }: Props) {
   const [favScores, { items: myScores }, songBookScores, { libraryScores, totalLibrary, isLoading }] = useValues([
     getFavoritesScores,
     getMyScores,
@@ -31,7 +31,7 @@ export function LibrarySearchResults({ searchText, isWaiting }: Props) {
   ]);
   const actions = useActions({ search, loadMore });
   const listRef = useScrollToTopOnChange([searchText]);
-  const isSearching = isWaiting || isLoading;
+  const isSearching = isSearchPending || isLoading;
   const hasFailed = !!searchText && !isSearching && totalLibrary === null;
   const retry = () => actions.search(searchText);
   const sections = searchLibrary({ favScores, myScores, songBookScores, commonScores: libraryScores, searchText });

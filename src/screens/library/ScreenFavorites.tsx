@@ -43,12 +43,12 @@ export default function ScreenFavorites() {
   useEffect(() => void setScreen('LibraryScores'), [setScreen]);
   const [searchText, setSearchText] = usePerScreenSearchTerm('favorites');
   const listRef = useScrollToTopOnChange([sorting, searchText]);
-  const { load, hasFailed, pullToRefresh, ...result } = useLoadSortedScores({
+  const { load, hasFailed, pullToRefresh, ...scoreList } = useLoadSortedScores({
     getScores: getPagedFavorites,
     query: { sort: sorting },
-    update: fetchFavorites,
+    fetchScores: fetchFavorites,
   });
-  const favorites = result.scores;
+  const favorites = scoreList.scores;
   const searchStatusView = useLoadAllForSearch({
     isSearching: !!searchText,
     isComplete,

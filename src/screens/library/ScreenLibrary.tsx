@@ -27,20 +27,20 @@ function useSearch(isAuthorized: boolean) {
     actions.search(newText);
   }, typingDelays.library);
 
-  function change(newText: string) {
+  function changeText(newText: string) {
     setText(newText);
     delayedSearch.call(newText);
   }
-  function cancel() {
+  function clearSearch() {
     setText('');
     setSearchedText('');
     delayedSearch.cancel();
     actions.cancelSearch();
   }
   useDidUpdate(() => {
-    if (text) cancel();
+    if (text) clearSearch();
   }, [isAuthorized]);
-  return { text, isWaiting: text !== searchedText, change, cancel };
+  return { searchText: text, isSearchPending: text !== searchedText, changeText, clearSearch };
 }
 
 /** Maximum time in ms that the rows wait for the favorites above them. */
@@ -72,7 +72,7 @@ export default function ScreenLibrary() {
     searchStoreChunk.props.getIsSearchInputFocused,
   ]);
   const { fetchCounters } = useActions({ fetchCounters: currentUserCountersApi.fetch });
-  const { text, isWaiting, change, cancel } = useSearch(isAuthorized);
+  const { searchText, isSearchPending, changeText, clearSearch } = useSearch(isAuthorized);
   const canShowRows = useFavorites(isAuthorized);
 
   useOnReconnect(() => void fetchMissingFavorites());
@@ -83,17 +83,19 @@ export default function ScreenLibrary() {
 
   return (
     <ScreenLayoutWrapperElement>
-      {isAuthorized && <NavHeaderSearchBar moduleKey="library" onChangeText={change} clearInputValue={cancel} />}
+      {isAuthorized && (
+        <NavHeaderSearchBar moduleKey="library" onChangeText={changeText} clearInputValue={clearSearch} />
+      )}
       <View style={globalStyles.flex1}>
-        {!text && !canShowRows && <Loader isFullScreen />}
-        {!text && canShowRows && (
+        {!searchText && !canShowRows && <Loader isFullScreen />}
+        {!searchText && canShowRows && (
           <ScrollView showsVerticalScrollIndicator={false}>
             <FavoritesCarouselBlock favorites={favorites} />
             <LibrarySwitchBlock counters={isAuthorized ? counters : {}} />
           </ScrollView>
         )}
-        {(!!text || (isAuthorized && focusedInputs.library)) && (
-          <LibrarySearchResults searchText={text} isWaiting={isWaiting} />
+        {(!!searchText || (isAuthorized && focusedInputs.library)) && (
+          <LibrarySearchResults searchText={searchText} isSearchPending={isSearchPending} />
         )}
       </View>
       <NoAuthBlock />

@@ -29,15 +29,15 @@ const getSortOrder = (state: RootState) => getMyScoresSorting(state, true)!.orde
 /** Returns the last text that was long enough to search for, or an empty one if the user has deleted it. */
 function useSearchText() {
   const [typedText, setTypedText] = usePerScreenSearchTerm('uploaded');
-  const [text, setText] = useState(typedText);
-  if (text !== typedText && (!typedText || typedText.length >= minSearchLength)) setText(typedText);
-  return [text, setTypedText] as const;
+  const [searchText, setSearchText] = useState(typedText);
+  if (searchText !== typedText && (!typedText || typedText.length >= minSearchLength)) setSearchText(typedText);
+  return [searchText, setTypedText] as const;
 }
 
 /** List of the scores that the user has uploaded. The service sorts and searches them. */
 export default function ScreenMyScores() {
   useNavHeader(translate('screens_titles.my_scores_screen'));
-  const [isLoading, kind, order, isAuthorized] = useValues([
+  const [isLoading, sortKind, sortOrder, isAuthorized] = useValues([
     getUserScoresLoadingStatus,
     getSortKind,
     getSortOrder,
@@ -51,18 +51,18 @@ export default function ScreenMyScores() {
     showSortPopup: actionSheetThunks.showScoreSortPopup,
   });
   const [searchText, setSearchText] = useSearchText();
-  const listRef = useScrollToTopOnChange([kind, order, searchText]);
+  const listRef = useScrollToTopOnChange([sortKind, sortOrder, searchText]);
   useEffect(() => () => void storeSearchText(''), [storeSearchText]);
 
-  function update() {
+  function fetchScores() {
     // If this screen is open more than once, all its instances share one search text in the store. So set it again.
     storeSearchText(searchText);
     return updateScores();
   }
   const { scores, loadedQuery, load, hasFailed, pullToRefresh, ...loadStatus } = useLoadSortedScores({
     getScores: getMyScores,
-    query: { sort: { kind, order }, searchText },
-    update,
+    query: { sort: { kind: sortKind, order: sortOrder }, searchText },
+    fetchScores,
   });
   // Keep the search bar until the full list has loaded, so that the user can delete the text and type another one.
   const isSearching = !!searchText || !!loadedQuery?.searchText;

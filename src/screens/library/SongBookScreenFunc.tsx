@@ -25,13 +25,13 @@ function sortSongBook(sortKind: TSortKindEnum, sortType: TSortOrderEnum) {
 }
 
 async function offerRemoval(score: ScoreRecord) {
-  const pressedButton = await presentAlert({
+  const buttonId = await presentAlert({
     cancelable: true,
     rawTitle: 'This file is corrupted',
     rawMessage: 'Sorry about that. You can delete this file or go back.',
     buttons: [{ id: 'delete', style: 'destructive', text: 'score_action_sheet.delete_button' }],
   });
-  if (pressedButton === 'delete') await songbookService.removeFromSongBook(score);
+  if (buttonId === 'delete') await songbookService.removeFromSongBook(score);
 }
 
 /** Opens a score. If its entry is damaged and has no id, offers to delete the entry instead. */

@@ -9,7 +9,7 @@ import { getActionSheetModalItems } from '@/legacy/settings';
 import { getMyScores } from '@/legacy/userScores';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';

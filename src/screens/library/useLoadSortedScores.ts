@@ -12,19 +12,19 @@ interface Options {
   /** Sort order and search text that the user has selected. */
   query: ScoresQuery;
   /** Loads the scores for the query into the store. */
-  update: () => Promise<void>;
+  fetchScores: () => Promise<void>;
 }
 
 /**
  * Loads a list of scores that the service sorts and searches. The old scores stay until the response arrives. If the
  * request fails, show an error instead, because the old scores would seem to be in the new order.
  */
-export function useLoadSortedScores({ getScores, query, update }: Options) {
+export function useLoadSortedScores({ getScores, query, fetchScores }: Options) {
   const [currentScores] = useValues([getScores]);
   const matchesQuery = (scores: SortedScores) => isSameQuery(query, scores.query);
 
   async function requestScores() {
-    await update();
+    await fetchScores();
     return !getStoreValue(getIsAuthorized) || matchesQuery(getStoreValue(getScores));
   }
   const { load, isLoading, hasFailed } = useLoadStatus(requestScores);

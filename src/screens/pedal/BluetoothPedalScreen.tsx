@@ -19,7 +19,7 @@ export default function BluetoothPedalScreen() {
   const { navigate } = useAppNavigation();
   const [pedalSettings] = useValues([scoreStoreChunk.props.getPedalSettings]);
   const { reset } = useActions({ reset: scoreStoreChunk.actions.resetPedalSettingsCustom });
-  const { activeKey, waitForKey } = useKeyAssignment();
+  const { activeAction, waitForKey } = useKeyAssignment();
 
   const onResetPress = useCallback(() => void reset(), [reset]);
   useCustomNavHeader({ headerTitle: translate('bluetooth_pedal.pedal_title'), onResetPress });
@@ -34,7 +34,7 @@ export default function BluetoothPedalScreen() {
             key={name}
             keySetting={name}
             settingTitle={translate(title)}
-            isSetupMode={name === activeKey}
+            isSetupMode={name === activeAction}
             pedalKeyValue={pedalSettings[name]}
             onPressSetupKey={waitForKey}
           />

@@ -19,12 +19,12 @@ export default function FeedbackPedalScreen() {
   useNavHeader(translate('key_words.feedback'));
   const [message, setMessage] = useState('');
   const hasMessage = !!message.trim();
-  const [key, refreshKey] = useIdempotencyKey();
+  const [idempotencyKey, refreshKey] = useIdempotencyKey();
   const { sendFeedback } = useActions({ sendFeedback: sendFeedbackThunk });
   const [send, isSending] = useSubmit(() =>
     sendFeedback({
       feedbackData: { message, experiment_id },
-      key,
+      key: idempotencyKey,
       callback() {
         refreshKey();
         // Keep the text if the user has changed it since it was sent.

@@ -8,26 +8,26 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
 import { listenToHardwareKeys } from '@/system';
 
-/** Assigns the next pressed key to an action. `activeKey` is the action that waits for a key, if there is one. */
+/** Assigns the next pressed key to an action. `activeAction` is the action that waits for a key, if there is one. */
 export function useKeyAssignment() {
-  const [activeKey, setActiveKey] = useState<PedalSettings>();
-  const { bind } = useActions({ bind: scoreStoreChunk.actions.setPedalSettingsCustom });
+  const [activeAction, setActiveAction] = useState<PedalSettings>();
+  const { assignKey } = useActions({ assignKey: scoreStoreChunk.actions.setPedalSettingsCustom });
 
   useOnFocus(() => {
     function handleKeyPress(event: HardwareKeyEvent) {
       reportEvent('Pedal Handler', { eventData: JSON.stringify(event) });
       const activeCode = getKeyCode(event);
-      if (!activeKey || !activeCode) return;
-      bind({ activeKey, activeCode });
-      setActiveKey(undefined);
-      reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_SUCCESS, { value: activeKey });
+      if (!activeAction || !activeCode) return;
+      assignKey({ activeKey: activeAction, activeCode });
+      setActiveAction(undefined);
+      reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_SUCCESS, { value: activeAction });
     }
-    return listenToHardwareKeys(handleKeyPress, () => !!activeKey);
-  }, [activeKey, bind]);
+    return listenToHardwareKeys(handleKeyPress, () => !!activeAction);
+  }, [activeAction, assignKey]);
 
   function waitForKey(actionName: PedalSettings) {
-    setActiveKey(actionName);
+    setActiveAction(actionName);
     reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_CLICK, { value: actionName });
   }
-  return { activeKey, waitForKey };
+  return { activeAction, waitForKey };
 }

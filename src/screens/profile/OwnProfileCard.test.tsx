@@ -1,7 +1,7 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { changeLibrarySearchText } from '@/legacy/library';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { setConnected, signIn } from '@/modules/startedApp.test.setup';
 import { updateMyScores } from '@/modules/uploads/userScoresThunks';
 import { fetchUserInfo } from '@/modules/users/userThunks';

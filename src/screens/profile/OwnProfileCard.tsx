@@ -15,7 +15,7 @@ import { ProfileCard } from './ProfileCard';
 /** Profile card of the signed-in user. Reloads when the user returns to the screen and when the device reconnects. */
 export function OwnProfileCard({ userId }: { userId: number }) {
   const { navigate } = useAppNavigation();
-  const [info, scoresNumber, isOffline] = useValues(
+  const [profile, scoresNumber, isOffline] = useValues(
     [(state: RootState) => getUserProfileInfo(userId, state), getMyScoresTotalNumber, getIsOffline],
     [userId],
   );
@@ -25,7 +25,7 @@ export function OwnProfileCard({ userId }: { userId: number }) {
   );
   useOnFocus(() => (isOffline ? undefined : load()), [isOffline, load]);
 
-  const setsCount = info?.setsCount ?? 0;
+  const setsCount = profile?.setsCount ?? 0;
   function openSets() {
     reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'my', elements: setsCount });
     void actions.setScreen('MyProfileSets');
@@ -35,7 +35,7 @@ export function OwnProfileCard({ userId }: { userId: number }) {
   return (
     <ProfileCard
       userId={userId}
-      userProfileInfo={info}
+      userProfileInfo={profile}
       isLoading={isLoading && !isOffline}
       scoresNumber={scoresNumber}
       sets={setsCount}

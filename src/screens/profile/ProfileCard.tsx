@@ -18,37 +18,37 @@ interface Props {
 }
 
 /** Header of a profile: the user's name and pictures, and four counts that link to their lists. */
-export function ProfileCard({ userId, userProfileInfo: info, isLoading, onFollowPress, ...props }: Props) {
+export function ProfileCard({ userId, userProfileInfo: profile, isLoading, onFollowPress, ...props }: Props) {
   const { navigate } = useAppNavigation();
   const createListOpener = (mode: 'followers' | 'followings') => () =>
     navigate(Screen.followers, { mode, userId, title: translate(`user.${mode}`) });
   const columns = [
     { label: translate('user.scores'), count: props.scoresNumber, onPress: props.openScores },
     { label: translate('user.sets'), count: props.sets, onPress: props.openSets },
-    { label: translate('user.followers'), count: info?.followersCount, onPress: createListOpener('followers') },
-    { label: translate('user.followings'), count: info?.followingsCount, onPress: createListOpener('followings') },
+    { label: translate('user.followers'), count: profile?.followersCount, onPress: createListOpener('followers') },
+    { label: translate('user.followings'), count: profile?.followingsCount, onPress: createListOpener('followings') },
   ];
 
   return (
     <View style={styles.card}>
-      <Image source={info?.coverUrl ? { uri: info.coverUrl } : undefined} style={styles.cover} />
+      <Image source={profile?.coverUrl ? { uri: profile.coverUrl } : undefined} style={styles.cover} />
       <View style={styles.ring}>
-        <UserAvatar uri={info?.avatarUrl} size={avatarSize} />
+        <UserAvatar uri={profile?.avatarUrl} size={avatarSize} />
       </View>
-      <Text role={info?.userName ? 'heading' : undefined} style={styles.name}>
-        {info?.userName}
+      <Text role={profile?.userName ? 'heading' : undefined} style={styles.name}>
+        {profile?.userName}
       </Text>
       <View style={styles.columns}>
         {columns.map(({ count, ...column }) => (
           <FollowersCountColumn
             key={column.label}
             {...column}
-            count={(info && count) ?? '–'}
-            isLoading={!info && isLoading}
+            count={(profile && count) ?? '–'}
+            isLoading={!profile && isLoading}
           />
         ))}
       </View>
-      {onFollowPress && <FollowButton isFollowing={!!info?.isFollowing} onPress={onFollowPress} />}
+      {onFollowPress && <FollowButton isFollowing={!!profile?.isFollowing} onPress={onFollowPress} />}
     </View>
   );
 }

@@ -5,7 +5,7 @@ import { AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/a
 import { authThunks } from '@/modules/auth/authThunks';
 import { renderScreens } from '@/modules/render.test.setup';
 import { songbookService } from '@/modules/songbook/songbookService';
-import { documents, listFiles, putFile, resetApp } from '@/modules/startedApp.test.setup';
+import { documentsFolder, listFiles, putFile, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import ProfileScreenContainer from './ProfileScreenContainer';
@@ -46,7 +46,7 @@ test.each([
 ])('deleting the account: %s', async (_, status, name) => {
   await dispatch(authThunks.login(anna));
   songbookService.addIntoSongBook({ id: 1001, title: 'Moonlight Walk' });
-  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  await putFile(`${documentsFolder}/1001-1.vlpz`, 'notes');
   await callTestControl('next', { method: 'DELETE', path: '/v2/user/me', status, delay_ms: 300 });
   showProfile();
   await pressButton('More actions');
@@ -63,7 +63,7 @@ test.each([
   if (status) await pressButton('Ok');
   await waitFor(() => expect(getStoreValue(getUser).name).toBe(name));
   expect(globalStorage.get('currentUserId')).toBe(name ? 1 : undefined);
-  expect(await listFiles(documents)).toHaveLength(name ? 1 : 0);
+  expect(await listFiles(documentsFolder)).toHaveLength(name ? 1 : 0);
   await dispatch(authThunks.logout());
   await dispatch(authThunks.login(anna));
   expect(getStoreValue(getIsAuthorized)).toBe(!!name);

@@ -27,11 +27,11 @@ export default function ProfileScreenContainer() {
   });
 
   const [isRemoving, setIsRemoving] = useState(false);
-  const remove = useCallback(() => {
+  const handleRemoveAccount = useCallback(() => {
     setIsRemoving(true);
     void removeAccount().finally(() => setIsRemoving(false));
   }, [removeAccount]);
-  const showMore = useCallback(() => void showSettings(remove), [showSettings, remove]);
+  const showMore = useCallback(() => void showSettings(handleRemoveAccount), [showSettings, handleRemoveAccount]);
   useCustomNavHeader({ tab: true, showMorePopup: isAuthorized ? showMore : undefined });
   useOnFocus(() => void setCurrentUserId(userId ?? 0), [setCurrentUserId, userId]);
 

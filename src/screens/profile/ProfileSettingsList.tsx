@@ -14,7 +14,7 @@ import { ProfileSectionTitle, ProfileSettingsListItem } from './ProfileSettingsL
 
 export function ProfileSettingsList({ testID }: { testID: string }) {
   const { navigate } = useAppNavigation();
-  const [isAwake, answers] = useValues([getScreenKeepAwakeStatus, quizStoreChunk.props.getQuizAnswersNames]);
+  const [isKeepAwakeOn, quizAnswers] = useValues([getScreenKeepAwakeStatus, quizStoreChunk.props.getQuizAnswersNames]);
   const actions = useActions({ changeScreenKeepAwakeStatus, openHQSettings });
 
   function openNotificationSettings() {
@@ -27,7 +27,11 @@ export function ProfileSettingsList({ testID }: { testID: string }) {
     <View testID={testID}>
       <ProfileSectionTitle title={translate('my_profile.settings_section')} />
       <ProfileSettingsListItem title={stayAwakeTitle} text={translate('my_profile.stay_awake_switch_subtitle')}>
-        <Switcher aria-label={stayAwakeTitle} value={isAwake} onValueChange={actions.changeScreenKeepAwakeStatus} />
+        <Switcher
+          aria-label={stayAwakeTitle}
+          value={isKeepAwakeOn}
+          onValueChange={actions.changeScreenKeepAwakeStatus}
+        />
       </ProfileSettingsListItem>
       <ProfileSettingsListItem
         testID={`${testID} notifications`}
@@ -37,7 +41,7 @@ export function ProfileSettingsList({ testID }: { testID: string }) {
       />
       <ProfileSettingsListItem
         title={translate('preferences.profile_title')}
-        text={answers?.join(', ') || translate('preferences.sub_title')}
+        text={quizAnswers?.join(', ') || translate('preferences.sub_title')}
         onPress={() => openPreferencesUpdate(Screen.profile)}
       />
       <ProfileSettingsListItem

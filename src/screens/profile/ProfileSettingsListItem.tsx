@@ -16,8 +16,15 @@ interface Props {
 
 const arrow = <IconForwardElement tintColor={colors.text900} />;
 
-export const ProfileSettingsListItem = ({ title, cornerTitle, text, isLoading, children = arrow, ...row }: Props) => (
-  <CommonTouchable {...row} activeOpacity={1} style={styles.row}>
+export const ProfileSettingsListItem = ({
+  title,
+  cornerTitle,
+  text,
+  isLoading,
+  children = arrow,
+  ...rowProps
+}: Props) => (
+  <CommonTouchable {...rowProps} activeOpacity={1} style={styles.row}>
     <View style={styles.texts}>
       <Text style={styles.title}>
         {title}

@@ -5,7 +5,7 @@ import { getDeviceCalls } from '@platform/deviceHooks';
 import { setAppState } from '@platform/reactNative/appState';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { replyComment, resetComments } from '@/modules/comments/commentThunks';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { addIntoFavorites } from '@/modules/score/favoriteActions';
@@ -14,10 +14,10 @@ import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStore
 import { songbookService } from '@/modules/songbook/songbookService';
 import { getSavedScore } from '@/modules/songbook/songbookStoreChunk';
 import {
-  cacheFolder,
-  documents,
+  guestCacheFolder,
+  documentsFolder,
   listFiles,
-  prepareFile,
+  setNextFileResponse,
   putFile,
   getReportedTitles,
   signIn,
@@ -48,41 +48,41 @@ const getReadCount = () => getReportedTitles().filter((title) => title === 'Scor
 
 beforeEach(async () => {
   await resetApp();
-  await prepareFile(1001, { times: 9, body: 'notes' });
-  await prepareFile(1002, { times: 9, body: 'notes' });
+  await setNextFileResponse(1001, { times: 9, body: 'notes' });
+  await setNextFileResponse(1002, { times: 9, body: 'notes' });
 });
 
 // Alerts aren't part of a screen, so they would stay open for the next test.
 afterEach(() => screen.queryAllByRole<HTMLDialogElement>('alertdialog').forEach((alert) => alert.close()));
 
 async function openAtThirdPage() {
-  const turn = vi.spyOn(rzn.sdk, 'setNextPage');
+  const nextPageSpy = vi.spyOn(rzn.sdk, 'setNextPage');
   const app = openApp();
   app.push({ id: 1001 });
-  await engine.waitFor(/1001-/);
-  engine.load();
+  await engine.waitForFile(/1001-/);
+  engine.emitLoaded();
   engine.emit('onChangePage', { total: 5, current: 3 });
-  return { app, turn };
+  return { app, nextPageSpy };
 }
 
 test('a score opened on top of another takes over the engine, and going back restores the first one', async () => {
-  const { app, turn } = await openAtThirdPage();
+  const { app, nextPageSpy } = await openAtThirdPage();
   store.dispatch(setCurrentTempo(0.5));
   store.dispatch(setIsVerticalScroll(true));
   store.dispatch(setIsPlaying(true));
 
   app.push({ id: 1002 });
-  await engine.waitFor(/1002-/);
+  await engine.waitForFile(/1002-/);
   expect([getIsPlaying, getIsSuccessLoading].map(getStoreValue)).toEqual([false, false]);
-  engine.load();
+  engine.emitLoaded();
   expect(getStoreValue(getCurrentScoreMeta)?.tempo).toBe(1);
 
   app.goBack();
-  await engine.waitFor(/1001-/);
-  engine.load();
+  await engine.waitForFile(/1001-/);
+  engine.emitLoaded();
   expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, title: 'Moonlight Walk' });
   expect(engine.getProps()).toMatchObject({ playbackSpeed: 0.5, scrollMode: 1, play: { status: false } });
-  expect(turn).toHaveBeenCalledTimes(2);
+  expect(nextPageSpy).toHaveBeenCalledTimes(2);
   expect(getReadCount()).toBe(2);
   expect(getStoreValue(getOpenScoreCount)).toBe(2);
 });
@@ -133,16 +133,16 @@ test('a rating sheet that is still waiting to open is canceled when the user lea
 });
 
 test('a score returns to its last page after going back, even if another score opens on the way to that page', async () => {
-  const { app, turn } = await openAtThirdPage();
+  const { app, nextPageSpy } = await openAtThirdPage();
   for (const _ of [1, 2]) {
     app.push({ id: 1002 });
-    await engine.waitFor(/1002-/);
+    await engine.waitForFile(/1002-/);
     app.goBack();
-    await engine.waitFor(/1001-/);
-    turn.mockClear();
-    engine.load();
+    await engine.waitForFile(/1001-/);
+    nextPageSpy.mockClear();
+    engine.emitLoaded();
     engine.emit('onChangePage', { total: 5, current: 1 });
-    expect(turn).toHaveBeenCalledTimes(2);
+    expect(nextPageSpy).toHaveBeenCalledTimes(2);
   }
 });
 
@@ -152,22 +152,22 @@ test('if the same score is open on two screens, each play is reported only once'
   for (const isDeepLink of [false, true]) {
     app.push({ id: 1001 }, isDeepLink);
     await waitFor(() => expect(screen.getAllByTestId('Score back')).toHaveLength(1));
-    await engine.waitFor(/1001-/);
-    engine.load();
+    await engine.waitForFile(/1001-/);
+    engine.emitLoaded();
     act(() => void store.dispatch(setIsPlaying(true)));
     expect(countEvents('Score Play Start')).toBe(isDeepLink ? 2 : 1);
   }
   app.goBack();
-  await engine.waitFor(/1001-/);
-  engine.load();
+  await engine.waitForFile(/1001-/);
+  engine.emitLoaded();
   act(() => void store.dispatch(setIsPlaying(true)));
   expect(countEvents('Score Play Start')).toBe(3);
 });
 
 test('opening practice mode pauses a playing score', async () => {
   openApp().push({ id: 1001 });
-  await engine.waitFor(/1001-/);
-  engine.load();
+  await engine.waitForFile(/1001-/);
+  engine.emitLoaded();
   act(() => void store.dispatch(setIsPlaying(true)));
   await userEvent.click(await screen.findByRole('button', { name: 'Practice Mode' }));
   expect(engine.getProps()).toMatchObject({ play: { status: false } });
@@ -176,8 +176,8 @@ test('opening practice mode pauses a playing score', async () => {
 test('a playing score pauses when the app goes to the background', async () => {
   onTestFinished(() => act(() => setAppState(null)));
   openApp().push({ id: 1001 });
-  await engine.waitFor(/1001-/);
-  engine.load();
+  await engine.waitForFile(/1001-/);
+  engine.emitLoaded();
   act(() => void store.dispatch(setIsPlaying(true)));
   act(() => setAppState('background'));
   expect(engine.getProps()).toMatchObject({ play: { status: false } });
@@ -187,14 +187,14 @@ test('a score only counts as read and recently viewed once it has loaded', async
   onTestFinished(() => act(() => setAppState(null)));
   const app = openApp();
   app.push({ id: 1001 });
-  await engine.waitFor(/1001-/);
+  await engine.waitForFile(/1001-/);
   app.goBack();
   expect([getReadCount(), getStoreValue(getRecentlyScores)]).toEqual([0, []]);
 
   app.push({ id: 1001 });
-  await engine.waitFor(/1001-/);
+  await engine.waitForFile(/1001-/);
   for (const state of ['background', 'active'] as const) act(() => setAppState(state));
-  engine.load();
+  engine.emitLoaded();
   app.goBack();
   expect(getReadCount()).toBe(1);
   expect(getStoreValue(getRecentlyScores)).toMatchObject([{ id: 1001 }]);
@@ -213,16 +213,16 @@ test.each([
 });
 
 test.each([
-  ['a cached file is deleted', { id: 1001 }, 'Cancel', cacheFolder, 0],
-  ['a saved file is kept if the user cancels', { id: 1001, isOffline: true }, 'Cancel', documents, 1],
-  ['a saved file is deleted if the user agrees', { id: 1001, isOffline: true }, 'Delete', documents, 0],
-  ['a newly chosen file is deleted', { id: 1001, isOffline: true, isDeviceFile: true }, 'Cancel', documents, 0],
+  ['a cached file is deleted', { id: 1001 }, 'Cancel', guestCacheFolder, 0],
+  ['a saved file is kept if the user cancels', { id: 1001, isOffline: true }, 'Cancel', documentsFolder, 1],
+  ['a saved file is deleted if the user agrees', { id: 1001, isOffline: true }, 'Delete', documentsFolder, 0],
+  ['a newly chosen file is deleted', { id: 1001, isOffline: true, isDeviceFile: true }, 'Cancel', documentsFolder, 0],
 ])('if a file can’t be read, the score closes and %s', async (_, score, buttonName, folder, fileCount) => {
-  await putFile(`${documents}/1001-1.vlpz`, 'notes');
+  await putFile(`${documentsFolder}/1001-1.vlpz`, 'notes');
   if (!('isDeviceFile' in score)) songbookService.addIntoSongBook(score);
   const app = openApp();
   app.push(score);
-  await engine.waitFor(/1001-/);
+  await engine.waitForFile(/1001-/);
   engine.emit('onLoaded', { status: -1 });
   await screen.findByRole('alertdialog', { name: 'Failed open score' });
   await userEvent.click(screen.getByRole('button', { name: buttonName }));
@@ -233,23 +233,23 @@ test.each([
 });
 
 test('a file from the device shows the title stored in the file, and can be removed from the songbook', async () => {
-  await putFile(`${documents}/7.vlpz`, 'notes');
+  await putFile(`${documentsFolder}/7.vlpz`, 'notes');
   openApp().push({ id: 7, isOffline: true, isDeviceFile: true });
-  await engine.waitFor(/7\.vlpz/);
-  engine.load();
+  await engine.waitForFile(/7\.vlpz/);
+  engine.emitLoaded();
   await screen.findByRole('button', { name: 'Save', pressed: true });
   expect(['Rate', 'Comments', 'view all'].filter((text) => screen.queryByText(text))).toEqual([]);
   await userEvent.click(screen.getByRole('button', { name: 'Save' }));
   await userEvent.click(
     within(await screen.findByRole('alertdialog', { name: /"Song"/ })).getByRole('button', { name: 'Submit' }),
   );
-  await waitFor(async () => expect(await listFiles(documents)).not.toContain('7.vlpz'));
+  await waitFor(async () => expect(await listFiles(documentsFolder)).not.toContain('7.vlpz'));
 });
 
 test('a file from the device that contains no title is shown under its file name, even in the songbook', async () => {
-  await putFile(`${documents}/7.vlpz`, 'notes');
+  await putFile(`${documentsFolder}/7.vlpz`, 'notes');
   openApp().push({ id: 7, title: 'Serenade', isOffline: true, isDeviceFile: true });
-  await engine.waitFor(/7\.vlpz/);
+  await engine.waitForFile(/7\.vlpz/);
   engine.emit('onLoaded', { status: 0, meta: { title: '', fileName: '7.vlpz' } });
   expect(await screen.findAllByText('Serenade')).not.toHaveLength(0);
   await waitFor(() => expect(getStoreValue(getSavedScore({ id: 7 }))).toMatchObject({ title: 'Serenade' }));
@@ -259,7 +259,7 @@ test('the back button works even if the engine never responds, and a double tap 
   vi.spyOn(rzn.sdk, 'stop').mockReturnValue(new Promise(() => {}));
   const app = openApp();
   app.push({ id: 1001 });
-  await engine.waitFor(/1001-/);
+  await engine.waitForFile(/1001-/);
   app.push({ id: 1002 });
   await userEvent.dblClick((await screen.findAllByTestId('Score back')).at(-1)!);
   await waitFor(() => expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001 }));
@@ -270,8 +270,8 @@ test('the phone’s back button and a button for screen readers leave full scree
   store.dispatch(setOnboarded(true));
   store.dispatch(setPracticeModeTooltipShown(true));
   openApp().push({ id: 1001 });
-  await engine.waitFor(/1001-/);
-  engine.load();
+  await engine.waitForFile(/1001-/);
+  engine.emitLoaded();
   const pressLeaveButton = () => userEvent.click(screen.getByRole('button', { name: 'Leave full screen' }));
   for (const leaveFullScreen of [() => userEvent.keyboard('{Escape}'), pressLeaveButton]) {
     await userEvent.click(await screen.findByLabelText('Full screen'));
@@ -285,8 +285,8 @@ test('the practice mode tip closes when another screen opens, and reappears afte
   store.dispatch(setOnboarded(true));
   const app = openApp();
   app.push({ id: 1001 });
-  await engine.waitFor(/1001-/);
-  engine.load();
+  await engine.waitForFile(/1001-/);
+  engine.emitLoaded();
   const findTip = () => screen.findByRole('dialog', { name: 'Practice mode' });
   const tip = await findTip();
   act(() => NavigationService.navigate(Screen.comments));
@@ -297,7 +297,7 @@ test('the practice mode tip closes when another screen opens, and reappears afte
 
 test('a failed PDF export shows an error', async () => {
   openApp().push({ id: 1001 });
-  await engine.waitFor(/1001-/);
+  await engine.waitForFile(/1001-/);
   engine.emit('onExportPdf', { success: false, path: '' });
   expect((await screen.findByRole('alertdialog', { name: 'Error' })).textContent).toContain('Download failed');
 });
@@ -305,7 +305,7 @@ test('a failed PDF export shows an error', async () => {
 test('a PDF that is only ready after a sign-out is deleted instead of saved', async () => {
   await signIn(1);
   openApp().push({ id: 1001 });
-  await engine.waitFor(/1001-/);
+  await engine.waitForFile(/1001-/);
   await putFile('/device/caches/Song.pdf', 'pages');
   const onExportPdf = engine.getProps().onExportPdf!;
   const exportEvent = { nativeEvent: { success: true, path: '/device/caches/Song.pdf' } };

@@ -8,14 +8,14 @@ import ScoreScreenContainer from './ScoreScreenContainer';
 
 prepareApp();
 
-const List = () => null;
+const Empty = () => null;
 
 /** Renders an empty list, above which score screens and an empty comments screen can open. */
 export const openApp = () => ({
   ...renderScreens([
-    { name: Screen.browse, component: List },
+    { name: Screen.browse, component: Empty },
     { name: Screen.score, component: ScoreScreenContainer },
-    { name: Screen.comments, component: List },
+    { name: Screen.comments, component: Empty },
   ]),
   push: (score: ScoreRecord, isDeepLink = false) =>
     act(() => NavigationService.navigate(Screen.score, { score, isDeepLink })),

@@ -11,7 +11,7 @@ import { useInitScore } from './useInitScore';
 
 prepareApp();
 
-const List = () => null;
+const Empty = () => null;
 
 function Score() {
   useInitScore();
@@ -29,7 +29,7 @@ const getOrientationCall = () => getLastCall('Orientation.')?.api.split('.')[1];
 
 test('the score on screen can rotate and follows the keep-awake setting, even after going back from another score', () => {
   renderScreens([
-    { name: Screen.browse, component: List },
+    { name: Screen.browse, component: Empty },
     { name: Screen.score, component: Score },
   ]);
   clearDeviceCalls();

@@ -19,9 +19,9 @@ export function usePerScreenScore(routeScore: ScoreRecord) {
   // Prefer the current record: a link may have loaded all of it before opening this screen.
   const [score, setScore] = useState(currentScore?.id === routeScore.id ? currentScore : routeScore);
   useEffect(() => perScreenScores.register(routeScore.id, setScore), [routeScore.id]);
-  const { key } = useRoute();
+  const { key: routeKey } = useRoute();
   const [openedBy, isVerticalScroll] = useValues([getOpenedBy, getIsVerticalScroll]);
-  const isOpen = openedBy === key && currentScore?.id === score.id;
+  const isOpen = openedBy === routeKey && currentScore?.id === score.id;
   if (isOpen && currentScore !== score) setScore(currentScore);
 
   const wasVerticalScroll = useRef(false);
@@ -42,9 +42,9 @@ export function usePerScreenScore(routeScore: ScoreRecord) {
     actions.setScoreId(score.id);
     if (isOpen) return;
     actions.setCurrentScore(score);
-    actions.setOpenedBy(key);
+    actions.setOpenedBy(routeKey);
     actions.setIsVerticalScroll(wasVerticalScroll.current);
-  }, [isOpen, actions, score, key]);
+  }, [isOpen, actions, score, routeKey]);
   useOnFocus(() => appEventsEmitter.clearPendingEvents, []);
   return { score, isOpen };
 }

@@ -26,7 +26,7 @@ test.each([
   ['the details are hidden in landscape', 'LANDSCAPE-LEFT', false, false, [true, false, 'onTopOfSheet']],
   ['both are hidden in landscape after a tap in the middle', 'LANDSCAPE-LEFT', false, true, [false, false, 'out']],
 ] as const)('header and details: %s', (_, orientation, isFullScreen, isCenterPressed, expected) => {
-  device.canBeTurned = orientation !== 'desktop';
+  device.canRotate = orientation !== 'desktop';
   const { result } = renderHook(useScoreExperiment, { wrapper });
   act(() => {
     store.dispatch(systemStoreChunk.actions.setOrientation(orientation === 'desktop' ? 'LANDSCAPE-LEFT' : orientation));

@@ -19,22 +19,22 @@ function getKeyboardPlace(isVisible: boolean, isAlone: boolean, isLandscape: boo
 
 /** Returns which controls are shown around the score. Despite the name, no experiment is involved. */
 export function useScoreExperiment() {
-  const [state, isFullScreen, isKeyboardVisible] = useValues([
+  const [fullScreenState, isFullScreen, isKeyboardVisible] = useValues([
     getFullScreenState,
     getIsFullScreen,
     getIsKeyboardVisible,
   ]);
   // A desktop window is always wide. Show the details there, as in portrait.
-  const isLandscape = useIsLandscape() && device.canBeTurned;
+  const isLandscape = useIsLandscape() && device.canRotate;
   const { bottom } = useAppSafeArea({ bottom: 8 });
-  const visible = state !== 'fullscreen';
+  const areControlsVisible = fullScreenState !== 'fullscreen';
   return {
     isLandscape,
     sheetDefaultHeight: DraggableScoreInfoInitialHeight + bottom,
-    headerType: { visible },
-    controlsType: { onTopOfBottomSheet: { visible } },
-    isSheetVisible: !isLandscape && state === 'default',
-    keyboard: { place: getKeyboardPlace(isKeyboardVisible, !visible, isLandscape) },
+    headerType: { visible: areControlsVisible },
+    controlsType: { onTopOfBottomSheet: { visible: areControlsVisible } },
+    isSheetVisible: !isLandscape && fullScreenState === 'default',
+    keyboard: { place: getKeyboardPlace(isKeyboardVisible, !areControlsVisible, isLandscape) },
     isFullScreen,
   };
 }

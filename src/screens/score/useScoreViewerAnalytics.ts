@@ -16,7 +16,7 @@ const delayedViews: [delay: number, title: string][] = [
 
 const { getIsPlaying, getCurrentPage, getIsVerticalScroll, getIsKeyboardVisible } = scoreStoreChunk.props;
 /** Values to watch. Each has an event for when it rises or is turned on, and one for when it falls or is turned off. */
-const changeEvents: [getValue: (state: RootState) => boolean | number, rise: string, fall: string][] = [
+const changeEvents: [getValue: (state: RootState) => boolean | number, riseEvent: string, fallEvent: string][] = [
   [getIsPlaying, AnalyticsEvents.SCORE_PLAY_START, AnalyticsEvents.SCORE_PLAY_END],
   [getCurrentPage, AnalyticsEvents.SCORE_PAGE_NEXT, AnalyticsEvents.SCORE_PAGE_PREVIOUS],
   [getIsVerticalScroll, AnalyticsEvents.SCORE_SCROLLING_VERTICAL_ON, AnalyticsEvents.SCORE_SCROLLING_VERTICAL_OFF],
@@ -67,9 +67,9 @@ export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: ScoreViewer
     const previousValues = lastValues.current;
     lastValues.current = values;
     if (!isOpen) return;
-    changeEvents.forEach(([, rise, fall], index) => {
+    changeEvents.forEach(([, riseEvent, fallEvent], index) => {
       const [oldValue, value] = [previousValues[index]!, values[index]!];
-      if (value !== oldValue) reportEvent(value > oldValue ? rise : fall, getEventParams());
+      if (value !== oldValue) reportEvent(value > oldValue ? riseEvent : fallEvent, getEventParams());
     });
   });
 }

@@ -48,8 +48,8 @@ interface Params {
 /** Loads a set with its scores, and stores it as the open set of its user. */
 function useOpenSet(userId: number, setId?: number) {
   const [storedSet] = useValues([getSetWithScoresFn(userId)], [userId]);
-  const { open } = useActions({ open: fetchSetWithScores });
-  const { load, isLoading, hasFailed } = useLoadStatus(async () => !setId || open(setId, userId));
+  const { openSet } = useActions({ openSet: fetchSetWithScores });
+  const { load, isLoading, hasFailed } = useLoadStatus(async () => !setId || openSet(setId, userId));
   useEffect(load, [load, setId, userId]);
   // The store may still have the previous set.
   const screenSet = usePerScreenState(storedSet.set?.id === setId ? storedSet : undefined, {
@@ -65,24 +65,28 @@ export default function UserSetScreenContainer() {
   const { userId = 0, setId, edit = false } = useAppRoute<Params>();
   const [isLoading, myId] = useValues([getIsLoading, getUserId]);
   const { loadMore, reload } = useActions({ loadMore: loadMoreScoresForSet, reload: reloadSetWithScores });
-  const { set, items, info, missing, load, isLoading: isOpening, hasFailed } = useOpenSet(userId, setId);
+  const { set, items, info, emptyReason, load, isLoading: isOpening, hasFailed } = useOpenSet(userId, setId);
   const pullToRefresh = usePullToRefresh(() => reload(userId));
   const [searchText, setSearchText] = usePerScreenSearchTerm('setScores');
   const filteredScores = filterScoreByName(items, searchText);
   const searchStatusView = useLoadAllForSearch({
     isSearching: !!searchText.trim(),
     isComplete: isFullyLoaded({ info }),
-    isLoading: isOpening || !!missing,
+    isLoading: isOpening || !!emptyReason,
     loadRemaining: () => loadRemainingScores(userId),
   });
-  const type = edit ? 'my' : 'user';
+  const ownerType = edit ? 'my' : 'user';
 
   const customScreenName = Number(userId) === myId ? 'MyProfileSet' : 'ProfileSet';
   useEffect(() => setParams({ customScreenName }), [customScreenName, setParams]);
 
   function search(text: string) {
     setSearchText(text);
-    reportEvent(AnalyticsEvents.SET_SEARCH_SUCCESS, { type, elements: filteredScores.length, text: searchText });
+    reportEvent(AnalyticsEvents.SET_SEARCH_SUCCESS, {
+      type: ownerType,
+      elements: filteredScores.length,
+      text: searchText,
+    });
   }
 
   const openScore = useCallback(
@@ -117,7 +121,7 @@ export default function UserSetScreenContainer() {
       {!platform.isTablet && (
         <NavHeaderSearchBar
           moduleKey="setScores"
-          onSearchFocus={() => reportEvent(AnalyticsEvents.SET_SEARCH_FOCUS, { type })}
+          onSearchFocus={() => reportEvent(AnalyticsEvents.SET_SEARCH_FOCUS, { type: ownerType })}
           onChangeText={search}
           clearInputValue={() => setSearchText('')}
         />
@@ -130,14 +134,14 @@ export default function UserSetScreenContainer() {
           ) : undefined
         }
         ListEmptyComponent={
-          hasFailed || missing === 'failed' ? (
+          hasFailed || emptyReason === 'failed' ? (
             <LoadingError onRetry={load} />
           ) : (
             (searchStatusView ?? <EmptySet isOwner={edit} isSearching={!!searchText} />)
           )
         }
         ListFooterComponent={filteredScores.length > 0 ? searchStatusView : undefined}
-        isLoading={isOpening || isLoading || missing === 'loading'}
+        isLoading={isOpening || isLoading || emptyReason === 'loading'}
         {...pullToRefresh}
         loadMore={searchStatusView ? undefined : () => void loadMore(userId)}
         onItemPress={openScore}

@@ -45,11 +45,11 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
     isLoading,
     loadRemaining: () => loadRemainingSets(userId),
   });
-  const type = isOwner ? 'my' : 'user';
+  const ownerType = isOwner ? 'my' : 'user';
 
   function search(text: string) {
     setSearchText(text);
-    reportEvent(AnalyticsEvents.SETS_SEARCH_OPEN, { type, elements: filteredSets.length });
+    reportEvent(AnalyticsEvents.SETS_SEARCH_OPEN, { type: ownerType, elements: filteredSets.length });
   }
 
   return (
@@ -57,7 +57,7 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
       {isAuthorized && !platform.isTablet && (
         <NavHeaderSearchBar
           moduleKey="setList"
-          onSearchFocus={() => reportEvent(AnalyticsEvents.SETS_SEARCH_FOCUS, { type })}
+          onSearchFocus={() => reportEvent(AnalyticsEvents.SETS_SEARCH_FOCUS, { type: ownerType })}
           onChangeText={search}
           clearInputValue={() => setSearchText('')}
         />

@@ -6,7 +6,7 @@ import { platform } from '@/core';
 import { changeSortInBrowse } from '@/legacy/filters';
 import { getSetWithScoresFn } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';

@@ -14,15 +14,15 @@ export function LazySteps(props: StepsProps) {
     'loading',
   );
   const isWelcome = props.step === TourSteps.FIRST_TOUR_SCREEN;
-  const isDue = useHasTimePassed(loadDelay) || !isWelcome;
+  const shouldLoad = useHasTimePassed(loadDelay) || !isWelcome;
 
   useEffect(() => {
-    if (!isDue || stepsModule !== 'loading') return;
+    if (!shouldLoad || stepsModule !== 'loading') return;
     import('./steps/Steps').then(setStepsModule, (error: unknown) => {
       sendMessage('LateSteps', error);
       setStepsModule('failed');
     });
-  }, [isDue, stepsModule]);
+  }, [shouldLoad, stepsModule]);
 
   if (isWelcome) return null;
   if (stepsModule === 'loading') return <Loader isFullScreen />;

@@ -17,7 +17,7 @@ import {
   useAppSafeArea,
 } from '@/ui';
 import { DismissLink } from './parts/DismissLink';
-import { size } from './parts/tourStyles';
+import { scaleSize } from './parts/tourStyles';
 
 const picture = platform.isTablet ? images.pushNotificationIllustrationTablet : images.pushNotificationIllustration;
 
@@ -60,8 +60,8 @@ export default function ScreenNotifications() {
 
 const styles = StyleSheet.create({
   picture: { flex: 1, width: '100%', backgroundColor: brandColors.additionalDefaultSubdued },
-  texts: { width: '100%', alignItems: 'center', paddingTop: size(28), backgroundColor: colors.white },
-  buttons: { width: '100%', maxWidth: 422 + 64, marginTop: size(12), paddingHorizontal: 32 },
+  texts: { width: '100%', alignItems: 'center', paddingTop: scaleSize(28), backgroundColor: colors.white },
+  buttons: { width: '100%', maxWidth: 422 + 64, marginTop: scaleSize(12), paddingHorizontal: 32 },
   allowText: { fontSize: platform.isTablet ? 18 : 15 },
   allow: { height: 44, paddingLeft: 8, paddingRight: 8, borderRadius: 22, backgroundColor: colors.tourUpdateBg },
   dismiss: { color: colors.text900, textDecorationLine: 'underline' },

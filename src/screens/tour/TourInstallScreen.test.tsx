@@ -13,7 +13,7 @@ import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
 import { renderScreens } from '@/modules/render.test.setup';
-import { events, getReportedTitles } from '@/modules/startedApp.test.setup';
+import { getReportedParams, getReportedTitles } from '@/modules/startedApp.test.setup';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
@@ -21,7 +21,7 @@ import { callTestControl, createAccessToken, getLoggedRequests, send } from '../
 import { fillField } from '../../../tools/fillField';
 import ScreenNotifications from './ScreenNotifications';
 import './steps/Steps';
-import { getRoutes, pass, press, setExperiments, signInAnna, waitUntil } from './tour.test.setup';
+import { getRoutes, advanceTime, press, setExperiments, signInAnna, waitUntil } from './tour.test.setup';
 import TourInstallScreen from './TourInstallScreen';
 
 const createStack = (screens: ScreenEntry[]) => () => (
@@ -57,7 +57,7 @@ async function openFirstTour() {
   await waitUntil(() => expect(getStoreValue(quizSelectors.getQuizIds)).toHaveLength(4));
 }
 
-async function openAt(step: number) {
+async function openTourAt(step: number) {
   renderScreens([app, tour]);
   await act(async () =>
     NavigationService.navigate(Screen.tourInstall, { screen: Screen.tourInstall, params: { step } }),
@@ -78,7 +78,7 @@ async function answerAll() {
 
 async function waitForReminderStep() {
   await waitUntil(() => screen.getByRole('progressbar', { name: /Personalize/ }));
-  await pass(5000);
+  await advanceTime(5000);
   await waitForText('Almost there!');
 }
 
@@ -101,7 +101,7 @@ describe('the first tour', () => {
       await waitForText(/at least 46 minutes/);
       await press('Continue');
       await waitUntil(() => expect(getRoutes()).toEqual(['App']));
-      await pass(1000);
+      await advanceTime(1000);
 
       expect(isSignInShown()).toBe(false);
       expect([marketingStorage.get('tourInstallshown'), globalStorage.get('isDeepLinkEnabled')]).toEqual([true, true]);
@@ -114,14 +114,14 @@ describe('the first tour', () => {
       expect((await getSaveRequests()).map(({ form }) => form)).toEqual([
         { quiz_id: '25', answers: JSON.stringify(answers) },
       ]);
-      expect(events('Landing View').map((params) => (params as { ui: string }).ui[0])).toEqual([
+      expect(getReportedParams('Landing View').map((params) => (params as { ui: string }).ui[0])).toEqual([
         '0',
         '2',
         '3',
         '6',
         '7',
       ]);
-      expect(events('Tour End')).toMatchObject([
+      expect(getReportedParams('Tour End')).toMatchObject([
         {
           ui: '7 - SET_NOTIFICATION_SCREEN',
           funnel_source: 'Tour install',
@@ -140,7 +140,7 @@ describe('the first tour', () => {
     expect(isDisabled('Continue')).toBe(true);
     await press('Login');
     await pressArrow();
-    expect(events('Landing View')).toHaveLength(2);
+    expect(getReportedParams('Landing View')).toHaveLength(2);
 
     act(() => void store.dispatch(authStoreChunk.actions.setIsVisible(false)));
     await pressArrow();
@@ -185,7 +185,7 @@ describe('the first tour', () => {
     await press('Violin', 'checkbox');
     act(() => device.back());
     await waitForText('Nice to meet you, Mia');
-    await pass(2000);
+    await advanceTime(2000);
     act(() => device.back());
     await waitUntil(() => expect(screen.getByLabelText('Enter your name')).toHaveProperty('value', 'Mia'));
     act(() => device.back());
@@ -210,12 +210,16 @@ describe('the first tour', () => {
         .filter((title) => title.startsWith('Tour Quiz'))
         .map((title) => title.slice(10)),
     ).toEqual(['Start', 'Step View', 'Option Select', 'Option Select', 'Option Unselect', 'Step View', 'Step Success']);
-    expect(events('Tour Quiz Option Select')[1]).toMatchObject({
+    expect(getReportedParams('Tour Quiz Option Select')[1]).toMatchObject({
       value: 'instrument',
       'quiz_answer.value': ['Violin'],
     });
-    expect(events('Tour Quiz Option Unselect')).toMatchObject([{ ui: 'question', 'quiz_answer.value': ['Piano'] }]);
-    expect(events('Tour Quiz Step Success')).toMatchObject([{ value: 'instrument', 'quiz_answer.value': ['Violin'] }]);
+    expect(getReportedParams('Tour Quiz Option Unselect')).toMatchObject([
+      { ui: 'question', 'quiz_answer.value': ['Piano'] },
+    ]);
+    expect(getReportedParams('Tour Quiz Step Success')).toMatchObject([
+      { value: 'instrument', 'quiz_answer.value': ['Violin'] },
+    ]);
   });
 
   test('ends with the permission screen and the sign-in even if the answers weren’t saved', async () => {
@@ -225,7 +229,7 @@ describe('the first tour', () => {
     await answerAll();
     await press('Continue');
     await waitForReminderStep();
-    await pass(1500);
+    await advanceTime(1500);
     await press('Remind me every day at', 'checkbox');
     await press('Continue');
 
@@ -240,7 +244,7 @@ describe('the first tour', () => {
   });
 
   test('is stored as finished on the device before the app’s state changes', async () => {
-    await openAt(7);
+    await openTourAt(7);
     await waitForText('Almost there!');
     const storedValues: unknown[] = [];
     const unsubscribe = store.subscribe(() => {
@@ -262,8 +266,8 @@ describe('the first tour', () => {
     setConversionData({ af_status: 'Non-organic', campaign: 'late' });
 
     const campaign = { utm_campaign: 'spring', utm_source: '', utm_content: '', utm_term: 'violin' };
-    expect(events('Tour Deeplink Start')).toEqual([campaign]);
-    expect(events('UTM Update')).toMatchObject([
+    expect(getReportedParams('Tour Deeplink Start')).toEqual([campaign]);
+    expect(getReportedParams('UTM Update')).toMatchObject([
       {
         ...campaign,
         'utm_params.value': ['', '', '', '', '', '', 'spring', '', '', '', 'violin', '', '', '', '', '', 1],
@@ -277,29 +281,32 @@ describe('the reminder step', () => {
   const forbiddenEvent = `${scheduledEvent} - push-notifications forbidden`;
 
   test.each([
-    { known: true, answer: 'granted', event: scheduledEvent, reminders: 1 },
-    { known: null, answer: 'granted', event: scheduledEvent, reminders: 1 },
-    { known: null, answer: 'denied', event: forbiddenEvent, reminders: 0 },
-    { known: false, answer: 'denied', event: forbiddenEvent, reminders: 0 },
-  ] as const)('ends the tour only once, even after a double tap: %o', async ({ known, answer, event, reminders }) => {
-    device.permission('notifications', 'prompt', answer);
-    store.dispatch(changeNotificationSubscribeStatus(known));
-    await openAt(7);
-    await waitForText(/at least 11 minutes/);
-    const button = screen.getByRole('button', { name: 'Continue' });
-    fireEvent.click(button);
-    fireEvent.click(button);
-    await waitUntil(() => expect(getRoutes()).toEqual(['App']));
-    expect(isSignInShown()).toBe(false);
-    await pass(1000);
+    { initialStatus: true, answer: 'granted', event: scheduledEvent, reminderCount: 1 },
+    { initialStatus: null, answer: 'granted', event: scheduledEvent, reminderCount: 1 },
+    { initialStatus: null, answer: 'denied', event: forbiddenEvent, reminderCount: 0 },
+    { initialStatus: false, answer: 'denied', event: forbiddenEvent, reminderCount: 0 },
+  ] as const)(
+    'ends the tour only once, even after a double tap: %o',
+    async ({ initialStatus, answer, event, reminderCount }) => {
+      device.permission('notifications', 'prompt', answer);
+      store.dispatch(changeNotificationSubscribeStatus(initialStatus));
+      await openTourAt(7);
+      await waitForText(/at least 11 minutes/);
+      const button = screen.getByRole('button', { name: 'Continue' });
+      fireEvent.click(button);
+      fireEvent.click(button);
+      await waitUntil(() => expect(getRoutes()).toEqual(['App']));
+      expect(isSignInShown()).toBe(false);
+      await advanceTime(1000);
 
-    expect(isSignInShown()).toBe(true);
-    expect(getReportedTitles().filter((title) => title.startsWith(scheduledEvent))).toEqual([event]);
-    expect(device.calls.filter(({ api }) => api.endsWith('localNotificationSchedule'))).toHaveLength(reminders);
-  });
+      expect(isSignInShown()).toBe(true);
+      expect(getReportedTitles().filter((title) => title.startsWith(scheduledEvent))).toEqual([event]);
+      expect(device.calls.filter(({ api }) => api.endsWith('localNotificationSchedule'))).toHaveLength(reminderCount);
+    },
+  );
 
   test('turns the reminder back on at the first tap on the time, and opens the time picker at the second', async () => {
-    await openAt(7);
+    await openTourAt(7);
     await press('Remind me every day at', 'checkbox');
     await press(/^\d\d:\d\d$/);
     expect(getStoreValue(getDateTimePickerModalState).isVisible).toBe(false);
@@ -309,7 +316,7 @@ describe('the reminder step', () => {
     act(() => onChange(newTime));
     await press('Continue');
     await waitUntil(() =>
-      expect(events(scheduledEvent)).toEqual([
+      expect(getReportedParams(scheduledEvent)).toEqual([
         { isAllowed: true, time: newTime.toTimeString().slice(0, 5), timeWasChanged: true },
       ]),
     );
@@ -318,7 +325,7 @@ describe('the reminder step', () => {
   test('shows the time of a reminder that is already set', async () => {
     const { setDailyReminderTime } = profileStoreChunk.actions;
     store.dispatch(setDailyReminderTime(new Date(2026, 2, 4, 18, 30).toISOString()));
-    await openAt(7);
+    await openTourAt(7);
     await waitUntil(() => screen.getByRole('button', { name: '18:30' }));
   });
 });
@@ -374,9 +381,9 @@ describe('the preferences update', () => {
     await press('Continue');
     await press(/Your Instruments/);
     await press('Violin', 'checkbox');
-    await pass(1000);
+    await advanceTime(1000);
     await waitUntil(() => expect(getStoreValue(quizSelectors.getIsLoadingQuiz)).toBe(false));
-    await pass(100);
+    await advanceTime(100);
     expect(screen.getByRole('checkbox', { name: 'Violin', checked: true })).toBeTruthy();
   });
 
@@ -409,7 +416,7 @@ describe('the preferences update', () => {
 
     await press('Go back');
     expect(getRoutes()).toEqual(['App']);
-    expect(events('Tour End')).toMatchObject([{ ui: undefined }]);
+    expect(getReportedParams('Tour End')).toMatchObject([{ ui: undefined }]);
     expect(marketingStorage.get('tourInstallshown')).toBeUndefined();
   });
 });

@@ -14,11 +14,11 @@ import { createAccessToken } from '../../../service/testClient';
 
 export const getRoutes = () => NavigationService.getState()?.routes.map(({ name }) => name);
 
-export const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
+export const advanceTime = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
 
 /** Repeats a check until it passes, because the service takes time. Lists need the fake timers to advance, too. */
 export async function waitUntil<Result>(check: () => Result, tries = 200): Promise<Result> {
-  await pass(20);
+  await advanceTime(20);
   try {
     return check();
   } catch (error) {
@@ -29,7 +29,7 @@ export async function waitUntil<Result>(check: () => Result, tries = 200): Promi
 
 export async function press(name: string | RegExp, role = 'button') {
   fireEvent.click(await waitUntil(() => screen.getByRole(role, { name })));
-  await pass(300);
+  await advanceTime(300);
 }
 
 export const setExperiments = (variations: Record<number, number>) =>
@@ -64,6 +64,6 @@ afterEach(async () => {
   // When an open quiz unmounts, it saves its answers and then reloads them. Wait, so that the next test isn't affected.
   cleanup();
   await waitForAnswersSave();
-  await pass(0);
+  await advanceTime(0);
   vi.useRealTimers();
 });

@@ -105,8 +105,8 @@ test.each([
   [0, 1],
   [25, 2],
   [100, 2],
-])('a ring at %i percent consists of %i circle(s)', (percent, circles) => {
-  expect(renderElement(<CircularProgress percent={percent} />).querySelectorAll('circle')).toHaveLength(circles);
+])('a ring at %i percent consists of %i circle(s)', (percent, circleCount) => {
+  expect(renderElement(<CircularProgress percent={percent} />).querySelectorAll('circle')).toHaveLength(circleCount);
 });
 
 test("a ring at 25 percent covers a quarter of the circle, starting at twelve o'clock", () => {

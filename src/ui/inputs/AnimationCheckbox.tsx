@@ -20,11 +20,11 @@ interface Props {
 
 /** Shows a checkbox that can't be pressed itself. The row around it handles presses. */
 export function AnimationCheckbox({ checked, checkBoxStyle, style }: Props) {
-  const { fade, swell } = useScaleAnimation(!!checked);
+  const { fadeStyle, bounceStyle } = useScaleAnimation(!!checked);
   return (
     <View style={[styles.box, style]}>
-      <Animated.View style={[styles.fill, checkBoxStyle, fade]}>
-        <Animated.View style={swell}>
+      <Animated.View style={[styles.fill, checkBoxStyle, fadeStyle]}>
+        <Animated.View style={bounceStyle}>
           <Image source={icons().iconCheckbox} tintColor={colors.white} style={styles.mark} />
         </Animated.View>
       </Animated.View>
@@ -35,18 +35,18 @@ export function AnimationCheckbox({ checked, checkBoxStyle, style }: Props) {
 /** Fades the filled box in and out. The first time, its checkmark also bounces. */
 function useScaleAnimation(isChecked: boolean) {
   const opacity = useSharedValue(0);
-  const zoom = useSharedValue(0);
+  const bounceProgress = useSharedValue(0);
 
   useEffect(() => {
     opacity.set(withTiming(isChecked ? 1 : 0, { duration: isChecked ? 300 : 100, easing: Easing.linear }));
-    if (isChecked) zoom.set(withDelay(300, withTiming(2, { duration: 300, easing: Easing.linear })));
-  }, [isChecked, opacity, zoom]);
+    if (isChecked) bounceProgress.set(withDelay(300, withTiming(2, { duration: 300, easing: Easing.linear })));
+  }, [isChecked, opacity, bounceProgress]);
 
-  const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
-  const swell = useAnimatedStyle(() => ({
-    transform: [{ scale: interpolate(zoom.get(), [0, 1, 2], [0.85, 1.05, 1], 'clamp') }],
+  const fadeStyle = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  const bounceStyle = useAnimatedStyle(() => ({
+    transform: [{ scale: interpolate(bounceProgress.get(), [0, 1, 2], [0.85, 1.05, 1], 'clamp') }],
   }));
-  return { fade, swell };
+  return { fadeStyle, bounceStyle };
 }
 
 const square: ViewStyle = {

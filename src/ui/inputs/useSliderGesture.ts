@@ -30,8 +30,8 @@ export const sliderGestureStyle = { touchAction: 'none', userSelect: 'none', cur
 
 /** Returns props for a horizontal slider that supports touch, mouse and arrow keys. Drags continue outside the view. */
 export function useSliderGesture({ isDisabled, onGrab, onMove, onRelease, onStep }: SliderGesture) {
-  const drag = useRef<{ offset: number; place?: number }>({ offset: 0 });
-  const handleRelease = () => onRelease(drag.current.place);
+  const drag = useRef<{ offset: number; position?: number }>({ offset: 0 });
+  const handleRelease = () => onRelease(drag.current.position);
 
   return {
     role: 'slider' as const,
@@ -42,8 +42,8 @@ export function useSliderGesture({ isDisabled, onGrab, onMove, onRelease, onStep
       drag.current = { offset: pageX - onGrab(locationX) };
     },
     onResponderMove({ nativeEvent: { pageX } }: GestureResponderEvent) {
-      drag.current.place = pageX - drag.current.offset;
-      onMove(drag.current.place);
+      drag.current.position = pageX - drag.current.offset;
+      onMove(drag.current.position);
     },
     onResponderRelease: handleRelease,
     onResponderTerminate: handleRelease,

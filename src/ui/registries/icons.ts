@@ -2,7 +2,7 @@ import { platform } from '@/core';
 import { createAssetSources } from './assetSource';
 
 /** File name suffix of three pictures. For these, Android uses the files with triple density. */
-const density = platform.isIos ? '' : '@3x';
+const densitySuffix = platform.isIos ? '' : '@3x';
 
 const iconSources = createAssetSources({
   // Score screen and its sheets
@@ -64,7 +64,7 @@ const iconSources = createAssetSources({
   removeFavoriteIcon: 'heart_filled.png',
   dotsHorizontalIcon: 'more-horizontal.png',
   successIcon: 'success.png',
-  nowPlaying: `now_playing${density}.png`,
+  nowPlaying: `now_playing${densitySuffix}.png`,
   sendIcon: 'paperplane.png',
   iconAnswer: 'reply.png',
   feedback1: 'feedback1.png',
@@ -91,9 +91,9 @@ const iconSources = createAssetSources({
   vellora2: 'vellora_2.png',
   velloraLogo: 'vellora_logo.png',
   iosBackIcon: 'ios_back_icon.png',
-  iconCheckbox: `checkbox${density}.png`,
+  iconCheckbox: `checkbox${densitySuffix}.png`,
   radioButtonIcon: 'radiobutton.png',
-  chevronDownIcon: `chevron_down${density}.png`,
+  chevronDownIcon: `chevron_down${densitySuffix}.png`,
 });
 
 export const icons = () => iconSources;

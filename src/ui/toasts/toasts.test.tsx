@@ -45,8 +45,8 @@ describe('a toast', () => {
   test('has its text before its buttons, so that screen readers start with it', () => {
     mountHost();
     showToast({ title: 'Deleted', action: vi.fn() });
-    const close = screen.getByRole('button', { name: 'Close' });
-    expect(screen.getByText('Deleted').compareDocumentPosition(close)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
+    const closeButton = screen.getByRole('button', { name: 'Close' });
+    expect(screen.getByText('Deleted').compareDocumentPosition(closeButton)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
   });
 
   test('with an action stays until it is tapped outside the button', () => {

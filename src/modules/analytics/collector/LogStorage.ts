@@ -78,7 +78,7 @@ export function LogStorage(storage: PersistentStorage) {
       void persistLog();
     },
     /** Removes a batch from the log, and remembers which of its records were sent, so that they aren't sent again. */
-    close(batch: LoggedRecord[], sentRecords: LoggedRecord[]) {
+    removeBatch(batch: LoggedRecord[], sentRecords: LoggedRecord[]) {
       pendingRecords = pendingRecords.filter((record) => !batch.includes(record));
       sentHashes = [...sentHashes, ...sentRecords.map(createHash)].slice(-maxSent);
       return persistLog();

@@ -46,7 +46,7 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
     return { ...record, ...channelParams, ...channelContext };
   }
 
-  function isNew(record: CollectorRecord, key?: string) {
+  function registerIfNew(record: CollectorRecord, key?: string) {
     const value = key && record[key];
     const eventKey = JSON.stringify([record.event, key && (['string', 'number'].includes(typeof value) ? value : '')]);
     return !sentKeys.has(eventKey) && !!sentKeys.add(eventKey);
@@ -61,7 +61,7 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
       }
       const deliverEvent = () => {
         const record = toRecord(event);
-        if (isOnce && !isNew(record, key)) return;
+        if (isOnce && !registerIfNew(record, key)) return;
         context.transport?.[method](record, name);
         analyticsLogger.log(`${operation} "${name}" channel event`, record);
       };

@@ -27,8 +27,8 @@ export function createAnalyticsTransport({ options: initialOptions, persistentSt
 
   /** Removes records that equal an earlier one in the batch or one that was already sent. */
   function removeDuplicates(batch: LoggedRecord[]) {
-    const byHash = new Map(batch.toReversed().map((record) => [createHash(record), record]));
-    return batch.filter((record) => byHash.get(createHash(record)) === record && !log.wasSent(record));
+    const recordByHash = new Map(batch.toReversed().map((record) => [createHash(record), record]));
+    return batch.filter((record) => recordByHash.get(createHash(record)) === record && !log.wasSent(record));
   }
 
   async function deliverBatch({ limit, retryCount }: Pick<TransportOptions, 'limit' | 'retryCount'>) {
@@ -40,7 +40,7 @@ export function createAnalyticsTransport({ options: initialOptions, persistentSt
       if (!batch.length) return;
       const newRecords = removeDuplicates(batch);
       const { httpStatus } = await dispatch(newRecords);
-      if (httpStatus === 200) await log.close(batch, newRecords);
+      if (httpStatus === 200) await log.removeBatch(batch, newRecords);
       else scheduleDelivery({ limit, retryCount: retryCount - 1 });
     } catch (error) {
       if (error instanceof Error) logger.error('Events sending error');

@@ -1,6 +1,6 @@
 import { sendMessage } from '@/reporting';
 import { analyticsServices } from '../analyticsServices';
-import type { CollectorRules } from '../collectorSettings';
+import type { CollectorSettings } from '../collectorSettings';
 import { createAnalyticsTransport } from './createAnalyticsTransport';
 import { createPersistentStorage, type LoggedRecord } from './LogStorage';
 
@@ -23,7 +23,7 @@ const { setOptions, ...baseTransport } = createAnalyticsTransport({
 
 export const transport = {
   ...baseTransport,
-  setOptions({ buffer_size, retry_count, retry_interval }: Partial<CollectorRules>) {
+  setOptions({ buffer_size, retry_count, retry_interval }: Partial<CollectorSettings>) {
     setOptions({
       ...(buffer_size !== undefined && { limit: buffer_size }),
       ...(retry_count !== undefined && { retryCount: retry_count }),

@@ -1,16 +1,16 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { getStoreValue, store } from '@/store';
 import { callTestControl, getLoggedRequestFields } from '../../../../service/testClient';
 import { createDetailsChunkStore } from '../details/detailsChunk';
 import { digitalEbooksThunk as thunks } from '../digitalEbooksThunk';
-import { failNextRequest, inject, signIn, resetApp } from '../ebooks.test.setup';
+import { failNextRequest, injectChunk, signIn, resetApp } from '../ebooks.test.setup';
 import { digitalEbooksStore } from './digitalEbooksStore';
 import { clearAllFilters, leaveSearch, loadSearch, submitSearch } from './ebookCatalogueThunks';
 import type { FilterChange } from './filterModel';
 
 const { dispatch } = store;
-inject(digitalEbooksStore);
+injectChunk(digitalEbooksStore);
 beforeEach(resetApp);
 
 const getState = () => getStoreValue(digitalEbooksStore.getRoot);
@@ -33,7 +33,7 @@ test('an opened songbook moves to the front of "Recently viewed", and appears th
   const getRecentIds = () => getState().ebooks[0]!.data.map(({ id }) => id);
   const [firstId, secondId] = getRecentIds();
   for (const id of [460, secondId!, secondId!])
-    await dispatch(thunks.fetchDetails(inject(createDetailsChunkStore('a', id))));
+    await dispatch(thunks.fetchDetails(injectChunk(createDetailsChunkStore('a', id))));
   expect(getRecentIds()).toEqual([secondId, 460, firstId]);
 });
 

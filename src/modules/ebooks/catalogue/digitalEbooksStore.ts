@@ -56,14 +56,14 @@ export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
       ebooks: ebooks.map((section) => (section.uri === 'recently-viewed' ? { ...section, data: [] } : section)),
     }),
 
-    addSearchPage: (page: Ebook[], { searchEbooksResult, searchPage }) => {
-      const data = [...searchEbooksResult, ...page];
+    addSearchPage: (newEbooks: Ebook[], { searchEbooksResult, searchPage }) => {
+      const data = [...searchEbooksResult, ...newEbooks];
       const uiListResult: ListResult = data.length ? { type: 'search', data } : { type: 'searchEmpty' };
       return {
         uiListResult,
         searchEbooksResult: data,
         searchPage: searchPage + 1,
-        didSearchEndReached: isLastPage(page),
+        didSearchEndReached: isLastPage(newEbooks),
       };
     },
     endSearching: () => ({ isSearching: false, isSearchFetchingMore: false }),

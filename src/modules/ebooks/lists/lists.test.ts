@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { getStoreValue, store } from '@/store';
 import { getLoggedRequestFields } from '../../../../service/testClient';
-import { failNextRequest, inject, signIn, resetApp } from '../ebooks.test.setup';
+import { failNextRequest, injectChunk, signIn, resetApp } from '../ebooks.test.setup';
 import { ebookListThunks } from './ebookListThunks';
 import { createDigitalEbookFavoritesChunkStore, createDigitalEbooksCategoryChunkStore } from './listChunks';
 
@@ -17,10 +17,10 @@ test.each([
   'a section loads all its pages, even if one fails at first ("%s", failing page or 0: %i, songbooks: %i, requests: %i)',
   async (uri, failingPage, count, requestCount) => {
     await failNextRequest('/ebook/section/info', { status: 500, where: { page: String(failingPage) } });
-    const chunk = inject(createDigitalEbooksCategoryChunkStore(uri, uri));
+    const chunk = injectChunk(createDigitalEbooksCategoryChunkStore(uri, uri));
     const load = () => store.dispatch(ebookListThunks.fetchCategory(chunk));
     await load();
-    for (let turn = 0; turn < 3; turn++) await Promise.all([load(), load()]);
+    for (let round = 0; round < 3; round++) await Promise.all([load(), load()]);
 
     expect(getStoreValue(chunk.getRoot)).toMatchObject({ isInitialLoading: false, isFetchingMore: false });
     expect(getStoreValue(chunk.props.getEbooks)).toHaveLength(count);
@@ -30,7 +30,7 @@ test.each([
 
 test('a slow load of all favorites doesn’t replace a newer search, and a failed load isn’t treated as empty', async () => {
   await signIn(1);
-  const chunk = inject(createDigitalEbookFavoritesChunkStore('favourites'));
+  const chunk = injectChunk(createDigitalEbookFavoritesChunkStore('favourites'));
   const load = (text?: string) => store.dispatch(ebookListThunks.fetchFavorites(text, chunk));
   const { release } = holdResponse('page=1&v=');
   const slowLoad = load();

@@ -20,7 +20,7 @@ export function AuthButton({ title, onPress, disabled, isLoading }: Props) {
       disabled={isDisabled}
       activeOpacity={0.8}
       onPress={onPress}
-      style={[styles.button, isDisabled && styles.blocked]}
+      style={[styles.button, isDisabled && styles.disabled]}
     >
       {isLoading ? <ActivityIndicator size="small" color="white" /> : <Text style={styles.title}>{title}</Text>}
     </CommonTouchable>
@@ -37,7 +37,7 @@ const styles = StyleSheet.create({
     marginVertical: 8,
     backgroundColor: styleConstants.COLOR_ACTIVE,
   },
-  blocked: { backgroundColor: styleConstants.COLOR_DISABLE },
+  disabled: { backgroundColor: styleConstants.COLOR_DISABLE },
   title: {
     color: 'white',
     fontSize: 16,

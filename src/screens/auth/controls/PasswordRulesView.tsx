@@ -58,9 +58,11 @@ export function PasswordRulesView({ validates, isEmptyPassword, style }: Props) 
           <StrengthLine strength={passwordStrongType(validates)} />
         )}
       </View>
-      {rules.map(([ruleName, title]) => {
+      {rules.map(([ruleName, titleKey]) => {
         const isValid = validates[ruleName];
-        return isValid !== undefined && <PasswordRuleView key={ruleName} title={translate(title)} isValid={isValid} />;
+        return (
+          isValid !== undefined && <PasswordRuleView key={ruleName} title={translate(titleKey)} isValid={isValid} />
+        );
       })}
     </View>
   );

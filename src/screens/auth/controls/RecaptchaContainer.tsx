@@ -19,15 +19,15 @@ export function RecaptchaContainer() {
     setRecaptchaActionParams,
     verifyRecaptcha: authThunks.verifyRecaptcha,
   });
-  const challenge = useRef<RecaptchaHandle>(null);
+  const recaptchaRef = useRef<RecaptchaHandle>(null);
 
   useEffect(() => {
-    if (isRecaptchaShown) challenge.current?.open();
+    if (isRecaptchaShown) recaptchaRef.current?.open();
   }, [isRecaptchaShown]);
 
   function close() {
     actions.setIsRecaptchaShown(false);
-    challenge.current?.close();
+    recaptchaRef.current?.close();
     actions.setRecaptchaActionParams(null);
   }
 
@@ -38,7 +38,7 @@ export function RecaptchaContainer() {
 
   return (
     <Recaptcha
-      ref={challenge}
+      ref={recaptchaRef}
       siteKey={publicKey}
       baseUrl={`https://${domain}`}
       headerComponent={

@@ -19,7 +19,7 @@ interface Props {
   mode: TourAuthModalMode;
   title: string;
   isRebrandingExp: boolean;
-  button: { text: string; testID: string; isReady: boolean; isLoading: boolean; onPress: () => void };
+  button: { text: string; testID: string; isFormFilled: boolean; isLoading: boolean; onPress: () => void };
   /** The form's error message, fields and hints. */
   children: ReactNode;
 }
@@ -28,21 +28,21 @@ const { SIGN_IN, SIGN_UP } = TourAuthModalMode;
 
 const switchLinks: Record<
   TourAuthModalMode,
-  { question: TranslationKey; link: TranslationKey; to: TourAuthModalMode }
+  { question: TranslationKey; link: TranslationKey; targetMode: TourAuthModalMode }
 > = {
-  [SIGN_UP]: { question: 'screen_new_account.has_account', link: 'settings_screen.login_button', to: SIGN_IN },
-  [SIGN_IN]: { question: 'screen_login.has_account', link: 'screen_new_account.title', to: SIGN_UP },
+  [SIGN_UP]: { question: 'screen_new_account.has_account', link: 'settings_screen.login_button', targetMode: SIGN_IN },
+  [SIGN_IN]: { question: 'screen_login.has_account', link: 'screen_new_account.title', targetMode: SIGN_UP },
 };
 
 /** Switches between the sheet's sign-in and sign-up forms. */
 function AuthSubTitleComponent({ mode, isBrandStyle }: { mode: TourAuthModalMode; isBrandStyle: boolean }) {
   const { setTourModalMode } = useActions({ setTourModalMode: authStoreChunk.actions.setTourModalMode });
-  const { question, link, to } = switchLinks[mode];
+  const { question, link, targetMode } = switchLinks[mode];
   const font = isBrandStyle ? 'f16w400vf' : undefined;
 
   function switchForm() {
     Keyboard.dismiss();
-    requestAnimationFrame(() => setTourModalMode(to));
+    requestAnimationFrame(() => setTourModalMode(targetMode));
   }
   return (
     <View style={styles.switchLine}>
@@ -56,7 +56,7 @@ function AuthSubTitleComponent({ mode, isBrandStyle }: { mode: TourAuthModalMode
 
 /** Shared layout of the tour's sign-in and sign-up forms. */
 export function TourAuthForm({ mode, title, isRebrandingExp, button, children }: Props) {
-  const { isReady, ...buttonProps } = button;
+  const { isFormFilled, ...buttonProps } = button;
   return (
     <FadeAnimationComponent withExiting={false} style={styles.form}>
       <Pressable accessible={false} focusable={false} onPress={Keyboard.dismiss}>
@@ -69,9 +69,9 @@ export function TourAuthForm({ mode, title, isRebrandingExp, button, children }:
         <Animated.View layout={LinearTransition.duration(700)}>{children}</Animated.View>
         <ThemedButton
           {...buttonProps}
-          disabled={!isReady || button.isLoading}
-          scheme={isReady ? 'active' : 'disable'}
-          style={isRebrandingExp && [styles.rebrandedButton, isReady && styles.rebrandedReady]}
+          disabled={!isFormFilled || button.isLoading}
+          scheme={isFormFilled ? 'active' : 'disable'}
+          style={isRebrandingExp && [styles.rebrandedButton, isFormFilled && styles.rebrandedActive]}
         />
       </Pressable>
     </FadeAnimationComponent>
@@ -98,5 +98,5 @@ const styles = StyleSheet.create({
     marginVertical: 12,
   },
   rebrandedButton: { borderRadius: 30 },
-  rebrandedReady: { backgroundColor: brandColors.accentBrand },
+  rebrandedActive: { backgroundColor: brandColors.accentBrand },
 });

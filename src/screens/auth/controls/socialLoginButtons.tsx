@@ -18,7 +18,7 @@ const { getAuthMethods, getIsLoginLoading, getPendingAuthMethod } = authStoreChu
 /** Creates the sign-in button of a provider. All of them are disabled during a sign-in. */
 const createLoginButton = (provider: SocialProvider) =>
   function SocialLoginButton({ source, onPress, isRebrandingStyle }: Props) {
-    const [methods, isLoginLoading, pendingMethod] = useValues([
+    const [authMethods, isLoginLoading, pendingMethod] = useValues([
       getAuthMethods,
       getIsLoginLoading,
       getPendingAuthMethod,
@@ -26,9 +26,9 @@ const createLoginButton = (provider: SocialProvider) =>
     const { onAppleLoginPress, onFacebookLoginPress, onGoogleLoginPress } = useSocialAuth(source);
     const signInHandlers = { apple: onAppleLoginPress, google: onGoogleLoginPress, facebook: onFacebookLoginPress };
     const isAvailable = {
-      apple: AppleAuth.isSupported && methods.isAppleAvailable,
-      google: methods.isGoogleAvailable,
-      facebook: methods.isFacebookAvailable,
+      apple: AppleAuth.isSupported && authMethods.isAppleAvailable,
+      google: authMethods.isGoogleAvailable,
+      facebook: authMethods.isFacebookAvailable,
     };
 
     if (!isAvailable[provider]) return null;

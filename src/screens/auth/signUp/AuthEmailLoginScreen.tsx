@@ -13,7 +13,8 @@ import { SignUpField, useDelayedFocus } from './SignUpField';
 import { SignUpPageLayout } from './SignUpPageLayout';
 import { useSetNavigationHeader } from './useSetNavigationHeader';
 
-const reportFocus = (value: string) => reportEvent(AnalyticsEvents.LANDING_LOG_IN_CLICK, { value, ui: 'modal-short' });
+const reportFocus = (fieldName: string) =>
+  reportEvent(AnalyticsEvents.LANDING_LOG_IN_CLICK, { value: fieldName, ui: 'modal-short' });
 
 export function AuthEmailLoginScreen() {
   useSetNavigationHeader(translate('screen_new_account.email_screen_header'));
@@ -27,10 +28,10 @@ export function AuthEmailLoginScreen() {
   const [fieldErrors, setFieldErrors] = useState<{ email?: string; username?: string }>({});
   const [isLoading, setIsLoading] = useState(false);
   const checks = useReadTracker();
-  const isReady = isEmailValid(email) && !!username.trim() && !fieldErrors.email && !fieldErrors.username;
+  const isFormValid = isEmailValid(email) && !!username.trim() && !fieldErrors.email && !fieldErrors.username;
 
   function submit() {
-    if (!isReady || isLoading) return;
+    if (!isFormValid || isLoading) return;
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CLICK, { value: 'to_password' });
     setIsLoading(true);
     void checks.runLatest(async (isCurrent) => {
@@ -57,7 +58,7 @@ export function AuthEmailLoginScreen() {
       button={{
         label: translate('screen_new_account.continue'),
         onPress: submit,
-        disabled: !isReady,
+        disabled: !isFormValid,
         isLoading,
       }}
     >

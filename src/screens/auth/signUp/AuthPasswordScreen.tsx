@@ -18,19 +18,19 @@ const { getAuthMethods, getIsLoginLoading, getSignUp } = authStoreChunk.props;
 export function AuthPasswordScreen() {
   useSetNavigationHeader(translate('screen_new_account.password_screen_header'));
   const { navigate } = useAppNavigation();
-  const [isLoading, methods, signUp] = useValues([getIsLoginLoading, getAuthMethods, getSignUp]);
+  const [isLoading, authMethods, signUpData] = useValues([getIsLoginLoading, getAuthMethods, getSignUp]);
   const { setSignUp } = useActions({ setSignUp: authStoreChunk.actions.setSignUp });
   const { onCreateAccountPress } = useCreateAccount();
   const inputRef = useDelayedFocus();
   const [password, setPassword] = useState('');
   const [isHidden, setIsHidden] = useState(true);
-  const isReady = isPasswordAcceptable(password);
+  const isPasswordValid = isPasswordAcceptable(password);
 
   function submit() {
-    if (!isReady || isLoading) return;
+    if (!isPasswordValid || isLoading) return;
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_PASSWORD_CONTINUE_CLICK);
-    const account = { ...signUp, password };
-    if (!methods.isLegallyConsentAvailable || !methods.consentScreenType) return onCreateAccountPress(account);
+    const account = { ...signUpData, password };
+    if (!authMethods.isLegallyConsentAvailable || !authMethods.consentScreenType) return onCreateAccountPress(account);
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_PASSWORD_CONTINUE_CLICK_SUCCESS);
     setSignUp(account);
     navigate(Screen.KoreanPrivacyComplianceScreen);
@@ -38,7 +38,12 @@ export function AuthPasswordScreen() {
 
   return (
     <SignUpPageLayout
-      button={{ label: translate('screen_new_account.continue'), onPress: submit, disabled: !isReady, isLoading }}
+      button={{
+        label: translate('screen_new_account.continue'),
+        onPress: submit,
+        disabled: !isPasswordValid,
+        isLoading,
+      }}
     >
       <SignUpField
         label={translate('screen_new_account.pass')}

@@ -107,21 +107,21 @@ const ConsentGroup = ({ title, items, consents }: GroupProps) => (
 
 export function KoreanPrivacyComplianceScreen() {
   useSetNavigationHeader(translate('screen_new_account.consent_screen_header'));
-  const [isLoading, signUp] = useValues([authStoreChunk.props.getIsLoginLoading, authStoreChunk.props.getSignUp]);
+  const [isLoading, signUpData] = useValues([authStoreChunk.props.getIsLoginLoading, authStoreChunk.props.getSignUp]);
   const { onCreateAccountPress } = useCreateAccount();
   const consents = useConsents();
 
   function createAccount() {
     reportEvent(AnalyticsEvents.LANDING_SIGN_UP_CREATE_ACCOUNT_CLICK);
     onCreateAccountPress(
-      signUp,
+      signUpData,
       allTypes.map((type) => ({ type, value: consents.isChecked(type) ? 1 : 0 })),
     );
   }
 
   return (
     <SignUpPageLayout
-      background={colors.white100}
+      backgroundColor={colors.white100}
       button={{
         label: translate('screen_new_account.register_button_title'),
         onPress: createAccount,

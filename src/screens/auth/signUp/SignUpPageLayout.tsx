@@ -4,15 +4,15 @@ import { colors, FormButton, KeyboardSpacer, layout, useAppSafeArea } from '@/ui
 
 interface Props {
   button: { label: string; onPress: () => void; disabled: boolean; isLoading: boolean };
-  background?: string;
+  backgroundColor?: string;
   children: ReactNode;
 }
 
 /** Layout of a sign-up screen: scrollable fields, and a button that stays at the bottom. */
-export function SignUpPageLayout({ button, background = colors.white, children }: Props) {
+export function SignUpPageLayout({ button, backgroundColor = colors.white, children }: Props) {
   const { bottom } = useAppSafeArea({ bottom: 16 });
   return (
-    <View style={[styles.page, { backgroundColor: background }]}>
+    <View style={[styles.page, { backgroundColor }]}>
       <StatusBar barStyle="dark-content" />
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.column} contentContainerStyle={styles.content}>
         {children}

@@ -2,7 +2,7 @@ import { type ComponentRef, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { autogradeStoreChunk, getParts } from '@/modules/autograde/autogradeStoreChunk';
-import { choosePart } from '@/modules/autograde/takeThunks';
+import { selectPart } from '@/modules/autograde/takeThunks';
 import { useValues } from '@/store';
 import { AppText, brandColors, CommonTouchable, Picker, TertiaryButton } from '@/ui';
 import { BottomCardModal, type PanelProps } from './BottomCardModal';
@@ -17,7 +17,7 @@ export function AutogradePartSelectionModal(panelProps: PanelProps) {
   const [parts, activePartIndex] = useValues([getParts, autogradeStoreChunk.props.getActivePart]);
   const items = parts.map(({ partName }, index) => ({ label: partName, value: String(index) }));
   const PickerDialog = platform.isIos ? PickerDialogIOS : PickerDialogAndroid;
-  return <PickerDialog {...panelProps} items={items} selectedValue={String(activePartIndex)} onConfirm={choosePart} />;
+  return <PickerDialog {...panelProps} items={items} selectedValue={String(activePartIndex)} onConfirm={selectPart} />;
 }
 
 /** Native picker, which is opened by calling `focus` and closed by calling `blur`. A choice applies immediately. */
@@ -58,7 +58,7 @@ function PickerDialogIOS({ visible, onClose, onConfirm, items, selectedValue }: 
         <AppText font="f14w400vf" brandColor="contentSecondary" textAlign="center" rawText={title} />
         <TertiaryButton text="Done" onPress={confirmSelection} style={styles.side} />
       </View>
-      <ScrollView role="radiogroup" style={styles.wheel}>
+      <ScrollView role="radiogroup" style={styles.list}>
         {items.map(({ label, value }) => (
           <CommonTouchable
             key={value}
@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
   card: { width: 400, padding: 8, borderRadius: 2 },
   header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   side: { width: 56 },
-  wheel: { maxHeight: 180 },
+  list: { maxHeight: 180 },
   item: { paddingVertical: 10, borderRadius: 8 },
   checked: { backgroundColor: brandColors.backgroundInactive },
 });

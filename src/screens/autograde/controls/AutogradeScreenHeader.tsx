@@ -105,7 +105,7 @@ function Group({ style, children }: { style?: ViewStyle; children: ReactNode }) 
     display: scale.get() > 0 ? 'flex' : 'none',
   }));
   return (
-    <View style={[styles.place, style]}>
+    <View style={[styles.container, style]}>
       <Animated.View style={[styles.group, scaleStyle]}>{children}</Animated.View>
     </View>
   );
@@ -113,17 +113,17 @@ function Group({ style, children }: { style?: ViewStyle; children: ReactNode }) 
 
 function PartButton({ onPress }: { onPress: () => void }) {
   const [part, parts] = useValues([getActivePart, getParts]);
-  const hasChoice = parts.length > 1;
+  const hasSeveralParts = parts.length > 1;
   if (!part) return null;
   return (
-    <CircleButton {...buttonProps} disabled={!hasChoice} onPress={onPress} style={styles.part}>
+    <CircleButton {...buttonProps} disabled={!hasSeveralParts} onPress={onPress} style={styles.part}>
       <AppText
         font="f14w500vf"
-        brandColor={hasChoice ? 'contentPrimary' : 'contentInactive'}
+        brandColor={hasSeveralParts ? 'contentPrimary' : 'contentInactive'}
         numberOfLines={1}
         rawText={part.partName}
       />
-      {hasChoice && <AppIcon icon="chevronDownIcon" brandTint="contentPrimary" />}
+      {hasSeveralParts && <AppIcon icon="chevronDownIcon" brandTint="contentPrimary" />}
     </CircleButton>
   );
 }
@@ -131,7 +131,7 @@ function PartButton({ onPress }: { onPress: () => void }) {
 const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
   row: { flexDirection: 'row', marginTop: 12, pointerEvents: 'box-none' },
-  place: { pointerEvents: 'box-none' },
+  container: { pointerEvents: 'box-none' },
   group: { flexDirection: 'row', maxWidth: '100%' },
   // In a narrow window, the side with the close button shrinks, so that the part's name has more space.
   start: { flex: 1, minWidth: 52, alignItems: 'flex-start' },

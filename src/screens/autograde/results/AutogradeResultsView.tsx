@@ -57,7 +57,7 @@ export function AutogradeResultsView({ results: { accuracy, rhythm }, onDismiss 
             </View>
             <View style={styles.divider} />
           </View>
-          <View style={[styles.half, styles.verdict]}>
+          <View style={[styles.half, styles.finalGrade]}>
             <FinalGradeView finalGrade={finalGrade}>
               <LightText font="f13w400vf" textTransform="uppercase" rawText="Score" />
               <LightText testID="practice-grade" font="f56w400display" rawText={`${finalGrade}%`} />
@@ -106,7 +106,7 @@ const styles = StyleSheet.create({
   half: { flex: 1 },
   reversed: { flexDirection: 'column-reverse' },
   info: { justifyContent: 'center', gap: 12 },
-  verdict: { alignItems: 'center', gap: 16 },
+  finalGrade: { alignItems: 'center', gap: 16 },
   divider: { height: 1, backgroundColor: brandColors.contentOnColor },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   icon: { width: 40, height: 40 },

@@ -30,7 +30,7 @@ const Arc = ({ grade, opacity }: { grade: number; opacity: number }) => (
   />
 );
 
-function Dot({ grade, highlight }: { grade: number; highlight: boolean }) {
+function Dot({ grade, isHighlighted }: { grade: number; isHighlighted: boolean }) {
   const angle = toRadians(startAngle) + toAngle(grade);
   return (
     <Circle
@@ -38,21 +38,21 @@ function Dot({ grade, highlight }: { grade: number; highlight: boolean }) {
       cy={center + radius * Math.sin(angle)}
       r={6}
       fill={highlightColor}
-      fillOpacity={highlight ? 1 : 0}
+      fillOpacity={isHighlighted ? 1 : 0}
       stroke={white}
     />
   );
 }
 
 /** A star in the gap of the ring. `angle` runs counterclockwise from the left, so the first star is on the left. */
-function GradeStar({ angle, highlight }: { angle: number; highlight: boolean }) {
+function GradeStar({ angle, isHighlighted }: { angle: number; isHighlighted: boolean }) {
   const x = center - radius * Math.cos(toRadians(angle)) - 20;
   const y = center + radius * Math.sin(toRadians(angle)) - 20;
   return (
     <Path
       d={`M${x + 20} ${y}l5.6 12.3 13.4 1.5-10 9.1 2.8 13.1-11.8-6.6-11.8 6.6 2.8-13.1-10-9.1 13.4-1.5z`}
-      fill={highlight ? highlightColor : white}
-      fillOpacity={highlight ? 1 : 0.2}
+      fill={isHighlighted ? highlightColor : white}
+      fillOpacity={isHighlighted ? 1 : 0.2}
     />
   );
 }
@@ -63,7 +63,7 @@ export function FinalGradeView({ finalGrade, children }: { finalGrade: number; c
   const starCount = thresholds.filter(({ grade }) => finalGrade >= grade).length;
   return (
     <View
-      style={styles.place}
+      style={styles.container}
       onLayout={({ nativeEvent: { layout } }) => setSize(Math.min(layout.width, layout.height))}
     >
       <View
@@ -76,10 +76,10 @@ export function FinalGradeView({ finalGrade, children }: { finalGrade: number; c
             <Arc grade={100} opacity={0.2} />
             {finalGrade > 0 && <Arc grade={finalGrade} opacity={1} />}
             {thresholds.map(({ grade }) => (
-              <Dot key={grade} grade={grade} highlight={finalGrade >= grade} />
+              <Dot key={grade} grade={grade} isHighlighted={finalGrade >= grade} />
             ))}
             {thresholds.map(({ grade, starAngle }) => (
-              <GradeStar key={grade} angle={starAngle} highlight={finalGrade >= grade} />
+              <GradeStar key={grade} angle={starAngle} isHighlighted={finalGrade >= grade} />
             ))}
           </Svg>
         )}
@@ -91,6 +91,6 @@ export function FinalGradeView({ finalGrade, children }: { finalGrade: number; c
 
 const centered = { alignItems: 'center', justifyContent: 'center' } as const;
 const styles = StyleSheet.create({
-  place: { ...centered, flex: 1, alignSelf: 'stretch' },
+  container: { ...centered, flex: 1, alignSelf: 'stretch' },
   drawing: { ...centered, ...StyleSheet.absoluteFill },
 });

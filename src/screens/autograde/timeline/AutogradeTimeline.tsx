@@ -28,24 +28,24 @@ export function AutogradeTimeline() {
   const isRecording = state === AutogradeState.Recording;
   /** Width of the bar in px. */
   const [maxTranslateX, setBarWidth] = useState(0);
-  const offset = useSharedValue(0);
+  const thumbX = useSharedValue(0);
   const isScrubbing = useRef(false);
   const endScrubbing = useDebouncedCallback(() => void (isScrubbing.current = false), settleTime);
 
   useEffect(() => {
-    if (!isScrubbing.current) offset.set(clamp((position / duration) * maxTranslateX || 0, 0, maxTranslateX));
-  }, [position, duration, maxTranslateX, offset]);
+    if (!isScrubbing.current) thumbX.set(clamp((position / duration) * maxTranslateX || 0, 0, maxTranslateX));
+  }, [position, duration, maxTranslateX, thumbX]);
 
   function seek() {
     if (maxTranslateX)
-      void rzn.sdk.setCurrentSecond((offset.get() / maxTranslateX) * duration).finally(endScrubbing.call);
+      void rzn.sdk.setCurrentSecond((thumbX.get() / maxTranslateX) * duration).finally(endScrubbing.call);
   }
   function handleTap({ nativeEvent }: GestureResponderEvent) {
-    offset.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, maxTranslateX));
+    thumbX.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, maxTranslateX));
     seek();
   }
   const thumb = useDragHandle({
-    x: offset,
+    x: thumbX,
     getBounds: () => [0, maxTranslateX],
     isDisabled: isRecording,
     onGrab() {
@@ -54,15 +54,15 @@ export function AutogradeTimeline() {
     },
     onRelease: seek,
   });
-  const fillStyle = useAnimatedStyle(() => ({ width: offset.get() }));
+  const fillStyle = useAnimatedStyle(() => ({ width: thumbX.get() }));
 
-  const time = `${format(position)} / ${format(duration)}`;
+  const timeText = `${format(position)} / ${format(duration)}`;
   return (
     <View style={styles.row} onLayout={({ nativeEvent }) => setBarWidth(nativeEvent.layout.width)}>
       {(!isCropped || isRecording) && (
         <View style={styles.label}>
           {isRecording && <View style={styles.dot} />}
-          <AppText font="f13w400vf" rawText={time} />
+          <AppText font="f13w400vf" rawText={timeText} />
         </View>
       )}
       <View style={styles.bar}>
@@ -80,7 +80,7 @@ export function AutogradeTimeline() {
         aria-label={translate('practice.position')}
         aria-valuenow={Math.floor(position)}
         aria-valuemax={Math.ceil(duration)}
-        aria-valuetext={time}
+        aria-valuetext={timeText}
         style={[styles.thumbArea, thumb.style]}
       >
         <View style={styles.thumb} />

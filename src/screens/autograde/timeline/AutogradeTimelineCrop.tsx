@@ -23,26 +23,26 @@ const minDragDistance = 4;
 /** Two handles that select the bars to practice. The engine snaps the range to whole bars, and the handles follow. */
 export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
   const [position, duration, range] = useValues([getPlaybackPosition, getDuration, getSelectedRange]);
-  const width = barWidth + 4;
+  const maxHandleX = barWidth + 4;
   const leftHandleX = useSharedValue(0);
-  const rightHandleX = useSharedValue(width);
+  const rightHandleX = useSharedValue(maxHandleX);
 
   // Moves the handles to the selected range: when it changes, after a take, and when the display rotates.
   useEffect(() => {
-    if (!range || !duration) return rightHandleX.set(width);
-    leftHandleX.set((range.startSec / duration) * width);
-    rightHandleX.set((range.endSec / duration) * width);
-  }, [range, duration, width, leftHandleX, rightHandleX]);
+    if (!range || !duration) return rightHandleX.set(maxHandleX);
+    leftHandleX.set((range.startSec / duration) * maxHandleX);
+    rightHandleX.set((range.endSec / duration) * maxHandleX);
+  }, [range, duration, maxHandleX, leftHandleX, rightHandleX]);
 
-  const getStart = () => (leftHandleX.get() / width) * duration;
+  const getStartSec = () => (leftHandleX.get() / maxHandleX) * duration;
   /** Returns the time that the right handle selects. A tap, which hardly moves it, doesn't change the range. */
-  function getEnd() {
+  function getEndSec() {
     const x = rightHandleX.get();
-    const isTap = range && Math.abs(x - (range.endSec / duration) * width) < minDragDistance;
-    return isTap ? range.endSec : (x / width) * duration;
+    const isTap = range && Math.abs(x - (range.endSec / duration) * maxHandleX) < minDragDistance;
+    return isTap ? range.endSec : (x / maxHandleX) * duration;
   }
   function selectRange(isPositionOutside: boolean, startSec: number, endSec: number) {
-    if (isPositionOutside) void rzn.sdk.setCurrentSecond(getStart());
+    if (isPositionOutside) void rzn.sdk.setCurrentSecond(getStartSec());
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
   }
 
@@ -51,17 +51,18 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
     x: leftHandleX,
     onStep: (direction) => resizeByBar('start', direction),
     getBounds: () => [0, rightHandleX.get() - minHandleDistance],
-    onRelease: () => selectRange(position < getStart(), getStart() + secondsPastBarLine, range?.endSec ?? getEnd()),
+    onRelease: () =>
+      selectRange(position < getStartSec(), getStartSec() + secondsPastBarLine, range?.endSec ?? getEndSec()),
   });
   const endHandle = useDragHandle({
     x: rightHandleX,
     onStep: (direction) => resizeByBar('end', direction),
-    getBounds: () => [leftHandleX.get() + minHandleDistance, width],
+    getBounds: () => [leftHandleX.get() + minHandleDistance, maxHandleX],
     onRelease: () =>
       selectRange(
-        position / duration > rightHandleX.get() / width,
-        (range?.startSec ?? getStart()) + secondsPastBarLine,
-        getEnd(),
+        position / duration > rightHandleX.get() / maxHandleX,
+        (range?.startSec ?? getStartSec()) + secondsPastBarLine,
+        getEndSec(),
       ),
   });
   const frameStyle = useAnimatedStyle(() => ({
@@ -90,7 +91,7 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
         {...getAriaProps(translate('practice.range_end'), range?.endSec ?? duration)}
         style={[styles.handle, styles.end, endHandle.style]}
       >
-        <AppIcon icon="autogradeCropHandle" brandTint="contentOnColor" style={[styles.grip, styles.turned]} />
+        <AppIcon icon="autogradeCropHandle" brandTint="contentOnColor" style={[styles.grip, styles.rotated]} />
       </Animated.View>
     </>
   );
@@ -109,5 +110,5 @@ const styles = StyleSheet.create({
   start: { left: -thumbGap, borderTopLeftRadius: 2, borderBottomLeftRadius: 2 },
   end: { borderTopRightRadius: 2, borderBottomRightRadius: 2 },
   grip: { width: 4, height: 16, pointerEvents: 'none' },
-  turned: { transform: [{ rotate: '180deg' }] },
+  rotated: { transform: [{ rotate: '180deg' }] },
 });

@@ -18,7 +18,7 @@ export const AutogradeTimelineMistakesView = memo(function AutogradeTimelineMist
   return (
     <View testID="practice-mistakes" style={styles.strip}>
       {getTimelineSegments(results, duration, maxWidth).map(({ left, width, color }) => (
-        <View key={left} style={[styles.body, { left: left + 1, width: width - 2, backgroundColor: color }]} />
+        <View key={left} style={[styles.segment, { left: left + 1, width: width - 2, backgroundColor: color }]} />
       ))}
     </View>
   );
@@ -26,5 +26,5 @@ export const AutogradeTimelineMistakesView = memo(function AutogradeTimelineMist
 
 const styles = StyleSheet.create({
   strip: { ...StyleSheet.absoluteFill, backgroundColor: brandColors.contentOnColor },
-  body: { position: 'absolute', top: 0, bottom: 0, borderRadius: 4 },
+  segment: { position: 'absolute', top: 0, bottom: 0, borderRadius: 4 },
 });

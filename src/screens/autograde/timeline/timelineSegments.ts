@@ -38,23 +38,23 @@ function joinMistakes(results: AutogradeDetailedResult[], maxGap: number) {
   return groups;
 }
 
-/** Fills the gaps before, between and after the blocks with segments for what was played well. */
-function fillGaps(blocks: Segment[], barWidth: number): Segment[] {
+/** Fills the gaps before, between and after the mistakes with segments for what was played well. */
+function fillGaps(mistakeSegments: Segment[], barWidth: number): Segment[] {
   const createFiller = (left: number, right: number) =>
     right > left ? [{ left, width: right - left, color: brandColors.contentPrimary }] : [];
-  const ends = [0, ...blocks.map(({ left, width }) => left + width)];
+  const ends = [0, ...mistakeSegments.map(({ left, width }) => left + width)];
   return ends.flatMap((end, index) => {
-    const nextBlock = blocks[index];
-    return nextBlock ? [...createFiller(end, nextBlock.left), nextBlock] : createFiller(end, barWidth);
+    const nextSegment = mistakeSegments[index];
+    return nextSegment ? [...createFiller(end, nextSegment.left), nextSegment] : createFiller(end, barWidth);
   });
 }
 
 export function getTimelineSegments(results: AutogradeDetailedResult[], duration: number, barWidth: number) {
-  const scale = barWidth / duration;
-  const blocks = joinMistakes(results, joinDistance / scale).map(({ start, end, weight }) => ({
-    left: start * scale,
-    width: Math.max(minWidth, (end - start) * scale),
+  const pxPerSecond = barWidth / duration;
+  const mistakeSegments = joinMistakes(results, joinDistance / pxPerSecond).map(({ start, end, weight }) => ({
+    left: start * pxPerSecond,
+    width: Math.max(minWidth, (end - start) * pxPerSecond),
     color: weight >= severeWeight ? severeColor : minorColor,
   }));
-  return fillGaps(blocks, barWidth);
+  return fillGaps(mistakeSegments, barWidth);
 }

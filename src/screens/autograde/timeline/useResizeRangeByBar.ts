@@ -23,9 +23,10 @@ export function useResizeRangeByBar(range?: AutogradeSelectedRange) {
     lastShrink.current = { rangeKey: isShrinking ? rangeKey : '', barCount };
 
     const shrinkSeconds = (barCount * (endSec - startSec)) / (Math.abs(endIndex - startIndex) + 1);
-    let [start, end] = [startSec + secondsPastBarLine, endSec - secondsPastBarLine];
-    if (side === 'start') start = isShrinking ? Math.min(end, startSec + shrinkSeconds) : startSec - secondsPastBarLine;
-    else end = isShrinking ? Math.max(start, endSec - shrinkSeconds) : endSec + secondsPastBarLine;
-    void rzn.sdk.setRangeSelectionFromSec(Math.max(0, start), end);
+    let [newStart, newEnd] = [startSec + secondsPastBarLine, endSec - secondsPastBarLine];
+    if (side === 'start')
+      newStart = isShrinking ? Math.min(newEnd, startSec + shrinkSeconds) : startSec - secondsPastBarLine;
+    else newEnd = isShrinking ? Math.max(newStart, endSec - shrinkSeconds) : endSec + secondsPastBarLine;
+    void rzn.sdk.setRangeSelectionFromSec(Math.max(0, newStart), newEnd);
   };
 }

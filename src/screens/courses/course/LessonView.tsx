@@ -15,7 +15,7 @@ const getIsFeedbackShown = (state: RootState) =>
   getActionSheetModalStatus(state) && getActionSheetModalType(state) === ActionSheetTypes.COURSES_FEEDBACK;
 const getIsCovered = (state: RootState) => getIsFeedbackShown(state) || getHasSessionEnded(state);
 
-function DocumentLesson({ current: { lesson, material, activeLesson } }: { current: CurrentLesson }) {
+function DocumentLesson({ currentLesson: { lesson, material, activeLesson } }: { currentLesson: CurrentLesson }) {
   const [isLoading] = useValues([getCoursesField('isMaterialsLoading')]);
   const { download } = useActions({ download: loadCourseAdditionalContent });
   async function handleDownloadPdf() {
@@ -38,23 +38,23 @@ function DocumentLesson({ current: { lesson, material, activeLesson } }: { curre
 }
 
 /** The top of the screen: black at first, then the lesson's video or its document. */
-export function LessonView({ current }: { current: CurrentLesson }) {
+export function LessonView({ currentLesson }: { currentLesson: CurrentLesson }) {
   const [isCovered] = useValues([getIsCovered]);
   const height = usePlayerHeight();
-  if (!current.isVideoVisible) return <View style={{ height, backgroundColor: colors.black }} />;
-  if (current.isDocument) return <DocumentLesson current={current} />;
+  if (!currentLesson.isVideoVisible) return <View style={{ height, backgroundColor: colors.black }} />;
+  if (currentLesson.isDocument) return <DocumentLesson currentLesson={currentLesson} />;
   return (
     <VideoPlayer
-      lesson={current.lesson}
-      uri={current.content}
-      lessonStartTime={current.lessonStartTime}
-      hasNext={current.hasNext}
-      nextLesson={current.handleNextLesson}
+      lesson={currentLesson.lesson}
+      uri={currentLesson.content}
+      lessonStartTime={currentLesson.lessonStartTime}
+      hasNext={currentLesson.hasNext}
+      nextLesson={currentLesson.handleNextLesson}
       isCovered={isCovered}
-      hasFailed={current.hasFailed}
-      onError={current.fail}
-      onRetry={current.retry}
-      events={current.events}
+      hasFailed={currentLesson.hasFailed}
+      onError={currentLesson.fail}
+      onRetry={currentLesson.retry}
+      events={currentLesson.events}
     />
   );
 }

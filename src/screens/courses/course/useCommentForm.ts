@@ -20,19 +20,19 @@ const mentionPattern = /^@[^,]*, /;
 /** Manages the comment that is being written. It belongs to the screen, so it survives a visit to another tab. */
 export function useCommentForm({ course, tracking }: CourseInfo, scrollRef: RefObject<ScrollView | null>) {
   const actions = useActions({ post: sendComment });
-  const [sentId, setSentId] = useState<number>();
+  const [sentCommentId, setSentCommentId] = useState<number>();
   const { draft, setDraft, send, isSending } = useCommentDraft<number>(
     `course ${course.id}`,
     async ({ text, target, key }) => {
       const id = await actions.post(course.id, text.trim(), target ?? TOP_LEVEL_PARENT_ID, key);
-      setSentId(id);
+      setSentCommentId(id);
       return id !== undefined;
     },
   );
   const handleSent = useEffectEvent(() => draft.text || dismissKeyboardForFeedback());
   useEffect(() => {
-    if (sentId) handleSent();
-  }, [sentId]);
+    if (sentCommentId) handleSent();
+  }, [sentCommentId]);
 
   const { isKeyboardVisible } = useKeyboardListener();
   const inputRef = useRef<TextInput>(null);
@@ -65,8 +65,11 @@ export function useCommentForm({ course, tracking }: CourseInfo, scrollRef: RefO
     contentRef,
     handleReply,
     /** Scrolls to the comment that was sent last. */
-    getRowRef: useCallback<GetRowRef>((id) => (id === sentId ? scrollToRow : undefined), [sentId, scrollToRow]),
-    field: {
+    getRowRef: useCallback<GetRowRef>(
+      (id) => (id === sentCommentId ? scrollToRow : undefined),
+      [sentCommentId, scrollToRow],
+    ),
+    commentFieldProps: {
       inputRef,
       value: draft.text,
       // Without the mention, the comment is no longer a reply.

@@ -23,10 +23,10 @@ const startLessonDelay = 500;
 export type CurrentLesson = ReturnType<typeof useCurrentLesson>;
 
 /** Selects the lesson to show: the first one, soon the one where the user stopped, and then those they choose. */
-export function useCurrentLesson(info: CourseInfo, onChange: () => void) {
+export function useCurrentLesson(info: CourseInfo, onLessonChange: () => void) {
   const [units, content] = useValues([getCoursesField('units'), getCoursesField('content')]);
   const { loadContent, setContent } = useActions({ loadContent: loadCourseContent, setContent: setCourseContent });
-  const [{ activeUnit, activeLesson }, setActive] = useState({ activeUnit: 0, activeLesson: 0 });
+  const [{ activeUnit, activeLesson }, setActiveIndexes] = useState({ activeUnit: 0, activeLesson: 0 });
   const [files, setFiles] = useState<CourseMaterial[]>([]);
   const [startPoint, setStartPoint] = useState<{ lessonId?: number; position?: number }>();
   const [hasFailed, setHasFailed] = useState(false);
@@ -55,9 +55,9 @@ export function useCurrentLesson(info: CourseInfo, onChange: () => void) {
     setFiles(getAdditionalFiles(info, selection.lesson));
     const mainMaterial = getMainMaterial(info, selection.lesson);
     if (!mainMaterial) return;
-    setActive({ activeUnit: unitIndex, activeLesson: lessonIndex });
+    setActiveIndexes({ activeUnit: unitIndex, activeLesson: lessonIndex });
     void loadMaterial(mainMaterial);
-    onChange();
+    onLessonChange();
   }
 
   function setStartLesson() {

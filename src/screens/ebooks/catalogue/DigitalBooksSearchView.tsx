@@ -24,9 +24,9 @@ const { getFilters, getHasAnySelectedFilter, getIsSearching, getSearchText, getS
 
 /** Search bar with a filter sheet. While the field has the focus, search suggestions cover the children. */
 export function DigitalBooksSearchView({ children }: PropsWithChildren) {
-  const [isSearching, hasFilter, model] = useValues([getIsSearching, getHasAnySelectedFilter, getFilters]);
+  const [isSearching, hasFilter, filterModel] = useValues([getIsSearching, getHasAnySelectedFilter, getFilters]);
   const { searchEbooks } = useActions(digitalEbooksThunk);
-  const { field, suggestions } = useSearchField();
+  const { searchFieldProps, suggestionsProps } = useSearchField();
   const sheetRef = useRef<NativeBottomSheetRef>(null);
 
   function closeSheet(action?: () => Promise<void>) {
@@ -37,15 +37,15 @@ export function DigitalBooksSearchView({ children }: PropsWithChildren) {
   return (
     <>
       <NavHeaderSearchBar
-        {...field}
+        {...searchFieldProps}
         testID="Ebooks search"
         moduleKey={moduleKey}
         isSearching={isSearching}
         isFilterWasOpen={!hasFilter}
-        filtersApplied={countSelectedFilters(model?.filters)}
+        filtersApplied={countSelectedFilters(filterModel?.filters)}
         openFilterScreen={() => sheetRef.current?.present()}
       />
-      <ContentWithSuggestions suggestionsProps={suggestions} label={translate('search.placeholder_books')}>
+      <ContentWithSuggestions suggestionsProps={suggestionsProps} label={translate('search.placeholder_books')}>
         {children}
       </ContentWithSuggestions>
       <NativeBottomSheet ref={sheetRef} label={translate('ebook.filter_quick')} applyMaxHeightToMinHeight>
@@ -67,12 +67,15 @@ function useSearchField() {
   const { searchSuggestions } = useActions(digitalEbooksThunk);
   const [isFocused, setIsFocused] = useState(false);
   const { selectedSuggestion, inputProps, clearSelection } = useArrowKeySelection(suggestions);
-  const request = useDebouncedCallback((text: string) => void searchSuggestions(text), typingDelays.suggestions);
+  const suggestionRequest = useDebouncedCallback(
+    (text: string) => void searchSuggestions(text),
+    typingDelays.suggestions,
+  );
 
   function updateSuggestions(text: string) {
     clearSelection();
-    request.cancel();
-    if (text) request.call(text);
+    suggestionRequest.cancel();
+    if (text) suggestionRequest.call(text);
     else clearSuggestions();
   }
   function selectSuggestion(suggestion: string) {
@@ -83,7 +86,7 @@ function useSearchField() {
     Keyboard.dismiss();
   }
 
-  const field = {
+  const searchFieldProps = {
     ...inputProps,
     onChangeText(text: string) {
       setSearchText(text);
@@ -101,8 +104,8 @@ function useSearchField() {
     onSubmitEditing: () => (selectedSuggestion ? selectSuggestion(selectedSuggestion) : void submitSearch()),
   };
   return {
-    field,
-    suggestions:
+    searchFieldProps,
+    suggestionsProps:
       isFocused && suggestions.length ? { suggestions, selectedSuggestion, onSelect: selectSuggestion } : undefined,
   };
 }

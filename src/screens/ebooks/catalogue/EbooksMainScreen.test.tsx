@@ -4,18 +4,18 @@ import { beforeEach, expect, test } from 'vitest';
 import { failNextRequest, connectionLoss, setConnected, signIn, resetApp } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { callTestControl, getLoggedRequestFields } from '../../../../service/testClient';
-import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
+import { goBack, hasSpinner, navigate, press, openScreen } from '../screens.test.setup';
 
 beforeEach(resetApp);
 
 const findFeed = () => screen.findByRole('button', { name: 'Popular' });
 function visitAnotherScreen() {
-  open(Screen.ebooksDigitalPromo);
+  navigate(Screen.ebooksDigitalPromo);
   goBack();
 }
 
 test('the feed hides empty sections, and isn’t loaded again when the user returns to it', async () => {
-  show(Screen.ebooksMain);
+  openScreen(Screen.ebooksMain);
   await findFeed();
   visitAnotherScreen();
   expect(screen.getAllByRole('group').map((shelf) => shelf.getAttribute('aria-label'))).toEqual(['Popular', 'New']);
@@ -30,7 +30,7 @@ test.each([
 ])('a feed that failed to load shows an error, and loads when %s', async (_, isConnected, retry) => {
   setConnected(isConnected);
   await failNextRequest('/ebook/section/list', connectionLoss);
-  show(Screen.ebooksMain);
+  openScreen(Screen.ebooksMain);
   await screen.findByRole('button', { name: 'Try again' });
   expect(hasSpinner()).toBe(false);
   retry();
@@ -39,7 +39,7 @@ test.each([
 
 test('a feed that failed to load is loaded again when the user clears a search', async () => {
   await failNextRequest('/ebook/section/list', connectionLoss);
-  show(Screen.ebooksMain);
+  openScreen(Screen.ebooksMain);
   await screen.findByRole('button', { name: 'Try again' });
   await userEvent.type(screen.getByRole('textbox'), 'duets{Enter}');
   await screen.findAllByTestId('ebook-row');
@@ -48,7 +48,7 @@ test('a feed that failed to load is loaded again when the user clears a search',
 });
 
 test('the filter sheet closes if its filters fail to load, and loads them again the next time', async () => {
-  show(Screen.ebooksMain);
+  openScreen(Screen.ebooksMain);
   await findFeed();
   await failNextRequest('/ebook/search');
   await press('Quick filters');
@@ -72,7 +72,7 @@ test('the filter sheet closes if its filters fail to load, and loads them again 
 test('the recently viewed songbooks of one user aren’t shown to the next user', async () => {
   const [annaId, doraId] = [1, 5];
   const name = 'Recently viewed';
-  show(Screen.ebooksMain);
+  openScreen(Screen.ebooksMain);
   await findFeed();
   await act(() => signIn(annaId));
   await screen.findByRole('group', { name });

@@ -20,15 +20,15 @@ import {
   goBack,
   hasSpinner,
   isAskedToSignIn,
-  open,
+  navigate,
   press,
-  show,
+  openScreen,
 } from '../screens.test.setup';
 
 beforeEach(resetApp);
 
 async function showBook(id: number) {
-  show(Screen.ebookDetailsStack, { id });
+  openScreen(Screen.ebookDetailsStack, { id });
   await screen.findByRole('button', { name: 'Read' });
 }
 const findPressedButton = (name: string, pressed = true) => screen.findByRole('button', { name, pressed });
@@ -48,11 +48,11 @@ test.each([
 
 test('the details screen closes if it fails to load, but stays open if a reload fails', async () => {
   await failNextRequest('/ebook/info', connectionLoss);
-  show(Screen.ebookDetailsStack, { id: 401 });
+  openScreen(Screen.ebookDetailsStack, { id: 401 });
   await waitFor(() => expect(getRouteName()).toBe(Screen.libraryMain));
   await waitFor(() => expect(getDetailsChunks()).toEqual([]));
 
-  open(Screen.ebookDetailsStack, { id: 402 });
+  navigate(Screen.ebookDetailsStack, { id: 402 });
   await press('Reviews');
   await failNextRequest('/ebook/info', { body: '{}' });
   goBack();
@@ -63,8 +63,8 @@ test('the details screen closes if it fails to load, but stays open if a reload 
 test('if the same songbook is open on two screens, adding it to the favorites on one updates the other', async () => {
   await signIn(1);
   await showBook(402);
-  open(Screen.ebookDetailsStack, { id: 401 });
-  open(Screen.ebookDetailsStack, { id: 402 });
+  navigate(Screen.ebookDetailsStack, { id: 401 });
+  navigate(Screen.ebookDetailsStack, { id: 402 });
   await press('Favorite');
   await findPressedButton('Favorite');
   await waitFor(() => expect(hasSpinner()).toBe(false));

@@ -25,7 +25,7 @@ export function DigitalEbooksDetailsSimilarView() {
       />
       <EbookShelf
         ebooks={similarEbooks}
-        size={coverSize}
+        itemSize={coverSize}
         gap={8}
         renderEbook={(ebook) => (
           <CommonTouchable testID="ebook-cover" aria-label={ebook.name} onPress={() => openEbook(ebook)}>

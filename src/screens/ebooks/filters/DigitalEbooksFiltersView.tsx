@@ -19,18 +19,18 @@ const { getFilters, getIsLoadingFilters } = digitalEbooksStore.props;
 
 /** Content of the filter sheet. Reloads the filters each time the sheet opens, to get current counts. */
 export function DigitalEbooksFiltersView({ onDismiss, onSearch, onClear }: Props) {
-  const [model, isLoading] = useValues([getFilters, getIsLoadingFilters]);
+  const [filterModel, isLoading] = useValues([getFilters, getIsLoadingFilters]);
   const { updateFilterItem } = useActions(digitalEbooksThunk);
   const { bottom } = useAppSafeArea({ bottom: 16 });
   const passScrollViewTag = useFittedSheetContext()?.passScrollViewTag;
   useEffect(() => passScrollViewTag?.(NativeBottomSheetNativeID), [passScrollViewTag]);
 
-  const closeWithoutModel = useEffectEvent(() => {
+  const closeIfFiltersMissing = useEffectEvent(() => {
     if (!getStoreValue(getFilters) && !getStoreValue(getIsLoadingFilters)) onDismiss();
   });
-  useEffect(() => void updateFilterItem().then(() => closeWithoutModel()), [updateFilterItem]);
+  useEffect(() => void updateFilterItem().then(() => closeIfFiltersMissing()), [updateFilterItem]);
 
-  if (!model) return isLoading ? <Loader /> : null;
+  if (!filterModel) return isLoading ? <Loader /> : null;
   return (
     <>
       <ScrollView id={NativeBottomSheetNativeID} contentContainerStyle={styles.groups}>
@@ -38,8 +38,8 @@ export function DigitalEbooksFiltersView({ onDismiss, onSearch, onClear }: Props
           <DigitalBooksQuickFilters
             key={groupKey}
             titleKey={groupKey}
-            filters={model.filters[groupKey] ?? []}
-            type={model.filter_types[groupKey]}
+            filters={filterModel.filters[groupKey] ?? []}
+            type={filterModel.filter_types[groupKey]}
           />
         ))}
       </ScrollView>
@@ -47,7 +47,7 @@ export function DigitalEbooksFiltersView({ onDismiss, onSearch, onClear }: Props
         <DigitalEbookDetailsButton type="ternary" title="ebook.filter_clear" onPress={onClear} />
         <DigitalEbookDetailsButton
           type="secondary"
-          rawText={translate('library.filter_show_button', { count: model.total_count })}
+          rawText={translate('library.filter_show_button', { count: filterModel.total_count })}
           onPress={onSearch}
           style={styles.show}
         />

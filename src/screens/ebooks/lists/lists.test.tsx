@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { failNextRequest, setConnected, signIn, resetApp } from '@/modules/ebooks/ebooks.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { getRouteName, goBack, press, show } from '../screens.test.setup';
+import { getRouteName, goBack, press, openScreen } from '../screens.test.setup';
 
 beforeEach(resetApp);
 
@@ -11,7 +11,7 @@ const expectRows = (count: number) => waitFor(() => expect(screen.queryAllByTest
 
 test('a songbook that is no longer a favorite disappears from the search results in the favorites', async () => {
   await signIn(1);
-  show(Screen.ebooksFavoriteScreen);
+  openScreen(Screen.ebooksFavoriteScreen);
   await expectRows(2);
   await userEvent.type(screen.getByRole('textbox'), 'nocturnes{Enter}');
   await expectRows(1);
@@ -26,7 +26,7 @@ test('a songbook that is no longer a favorite disappears from the search results
 });
 
 test('tapping a songbook while offline shows an alert instead of opening it', async () => {
-  show(Screen.ebooksCategoryMain, { id: 'popular', title: 'Popular' });
+  openScreen(Screen.ebooksCategoryMain, { id: 'popular', title: 'Popular' });
   await screen.findByRole('button', { name: /^Polonaises/ });
   setConnected(false);
   await press(/^Polonaises/);
@@ -36,14 +36,14 @@ test('tapping a songbook while offline shows an alert instead of opening it', as
 
 test('a section that failed to load can be loaded again', async () => {
   await failNextRequest('/ebook/section/info');
-  show(Screen.ebooksCategoryMain, { id: 'popular', title: 'Popular' });
+  openScreen(Screen.ebooksCategoryMain, { id: 'popular', title: 'Popular' });
   await press('Try again');
   await screen.findByRole('button', { name: /^Polonaises/ });
 });
 
 test('the screen with similar songbooks closes if they fail to load', async () => {
   await failNextRequest('/ebook/similar');
-  show(Screen.ebooksSimilarScreen, { ebookId: 401 });
+  openScreen(Screen.ebooksSimilarScreen, { ebookId: 401 });
   expect(getRouteName()).toBe(Screen.ebooksSimilarScreen);
   await waitFor(() => expect(getRouteName()).toBe(Screen.libraryMain));
 });

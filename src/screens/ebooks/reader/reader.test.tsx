@@ -9,9 +9,9 @@ import {
   resetApp,
   showToast,
 } from '@/modules/ebooks/ebooks.test.setup';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
-import { goBack, hasSpinner, open, press, show } from '../screens.test.setup';
+import { goBack, hasSpinner, navigate, press, openScreen } from '../screens.test.setup';
 
 beforeEach(resetApp);
 afterEach(() => void vi.useRealTimers());
@@ -19,7 +19,7 @@ afterEach(() => void vi.useRealTimers());
 const findFrame = () => screen.findByTitle<HTMLIFrameElement>('Web page');
 
 test('the spinner stays for 2.5 seconds after the pages have loaded', async () => {
-  show(Screen.ebookWebView, { ebookId: 401 });
+  openScreen(Screen.ebookWebView, { ebookId: 401 });
   const frame = await findFrame();
   vi.useFakeTimers();
   fireEvent.load(frame);
@@ -32,11 +32,11 @@ test('the spinner stays for 2.5 seconds after the pages have loaded', async () =
 
 test('a late response for a closed songbook doesn’t replace the one that is open now', async () => {
   const { arrived, release } = holdResponse('ebook_id=401');
-  show(Screen.ebookWebView, { ebookId: 401 });
+  openScreen(Screen.ebookWebView, { ebookId: 401 });
   await arrived;
   goBack();
   expect(reportEvent).toHaveBeenCalledWith('Songbook Reader Close Click', { screen: 'EbookWebView' });
-  open(Screen.ebookWebView, { ebookId: 402 });
+  navigate(Screen.ebookWebView, { ebookId: 402 });
   const frame = await findFrame();
   await act(release);
   expect(frame.src).toMatch(/402\.html$/);
@@ -48,7 +48,7 @@ test.each([
 ])('a songbook that fails to load (%o) shows an error, and can be loaded again', async (fault, text, params) => {
   await signIn(1);
   await failNextRequest('/ebook/url/full', fault);
-  show(Screen.ebookWebView, { ebookId: 401 });
+  openScreen(Screen.ebookWebView, { ebookId: 401 });
   await waitFor(() => expect(hasSpinner()).toBe(false));
   expect(showToast).toHaveBeenCalledWith({ text, expiresIn: 5000 });
   expect(reportEvent).toHaveBeenCalledWith('getCurrentEbookThunkError', params);

@@ -45,14 +45,14 @@ export function EbooksReviewsScreen() {
         {isInitialLoading ? (
           <Loader style={styles.loader} />
         ) : (
-          <DigitalEbookReviewsList empty={isLoading ? <ListLoaderComponent /> : emptyView} />
+          <DigitalEbookReviewsList emptyView={isLoading ? <ListLoaderComponent /> : emptyView} />
         )}
       </ScreenLayoutWrapperElement>
     </DigitalEbookReviewsContext>
   );
 }
 
-function DigitalEbookReviewsList({ empty }: { empty: ReactElement }) {
+function DigitalEbookReviewsList({ emptyView }: { emptyView: ReactElement }) {
   const [{ reviews, totalCount }] = useValues([useDigitalEbookReviewsChunk().getRoot]);
   return (
     <>
@@ -64,7 +64,7 @@ function DigitalEbookReviewsList({ empty }: { empty: ReactElement }) {
             <DigitalEbookReviewsListItem key={review.id} review={review} />
           ))}
         </View>
-        {!reviews.length && empty}
+        {!reviews.length && emptyView}
         {reviews.length > 0 && totalCount > reviews.length && (
           <AppText
             font="f15w400vf"

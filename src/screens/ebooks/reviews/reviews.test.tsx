@@ -2,17 +2,17 @@ import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { failNextRequest, getRetryTitle, signIn, resetApp, showToast } from '@/modules/ebooks/ebooks.test.setup';
-import { holdResponse } from '@/modules/holdAnswer.test.setup';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { Screen } from '@/modules/navigation/screenNames';
 import { getLoggedRequestFields, send, createAccessToken } from '../../../../service/testClient';
-import { finishSignIn, hasSpinner, isAskedToSignIn, press, show } from '../screens.test.setup';
+import { finishSignIn, hasSpinner, isAskedToSignIn, press, openScreen } from '../screens.test.setup';
 import { formatCommentsDate } from './formatCommentsDate';
 
 beforeEach(resetApp);
 afterEach(() => void vi.useRealTimers());
 
 async function showReviews() {
-  show(Screen.ebookDetailsStack, { id: 401 });
+  openScreen(Screen.ebookDetailsStack, { id: 401 });
   await userEvent.click(await screen.findByTestId('last-review'));
   return screen.findByRole<HTMLTextAreaElement>('textbox');
 }

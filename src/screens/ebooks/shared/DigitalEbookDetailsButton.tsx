@@ -27,9 +27,9 @@ interface Props {
 export function DigitalEbookDetailsButton(props: Props) {
   const { onPress, type = 'primary', title, rawText, icon, iconTinType = 'fill', isLoading, disabled } = props;
   const scheme = colorSchemes[type];
-  const background = scheme.background && brandColors[disabled ? 'backgroundDisabled' : scheme.background];
-  const contentColor = disabled ? 'contentInactive' : scheme.content;
-  const color = brandColors[contentColor];
+  const backgroundColor = scheme.background && brandColors[disabled ? 'backgroundDisabled' : scheme.background];
+  const contentColorName = disabled ? 'contentInactive' : scheme.content;
+  const color = brandColors[contentColorName];
 
   return (
     <CommonTouchable
@@ -40,12 +40,12 @@ export function DigitalEbookDetailsButton(props: Props) {
       aria-busy={isLoading}
       disabled={disabled}
       onPress={isLoading ? undefined : () => onPress()}
-      style={[styles.button, !title && !rawText && styles.round, { backgroundColor: background }, props.style]}
+      style={[styles.button, !title && !rawText && styles.round, { backgroundColor }, props.style]}
     >
       {isLoading && <ActivityIndicator color={color} style={styles.spinner} />}
       {!isLoading && icon && <AssetIcon type={icon} tint={iconTinType === 'fill' ? color : undefined} stroke={color} />}
-      {title && <AppText font="f15w450" brandColor={contentColor} localized={title} textAlign="center" />}
-      {!!rawText && <AppText font="f15w450" brandColor={contentColor} rawText={rawText} textAlign="center" />}
+      {title && <AppText font="f15w450" brandColor={contentColorName} localized={title} textAlign="center" />}
+      {!!rawText && <AppText font="f15w450" brandColor={contentColorName} rawText={rawText} textAlign="center" />}
     </CommonTouchable>
   );
 }

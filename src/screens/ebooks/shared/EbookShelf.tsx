@@ -5,22 +5,22 @@ import { layout, RecyclingList } from '@/ui';
 interface Props {
   ebooks: Ebook[];
   /** Size of one item in px. */
-  size: { width: number; height: number };
+  itemSize: { width: number; height: number };
   gap: number;
   renderEbook: (ebook: Ebook) => ReactElement;
 }
 
 /** Horizontal list of songbooks. */
-export const EbookShelf = ({ ebooks, size, gap, renderEbook }: Props) => (
+export const EbookShelf = ({ ebooks, itemSize, gap, renderEbook }: Props) => (
   <RecyclingList
     horizontal
     data={ebooks}
     keyExtractor={({ id }) => String(id)}
     renderItem={({ item }) => renderEbook(item)}
-    getFixedItemSize={() => size.width}
+    getFixedItemSize={() => itemSize.width}
     recycleItems={false}
     showsHorizontalScrollIndicator={false}
-    style={{ height: size.height }}
+    style={{ height: itemSize.height }}
     contentContainerStyle={{ gap, paddingHorizontal: layout.baseMarginFromEdges }}
   />
 );

@@ -29,7 +29,7 @@ export function FilterSectionContainer({
   onSelectFilter,
   isLoading,
 }: FilterBlockProps & FilterGroupSection) {
-  const [items, selectedItems, count] = useValues([
+  const [items, selectedItems, selectedCount] = useValues([
     (state) => getBrowseFilters(state)?.[filterKey]?.items,
     (state) => getBrowseSelectedFilters(state)?.[filterKey],
     getSelectedFiltersQuantity(filterKey),
@@ -38,7 +38,7 @@ export function FilterSectionContainer({
   const [isExpanded, setIsExpanded] = useState(false);
   const [expandedItems, setExpandedItems] = useState<Record<string, boolean>>({});
   // Hide the section if none of its filters matches a score, unless one is selected.
-  if (!items?.length || (!count && items.every((item) => item.count === 0))) return null;
+  if (!items?.length || (!selectedCount && items.every((item) => item.count === 0))) return null;
 
   function toggle() {
     if (!isExpanded) reportEvent(expandEvent);
@@ -61,7 +61,7 @@ export function FilterSectionContainer({
       title={translate(title)}
       isLoading={isLoading}
       accordion={expandEvent ? { isExpanded, onPress: toggle } : undefined}
-      selectedFiltersQuantity={count}
+      selectedFiltersQuantity={selectedCount}
       onResetPress={clearSelection}
     >
       {items.map((item) => (

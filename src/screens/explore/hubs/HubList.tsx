@@ -17,10 +17,10 @@ import { reportHubsShown, useHubs } from './useHubs';
 /** The row of hubs at the top of the Browse tab. */
 export function HubList() {
   const [isAuthorized] = useValues([getIsAuthorized]);
-  const { load, setScreen } = useActions({ ...navigationThunks, load: fetchHubList });
+  const { loadHubs, setScreen } = useActions({ ...navigationThunks, loadHubs: fetchHubList });
   const { navigate } = useAppNavigation();
   const { hubs, openHub } = useHubs(7);
-  useEffect(() => void load(), [isAuthorized, load]);
+  useEffect(() => void loadHubs(), [isAuthorized, loadHubs]);
   useEffect(reportHubsShown, []);
 
   function onAllHubsPress() {

@@ -44,7 +44,7 @@ const Texts = ({ title, text }: { title: string; text: string }) => (
 
 /** Card with the weekly reminder about new scores, and a link to the preferences that select them. */
 export function HubNewForYouCard() {
-  const [isReminderOn, answers] = useValues([
+  const [isReminderOn, quizAnswers] = useValues([
     getWeeklyHubUpdateReminderState,
     quizStoreChunk.props.getQuizAnswersNames,
   ]);
@@ -61,7 +61,7 @@ export function HubNewForYouCard() {
       <CommonTouchable onPress={() => openPreferencesUpdate(Screen.hubMain)} style={styles.row}>
         <Texts
           title={translate('preferences.main_title')}
-          text={answers.join(', ') || translate('preferences.sub_title')}
+          text={quizAnswers.join(', ') || translate('preferences.sub_title')}
         />
         <AssetIcon type="ic_chevron_right" tint={brandColors.contentSecondary} />
       </CommonTouchable>

@@ -34,13 +34,16 @@ export default function ScreenHub() {
 
 function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
   const [{ items: scores }] = useValues([(state) => getHubScores(state, hubId)]);
-  const { follow, createSearchSession } = useActions({ ...searchStoreChunk.actions, follow: updateHubSubscription });
+  const { updateSubscription, createSearchSession } = useActions({
+    ...searchStoreChunk.actions,
+    updateSubscription: updateHubSubscription,
+  });
   const { isLoading, hasFailed, retry, loadMore } = useHubLoading(hubId);
   useEffect(() => void createSearchSession('browse'), [createSearchSession]);
   useHubEvents(hub);
   const openScore = useCallback((score: VLScore) => openHubScore(hubId, score), [hubId]);
 
-  const card = hub && <HubCard hub={hub} onButtonPress={() => void follow(hubId, !hub.subscribed)} />;
+  const card = hub && <HubCard hub={hub} onButtonPress={() => void updateSubscription(hubId, !hub.subscribed)} />;
   return (
     <SectionedScoreList
       testID="Hub score"

@@ -14,7 +14,7 @@ const GAP = 12;
 export function ScoreRecentlyViewed() {
   const [scores] = useValues([getRecentlyScores]);
   const { navigate } = useAppNavigation();
-  const list = useScrollToTopOnChange([scores[0]?.id]);
+  const listRef = useScrollToTopOnChange([scores[0]?.id]);
   if (!scores.length) return null;
   return (
     <View style={styles.block}>
@@ -24,7 +24,7 @@ export function ScoreRecentlyViewed() {
         style={styles.title}
       />
       <RecyclingList
-        ref={list}
+        ref={listRef}
         horizontal
         data={scores}
         keyExtractor={({ id }) => String(id)}

@@ -16,7 +16,7 @@ export default function ScreenScoreRecentlyContainer() {
   const [scores] = useValues([getRecentlyScores]);
   const { load, setScreen } = useActions({ ...navigationThunks, load: fetchRecentlyScores });
   const { refreshing, onRefresh } = usePullToRefresh(() => load(Screen.scoreRecently));
-  const list = useScrollToTopOnChange([scores[0]?.id]);
+  const listRef = useScrollToTopOnChange([scores[0]?.id]);
 
   useEffect(() => {
     void setScreen(Screen.scoreRecently);
@@ -26,7 +26,7 @@ export default function ScreenScoreRecentlyContainer() {
   if (!scores.length) return null;
   return (
     <SectionedScoreList
-      ref={list}
+      ref={listRef}
       scores={scores}
       onItemPress={openRecentScore}
       onRefresh={onRefresh}

@@ -14,9 +14,11 @@ const labelByVerb: Partial<Record<ActivityVerb, TranslationKey>> = {
 /** Switches that choose which kinds of activity the feed shows. */
 export function ActivityNotifications() {
   const [settings] = useValues([getActivitySettings]);
-  const { turn } = useActions({ turn: changeActivitySetting });
+  const { toggleSetting } = useActions({ toggleSetting: changeActivitySetting });
   return settings.map(({ verb, value }) => {
     const label = labelByVerb[verb];
-    return label && <SwitchRow key={verb} text={translate(label)} value={value} onValueChange={() => turn(verb)} />;
+    return (
+      label && <SwitchRow key={verb} text={translate(label)} value={value} onValueChange={() => toggleSetting(verb)} />
+    );
   });
 }

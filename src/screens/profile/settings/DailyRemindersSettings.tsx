@@ -16,7 +16,7 @@ import { SwitchRow } from './SwitchRow';
 const appSettingsUrl = 'app-settings:';
 
 async function showAlertNotificationsForbidden() {
-  const pressedButton = await presentAlert({
+  const buttonId = await presentAlert({
     title: 'push_notifications.forbidden_alert.title',
     message: 'push_notifications.forbidden_alert.subtitle',
     buttons: [
@@ -24,7 +24,7 @@ async function showAlertNotificationsForbidden() {
       { id: 'settings', text: 'push_notifications.forbidden_alert.answers.settings' },
     ],
   });
-  if (pressedButton !== 'settings') return;
+  if (buttonId !== 'settings') return;
   reportEvent(AnalyticsEvents.DAILY_REMINDERS_PROFILE_GO_TO_APP_SETTINGS);
   try {
     await openLink(appSettingsUrl);

@@ -27,13 +27,13 @@ export function HQSettingsElement() {
     getSoundfontId,
   ]);
   const actions = useActions({
-    check: checkSFThunk,
+    checkSoundfont: checkSFThunk,
     download: downloadSoundfontThunk,
     cancel: cancelDownloadingSoundfontThunk,
     remove: removeSoundfontThunk,
     showToast: changeSoundfontToastVisibilityStatus,
   });
-  useEffect(() => void actions.check(), [actions]);
+  useEffect(() => void actions.checkSoundfont(), [actions]);
 
   function download() {
     reportStep('download click');
@@ -48,12 +48,12 @@ export function HQSettingsElement() {
 
   async function remove() {
     reportStep('remove click');
-    const pressedButton = await presentAlert({
+    const buttonId = await presentAlert({
       cancelable: true,
       title: 'hqSound.popup_title',
       buttons: [{ id: 'delete', style: 'destructive', text: 'hqSound.popup_button' }],
     });
-    if (pressedButton !== 'delete') return;
+    if (buttonId !== 'delete') return;
     reportStep('remove confirm');
     await actions.remove();
   }

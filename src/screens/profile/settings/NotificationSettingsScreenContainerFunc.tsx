@@ -11,7 +11,7 @@ export default function NotificationSettingsScreenContainerFunc() {
   const { settingVerb, settingText } = useAppRoute<{ settingVerb: number; settingText: string }>();
   useCustomNavHeader({ headerTitle: settingText });
   const [settings] = useValues([getActivitySettings]);
-  const { turn } = useActions({ turn: changeActivitySetting });
+  const { toggleSetting } = useActions({ toggleSetting: changeActivitySetting });
   const setting = settings.find(({ verb }) => verb === settingVerb);
   const text = translate('activity.notifications.in_notifications_list');
 
@@ -21,7 +21,7 @@ export default function NotificationSettingsScreenContainerFunc() {
       {setting && (
         <View style={styles.card}>
           <Text style={styles.text}>{text}</Text>
-          <Switch aria-label={text} value={setting.value} onValueChange={() => turn(setting.verb)} />
+          <Switch aria-label={text} value={setting.value} onValueChange={() => toggleSetting(setting.verb)} />
         </View>
       )}
     </ScrollView>

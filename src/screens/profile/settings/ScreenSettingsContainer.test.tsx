@@ -5,7 +5,7 @@ import { fileSystem, buildTimeConfig } from '@/core';
 import { changeSoundfontDownloadProgress, changeSoundfontDownloadProgressStatus } from '@/legacy/HQSoundFont';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import { events } from '@/modules/startedApp.test.setup';
+import { getReportedParams } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { openScreen, press } from '../../community.test.setup';
 import { ProfileSettingsList } from '../ProfileSettingsList';
@@ -20,7 +20,7 @@ test('the notification settings open for a guest after the sign-in', async () =>
   expect(NavigationService.getEventSource().routeName).toBe('MyProfileMain');
   act(getStoreValue(authStoreChunk.props.getModalAction)!);
   expect(NavigationService.getEventSource().routeParams).toEqual({ mode: 'activity_notifications' });
-  expect(events('notificationsScreen Settings: expand')).toHaveLength(1);
+  expect(getReportedParams('notificationsScreen Settings: expand')).toHaveLength(1);
 });
 
 test('four kinds of activity can be turned off, each with its own switch', async () => {

@@ -8,10 +8,10 @@ interface Props {
   onValueChange: (value: boolean) => void;
 }
 
-export const SwitchRow = ({ text, ...switcher }: Props) => (
+export const SwitchRow = ({ text, ...switcherProps }: Props) => (
   <View style={styles.row}>
     <Text style={styles.text}>{text}</Text>
-    <Switcher aria-label={text} {...switcher} />
+    <Switcher aria-label={text} {...switcherProps} />
   </View>
 );
 

@@ -5,7 +5,7 @@ import { CustomerSupportModule as support } from '@platform';
 import { changeProfileEmailAction } from '@/legacy/profile';
 import { resetIdentity } from '@/modules/auth/supportIdentity';
 import { renderInApp } from '@/modules/render.test.setup';
-import { events } from '@/modules/startedApp.test.setup';
+import { getReportedParams } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
 import { press } from '../../community.test.setup';
 import { ProfileFeedbackList } from './ProfileFeedbackList';
@@ -35,7 +35,7 @@ test('customer support asks for an email address until it has one, then opens a 
   await act(() => vi.advanceTimersByTimeAsync(500));
   expect(setupIdentity).toHaveBeenCalledWith(expect.objectContaining({ email: 'ilse@example.test' }));
   expect(support.showConversations).toHaveBeenCalledOnce();
-  expect(events('Support Modal: email')).toHaveLength(2);
+  expect(getReportedParams('Support Modal: email')).toHaveLength(2);
 });
 
 test('if customer support fails to open, the next tap identifies the user again and opens it', async () => {
@@ -44,6 +44,6 @@ test('if customer support fails to open, the next tap identifies the user again 
   await press('Contact support');
   await waitFor(() => expect(screen.queryByRole('progressbar')).toBeNull());
   await press('Contact support');
-  await waitFor(() => expect(events('Support: conversations')).toHaveLength(1));
+  await waitFor(() => expect(getReportedParams('Support: conversations')).toHaveLength(1));
   expect(setupIdentity).toHaveBeenCalledTimes(2);
 });

@@ -16,19 +16,19 @@ const openPrivacy = createPageOpener(privacyLink, AnalyticsEvents.SUPPORT_PRIVAC
 
 /** Links to customer support and to the legal pages. */
 export function ProfileFeedbackList() {
-  const { open, busyMode, isEmailPromptOpen, submitEmail, closeEmailPrompt } = useSupport();
-  const onQuestionsAndAnswersPress = () => open('questions');
-  const onContactUsPress = () => open('conversation');
+  const { openSupport, loadingMode, isEmailPromptOpen, submitEmail, closeEmailPrompt } = useSupport();
+  const onQuestionsAndAnswersPress = () => openSupport('questions');
+  const onContactUsPress = () => openSupport('conversation');
   return (
     <>
       <ProfileSettingsListItem
         title={translate('profile.question_answers_title')}
-        isLoading={busyMode === 'questions'}
+        isLoading={loadingMode === 'questions'}
         onPress={onQuestionsAndAnswersPress}
       />
       <ProfileSettingsListItem
         title={translate('score_action_sheet.score_unavailable_contact')}
-        isLoading={busyMode === 'conversation'}
+        isLoading={loadingMode === 'conversation'}
         onPress={onContactUsPress}
       />
       <ProfileSectionTitle title={translate('my_profile.more_section')} />

@@ -19,25 +19,25 @@ const dialogCloseDelay = 500;
 export function useSupport() {
   const [email] = useValues([getReplyEmail]);
   const { saveEmail } = useActions({ saveEmail: changeProfileEmailAction });
-  const [busyMode, setBusyMode] = useState<Mode>();
+  const [loadingMode, setLoadingMode] = useState<Mode>();
   const [isEmailPromptOpen, setIsEmailPromptOpen] = useState(false);
 
-  const [open] = useSubmit(async (mode: Mode) => {
+  const [openSupport] = useSubmit(async (mode: Mode) => {
     if (mode === 'conversation' && !email) {
       setIsEmailPromptOpen(true);
       reportEvent(AnalyticsEvents.SUPPORT_MODAL_EMAIL);
       return;
     }
-    setBusyMode(mode);
+    setLoadingMode(mode);
     try {
       await pages[mode].show();
       reportEvent(pages[mode].event);
     } catch (error) {
       sendMessage('openSupport', error);
     }
-    setBusyMode(undefined);
+    setLoadingMode(undefined);
   });
-  const openAfterDelay = useDebouncedCallback(open, dialogCloseDelay);
+  const openAfterDelay = useDebouncedCallback(openSupport, dialogCloseDelay);
 
   const [submitEmail] = useSubmit(async (typedEmail: string) => {
     setIsEmailPromptOpen(false);
@@ -52,5 +52,5 @@ export function useSupport() {
     reportEvent(AnalyticsEvents.SUPPORT_MODAL_CLOSE);
   }
 
-  return { open, busyMode, isEmailPromptOpen, submitEmail, closeEmailPrompt };
+  return { openSupport, loadingMode, isEmailPromptOpen, submitEmail, closeEmailPrompt };
 }

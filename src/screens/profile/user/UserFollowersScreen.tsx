@@ -31,7 +31,7 @@ export default function UserFollowersScreen() {
   const { setParams } = useAppNavigation();
   const [ownId] = useValues([getUserId]);
   const userId = Number(params.userId ?? ownId);
-  const [list] = useValues(
+  const [userList] = useValues(
     [(state: RootState) => getCurrentUserMeta(userId, getUsersState(state))[mode]],
     [userId, mode],
   );
@@ -46,11 +46,11 @@ export default function UserFollowersScreen() {
     setParams({ customScreenName });
   }, [customScreenName, setScreen, setParams]);
 
-  if (!list && isLoading) return <ListLoaderComponent />;
-  if (!list && userId) return <LoadingError onRetry={load} />;
+  if (!userList && isLoading) return <ListLoaderComponent />;
+  if (!userList && userId) return <LoadingError onRetry={load} />;
   return (
     <RecyclingList
-      data={list?.items ?? []}
+      data={userList?.items ?? []}
       keyExtractor={(user, index) => `${user.userId}_${index}`}
       renderItem={({ item }) => <UserFollowersListItem {...item} />}
       getFixedItemSize={() => rowHeight}

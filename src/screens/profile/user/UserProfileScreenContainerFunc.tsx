@@ -29,7 +29,7 @@ export default function UserProfileScreenContainerFunc() {
 
 function UserProfileScreenContainer({ userId }: { userId: number }) {
   const { navigate } = useAppNavigation();
-  const [info, setsCount, scoresNumber, ownId] = useValues(
+  const [profile, setsCount, scoresNumber, ownId] = useValues(
     [
       (state: RootState) => getUserProfileInfo(userId, state),
       (state: RootState) => getSets(state, userId)?.info.totalCount,
@@ -58,26 +58,26 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
 
   const toggleFollow = () => void actions.followUserAction(userId);
   const onFollowPress = () =>
-    info?.isFollowing ? void actions.confirmUnfollow(toggleFollow, info.userName) : toggleFollow();
+    profile?.isFollowing ? void actions.confirmUnfollow(toggleFollow, profile.userName) : toggleFollow();
 
   function openSets() {
     reportEvent(AnalyticsEvents.SETS_OPEN, { type: 'user', elements: setsCount ?? 0 });
-    navigate(Screen.profileSet, { userId, userName: info?.userName ?? '' });
+    navigate(Screen.profileSet, { userId, userName: profile?.userName ?? '' });
   }
 
-  const list = useRef<RecyclingListHandle>(null);
+  const listRef = useRef<RecyclingListHandle>(null);
   const headerHeight = useRef(0);
-  if (!info && !isLoading) return <LoadingError onRetry={load} />;
+  if (!profile && !isLoading) return <LoadingError onRetry={load} />;
 
   const header = (
     <View onLayout={({ nativeEvent }) => (headerHeight.current = nativeEvent.layout.height)} style={styles.header}>
       <ProfileCard
         userId={userId}
-        userProfileInfo={info}
+        userProfileInfo={profile}
         isLoading={isLoading}
         scoresNumber={scoresNumber}
         sets={setsCount}
-        openScores={() => void list.current?.scrollToOffset({ offset: headerHeight.current, animated: true })}
+        openScores={() => void listRef.current?.scrollToOffset({ offset: headerHeight.current, animated: true })}
         openSets={openSets}
         onFollowPress={userId === ownId ? undefined : onFollowPress}
       />
@@ -91,7 +91,7 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
       )}
     </View>
   );
-  return <UserUploadedScoresList ref={list} userId={userId} searchValue={searchTerm} header={header} />;
+  return <UserUploadedScoresList ref={listRef} userId={userId} searchValue={searchTerm} header={header} />;
 }
 
 const styles = StyleSheet.create({

@@ -7,7 +7,7 @@ import '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { AutoScrollModal } from './AutoScrollModal';
 
-const play = () => store.dispatch(toggleScorePlay());
+const togglePlay = () => store.dispatch(toggleScorePlay());
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -19,9 +19,11 @@ test.each([
 ])('after auto-scroll is turned on, the score %s', (_, pressCount, isPlaying) => {
   store.dispatch(scoreStoreChunk.actions.setIsPlaying(false));
   const noop = () => {};
-  renderInApp(<AutoScrollModal isVisible landscape={false} onClose={noop} openSettingsModal={noop} onPlay={play} />);
+  renderInApp(
+    <AutoScrollModal isVisible landscape={false} onClose={noop} openSettingsModal={noop} onPlay={togglePlay} />,
+  );
   fireEvent.click(screen.getByRole('switch', { name: 'Auto-scroll' }));
-  for (let i = 0; i < pressCount; i++) act(play);
+  for (let i = 0; i < pressCount; i++) act(togglePlay);
   act(() => void vi.advanceTimersByTime(1000));
   expect(getStoreValue(scoreStoreChunk.props.getIsPlaying)).toBe(isPlaying);
 });

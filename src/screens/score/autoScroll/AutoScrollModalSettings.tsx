@@ -16,9 +16,9 @@ export function AutoScrollModalSettings({ isVisible, onClose, ...anchor }: Props
     if (isVisible) reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_INFO_POPUP_SHOW);
   }, [isVisible]);
 
-  function close(value: 'screen' | 'popup' | 'gotit') {
-    if (value === 'gotit') marketingStorage.set('autoScrollModalSettingsShown', true);
-    reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_INFO_POPUP_CLOSE, { value });
+  function close(trigger: 'screen' | 'popup' | 'gotit') {
+    if (trigger === 'gotit') marketingStorage.set('autoScrollModalSettingsShown', true);
+    reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_INFO_POPUP_CLOSE, { value: trigger });
     onClose();
   }
 

@@ -80,7 +80,7 @@ export function ScorePlayButton({ isEnabled }: Props) {
 export function ScoreCursorButton({ isEnabled }: Props) {
   const [isCursorVisible] = useValues([getIsCursorVisible]);
   const { setIsCursorVisible, countActivity } = useActions(actions);
-  const button = useRef<View>(null);
+  const buttonRef = useRef<View>(null);
   function handlePress() {
     reportScoreEvent(
       isCursorVisible ? AnalyticsEvents.SCORE_CURSOR_TOGGLE_OFF : AnalyticsEvents.SCORE_CURSOR_TOGGLE_ON,
@@ -91,14 +91,14 @@ export function ScoreCursorButton({ isEnabled }: Props) {
   return (
     <>
       <ScoreControlButton
-        ref={button}
+        ref={buttonRef}
         icon="cursor"
         label={translate('score.cursor')}
         isEnabled={isEnabled}
         selected={isCursorVisible}
         onPress={handlePress}
       />
-      <ScoreOnboardingContainer step={2} anchor={button} />
+      <ScoreOnboardingContainer step={2} anchor={buttonRef} />
     </>
   );
 }

@@ -35,15 +35,15 @@ export const ButtonsCarousel = ({ score }: Props) => (
 interface ActionProps {
   text: TranslationKey;
   icon: IconName;
-  events: string[];
+  eventTitles: string[];
   isOn?: boolean;
   /** If this returns a promise, the button shows a spinner until that settles. */
   onPress: () => unknown;
 }
 
-function ActionButton({ text, icon, events, isOn, onPress }: ActionProps) {
+function ActionButton({ text, icon, eventTitles, isOn, onPress }: ActionProps) {
   const [handlePress, isBusy] = useSubmit(async () => {
-    events.forEach((title) => reportScoreEvent(title));
+    eventTitles.forEach((title) => reportScoreEvent(title));
     await onPress();
   });
   return (
@@ -63,7 +63,7 @@ const ScoreDetailsDownloadButton = ({ score }: Props) =>
     <ActionButton
       text="score_details_sheet.download_button"
       icon="downloadFileIcon"
-      events={[AnalyticsEvents.SCORE_DOWNLOAD_BUTTON_CLICK]}
+      eventTitles={[AnalyticsEvents.SCORE_DOWNLOAD_BUTTON_CLICK]}
       onPress={() => appEventsEmitter.emit('presentScoreDownloadButtons')}
     />
   );
@@ -79,7 +79,9 @@ function ScoreDetailsSaveButton({ score }: Props) {
       text="score_details_sheet.save_button"
       icon={isSaved ? 'scoreSaved' : 'saveScore'}
       isOn={isSaved}
-      events={isSaved ? [SCORE_ADD_TO_LIBRARY_CLICK, SCORE_REMOVE_FROM_LIBRARY_CLICK] : [SCORE_ADD_TO_LIBRARY_CLICK]}
+      eventTitles={
+        isSaved ? [SCORE_ADD_TO_LIBRARY_CLICK, SCORE_REMOVE_FROM_LIBRARY_CLICK] : [SCORE_ADD_TO_LIBRARY_CLICK]
+      }
       onPress={() => toggle(score, true)}
     />
   );
@@ -93,7 +95,7 @@ function ScoreDetailsAddToSetButton({ score }: Props) {
     <ActionButton
       text="score_action_sheet.set_add_button"
       icon="setsIcon"
-      events={[AnalyticsEvents.SET_SCORE_ADD_TO_CLICK]}
+      eventTitles={[AnalyticsEvents.SET_SCORE_ADD_TO_CLICK]}
       onPress={() => add(score)}
     />
   );
@@ -105,7 +107,7 @@ function ScoreDetailsShareButton({ score }: Props) {
     <ActionButton
       text="score_action_sheet.share_button"
       icon="shareIcon"
-      events={[AnalyticsEvents.SCORE_SHARE_BUTTON_CLICK]}
+      eventTitles={[AnalyticsEvents.SCORE_SHARE_BUTTON_CLICK]}
       onPress={() => shareScoreLink(score)}
     />
   );
@@ -120,7 +122,7 @@ function ScoreDetailsRateButton({ score }: Props) {
       text="score_details_sheet.rate_button"
       icon={score.userRating ? 'rateStarFilled' : 'rateStar'}
       isOn={!!score.userRating}
-      events={[AnalyticsEvents.SCORE_RATING_BUTTON_CLICK]}
+      eventTitles={[AnalyticsEvents.SCORE_RATING_BUTTON_CLICK]}
       onPress={() => rate()}
     />
   );

@@ -34,7 +34,7 @@ function resetScrollOnBlur(event: object) {
 export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   const { snapPoints, initialSnapIndex, visibleHeight, scrollOffset, onSwitchToSnapPoint, children } = props;
   const initialHeight = snapPoints[initialSnapIndex] ?? 0;
-  const [height, setHeight] = useState(0);
+  const [fullHeight, setFullHeight] = useState(0);
   const backdropOpacity = useSharedValue(0);
 
   const layoutKey = `${snapPoints.join()}/${initialSnapIndex}`;
@@ -45,14 +45,15 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   /** Value of `layoutKey` when the sheet was fully opened. If it changes, the sheet returns to its initial height. */
   const [openedLayoutKey, setOpenedLayoutKey] = useState<string>();
 
-  const points = [...snapPoints, height];
+  const allSnapPoints = [...snapPoints, fullHeight];
   const fullIndex = snapPoints.length;
   const dragHandlers = useVerticalDrag({
-    getStart: () => visibleHeight.get(),
-    onMove: (nextHeight) => visibleHeight.set(Math.min(Math.max(nextHeight, Math.min(...points)), Math.max(...points))),
+    getStartHeight: () => visibleHeight.get(),
+    onMove: (nextHeight) =>
+      visibleHeight.set(Math.min(Math.max(nextHeight, Math.min(...allSnapPoints)), Math.max(...allSnapPoints))),
     onRelease() {
-      const index = getNearestIndex(points, visibleHeight.get());
-      visibleHeight.set(withTiming(points[index]!, snapAnimation));
+      const index = getNearestIndex(allSnapPoints, visibleHeight.get());
+      visibleHeight.set(withTiming(allSnapPoints[index]!, snapAnimation));
       backdropOpacity.set(withTiming(index === fullIndex ? dimmedOpacity : 0));
       setOpenedLayoutKey(index === fullIndex ? layoutKey : undefined);
       onSwitchToSnapPoint?.(index);
@@ -65,7 +66,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   const positionStyle = useAnimatedStyle(() => ({
     // Hide the sheet completely, so that its buttons can't get the keyboard focus.
     display: visibleHeight.get() > 0 ? 'flex' : 'none',
-    transform: [{ translateY: height && height - visibleHeight.get() }],
+    transform: [{ translateY: fullHeight && fullHeight - visibleHeight.get() }],
   }));
 
   return (
@@ -78,9 +79,9 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
       >
         <Animated.View
           {...dragHandlers}
-          onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height || height)}
+          onLayout={({ nativeEvent }) => setFullHeight(nativeEvent.layout.height || fullHeight)}
           // Invisible until it's measured, because its position depends on its height.
-          style={[styles.sheet, { minHeight: initialHeight, opacity: height ? 1 : 0 }, positionStyle]}
+          style={[styles.sheet, { minHeight: initialHeight, opacity: fullHeight ? 1 : 0 }, positionStyle]}
         >
           <View style={styles.handle} />
           <SheetDragArea>{children}</SheetDragArea>

@@ -6,7 +6,7 @@ import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { getReportedTitles, setConnected, showScreen, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, setConnected, mockOpenScore, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { ScoreDetailsContent } from './ScoreDetailsContent';
 
@@ -25,7 +25,7 @@ beforeEach(resetApp);
 
 function renderDetails(record: ScoreRecord) {
   renderScreens([{ name: Screen.score, component: () => <ScoreDetailsContent score={record} /> }]);
-  return showScreen(record);
+  return mockOpenScore(record);
 }
 const buttonNames = ['Favorite', 'Download', 'Save', 'Add to set', 'Share', 'Rate', 'Delete', 'Follow'];
 const getVisibleButtonNames = () => buttonNames.filter((name) => screen.queryByRole('button', { name }));

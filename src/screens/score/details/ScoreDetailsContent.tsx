@@ -52,7 +52,7 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
 function getTitleBadge({ isPdf, complexity }: ScoreRecord) {
   if (isPdf) return <BadgeLabel type="pdf" text="PDF" />;
   const level = levelBadges[complexity ?? 0];
-  return level && <BadgeLabel type={level.label} text={translate(level.text)} />;
+  return level && <BadgeLabel type={level.labelType} text={translate(level.text)} />;
 }
 
 const styles = StyleSheet.create({

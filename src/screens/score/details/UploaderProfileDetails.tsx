@@ -21,9 +21,9 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   const [author] = useValues([(state: RootState) => getUserProfileInfo(authorId, state)], [authorId]);
   const isOwn = useIsOwnScore(score);
   const { navigate } = useAppNavigation();
-  const { writeProfile, follow, confirmUnfollow } = useActions({
+  const { writeProfile, toggleFollowing, confirmUnfollow } = useActions({
     writeProfile: writeCurrentProfileInfo,
-    follow: followUserAction,
+    toggleFollowing: followUserAction,
     confirmUnfollow: actionSheetThunks.showUserProfileActionSheet,
   });
   // Prefer the stored profile, because the score's record may be from before the user's last tap on "Follow".
@@ -39,8 +39,8 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   const toggleFollow = () => {
     reportScoreEvent(author?.isFollowing ? AnalyticsEvents.SCORE_UNFOLLOW : AnalyticsEvents.SCORE_FOLLOW);
     if (!authorId) return;
-    if (author?.isFollowing) void confirmUnfollow(() => void follow(authorId), author.userName);
-    else void follow(authorId);
+    if (author?.isFollowing) void confirmUnfollow(() => void toggleFollowing(authorId), author.userName);
+    else void toggleFollowing(authorId);
   };
 
   const followersText = `${legacyUtils.formatNumber(author?.followersCount) ?? ''} ${translateLowercase('screen_hub.followers')}`;

@@ -3,7 +3,7 @@ import type { GestureResponderEvent, GestureResponderHandlers } from 'react-nati
 
 interface DragOptions {
   /** Returns the height at which a drag starts. */
-  getStart: () => number;
+  getStartHeight: () => number;
   onMove: (height: number) => void;
   onRelease: () => void;
 }
@@ -14,12 +14,12 @@ const dragThreshold = 8;
  * Returns props for a view that can be dragged up and down, even by its buttons. Doesn't use the gesture library's pan,
  * which loses track of the mouse if its first move leaves the view.
  */
-export function useVerticalDrag({ getStart, onMove, onRelease }: DragOptions): GestureResponderHandlers {
-  const start = useRef({ x: 0, y: 0, height: 0 });
+export function useVerticalDrag({ getStartHeight, onMove, onRelease }: DragOptions): GestureResponderHandlers {
+  const dragStart = useRef({ x: 0, y: 0, height: 0 });
   const updateHeight = ({ nativeEvent }: GestureResponderEvent) =>
-    onMove(start.current.height + start.current.y - nativeEvent.pageY);
+    onMove(dragStart.current.height + dragStart.current.y - nativeEvent.pageY);
   const isVertical = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) =>
-    Math.abs(pageY - start.current.y) > Math.max(dragThreshold, Math.abs(pageX - start.current.x));
+    Math.abs(pageY - dragStart.current.y) > Math.max(dragThreshold, Math.abs(pageX - dragStart.current.x));
   const isDragging = useRef(false);
 
   function handleMove(event: GestureResponderEvent) {
@@ -33,7 +33,7 @@ export function useVerticalDrag({ getStart, onMove, onRelease }: DragOptions): G
 
   return {
     onStartShouldSetResponderCapture({ nativeEvent: { pageX, pageY } }) {
-      start.current = { x: pageX, y: pageY, height: getStart() };
+      dragStart.current = { x: pageX, y: pageY, height: getStartHeight() };
       return false;
     },
     onStartShouldSetResponder: () => true,

@@ -56,8 +56,8 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
   const insets = useAppSafeArea({ top: 20 });
   const right = useIsLandscape() ? insets.right : 0;
   const maxHeight = useWindowDimensions().height - insets.top - headerSpace;
-  const zoomButton = useRef<View>(null);
-  const practiceButton = useRef<View>(null);
+  const zoomButtonRef = useRef<View>(null);
+  const practiceButtonRef = useRef<View>(null);
   const { onNavigateAutoGradeScreen } = useAutoGradeLogic();
   usePracticeModeReport(isInteractive);
 
@@ -76,14 +76,14 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
     <View style={[styles.column, { right, maxHeight }]}>
       {isInteractive && (
         <>
-          <View ref={zoomButton} collapsable={false}>
+          <View ref={zoomButtonRef} collapsable={false}>
             <HeaderButton icon="zoomIn" title="Zoom" onPress={openZoom} {...buttonProps} />
           </View>
-          <ScoreOnboardingContainer step={1} anchor={zoomButton} />
-          <View ref={practiceButton} collapsable={false}>
+          <ScoreOnboardingContainer step={1} anchor={zoomButtonRef} />
+          <View ref={practiceButtonRef} collapsable={false}>
             <HeaderButton icon="autoGrade" title="Practice Mode" onPress={onNavigateAutoGradeScreen} {...buttonProps} />
           </View>
-          <PracticeModeTooltip anchor={practiceButton} />
+          <PracticeModeTooltip anchor={practiceButtonRef} />
         </>
       )}
       <HeaderButton icon="settings" title="Settings" onPress={() => openSettings(isInteractive)} {...buttonProps} />

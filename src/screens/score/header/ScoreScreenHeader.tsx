@@ -61,7 +61,11 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
     scoreStoreChunk.props.getIsAutoScrollOfferVisible,
     marketingStoreChunk.props.getIsAutoScrollSettingsModalVisible,
   ]);
-  const actions = useActions({ ...scoreStoreChunk.actions, ...marketingStoreChunk.actions, play: toggleScorePlay });
+  const actions = useActions({
+    ...scoreStoreChunk.actions,
+    ...marketingStoreChunk.actions,
+    togglePlay: toggleScorePlay,
+  });
   const { setIsAutoScrollOfferVisible: setIsOfferVisible, setIsAutoScrollSettingsModalVisible: setIsInfoVisible } =
     actions;
   useHidePopoversOnRotation();
@@ -92,7 +96,7 @@ export const ScoreScreenHeader = memo(function ScoreScreenHeader() {
         landscape={isLandscape}
         onClose={() => void setIsOfferVisible(false)}
         openSettingsModal={() => void setIsInfoVisible(true)}
-        onPlay={actions.play}
+        onPlay={actions.togglePlay}
       />
       <AutoScrollModalSettings isVisible={isInfoVisible} onClose={() => void setIsInfoVisible(false)} />
       <ScoreHeaderButtons isLoaded={isLoaded} onClose={() => void leaveScreen()} />

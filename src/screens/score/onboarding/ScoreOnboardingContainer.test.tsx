@@ -7,7 +7,7 @@ import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { renderInApp } from '@/modules/render.test.setup';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { getReportedTitles, showScreen, resetApp } from '@/modules/startedApp.test.setup';
+import { getReportedTitles, mockOpenScore, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { Rect } from '@/ui';
 import { onboardingSteps } from './onboardingSteps';
@@ -26,7 +26,7 @@ const isOnboarded = () => getStoreValue(scoreStoreChunk.props.getOnboarded);
 
 beforeEach(async () => {
   await resetApp();
-  showScreen({ id: 1001 });
+  mockOpenScore({ id: 1001 });
   store.dispatch(navigationStoreChunk.actions.setScreens('ScoreMain'));
   store.dispatch(scoreStoreChunk.actions.setIsSuccessLoading(true));
 });

@@ -42,8 +42,8 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
   }, [isDue, isOnboarded, step]);
 
   const isTourActive = !!currentStep && steps.length > 0;
-  const isOver = isTourActive ? (currentStep === -1 && isOnboarded) || currentStep >= steps.length : isOnboarded;
-  if (isOver || !isDue || isSigningIn || screenName !== Screen.score) return null;
+  const isFinished = isTourActive ? (currentStep === -1 && isOnboarded) || currentStep >= steps.length : isOnboarded;
+  if (isFinished || !isDue || isSigningIn || screenName !== Screen.score) return null;
 
   function close() {
     setOnboarded(true);

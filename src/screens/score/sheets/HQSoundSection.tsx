@@ -18,8 +18,8 @@ import { reportScoreEvent } from '../reportScoreEvent';
 export function HQSoundSection() {
   const score = useCurrentScore();
   const [soundfontId] = useValues([getSoundfontId]);
-  const { check } = useActions({ check: checkSFThunk });
-  useEffect(() => void check(), [check]);
+  const { checkSoundfont } = useActions({ checkSoundfont: checkSFThunk });
+  useEffect(() => void checkSoundfont(), [checkSoundfont]);
   if (!score) return null;
   return (
     <>
@@ -58,14 +58,14 @@ function InstalledFileCell() {
   const { remove } = useActions({ remove: removeSoundfontThunk });
   async function confirmRemoval() {
     reportEvent('ScreenSettingsMixerId: HQ-sound remove click');
-    const pressedButton = await presentAlert({
+    const buttonId = await presentAlert({
       title: 'hqSound.popup_title',
       buttons: [
         { id: 'remove', text: 'hqSound.popup_button' },
         { id: 'cancel', style: 'cancel', text: 'shared.cancel' },
       ],
     });
-    if (pressedButton !== 'remove') return;
+    if (buttonId !== 'remove') return;
     reportEvent('ScreenSettingsMixerId: HQ-sound remove confirm');
     await remove();
   }

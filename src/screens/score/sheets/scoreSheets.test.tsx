@@ -10,7 +10,7 @@ import { renderScreens } from '@/modules/render.test.setup';
 import { rzn } from '@/modules/score/rzn';
 import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
-import { putFile, reportEvent, getReportedTitles as titles, resetApp } from '@/modules/startedApp.test.setup';
+import { putFile, reportEvent, getReportedTitles, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { appEventsEmitter } from '@/system';
 import { DescriptionScoreSheet } from './DescriptionScoreSheet';
@@ -63,7 +63,7 @@ test('the mixer can show or solo a part, and a long press shows all parts or onl
   expect(screen.getAllByRole('button', { pressed: true })).toEqual([
     getPart('Piano').getByRole('button', { name: 'Solo' }),
   ]);
-  expect(titles()).toEqual([
+  expect(getReportedTitles()).toEqual([
     'Temp Score Mixer Tab Visibility On Click',
     'Temp Score Mixer Tab Visibility On',
     'Temp Score Mixer Tab Solo On Click',
@@ -172,7 +172,7 @@ test('the settings change the page layout and the landscape view, and show the p
     true,
     true,
   ]);
-  expect(titles()).toEqual([
+  expect(getReportedTitles()).toEqual([
     'Score Scrolling Vertical On Click',
     'Score Scrolling Vertical Off Click',
     'Temp Score Landscape View Single Click',
@@ -198,7 +198,7 @@ test('HQ sound can be turned off, and deleted after a confirmation', async () =>
   await pressButton('Delete');
   await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Delete' }));
   await screen.findByRole('button', { name: 'Downloads' });
-  expect(titles().filter((title) => title.includes('remove'))).toEqual([
+  expect(getReportedTitles().filter((title) => title.includes('remove'))).toEqual([
     'ScreenSettingsMixerId: HQ-sound remove click',
     'ScreenSettingsMixerId: HQ-sound remove click',
     'ScreenSettingsMixerId: HQ-sound remove confirm',

@@ -13,14 +13,14 @@ import { presentAlert } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
 
 async function confirm(title: TranslationKey, onConfirm: () => void) {
-  const pressedButton = await presentAlert({
+  const buttonId = await presentAlert({
     title,
     buttons: [
       { id: 'yes', text: 'search.submit_button' },
       { id: 'cancel', style: 'cancel', text: 'search.cancel_button' },
     ],
   });
-  if (pressedButton === 'yes') onConfirm();
+  if (buttonId === 'yes') onConfirm();
 }
 
 function reportSwitch(kind: 'VISIBILITY' | 'SOLO', isOn: boolean) {

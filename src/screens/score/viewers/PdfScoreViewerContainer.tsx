@@ -23,10 +23,10 @@ interface Props {
 export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
   const [isFullScreen, isVerticalScroll, totalPages] = useValues([getIsFullScreen, getIsVerticalScroll, getTotalPages]);
   const { setCurrentPage, setIsFullScreen, setIsSuccessLoading, setTotalPages } = useActions(scoreStoreChunk.actions);
-  const pdf = useRef<PdfViewHandle>(null);
-  const showFailure = useHandleOpenFailure(source.uri);
+  const pdfViewRef = useRef<PdfViewHandle>(null);
+  const handleOpenFailure = useHandleOpenFailure(source.uri);
   const coveredHeight = useCoveredHeight();
-  useEffect(() => pdf.current?.setPage(Math.max(1, lastPageRef.current)), [lastPageRef]);
+  useEffect(() => pdfViewRef.current?.setPage(Math.max(1, lastPageRef.current)), [lastPageRef]);
 
   // On Android, the positions of taps are relative to the width that the view has reported.
   const { width: windowWidth } = useWindowDimensions();
@@ -46,8 +46,8 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
 
   function handleTap(page: number, x: number) {
     const zone = getTapZone(x, width);
-    if (zone === 'previous') return pdf.current?.setPage(Math.max(1, page - 1));
-    if (zone === 'next') return pdf.current?.setPage(Math.min(totalPages, page + 1));
+    if (zone === 'previous') return pdfViewRef.current?.setPage(Math.max(1, page - 1));
+    if (zone === 'next') return pdfViewRef.current?.setPage(Math.min(totalPages, page + 1));
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     setIsFullScreen(!isFullScreen);
     reportScoreEvent(AnalyticsEvents.SCORE_FULLSCREEN_CLICK);
@@ -55,7 +55,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
 
   return (
     <PdfView
-      ref={pdf}
+      ref={pdfViewRef}
       source={source}
       horizontal={!isVerticalScroll}
       enablePaging={!isVerticalScroll}
@@ -68,7 +68,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
       onLoadComplete={handleLoadComplete}
       onPageChanged={handlePageChange}
       onPageSingleTap={handleTap}
-      onError={() => void showFailure()}
+      onError={() => void handleOpenFailure()}
     />
   );
 }

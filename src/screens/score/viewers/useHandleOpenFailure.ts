@@ -13,8 +13,8 @@ const deleteButton: AlertButton = { id: 'delete', style: 'destructive', text: 's
 /** Shows an error. Deletes a newly chosen device file, but a saved score only if the user agrees. */
 async function handleOfflineFailure(score: ScoreRecord) {
   const isSaved = isScoreSaved(score);
-  const pressedButton = await presentAlert({ rawTitle, cancelable: true, buttons: isSaved ? [deleteButton] : [] });
-  if (!isSaved || pressedButton === deleteButton.id) await songbookService.removeFromSongBook(score, true);
+  const buttonId = await presentAlert({ rawTitle, cancelable: true, buttons: isSaved ? [deleteButton] : [] });
+  if (!isSaved || buttonId === deleteButton.id) await songbookService.removeFromSongBook(score, true);
 }
 
 /** Returns a function that shows an error and closes the score. Deletes a cached file, so that it's loaded again. */

@@ -51,7 +51,7 @@ type LoadResult = { status: number; meta?: RazonaMetaData };
 
 /** Returns handlers for the engine's load results and page changes. */
 export function useLoadHandlers(uri: string, lastPageRef: RefObject<number>) {
-  const showFailure = useHandleOpenFailure(uri);
+  const handleOpenFailure = useHandleOpenFailure(uri);
   const { setIsSuccessLoading } = useActions({ setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading });
 
   /** Whether the engine is still turning to the restored page. Pages on the way must not overwrite `lastPageRef`. */
@@ -59,7 +59,7 @@ export function useLoadHandlers(uri: string, lastPageRef: RefObject<number>) {
 
   /** Sets `isSuccessLoading` last, because everything that waits for the score starts then. */
   function handleLoaded({ status, meta = {} }: LoadResult) {
-    if (status === metaStatus.error) return void showFailure();
+    if (status === metaStatus.error) return void handleOpenFailure();
     // Keep the misspelled title with its two spaces: the event has always had it.
     reportScoreEvent(`Dev: RZN  loaded witn status: ${status}`);
     if (lastPageRef.current) {

@@ -7,7 +7,7 @@ import { useActions } from '@/store';
 export function useRznEvents(scoreId: number) {
   const { setIsPlaying, setPlaybackPosition, setPlaybackStatus } = useActions(scoreStoreChunk.actions);
   useEffect(() => {
-    const removers = [
+    const cleanups = [
       rzn.events.addPlaybackPositionChangedListener(({ playbackSecond }) =>
         setPlaybackPosition({ scoreId, playbackPosition: playbackSecond }),
       ),
@@ -16,6 +16,6 @@ export function useRznEvents(scoreId: number) {
         setPlaybackStatus(status);
       }),
     ];
-    return () => removers.forEach((remove) => remove());
+    return () => cleanups.forEach((cleanup) => cleanup());
   }, [scoreId, setIsPlaying, setPlaybackPosition, setPlaybackStatus]);
 }

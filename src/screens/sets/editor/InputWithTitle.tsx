@@ -8,12 +8,12 @@ interface Props extends Pick<InputProps, 'value' | 'placeholder' | 'autoFocus'> 
   small?: boolean;
 }
 
-export const InputWithTitle = ({ title, setValue, small, ...field }: Props) => (
+export const InputWithTitle = ({ title, setValue, small, ...fieldProps }: Props) => (
   <View style={styles.block}>
     <AppText rawText={title} oldColor="text900" style={styles.caption} />
     <View style={[styles.frame, small && styles.small]}>
       <Input
-        {...field}
+        {...fieldProps}
         aria-label={title}
         onChangeText={setValue}
         multiline={!small}

@@ -18,19 +18,19 @@ const keySteps: Record<string, number> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown
 interface RowProps {
   score: VLScore;
   index: number;
-  count: number;
+  rowCount: number;
   onMove: (newIndex: number) => void;
   onRemove: () => void;
   /** Reports whether a mouse is at the handle. */
   onHandleHover: (isAtHandle: boolean) => void;
 }
 
-function ScoreRow({ score, index, count, onMove, onRemove, onHandleHover }: RowProps) {
+function ScoreRow({ score, index, rowCount, onMove, onRemove, onHandleHover }: RowProps) {
   function onKeyDown(event: { key: string; preventDefault: () => void }) {
     const step = keySteps[event.key];
     if (!step) return;
     event.preventDefault();
-    if (index + step >= 0 && index + step < count) onMove(index + step);
+    if (index + step >= 0 && index + step < rowCount) onMove(index + step);
   }
   return (
     <View testID="set-score" style={styles.row}>
@@ -39,7 +39,7 @@ function ScoreRow({ score, index, count, onMove, onRemove, onHandleHover }: RowP
         role="slider"
         aria-label={score.title}
         aria-valuemin={1}
-        aria-valuemax={count}
+        aria-valuemax={rowCount}
         aria-valuenow={index + 1}
         focusable
         onPointerEnter={({ nativeEvent }) => onHandleHover(nativeEvent.pointerType === 'mouse')}
@@ -93,7 +93,7 @@ export function UserDnD({ scores, setScores, openRemoveModal, ListHeaderComponen
             <ScoreRow
               score={item}
               index={index}
-              count={scores.length}
+              rowCount={scores.length}
               onMove={(newIndex) => setScores(scores.toSpliced(index, 1).toSpliced(newIndex, 0, item))}
               onRemove={() => openRemoveModal(item)}
               onHandleHover={(isAtHandle) => setDragOptions(isAtHandle ? mouseDragOptions : touchDragOptions)}

@@ -60,11 +60,11 @@ export function useSetEditorActions() {
     void actions.fetchSets(myId);
     void actions.fetchCurrentUserInfo();
     // The set was created, but without the score. The user can still add it on the previous screen.
-    if (score && !result.holdsScore) showSetFailure(score.title);
-    const message = result.holdsScore
+    if (score && !result.isScoreAdded) showSetFailure(score.title);
+    const message = result.isScoreAdded
       ? translate('sets.success_add_to_set', { scoreName: score?.title })
       : translate('sets.success_create', { setName: title });
-    void showSetSuccessSheet(message).then(() => closeEditor(result.holdsScore ? 2 : 1));
+    void showSetSuccessSheet(message).then(() => closeEditor(result.isScoreAdded ? 2 : 1));
   }
   /** Creates a set. Guests sign in first, since they can get here from another user's sets. */
   const createSet = (form: SetForm, score?: ScoreRecord) =>

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { colors, FadeAnimationComponent, OnboardingTitleComponent, replacerText } from '@/ui';
-import { size } from '../parts/tourStyles';
+import { scaleSize } from '../parts/tourStyles';
 
 const title =
   '[kSymphony]N[/kSymphony]ew \nf[kSymphony]e[/kSymphony]at[kSymphony]u[/kSymphony]re \nal[kSymphony]e[/kSymphony]rt';
@@ -22,6 +22,6 @@ export const TourFirstStepComponent = () => (
 
 const styles = StyleSheet.create({
   area: { backgroundColor: colors.tourUpdateBg },
-  content: { flexGrow: 1, justifyContent: 'center', paddingVertical: size(24) },
-  title: { fontSize: size(88), lineHeight: size(86) },
+  content: { flexGrow: 1, justifyContent: 'center', paddingVertical: scaleSize(24) },
+  title: { fontSize: scaleSize(88), lineHeight: scaleSize(86) },
 });

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { Image, StyleSheet } from 'react-native';
 import { reportTourUpdateStep } from '@/modules/tour/announcement';
 import { brandColors, FadeAnimationComponent, images, layout, OnboardingTitleComponent } from '@/ui';
-import { size } from '../parts/tourStyles';
+import { scaleSize } from '../parts/tourStyles';
 
 export function TourRateAppComponent() {
   useEffect(() => reportTourUpdateStep('review'), []);
@@ -21,6 +21,6 @@ export function TourRateAppComponent() {
 
 const styles = StyleSheet.create({
   picture: { flex: 1, maxHeight: layout.imageMaxHeight, backgroundColor: brandColors.additionalDefaultSubdued },
-  titleBlock: { marginTop: size(28) },
-  title: { fontSize: size(44), lineHeight: size(42) },
+  titleBlock: { marginTop: scaleSize(28) },
+  title: { fontSize: scaleSize(44), lineHeight: scaleSize(42) },
 });

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { colors, FadeAnimationComponent, PrimaryButton, useAppSafeArea } from '@/ui';
 import { DismissLink } from '../parts/DismissLink';
-import { size, tourStyles } from '../parts/tourStyles';
+import { scaleSize, tourStyles } from '../parts/tourStyles';
 
 interface Props {
   text: string;
@@ -16,29 +16,28 @@ interface Props {
 export function TourUpdateBottomElement({ text, onNextPress, isFirstStep = false, onCloseTour }: Props) {
   const { bottom } = useAppSafeArea();
   const paddingBottom = bottom + (platform.isTablet ? 20 : 0) || 20;
-  const [background, accent] = isFirstStep ? [colors.tourUpdateBg, colors.white] : [colors.white, colors.tourUpdateBg];
+  const [backgroundColor, accentColor] = isFirstStep
+    ? [colors.tourUpdateBg, colors.white]
+    : [colors.white, colors.tourUpdateBg];
   return (
-    <FadeAnimationComponent
-      withExiting={isFirstStep}
-      style={[styles.bar, { paddingBottom, backgroundColor: background }]}
-    >
+    <FadeAnimationComponent withExiting={isFirstStep} style={[styles.bar, { paddingBottom, backgroundColor }]}>
       <View style={tourStyles.column}>
         <PrimaryButton
           size="large"
           text={text}
           onPress={onNextPress}
-          style={[styles.button, { backgroundColor: accent }]}
-          textStyle={[tourStyles.buttonText, { color: background }]}
+          style={[styles.button, { backgroundColor: accentColor }]}
+          textStyle={[tourStyles.buttonText, { color: backgroundColor }]}
           pressedStyle={isFirstStep && styles.pressed}
         />
-        {onCloseTour && <DismissLink onPress={onCloseTour} style={{ color: accent }} />}
+        {onCloseTour && <DismissLink onPress={onCloseTour} style={{ color: accentColor }} />}
       </View>
     </FadeAnimationComponent>
   );
 }
 
 const styles = StyleSheet.create({
-  bar: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', paddingTop: size(12) },
-  button: { height: size(44), paddingLeft: 24, borderRadius: size(20) },
+  bar: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', paddingTop: scaleSize(12) },
+  button: { height: scaleSize(44), paddingLeft: 24, borderRadius: scaleSize(20) },
   pressed: { backgroundColor: colors.white100 },
 });

@@ -5,7 +5,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { renderScreens } from '@/modules/render.test.setup';
-import { events, getReportedTitles } from '@/modules/startedApp.test.setup';
+import { getReportedParams, getReportedTitles } from '@/modules/startedApp.test.setup';
 import { getStoreValue } from '@/store';
 import { getRoutes, press, setExperiments, signInAnna, waitUntil } from '../tour.test.setup';
 import TourUpdateScreen from './TourUpdateScreen';
@@ -31,12 +31,12 @@ test('the announcement asks for a review, and closes without waiting for it', as
   await press('Continue');
   await press('Leave review');
   expect(getRoutes()).toContain('Start');
-  expect(events('Rate: click button')).toEqual([{ source: 'tour_update' }]);
-  expect(events('Tour Update Rating')).toEqual([]);
+  expect(getReportedParams('Rate: click button')).toEqual([{ source: 'tour_update' }]);
+  expect(getReportedParams('Tour Update Rating')).toEqual([]);
 
   fireEvent.click(screen.getByTestId('device-review-rate'));
   await waitUntil(() =>
-    expect(events('Tour Update Rating')).toEqual([{ value: 5, funnel_source: 'digital_books_quiz' }]),
+    expect(getReportedParams('Tour Update Rating')).toEqual([{ value: 5, funnel_source: 'digital_books_quiz' }]),
   );
   await waitUntil(() => expect(getStoreValue(getQuizAnswersNames)).toContain('Cello'));
 });

@@ -16,11 +16,11 @@ export function CrossFade({ first, second, fadeOut, fadeIn }: Props) {
   const secondOpacity = useTimingAnimation({ from: 0, to: 1, ...fadeIn });
   const isSecondVisible = useHasTimePassed(fadeIn.delay);
   return (
-    <View style={styles.place}>
-      <Animated.View aria-hidden={isSecondVisible} style={[styles.turn, { opacity: firstOpacity }]}>
+    <View style={styles.container}>
+      <Animated.View aria-hidden={isSecondVisible} style={[styles.layer, { opacity: firstOpacity }]}>
         {first}
       </Animated.View>
-      <Animated.View aria-hidden={!isSecondVisible} style={[styles.turn, styles.above, { opacity: secondOpacity }]}>
+      <Animated.View aria-hidden={!isSecondVisible} style={[styles.layer, styles.above, { opacity: secondOpacity }]}>
         {second}
       </Animated.View>
     </View>
@@ -28,7 +28,7 @@ export function CrossFade({ first, second, fadeOut, fadeIn }: Props) {
 }
 
 const styles = StyleSheet.create({
-  place: { flexDirection: 'row', alignItems: 'flex-end', width: '100%' },
-  turn: { width: '100%' },
+  container: { flexDirection: 'row', alignItems: 'flex-end', width: '100%' },
+  layer: { width: '100%' },
   above: { marginStart: '-100%' },
 });

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { AppText, CommonTouchable } from '@/ui';
-import { size } from './tourStyles';
+import { scaleSize } from './tourStyles';
 
 /** "Not now" link below a screen's main button. */
 export const DismissLink = ({ onPress, style }: { onPress: () => void; style: StyleProp<TextStyle> }) => (
@@ -9,4 +9,4 @@ export const DismissLink = ({ onPress, style }: { onPress: () => void; style: St
   </CommonTouchable>
 );
 
-const styles = StyleSheet.create({ link: { alignSelf: 'center', marginTop: 4, padding: size(12) } });
+const styles = StyleSheet.create({ link: { alignSelf: 'center', marginTop: 4, padding: scaleSize(12) } });

@@ -14,8 +14,8 @@ const overhang = { x: 150, y: 450 };
 const countTiles = (length: number, tileLength: number) => 2 * Math.ceil((length / tileLength - 1) / 2) + 1;
 
 const variants = {
-  classic: { source: images.tourFirstStep, background: brandColors.additionalDefaultSubdued },
-  rebranded: { source: images.tourInstallFirstStep, background: brandColors.accentBrand },
+  classic: { source: images.tourFirstStep, backgroundColor: brandColors.additionalDefaultSubdued },
+  rebranded: { source: images.tourInstallFirstStep, backgroundColor: brandColors.accentBrand },
 };
 
 interface Props {
@@ -25,7 +25,7 @@ interface Props {
 
 /** Background picture: a tilted wall of scores and instruments. */
 export const ScoreWall = memo(function ScoreWall({ isRebrandingExp, translateY }: Props) {
-  const { source, background } = isRebrandingExp ? variants.rebranded : variants.classic;
+  const { source, backgroundColor } = isRebrandingExp ? variants.rebranded : variants.classic;
   const { width, height } = useWindowDimensions();
   const [isLoaded, setIsLoaded] = useState(false);
   const opacity = useTimingAnimation({ from: 0, to: isLoaded ? 1 : 0, duration: 400 });
@@ -33,7 +33,7 @@ export const ScoreWall = memo(function ScoreWall({ isRebrandingExp, translateY }
   const rowCount = countTiles(height + 2 * overhang.y, tile.height);
 
   return (
-    <View style={[styles.frame, { backgroundColor: background }]}>
+    <View style={[styles.frame, { backgroundColor }]}>
       <Animated.View
         style={[
           styles.wall,

@@ -1,7 +1,7 @@
 import { Animated, Pressable, StyleSheet, View } from 'react-native';
 import { brandColors, colors, ThemedButton, useAppSafeArea } from '@/ui';
 import { useTimingAnimation } from './motion';
-import { size, tourStyles } from './tourStyles';
+import { scaleSize, tourStyles } from './tourStyles';
 
 interface Props {
   text: string;
@@ -24,22 +24,22 @@ export function TourBottomComponent({
   onPressBackground,
   isNewDesign = false,
   color = brandColors.accentBrand,
-  ...button
+  ...buttonProps
 }: Props) {
   const { bottom } = useAppSafeArea();
   const opacity = useTimingAnimation({ from: isNewDesign ? 0 : 1, to: 1, duration: 600 });
   return (
-    <Animated.View style={[styles.bar, { paddingBottom: bottom + size(20), opacity }]}>
+    <Animated.View style={[styles.bar, { paddingBottom: bottom + scaleSize(20), opacity }]}>
       {onPressBackground && (
         <Pressable aria-hidden tabIndex={-1} onPress={onPressBackground} style={styles.background} />
       )}
       <View style={tourStyles.column}>
         <ThemedButton
-          {...button}
+          {...buttonProps}
           scheme={disabled ? 'disable' : 'active'}
           disabled={disabled || isLocked}
           numberOfLines={1}
-          height={size(46)}
+          height={scaleSize(46)}
           style={isNewDesign && [styles.pill, { backgroundColor: color }]}
           textStyle={[tourStyles.buttonText, !isNewDesign && !disabled && styles.onGreen]}
         />
@@ -49,8 +49,8 @@ export function TourBottomComponent({
 }
 
 const styles = StyleSheet.create({
-  bar: { width: '100%', paddingTop: size(12) },
+  bar: { width: '100%', paddingTop: scaleSize(12) },
   background: { ...StyleSheet.absoluteFill, cursor: 'auto' },
-  pill: { borderRadius: size(23) },
+  pill: { borderRadius: scaleSize(23) },
   onGreen: { color: colors.text900 },
 });

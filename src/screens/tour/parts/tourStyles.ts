@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { platform } from '@/core';
 import { brandFonts, colors, layout, layoutHelpers } from '@/ui';
 
-export const size = layoutHelpers.getResponsiveSizeExtended;
+export const scaleSize = layoutHelpers.getResponsiveSizeExtended;
 
 /** Styles that several steps use. */
 export const tourStyles = StyleSheet.create({
@@ -11,23 +11,23 @@ export const tourStyles = StyleSheet.create({
     width: '100%',
     maxWidth: layout.maxWidthTabletContainer,
     alignSelf: 'center',
-    paddingHorizontal: platform.isTablet ? 0 : size(20),
+    paddingHorizontal: platform.isTablet ? 0 : scaleSize(20),
   },
-  buttonText: { fontFamily: brandFonts.medium, fontSize: size(16), lineHeight: size(20) },
+  buttonText: { fontFamily: brandFonts.medium, fontSize: scaleSize(16), lineHeight: scaleSize(20) },
   /** Heading of a step in the classic design. */
   heading: {
     color: colors.text900,
     fontFamily: brandFonts.semibold,
-    fontSize: size(26),
-    lineHeight: size(33),
+    fontSize: scaleSize(26),
+    lineHeight: scaleSize(33),
     textAlign: 'center',
   },
   text: {
-    marginTop: size(10),
+    marginTop: scaleSize(10),
     color: colors.gray700,
     fontFamily: brandFonts.regular,
-    fontSize: size(16),
-    lineHeight: size(22),
+    fontSize: scaleSize(16),
+    lineHeight: scaleSize(22),
     textAlign: 'center',
   },
 });

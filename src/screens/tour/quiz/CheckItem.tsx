@@ -9,7 +9,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { colors, images } from '@/ui';
-import { size } from '../parts/tourStyles';
+import { scaleSize } from '../parts/tourStyles';
 
 const overshoot = { duration: 300, easing: Easing.bezier(0.46, 0.05, 0.38, 1.87) };
 const animateTo = (value: number, duration: number) => withTiming(value, { duration });
@@ -56,7 +56,7 @@ export function CheckItem({ isChecked }: { isChecked: boolean }) {
   );
 }
 
-const getSquareSize = (side: number) => ({ width: size(side), height: size(side) });
+const getSquareSize = (side: number) => ({ width: scaleSize(side), height: scaleSize(side) });
 
 const styles = StyleSheet.create({
   box: { ...getSquareSize(30), alignItems: 'center', justifyContent: 'center' },

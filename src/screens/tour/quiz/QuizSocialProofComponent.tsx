@@ -5,7 +5,7 @@ import { fillContentWithReplacements, parsePageSettings } from '@/modules/quiz/p
 import type { ByPage, TQuizPage } from '@/modules/quiz/quizTypes';
 import { AppText, FadeAnimationComponent, OnboardingTitleComponent, replacerText } from '@/ui';
 import { useTimingAnimation } from '../parts/motion';
-import { size, tourStyles } from '../parts/tourStyles';
+import { scaleSize, tourStyles } from '../parts/tourStyles';
 
 /** Matches Chinese, Japanese and Korean characters. In the large type of the title, their lines would touch. */
 const cjkCharacters = /[\u3040-\u30FF\u4E00-\u9FFF\uAC00-\uD7AF]/;
@@ -45,14 +45,14 @@ function TopPicture({ uri }: { uri: string }) {
   const [isLoaded, setIsLoaded] = useState(false);
   const opacity = useTimingAnimation({ from: 0, to: isLoaded ? 1 : 0, duration: 300 });
   return (
-    <Animated.View style={{ height: Math.min(size(270), 0.4 * height), opacity }}>
+    <Animated.View style={{ height: Math.min(scaleSize(270), 0.4 * height), opacity }}>
       <Image source={{ uri }} onLoad={() => setIsLoaded(true)} style={StyleSheet.absoluteFill} />
     </Animated.View>
   );
 }
 
 const styles = StyleSheet.create({
-  titleBlock: { marginTop: size(40) },
-  title: { fontSize: size(46), lineHeight: size(42) },
-  text: { marginVertical: size(16), lineHeight: size(24) },
+  titleBlock: { marginTop: scaleSize(40) },
+  title: { fontSize: scaleSize(46), lineHeight: scaleSize(42) },
+  text: { marginVertical: scaleSize(16), lineHeight: scaleSize(24) },
 });

@@ -4,7 +4,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import type { TQuizAnswer, TQuizPage } from '@/modules/quiz/quizTypes';
 import { AppText, brandFonts, colors, globalStyles, RecyclingList } from '@/ui';
 import { useHasTimePassed } from '../parts/motion';
-import { size, tourStyles } from '../parts/tourStyles';
+import { scaleSize, tourStyles } from '../parts/tourStyles';
 import { TourVariantsListItemComponent } from './TourVariantsListItemComponent';
 
 type Row = { key: string } & ({ header: string } | { item: TQuizAnswer; index: number; isLastItem: boolean });
@@ -92,8 +92,8 @@ function Question({ page }: { page: TQuizPage }) {
 }
 
 const styles = StyleSheet.create({
-  question: { gap: size(8), paddingTop: size(40), paddingBottom: size(16) },
-  title: { color: colors.text900, fontFamily: brandFonts.semibold, fontSize: size(24), lineHeight: size(30) },
-  rows: { paddingBottom: size(32) },
-  header: { paddingTop: size(20), paddingBottom: size(10) },
+  question: { gap: scaleSize(8), paddingTop: scaleSize(40), paddingBottom: scaleSize(16) },
+  title: { color: colors.text900, fontFamily: brandFonts.semibold, fontSize: scaleSize(24), lineHeight: scaleSize(30) },
+  rows: { paddingBottom: scaleSize(32) },
+  header: { paddingTop: scaleSize(20), paddingBottom: scaleSize(10) },
 });

@@ -20,7 +20,7 @@ import { TourQuizRtAnalytics } from './TourQuizRtAnalytics';
 
 const { actions, props } = quizStoreChunk;
 const { getStep } = tourInstallScreenStoreChunk.props;
-const pressInterval = 300;
+const lockDuration = 300;
 
 /** Returns the settings that the page had when it opened, or those of the previous page if they are invalid. */
 function usePageSettings(quizStep: number, page: TQuizPage | undefined) {
@@ -58,7 +58,7 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   const { top } = useAppSafeArea();
   const rememberPage = useBackNavigation(quizStep);
   const [isLocked, setIsLocked] = useState(false);
-  const unlock = useDebouncedCallback(() => setIsLocked(false), pressInterval);
+  const unlock = useDebouncedCallback(() => setIsLocked(false), lockDuration);
   const isSocialProof = quizType === 'social_proof';
   const selectedIds = quizAnswers[pageKey] ?? [];
 

@@ -1,23 +1,23 @@
 import { useEffect, useRef } from 'react';
 import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
-import { getChosenAnswers, toQuizEventParams } from '@/modules/quiz/quizHelpers';
+import { getSelectedAnswers, toQuizEventParams } from '@/modules/quiz/quizHelpers';
 import { getCurrentQuizQuestionId, quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useValues } from '@/store';
 
 const { props } = quizStoreChunk;
 
-const getPageParams = (key: string) => ({
+const getPageParams = (pageKey: string) => ({
   ...tourFunnelParams,
-  ui: getStoreValue(props.getQuizAnalyticsUi)[key],
-  value: getStoreValue(props.getQuizAnalyticsQuestions)[key],
+  ui: getStoreValue(props.getQuizAnalyticsUi)[pageKey],
+  value: getStoreValue(props.getQuizAnalyticsQuestions)[pageKey],
 });
 
 const isPageShown = () => getStoreValue(props.getQuizStep) <= getStoreValue(props.getLastQuizStep);
 
 /** Reports the answer that the user has selected or deselected on a page. */
-function reportChoice(key: string, previousAnswers: string[] = [], currentAnswers: string[] = []) {
-  const pageParams = getPageParams(key);
+function reportChoice(pageKey: string, previousAnswers: string[] = [], currentAnswers: string[] = []) {
+  const pageParams = getPageParams(pageKey);
   const reportOption = (eventTitle: string, text = '') =>
     reportEvent(eventTitle, { ...pageParams, ...toQuizEventParams([text], [pageParams.value]) });
   const removedAnswer = previousAnswers.find((text, index) => text !== currentAnswers[index]);
@@ -28,10 +28,10 @@ function reportChoice(key: string, previousAnswers: string[] = [], currentAnswer
     reportOption(AnalyticsEvents.TOUR_QUIZ_OPTION_SELECT, currentAnswers.at(-1));
 }
 
-function reportPageDone(key: string) {
-  const { names, questions } = getChosenAnswers();
+function reportPageDone(pageKey: string) {
+  const { names, questions } = getSelectedAnswers();
   const answers = toQuizEventParams(names, questions);
-  reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_SUCCESS, { ...getPageParams(key), ...answers });
+  reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_SUCCESS, { ...getPageParams(pageKey), ...answers });
   if (getStoreValue(props.getIsUpdateMode)) {
     reportEvent(AnalyticsEvents.TOUR_QUIZ_INSTRUMENT_UPDATE, { ...tourFunnelParams, ...answers });
   }
@@ -39,23 +39,23 @@ function reportPageDone(key: string) {
 
 /** Reports the user's progress in the quiz. */
 export function TourQuizRtAnalytics() {
-  const [step, values] = useValues([props.getQuizStep, props.getQuizAnswersValues]);
-  const lastValues = useRef(values);
+  const [step, answersByPage] = useValues([props.getQuizStep, props.getQuizAnswersValues]);
+  const lastAnswersByPage = useRef(answersByPage);
   const lastPage = useRef<{ step: number; key: string }>(undefined);
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_QUIZ_START, tourFunnelParams), []);
 
   useEffect(() => {
-    const key = getStoreValue(getCurrentQuizQuestionId);
-    if (isPageShown()) reportChoice(key, lastValues.current[key], values[key]);
-    lastValues.current = values;
-  }, [values]);
+    const pageKey = getStoreValue(getCurrentQuizQuestionId);
+    if (isPageShown()) reportChoice(pageKey, lastAnswersByPage.current[pageKey], answersByPage[pageKey]);
+    lastAnswersByPage.current = answersByPage;
+  }, [answersByPage]);
 
   useEffect(() => {
-    const key = getStoreValue(getCurrentQuizQuestionId);
-    if (isPageShown()) reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_VIEW, getPageParams(key));
+    const pageKey = getStoreValue(getCurrentQuizQuestionId);
+    if (isPageShown()) reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_VIEW, getPageParams(pageKey));
     if (lastPage.current?.step === step - 1) reportPageDone(lastPage.current.key);
-    lastPage.current = { step, key };
+    lastPage.current = { step, key: pageKey };
   }, [step]);
 
   return null;

@@ -14,7 +14,7 @@ import {
   RadioButtonCheckmark,
   replacerText,
 } from '@/ui';
-import { size, tourStyles } from '../parts/tourStyles';
+import { scaleSize, tourStyles } from '../parts/tourStyles';
 import { CheckItem } from './CheckItem';
 
 interface Props {
@@ -32,7 +32,7 @@ interface Props {
 const lastAnimatedIndex = 10;
 
 function useSlideInStyle(index: number, isOpening: boolean) {
-  const offset = useSharedValue(isOpening && index <= lastAnimatedIndex ? size(450) : 0);
+  const offset = useSharedValue(isOpening && index <= lastAnimatedIndex ? scaleSize(450) : 0);
   useEffect(() => {
     offset.set(withDelay(index * 50 + 100, withSpring(0, { stiffness: 84, damping: 12, mass: 1 })));
   }, [index, offset]);
@@ -83,15 +83,21 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    minHeight: size(56),
-    paddingVertical: size(10),
+    minHeight: scaleSize(56),
+    paddingVertical: scaleSize(10),
     outlineOffset: -2,
   },
   ruled: { paddingEnd: 4, borderTopWidth: 1, borderColor: brandColors.strokeDefault },
   lastRow: { borderBottomWidth: 1 },
-  card: { marginBottom: 8, paddingHorizontal: size(16), borderRadius: radius, backgroundColor: colors.white100 },
+  card: { marginBottom: 8, paddingHorizontal: scaleSize(16), borderRadius: radius, backgroundColor: colors.white100 },
   border: { ...StyleSheet.absoluteFill, borderRadius: radius, borderWidth: 2, borderColor: colors.green500 },
-  label: { flexShrink: 1, maxWidth: '90%', color: colors.text900, fontFamily: brandFonts.regular, fontSize: size(18) },
+  label: {
+    flexShrink: 1,
+    maxWidth: '90%',
+    color: colors.text900,
+    fontFamily: brandFonts.regular,
+    fontSize: scaleSize(18),
+  },
   checkbox: { marginEnd: 0, borderColor: colors.text400 },
   tick: { borderColor: brandColors.backgroundInverse, backgroundColor: brandColors.backgroundInverse },
 });

@@ -11,8 +11,8 @@ export function BackgroundComponent({ isRebrandingExp }: { isRebrandingExp: bool
   const { width } = useWindowDimensions();
   const isLandscape = useIsLandscape();
   const distance = 0.3 * (platform.isTablet ? layout.maxWidthTabletContainer : width);
-  const from = platform.isTablet ? -distance : -distance / 2;
-  const translateY = useMotionSafeAnimation({ from, to: from + distance, duration: 5000, easing });
+  const startY = platform.isTablet ? -distance : -distance / 2;
+  const translateY = useMotionSafeAnimation({ from: startY, to: startY + distance, duration: 5000, easing });
 
   return (
     <FadeAnimationComponent withExiting={false} style={StyleSheet.absoluteFill}>

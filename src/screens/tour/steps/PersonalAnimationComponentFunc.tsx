@@ -10,7 +10,7 @@ import { TourSteps } from '@/modules/tour/tourSteps';
 import { useActions, useValues } from '@/store';
 import { AppText, brandColors, colors, layout, OnboardingTitleComponent, replacerText, useAppSafeArea } from '@/ui';
 import { CrossFade } from '../parts/CrossFade';
-import { size, tourStyles } from '../parts/tourStyles';
+import { scaleSize, tourStyles } from '../parts/tourStyles';
 import { StepSheet } from './StepSheet';
 import { TimedProgressBar } from './TimedProgressBar';
 
@@ -42,7 +42,7 @@ export const PersonalAnimationComponentFunc = memo(function PersonalAnimationCom
         fadeOut={{ delay: 2750, duration: 350 }}
         fadeIn={{ delay: isRebrandingExp ? 3100 : 3400, duration: 350 }}
       />
-      <View style={[tourStyles.column, { marginBottom: bottom + size(32) }]}>
+      <View style={[tourStyles.column, { marginBottom: bottom + scaleSize(32) }]}>
         {isNativeBar ? (
           <NativeProgressBar
             style={styles.nativeBar}

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { AnimationCheckbox, AppText, brandColors, CommonTouchable } from '@/ui';
-import { size } from '../parts/tourStyles';
+import { scaleSize } from '../parts/tourStyles';
 
 interface Props {
   isOn: boolean;
@@ -32,18 +32,24 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    marginVertical: size(16),
-    paddingEnd: size(10),
+    marginVertical: scaleSize(16),
+    paddingEnd: scaleSize(10),
     borderRadius: 16,
     backgroundColor: brandColors.backgroundInactive,
   },
   off: { opacity: 0.7 },
-  choice: { flex: 1, flexDirection: 'row', alignItems: 'center', minHeight: size(64), paddingHorizontal: size(16) },
+  choice: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: scaleSize(64),
+    paddingHorizontal: scaleSize(16),
+  },
   brandBox: { borderColor: brandColors.backgroundInverse, backgroundColor: brandColors.backgroundInverse },
   label: { flex: 1 },
   time: {
-    paddingVertical: size(11),
-    paddingHorizontal: size(14),
+    paddingVertical: scaleSize(11),
+    paddingHorizontal: scaleSize(14),
     borderRadius: 10,
     backgroundColor: brandColors.backgroundDefault,
   },

@@ -2,7 +2,7 @@ import type { PropsWithChildren } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { colors, FadeAnimationComponent, layout } from '@/ui';
-import { size } from '../parts/tourStyles';
+import { scaleSize } from '../parts/tourStyles';
 
 interface Props {
   delay?: number;
@@ -10,9 +10,9 @@ interface Props {
 }
 
 /** White sheet for a step with a background picture, at the bottom of a phone or in the center of a tablet. */
-export const StepSheet = ({ children, ...fade }: PropsWithChildren<Props>) => (
-  <FadeAnimationComponent {...fade}>
-    <ScrollView contentContainerStyle={styles.place}>
+export const StepSheet = ({ children, ...fadeProps }: PropsWithChildren<Props>) => (
+  <FadeAnimationComponent {...fadeProps}>
+    <ScrollView contentContainerStyle={styles.content}>
       <View style={[styles.sheet, platform.isTablet && styles.card]}>{children}</View>
     </ScrollView>
   </FadeAnimationComponent>
@@ -22,9 +22,9 @@ const radius = 28;
 const cardPadding = 40;
 
 const styles = StyleSheet.create({
-  place: { flexGrow: 1, justifyContent: platform.isTablet ? 'center' : 'flex-end' },
+  content: { flexGrow: 1, justifyContent: platform.isTablet ? 'center' : 'flex-end' },
   sheet: {
-    paddingTop: size(32),
+    paddingTop: scaleSize(32),
     borderTopLeftRadius: radius,
     borderTopRightRadius: radius,
     backgroundColor: colors.white,

@@ -11,7 +11,7 @@ import Animated, {
 import { useTimeout } from '@/core';
 import { translate } from '@/locale';
 import { brandColors, brandFonts, colors, ReText } from '@/ui';
-import { size } from '../parts/tourStyles';
+import { scaleSize } from '../parts/tourStyles';
 
 const phases = [
   { to: 0.2, duration: 1000 },
@@ -50,10 +50,10 @@ export function TimedProgressBar({ isRebrandingExp, onFinish }: { isRebrandingEx
 }
 
 const styles = StyleSheet.create({
-  bar: { marginTop: size(28), gap: size(10), pointerEvents: 'none' },
+  bar: { marginTop: scaleSize(28), gap: scaleSize(10), pointerEvents: 'none' },
   groove: { flex: 1, borderRadius: 12, overflow: 'hidden' },
   strip: { flex: 1, borderRadius: 12 },
-  percent: { color: colors.text900, fontFamily: brandFonts.medium, fontSize: size(16) },
+  percent: { color: colors.text900, fontFamily: brandFonts.medium, fontSize: scaleSize(16) },
 });
 
 const classicStyles = StyleSheet.create({

@@ -18,7 +18,7 @@ import {
   useAppSafeArea,
 } from '@/ui';
 import { TourBottomComponent } from '../parts/TourBottomComponent';
-import { size, tourStyles } from '../parts/tourStyles';
+import { scaleSize, tourStyles } from '../parts/tourStyles';
 
 /** Lists the user's answers. The preferences update starts here, and returns here after the quiz. */
 export function TourCurrentAnswersComponent() {
@@ -68,18 +68,18 @@ export function TourCurrentAnswersComponent() {
 }
 
 const styles = StyleSheet.create({
-  header: { paddingVertical: size(12) },
+  header: { paddingVertical: scaleSize(12) },
   back: { alignSelf: 'flex-start', marginStart: -12 },
-  cards: { gap: size(10), paddingVertical: size(20) },
+  cards: { gap: scaleSize(10), paddingVertical: scaleSize(20) },
   card: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: size(12),
-    padding: size(16),
-    paddingEnd: size(8),
+    gap: scaleSize(12),
+    padding: scaleSize(16),
+    paddingEnd: scaleSize(8),
     borderRadius: 16,
     backgroundColor: brandColors.additionalDefaultSubdued,
   },
-  texts: { flex: 1, gap: size(4) },
+  texts: { flex: 1, gap: scaleSize(4) },
   tick: { borderColor: brandColors.accentBrand, backgroundColor: brandColors.accentBrand },
 });

@@ -4,7 +4,7 @@ import { translate } from '@/locale';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { useValues } from '@/store';
 import { FadeAnimationComponent, images, OnboardingTitleComponent, replacerText } from '@/ui';
-import { size, tourStyles } from '../parts/tourStyles';
+import { scaleSize, tourStyles } from '../parts/tourStyles';
 import { TourTitle } from '../parts/TourTitle';
 
 /** Title in decorative letters, which is the same in all languages. */
@@ -40,7 +40,7 @@ export function TourGreetings({ isRebrandingExp }: { isRebrandingExp: boolean })
 
 const styles = StyleSheet.create({
   step: { justifyContent: 'center' },
-  pictureBox: { flexShrink: 1, height: size(210), marginBottom: size(24) },
+  pictureBox: { flexShrink: 1, height: scaleSize(210), marginBottom: scaleSize(24) },
   picture: { width: '100%', height: '100%' },
-  decorativeTitle: { fontSize: size(64), lineHeight: size(62) },
+  decorativeTitle: { fontSize: scaleSize(64), lineHeight: scaleSize(62) },
 });

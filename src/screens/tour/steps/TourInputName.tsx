@@ -8,7 +8,7 @@ import { TourSteps, validateButtonTour } from '@/modules/tour/tourSteps';
 import { goToNextTourStep } from '@/modules/tour/tourThunks';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { AppText, brandColors, brandFonts, colors, CommonTouchable, FadeAnimationComponent, replacerText } from '@/ui';
-import { size, tourStyles } from '../parts/tourStyles';
+import { scaleSize, tourStyles } from '../parts/tourStyles';
 import { TourTitle } from '../parts/TourTitle';
 
 const focusDelay = 1000;
@@ -19,10 +19,10 @@ export function TourInputName({ isRebrandingExp }: { isRebrandingExp: boolean })
     setUserName: quizStoreChunk.actions.setUserName,
     showSignIn: authStoreChunk.actions.setIsVisible,
   });
-  const field = useRef<TextInput>(null);
+  const inputRef = useRef<TextInput>(null);
   const label = translate('marketing.enter_your_name');
 
-  useTimeout(() => getStoreValue(authStoreChunk.props.getIsVisible) || field.current?.focus(), focusDelay);
+  useTimeout(() => getStoreValue(authStoreChunk.props.getIsVisible) || inputRef.current?.focus(), focusDelay);
 
   return (
     <FadeAnimationComponent delay={500} exitDuration={1000}>
@@ -34,7 +34,7 @@ export function TourInputName({ isRebrandingExp }: { isRebrandingExp: boolean })
         />
         <View style={tourStyles.column}>
           <TextInput
-            ref={field}
+            ref={inputRef}
             aria-label={label}
             placeholder={` ${label}`}
             placeholderTextColor={brandColors.contentSecondary}
@@ -68,14 +68,14 @@ export function TourInputName({ isRebrandingExp }: { isRebrandingExp: boolean })
 const styles = StyleSheet.create({
   step: { flexGrow: 1, justifyContent: 'center' },
   field: {
-    height: size(56),
-    marginVertical: size(20),
-    paddingHorizontal: size(20),
-    borderRadius: size(28),
+    height: scaleSize(56),
+    marginVertical: scaleSize(20),
+    paddingHorizontal: scaleSize(20),
+    borderRadius: scaleSize(28),
     backgroundColor: brandColors.backgroundInactive,
     color: colors.text900,
     fontFamily: brandFonts.regular,
-    fontSize: size(20),
+    fontSize: scaleSize(20),
   },
   classicField: { borderRadius: 8, textAlign: 'center' },
   account: { flexDirection: 'row', flexWrap: 'wrap' },

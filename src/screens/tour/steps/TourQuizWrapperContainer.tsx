@@ -12,12 +12,12 @@ const { actions, props } = tourInstallScreenStoreChunk;
  * of answers.
  */
 export function TourQuizWrapperContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
-  const [isDone, isUpdate] = useValues([getIsQuizDone, props.getIsPreferencesUpdate]);
+  const [isDone, isPreferencesUpdate] = useValues([getIsQuizDone, props.getIsPreferencesUpdate]);
   const { setStep } = useActions({ setStep: actions.setStep });
 
   useEffect(() => {
-    if (isDone) setStep(isUpdate ? TourSteps.UPDATE_QUIZ_STEP : TourSteps.PERSONAL_ANIMATION_SCREEN);
-  }, [isDone, isUpdate, setStep]);
+    if (isDone) setStep(isPreferencesUpdate ? TourSteps.UPDATE_QUIZ_STEP : TourSteps.PERSONAL_ANIMATION_SCREEN);
+  }, [isDone, isPreferencesUpdate, setStep]);
 
   return isDone ? null : <TourQuizContainer isNewDesign={isRebrandingExp} />;
 }

@@ -10,7 +10,7 @@ import { onCloseTourThunk } from '@/modules/tour/tourThunks';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { AppText, colors, images, replacerText } from '@/ui';
 import { TourBottomComponent } from '../parts/TourBottomComponent';
-import { size, tourStyles } from '../parts/tourStyles';
+import { scaleSize, tourStyles } from '../parts/tourStyles';
 import { TourTitle } from '../parts/TourTitle';
 import { ReminderRow } from './ReminderRow';
 import { StepSheet } from './StepSheet';
@@ -93,16 +93,21 @@ const PracticePicture = ({ minutes }: { minutes?: number }) => (
 );
 
 const styles = StyleSheet.create({
-  pictureBox: { alignItems: 'center', justifyContent: 'flex-end', height: size(190), marginVertical: size(8) },
+  pictureBox: {
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    height: scaleSize(190),
+    marginVertical: scaleSize(8),
+  },
   badge: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: size(6),
-    paddingVertical: size(8),
-    paddingHorizontal: size(14),
-    borderRadius: size(20),
+    gap: scaleSize(6),
+    paddingVertical: scaleSize(8),
+    paddingHorizontal: scaleSize(14),
+    borderRadius: scaleSize(20),
     backgroundColor: colors.text900,
   },
-  timer: { width: size(16), height: size(16) },
+  timer: { width: scaleSize(16), height: scaleSize(16) },
   hidden: { opacity: 0 },
 });

@@ -7,7 +7,7 @@ import { colors, LinearGradient, replacerText, useAppSafeArea } from '@/ui';
 import { CrossFade } from '../parts/CrossFade';
 import { useMotionSafeAnimation } from '../parts/motion';
 import { ScoreWall } from '../parts/ScoreWall';
-import { size, tourStyles } from '../parts/tourStyles';
+import { scaleSize, tourStyles } from '../parts/tourStyles';
 import { TourTitle } from '../parts/TourTitle';
 
 const slide = { from: -300, to: 120, duration: 10_000, delay: 700 };
@@ -34,7 +34,7 @@ export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boole
       <ScoreWall isRebrandingExp={isRebrandingExp} translateY={translateY} />
       <ScrollView contentContainerStyle={styles.content}>
         <LinearGradient colors={gradientColors} style={styles.gradient} />
-        <View style={[styles.sheet, { paddingBottom: bottom + size(20) }]}>
+        <View style={[styles.sheet, { paddingBottom: bottom + scaleSize(20) }]}>
           <CrossFade
             first={renderTitle('screen_tour.immerse', 'screen_tour.start_describe')}
             second={renderTitle('screen_tour.join', 'screen_tour.fact_sub_title')}
@@ -52,7 +52,7 @@ export function TourStartComponent({ isRebrandingExp }: { isRebrandingExp: boole
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1, justifyContent: 'flex-end' },
-  gradient: { height: size(130), marginBottom: -1 },
+  gradient: { height: scaleSize(130), marginBottom: -1 },
   sheet: { backgroundColor: colors.white },
-  apart: { marginTop: size(16) },
+  apart: { marginTop: scaleSize(16) },
 });

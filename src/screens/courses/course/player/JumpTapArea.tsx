@@ -19,16 +19,22 @@ const doubleTapJumpSeconds = 15;
 const flashDuration = 500;
 
 const sides = {
-  left: { sign: '-', label: 'courses.player.back', image: 'rewindBack', inward: 'flex-end', to: 'right' },
-  right: { sign: '+', label: 'courses.player.forward', image: 'rewindForward', inward: 'flex-start', to: 'left' },
+  left: { sign: '-', label: 'courses.player.back', image: 'rewindBack', alignItems: 'flex-end', gradientEnd: 'right' },
+  right: {
+    sign: '+',
+    label: 'courses.player.forward',
+    image: 'rewindForward',
+    alignItems: 'flex-start',
+    gradientEnd: 'left',
+  },
 } as const;
 
 /** One half of the video, for jumping back or forward. A double tap jumps further than the button and shows a flash. */
 export function JumpTapArea({ side, isFullScreen, onJump }: Props) {
-  const { sign, label, image, inward, to } = sides[side];
-  const [flash] = useState(() => new Animated.Value(0));
-  const [buttonOpacity] = useState(() => Animated.subtract(1, flash));
-  const endFlash = useDebouncedCallback(() => fade(flash, 0), flashDuration);
+  const { sign, label, image, alignItems, gradientEnd } = sides[side];
+  const [flashOpacity] = useState(() => new Animated.Value(0));
+  const [buttonOpacity] = useState(() => Animated.subtract(1, flashOpacity));
+  const endFlash = useDebouncedCallback(() => fade(flashOpacity, 0), flashDuration);
 
   const doubleTap = Gesture.Tap()
     .numberOfTaps(2)
@@ -36,18 +42,18 @@ export function JumpTapArea({ side, isFullScreen, onJump }: Props) {
     .onStart(() => {
       onJump(doubleTapJumpSeconds);
       endFlash.cancel();
-      fade(flash, 1, endFlash.call);
+      fade(flashOpacity, 1, endFlash.call);
     });
 
   return (
-    <View style={[styles.half, { [side]: 0, alignItems: inward }]}>
+    <View style={[styles.half, { [side]: 0, alignItems }]}>
       <GestureDetector gesture={doubleTap} touchAction="pan-y">
         <View style={StyleSheet.absoluteFill} />
       </GestureDetector>
-      <Animated.View aria-hidden style={[styles.flash, { opacity: flash }]}>
+      <Animated.View aria-hidden style={[styles.flash, { opacity: flashOpacity }]}>
         <LinearGradient
           colors={['rgba(255, 255, 255, 0.6)', 'rgba(255, 255, 255, 0)']}
-          to={to}
+          to={gradientEnd}
           style={StyleSheet.absoluteFill}
         />
         <Text style={[styles.flashText, { textAlign: side, marginHorizontal: isFullScreen ? 80 : 16 }]}>

@@ -69,11 +69,11 @@ export const Unit = memo(function Unit(props: UnitProps) {
   const getStatus = ({ id }: CourseLesson) => findLessonProgress(progress, id)?.status;
   const [isDone] = useState(() => unit.lessons.every((lesson) => getStatus(lesson) === LessonStatus.completed));
   const [isOpen, setIsOpen] = useState(isExpanded);
-  const [openProgress] = useState(() => new Animated.Value(Number(isExpanded)));
+  const [openAnimation] = useState(() => new Animated.Value(Number(isExpanded)));
 
   function setOpenAnimated(shouldOpen: boolean) {
     setIsOpen(shouldOpen);
-    Animated.timing(openProgress, {
+    Animated.timing(openAnimation, {
       toValue: Number(shouldOpen),
       duration: shouldOpen ? 200 : 300,
       useNativeDriver: false,
@@ -98,8 +98,8 @@ export const Unit = memo(function Unit(props: UnitProps) {
   ));
   if (withoutDropdown) return rows;
 
-  const height = openProgress.interpolate({ inputRange: [0, 1], outputRange: [0, rows.length * rowHeight] });
-  const rotate = openProgress.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '180deg'] });
+  const height = openAnimation.interpolate({ inputRange: [0, 1], outputRange: [0, rows.length * rowHeight] });
+  const rotate = openAnimation.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '180deg'] });
   return (
     <>
       <TouchableElement aria-expanded={isOpen} onPress={toggle} style={styles.header}>

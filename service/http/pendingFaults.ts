@@ -2,7 +2,7 @@ import { joinRepeatedFields } from './params';
 import type { Call } from './request';
 
 /** A fault for a future request, with the fields of `POST /__test/next`. */
-export type Rule = {
+export type Fault = {
   method?: string;
   /** A full path, or the start of one followed by "*". */
   path: string;
@@ -24,15 +24,15 @@ export type Rule = {
 };
 
 /** Prepared faults that aren't used up yet. */
-export const pendingFaults: Rule[] = [];
+export const pendingFaults: Fault[] = [];
 
 export const matchesPath = (pattern: string, path: string) =>
   pattern.endsWith('*') ? path.startsWith(pattern.slice(0, -1)) : path === pattern;
 
 /** Returns the oldest fault for this request, and counts it as used once. */
-export function consumeMatchingFault({ req, var: { query, form } }: Call): Rule | undefined {
+export function consumeMatchingFault({ req, var: { query, form } }: Call): Fault | undefined {
   const fields = joinRepeatedFields([...query, ...form]);
-  const rule = pendingFaults.find((candidate) => {
+  const fault = pendingFaults.find((candidate) => {
     const { method, path, where = {} } = candidate;
     const isMatch =
       (!method || method.toUpperCase() === req.method) &&
@@ -44,6 +44,6 @@ export function consumeMatchingFault({ req, var: { query, form } }: Call): Rule 
     }
     return isMatch;
   });
-  if (rule && --rule.times <= 0) pendingFaults.splice(pendingFaults.indexOf(rule), 1);
-  return rule;
+  if (fault && --fault.times <= 0) pendingFaults.splice(pendingFaults.indexOf(fault), 1);
+  return fault;
 }
