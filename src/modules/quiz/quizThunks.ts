@@ -2,7 +2,7 @@ import { createReadTracker, handleError } from '@/api';
 import { succeeds } from '@/core';
 import { tourFunnelParams } from '@/modules/analytics/getRtParamsBySource';
 import { getUserId } from '@/modules/auth/authStoreChunk';
-import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createStateOutsideStore, getStoreValue, store, type Thunk } from '@/store';
 import { getSelectedAnswers, toQuizEventParams } from './quizHelpers';
 import { quizDataService, quizService, tourAnswersService } from './quizServices';
@@ -20,17 +20,16 @@ const quiz = createStateOutsideStore('user', () => ({
   hasLoadedAnswers: false,
 }));
 
+async function loadQuiz(quizId: number) {
+  store.dispatch(actions.setTourQuiz((await quizDataService(quizId)) ?? {}));
+}
+
 export const getTourQuizDataThunk =
   ({ quizId = defaultQuizId }: { quizId?: number } = {}): Thunk<Promise<void>> =>
   async (dispatch) => {
     dispatch(actions.setIsLoadingQuiz(true));
-    try {
-      dispatch(actions.setTourQuiz((await quizDataService(quizId)) ?? {}));
-    } catch (error) {
-      sendMessage('getTourQuizDataThunk', error);
-    } finally {
-      dispatch(actions.setIsLoadingQuiz(false));
-    }
+    await succeeds(loadQuiz(quizId), 'getTourQuizDataThunk');
+    dispatch(actions.setIsLoadingQuiz(false));
   };
 
 /**
@@ -71,7 +70,11 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
   reads.runLatest(async (isCurrent) => {
     quiz.hasLoadedAnswers = false;
     claimChanges();
-    await dispatch(getTourQuizDataThunk());
+    dispatch(actions.setIsLoadingQuiz(true));
+    const isQuizLoaded = await succeeds(loadQuiz(defaultQuizId), 'getTourQuizDataThunk');
+    // Without a connection, the user can change the answers on the device. Otherwise, the quiz stays hidden until the
+    // account's answers have loaded, because another device may have changed them.
+    if (!isQuizLoaded) dispatch(actions.setIsLoadingQuiz(false));
     try {
       await dispatch(sendTourAnswersThunk());
       const tourAnswers = await tourAnswersService(getStoreValue(props.getQuizExternalId));
@@ -85,6 +88,8 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
       quiz.hasLoadedAnswers = true;
     } catch (error) {
       handleError(error);
+    } finally {
+      if (isCurrent()) dispatch(actions.setIsLoadingQuiz(false));
     }
   });
 

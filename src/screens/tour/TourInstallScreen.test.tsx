@@ -5,13 +5,14 @@ import { getDateTimePickerModalState } from '@/legacy/dateTimePickerModal';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { type ScreenEntry, StackNavigator } from '@/modules/navigation/StackNavigator';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
-import { loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
+import { loadTourAnswerThunk, waitForAnswersSave } from '@/modules/quiz/quizThunks';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getReportedParams, getReportedTitles } from '@/modules/startedApp.test.setup';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
@@ -370,6 +371,26 @@ describe('the preferences update', () => {
       await send('POST /quiz/question-answer', { quiz_id: 25, answers }, await createAccessToken(1));
     });
     await waitForText('Piano, Violin');
+  });
+
+  test('keeps an answer from another device if the user changes the question before the answers have loaded', async () => {
+    await signInAnna();
+    await store.dispatch(loadTourAnswerThunk());
+    const token = await createAccessToken(1);
+    const answers = JSON.stringify([{ quiz_page_id: 37, values: [358, 361] }]);
+    await send('POST /quiz/question-answer', { quiz_id: 25, answers }, token);
+    const reply = holdResponse('question-answer');
+    renderScreens([app, tour]);
+    await act(async () => openPreferencesUpdate(Screen.hubMain));
+    await reply.arrived;
+    setTimeout(() => void reply.release(), 2000);
+    await press(/Your Instruments/);
+    await press('Guitar', 'checkbox');
+    for (let page = 0; page < 4; page++) await press('Continue');
+    await waitForText('Your current preferences');
+    await waitForAnswersSave();
+    const { body } = await send('GET /quiz/question-answer', { key: 2 }, token);
+    expect(body[0].values.map(({ value }: { value: string }) => value)).toEqual(['Piano', 'Violin', 'Guitar']);
   });
 
   test('keeps an answer that is selected while the answers to another question are being saved', async () => {
