@@ -1,16 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { NativeMD5 } from '@platform';
 import { defaultRetryDelay } from '@/api';
 import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, reloadPersistedState, resetStoreState, store, switchUser } from '@/store';
-import { callTestControl, send, createAccessToken } from '../../../service/testClient';
+import { callTestControl, createAccessToken, createApiKeyHeaders, send } from '../../../service/testClient';
 import { quizStoreChunk } from './quizStoreChunk';
 import { markQuizOpened, endQuizThunk, loadTourAnswerThunk } from './quizThunks';
 import type { TQuizSavedAnswer } from './quizTypes';
 
 const { dispatch } = store;
 const { actions, props } = quizStoreChunk;
-const annaId = 1;
+const [annaId, doraId] = [1, 5];
 const annasAnswers = {
   id37: ['Piano', 'Cello'],
   id40: ['Classical', 'Folk'],
@@ -18,9 +19,9 @@ const annasAnswers = {
   id85: ['30 to 44'],
 };
 
-/** Returns the answers in Anna's account, as another device would load them. */
-async function getAccountAnswers() {
-  const { body } = await send('GET /quiz/question-answer', { key: 2 }, await createAccessToken(annaId));
+/** Returns the answers in an account, as another device would load them. */
+async function getAccountAnswers(userId = annaId) {
+  const { body } = await send('GET /quiz/question-answer', { key: 2 }, await createAccessToken(userId));
   const pages = body as Required<TQuizSavedAnswer>[];
   return Object.fromEntries(pages.map((page) => [`id${page.quiz_page_id}`, page.values.map(({ value }) => value)]));
 }
@@ -42,6 +43,10 @@ async function changeLevelOffline() {
   await change;
 }
 const load = () => dispatch(loadTourAnswerThunk());
+
+/** Signs in on the service from this device. If the account has no answers, it gets those of the device's guest. */
+const signInOnService = async (field: string) =>
+  send('PUT /auth/login', { field, password: 'practice-1' }, '', createApiKeyHeaders(await NativeMD5.getClientId()));
 
 /** Starts to load the account's answers. Returns a function that delivers the reply and waits for the load to end. */
 async function startSlowLoad() {
@@ -147,7 +152,7 @@ test.each([
   ['gets a 498', { status: 498 }],
   ['gets a 429', { status: 429 }],
 ])(
-  'answers of a guest who signs in while they are being saved don’t change the account: the request %s',
+  'answers of a guest who signs in while they are being saved don’t change this or the next account: the request %s',
   async (_, fault) => {
     if (fault) await failNext('POST', fault);
     const slowResponse = holdResponse('question-answer');
@@ -156,12 +161,15 @@ test.each([
     dispatch(actions.setQuizStep(0));
     dispatch(actions.setTourQuizDataFlatItem({ answerId: 361, title: 'Violin', isMultiSelect: true }));
     saves.push(dispatch(endQuizThunk()));
+    await signInOnService('anna');
     await signIn(annaId);
     await slowResponse.release();
     // Enough time for any retry.
     await vi.advanceTimersByTimeAsync(5000);
     await Promise.all(saves);
     expect(await getAccountAnswers()).toEqual(annasAnswers);
+    await signInOnService('dora');
+    expect(await getAccountAnswers(doraId)).toEqual({});
   },
 );
 

@@ -13,11 +13,11 @@ export const tourAnswersService = (key?: number | string) =>
     needs: 'list',
   });
 
-/** Saves answers. Those of a guest belong to the device, because a retry after a sign-in would change the account. */
+/** Saves answers. Those of a guest aren't sent again after a sign-in, because they would reach an account. */
 export const quizService = (body: TQuizAnswersBody) =>
   getApi().post({
     url: apiEndpoints.quizAnswersEndpoint,
     payload: { ...body },
     needs: [],
-    owner: getStoreValue(getIsAuthorized) ? undefined : 'device',
+    owner: getStoreValue(getIsAuthorized) ? undefined : 'guest',
   });
