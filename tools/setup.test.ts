@@ -1,0 +1,99 @@
+import { execFile } from 'node:child_process';
+import { chmodSync, cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+
+/** Stands in for npm. Installs the only package of package-lock.json, but runs a command of the test before it's done. */
+const npm = `#!/bin/sh
+echo called >> "$PROJECT/calls"
+mkdir -p node_modules/piano
+rm -f node_modules/.package-lock.json
+cp package-lock.json node_modules/piano/package.json
+eval "$DURING_INSTALL"
+cp package-lock.json node_modules/.package-lock.json
+`;
+
+let project: string;
+
+beforeEach(() => {
+  project = mkdtempSync(join(tmpdir(), 'install-'));
+  cpSync('tools', join(project, 'tools'), { recursive: true });
+  writeFileSync(join(project, 'package.json'), '{ "engines": { "node": ">=20.0" } }');
+  writeFileSync(join(project, '.npmrc'), '');
+  mkdirSync(join(project, 'bin'));
+  writeFileSync(join(project, 'bin/npm'), npm);
+  chmodSync(join(project, 'bin/npm'), 0o755);
+});
+
+afterEach(() => rmSync(project, { recursive: true }));
+
+function requireVersion(version: string) {
+  const packages = { '': {}, 'node_modules/piano': { version } };
+  writeFileSync(join(project, 'package-lock.json'), JSON.stringify({ packages }));
+}
+
+/** Installs packages in a new process, which first runs `preparation`. Resolves to its output, or rejects if it fails. */
+async function install({ preparation = '', duringInstall = '' } = {}) {
+  const code = `const fs = require('fs'); ${preparation}; require('module').syncBuiltinESMExports();
+    import('./tools/setup.mjs').then(({ installPackages }) => installPackages())`;
+  const { npm_lifecycle_event: _, ...env } = process.env;
+  const { stdout, stderr } = await promisify(execFile)(process.execPath, ['-e', code], {
+    cwd: project,
+    env: { ...env, PROJECT: project, DURING_INSTALL: duringInstall, PATH: `${project}/bin:${process.env['PATH']}` },
+  });
+  return stdout + stderr;
+}
+
+const readInstalled = () => readFileSync(join(project, 'node_modules/piano/package.json'), 'utf8');
+const countInstalls = () => readFileSync(join(project, 'calls'), 'utf8').split('\n').length - 1;
+
+/** Returns code that makes every attempt to move a folder fail. */
+const failToMove = (code: string) => `fs.renameSync = () => { throw Object.assign(new Error(), { code: '${code}' }) }`;
+
+describe('an update of the packages', () => {
+  beforeEach(async () => {
+    requireVersion('1.0.0');
+    await install();
+    requireVersion('2.0.0');
+  });
+
+  test.each([
+    ['npm fails', { duringInstall: 'exit 1' }],
+    ['it is killed while npm runs', { duringInstall: 'kill -9 $PPID; exit 1' }],
+    [
+      'it is killed after it has moved the old packages away',
+      { preparation: 'const move = fs.renameSync; fs.renameSync = (...paths) => { move(...paths); process.abort() }' },
+    ],
+    ['the old packages are in use', { preparation: failToMove('EPERM') }],
+  ])('can be undone without a network if %s', async (_, fault) => {
+    await expect(install(fault)).rejects.toThrow();
+    requireVersion('1.0.0');
+    await install({ duringInstall: 'exit 1' });
+    expect(readInstalled()).toContain('1.0.0');
+  });
+
+  test('installs in place if node_modules is a mounted folder', async () => {
+    await install({ preparation: failToMove('EBUSY') });
+    expect(readInstalled()).toContain('2.0.0');
+  });
+
+  test('succeeds with a message if old packages can’t be deleted, and so does the next one', async () => {
+    const preparation = "fs.promises.rm = async () => { throw new Error('EACCES') }";
+    expect(await install({ preparation })).toContain("can't be deleted");
+    requireVersion('3.0.0');
+    expect(await install({ preparation })).toContain("can't be deleted");
+    expect(readInstalled()).toContain('3.0.0');
+  });
+
+  test('is done once if two processes need it', async () => {
+    await Promise.all([install({ duringInstall: 'sleep 1' }), install({ duringInstall: 'sleep 1' })]);
+    expect(readInstalled()).toContain('2.0.0');
+    expect(countInstalls()).toBe(2);
+  });
+
+  test('doesn’t wait for a stopped process that had the same id', async () => {
+    expect(await install({ preparation: "fs.writeFileSync('dist/lock', `${process.pid}`)" })).not.toContain('Waiting');
+  });
+});
