@@ -3,19 +3,15 @@
 import type { Plugin } from 'vite';
 import { patchLibrary } from './patchLibrary.mjs';
 
-const slider = '@react-native-community/slider';
-
 /** Uses the slider's sources, because its build loads react-native with `require`, which includes the whole module. */
 const sliderFromSources: Plugin = {
   name: 'slider-from-sources',
   apply: 'build',
   enforce: 'pre',
   resolveId: {
-    filter: { id: [new RegExp(`^${slider}$`), /^\.\/index$/] },
+    filter: { id: /^@react-native-community\/slider$/ },
     handler(id, importer) {
-      if (id === slider) return this.resolve(`${slider}/src/Slider.tsx`, importer);
-      // Skip the slider's index, which uses `require`, too.
-      return importer?.includes(slider) ? this.resolve('./RNCSliderNativeComponent', importer) : null;
+      return this.resolve(`${id}/src/Slider.tsx`, importer);
     },
   },
 };
@@ -26,7 +22,7 @@ const sliderFromSources: Plugin = {
  */
 function replaceRequireWithImport(code: string) {
   const imports: string[] = [];
-  const changedCode = code.replaceAll(/require\(('[\w-]+')\)/g, (_, name) => {
+  const changedCode = code.replaceAll(/require\((['"][\w./-]+['"])\)/g, (_, name) => {
     imports.push(`import * as imported${imports.length} from ${name};`);
     return `imported${imports.length - 1}`;
   });
@@ -39,6 +35,7 @@ const removeAnimatedLists = (code: string) =>
 
 export const createLeanReactNativePlugins = () => [
   sliderFromSources,
+  patchLibrary(/slider\/src\/index\.ts$/, replaceRequireWithImport),
   patchLibrary(/bottom-tabs\/.*\/ScreenFallback\.js$/, replaceRequireWithImport),
   patchLibrary(/gesture-handler\/.*\/reanimatedWrapper\.js$/, replaceRequireWithImport),
   patchLibrary(/react-native-web\/.*\/Animated\/Animated\.js$/, removeAnimatedLists),
